@@ -1,0 +1,3 @@
+export function newID(): string {
+  return crypto.randomUUID();
+}

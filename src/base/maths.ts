@@ -1,0 +1,14 @@
+export const clamp = (value: number, low: number, high: number): number =>
+  Math.max(low, Math.min(high, value));
+
+export const lerp = (from: number, to: number, t: number): number => from + (to - from) * t;
+
+export const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+
+export const degrees = (angle: number): number => (angle * 180) / Math.PI;
+
+/** Nearest, halves up, at the given number of decimals. */
+export function roundTo(value: number, decimals = 0): number {
+  const scale = 10 ** decimals;
+  return Math.round(value * scale) / scale;
+}

@@ -1,0 +1,82 @@
+import type { Layer } from "./layer.ts";
+import type { Asset } from "./picture.ts";
+import type { PrintSpec } from "./print.ts";
+import type { BookData, TextStyle } from "./text.ts";
+
+/** 0 columns or rows draw none; gutter and margin in artboard pixels. */
+export interface LayoutGrid {
+  readonly columns: number;
+  readonly rows: number;
+  readonly gutter: number;
+  readonly margin: number;
+  readonly show: boolean;
+}
+
+export interface Artboard {
+  readonly id: string;
+  readonly name: string;
+  /** Top-left corner in board pixels */
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly background: string;
+  readonly backgroundAlt: string;
+  readonly gradient: boolean;
+  readonly gradientType: "linear" | "radial";
+  readonly gradientAngle: number;
+  /** A flat list that forms a tree through each layer's `parent` */
+  readonly layers: readonly Layer[];
+  readonly transparent?: boolean;
+  readonly print?: PrintSpec;
+  readonly layoutGrid?: LayoutGrid;
+  readonly perspective?: unknown;
+}
+
+export interface Carousel {
+  readonly enabled: boolean;
+  readonly continuity: boolean;
+  readonly pageNumbers: boolean;
+  readonly sharedBackground: boolean;
+}
+
+export interface ExportMark {
+  readonly layerID: string;
+  readonly boardID: string;
+  readonly name: string;
+}
+
+/**
+ * The document. Never changed in place: every edit gives a new record that shares whatever stayed the same.
+ * `width` to `layers` mirror the active artboard for readers that know only one page.
+ */
+export interface Design {
+  readonly version: 2;
+  readonly engine: number;
+  readonly width: number;
+  readonly height: number;
+  readonly background: string;
+  readonly backgroundAlt: string;
+  readonly gradient: boolean;
+  readonly gradientType: "linear" | "radial";
+  readonly gradientAngle: number;
+  readonly layers: readonly Layer[];
+  readonly assets: Readonly<Record<string, Asset>>;
+  readonly activeArtboardID: string;
+  readonly artboards: readonly Artboard[];
+  readonly carousel: Carousel;
+  readonly guides: { readonly safeArea: boolean; readonly rulers: boolean };
+  readonly books?: Readonly<Record<string, BookData>>;
+  /** Board pixels */
+  readonly rulerGuides?: { readonly x: readonly number[]; readonly y: readonly number[] };
+  readonly textStyles?: readonly TextStyle[];
+  readonly symbols?: readonly unknown[];
+  readonly exportAssets?: readonly ExportMark[];
+}
+
+/** What is selected: an artboard's layers by id, or with `board` the artboard itself. */
+export interface Selection {
+  readonly boardID: string;
+  readonly ids: readonly string[];
+  readonly board: boolean;
+}

@@ -1,0 +1,11 @@
+export type * from "./brush.ts";
+export type * from "./design.ts";
+export type * from "./effects.ts";
+export type * from "./layer.ts";
+export type * from "./mask.ts";
+export type * from "./photo.ts";
+export type * from "./picture.ts";
+export type * from "./print.ts";
+export type * from "./size.ts";
+export type * from "./text.ts";
+export type * from "./vector.ts";

@@ -1,0 +1,28 @@
+/**
+ * Names a picture without holding its bytes: "picture:" and an id of the picture store, the address of
+ * built-in art, or a data URL in designs that were just read and not yet taken in.
+ */
+export type PictureRef = string;
+
+export type LicenceCode = "free" | "credit" | "noncommercial" | "plimsa" | "noderivs" | "showcase";
+
+export interface AssetMetadata {
+  readonly provider?: "upload" | "pexels" | "commons" | "vemble" | "library";
+  readonly assetID?: string;
+  readonly name?: string;
+  readonly assetType?: "image" | "photo" | "svg";
+  /** pixels */
+  readonly width?: number;
+  readonly height?: number;
+  readonly photographer?: string;
+  readonly sourceURL?: string;
+  readonly licence?: LicenceCode;
+  readonly creator?: string;
+  readonly creatorHandle?: string;
+}
+
+export interface Asset {
+  readonly id?: string;
+  readonly src: PictureRef;
+  readonly metadata?: AssetMetadata;
+}

@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { createPictureStore } from "./pictures.ts";
+
+function painted(colour: string): OffscreenCanvas {
+  const canvas = new OffscreenCanvas(8, 8);
+  const context = canvas.getContext("2d")!;
+  context.fillStyle = colour;
+  context.fillRect(0, 0, 8, 8);
+  return canvas;
+}
+
+test("equal files are kept once and a painted canvas can be read back before it is encoded", async () => {
+  const store = createPictureStore();
+  const file = await painted("red").convertToBlob();
+  expect(await store.add(file)).toBe(await store.add(file.slice(0, file.size, file.type)));
+  const reference = store.addCanvas(painted("blue"));
+  expect(store.peek(reference)).not.toBeNull();
+  expect((await store.blob(reference)).type).toBe("image/png");
+});
+
+test("what a stored record holds opens after a restart, the rest is forgotten", async () => {
+  const first = createPictureStore();
+  const kept = first.addCanvas(painted("green"));
+  const dropped = first.addCanvas(painted("grey"));
+  await first.keep({ layers: [{ src: kept }] });
+  const second = createPictureStore();
+  expect((await second.blob(kept)).size).toBeGreaterThan(0);
+  await expect(second.blob(dropped)).rejects.toThrow("missing");
+
+  const design = { assets: { a: { src: kept } } };
+  first.addHolder(() => [design]);
+  first.sweep(1000);
+  first.sweep(100_000);
+  expect(first.peek(kept)).not.toBeNull();
+  expect(first.peek(dropped)).toBeNull();
+});

@@ -1,0 +1,204 @@
+import { newID } from "../base/id.ts";
+import type { PictureRef } from "../design/records/index.ts";
+import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
+import { picturesIn, referencePrefix } from "./picture-references.ts";
+
+/** What can be drawn: never change the pixels of one that came from the store. */
+export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement | OffscreenCanvas;
+
+interface Entry {
+  encoded: Promise<Blob> | null;
+  blob: Blob | null;
+  decoded: DecodedPicture | null;
+  decoding: Promise<DecodedPicture> | null;
+  url: string | null;
+  /** Grows with each use, for dropping the least recently used decoded picture */
+  used: number;
+  held: number;
+}
+
+export interface PictureStoreOptions {
+  readonly archive?: PictureArchive;
+  /** Bytes of decoded pictures that may stay in memory beside those that are not encoded yet */
+  readonly decodedBudget?: number;
+}
+
+/**
+ * Keeps the bytes of all pictures, so that records hold only short references. Equal files are kept once.
+ * A painted canvas gets its reference at once; encoding follows unseen and only writers of files wait for it.
+ */
+export function createPictureStore(options: PictureStoreOptions = {}) {
+  const archive = options.archive ?? createPictureArchive();
+  const budget = options.decodedBudget ?? 768 * 2 ** 20;
+  const entries = new Map<string, Entry>();
+  const holders = new Set<() => Iterable<unknown>>();
+  let clock = 0;
+
+  const entryOf = (reference: PictureRef): Entry => {
+    let entry = entries.get(reference);
+    if (!entry) {
+      entry = { encoded: null, blob: null, decoded: null, decoding: null, url: null, used: 0, held: 0 };
+      entries.set(reference, entry);
+    }
+    entry.used = ++clock;
+    return entry;
+  };
+
+  /** Equal bytes give the same reference. */
+  async function add(picture: Blob): Promise<PictureRef> {
+    const digest = await crypto.subtle.digest("SHA-256", await picture.arrayBuffer());
+    const id = [...new Uint8Array(digest, 0, 16)].map((byte) => byte.toString(16).padStart(2, "0")).join("");
+    const reference = referencePrefix + id;
+    entryOf(reference).blob ??= picture;
+    return reference;
+  }
+
+  /** The store owns the canvas from now on: nobody may draw into it again. */
+  function addCanvas(canvas: HTMLCanvasElement | OffscreenCanvas, type = "image/png"): PictureRef {
+    const reference = referencePrefix + newID();
+    const entry = entryOf(reference);
+    entry.decoded = canvas;
+    entry.encoded = encodeCanvas(canvas, type).then((blob) => {
+      entry.blob = blob;
+      entry.encoded = null;
+      trimDecoded();
+      return blob;
+    });
+    entry.encoded.catch(() => undefined);
+    return reference;
+  }
+
+  /** The picture as a file; fails with a sentence when it is nowhere to be found. */
+  async function blob(reference: PictureRef): Promise<Blob> {
+    if (!reference.startsWith(referencePrefix)) return (await fetch(reference)).blob();
+    const entry = entryOf(reference);
+    if (entry.blob) return entry.blob;
+    if (entry.encoded) return entry.encoded;
+    const stored = await archive.read(reference.slice(referencePrefix.length)).catch(() => null);
+    if (!stored) throw new Error("A picture of this design is missing.");
+    entry.blob = stored;
+    return stored;
+  }
+
+  /** An address for elements of the page. It stays valid until the picture is forgotten. */
+  async function url(reference: PictureRef): Promise<string> {
+    if (!reference.startsWith(referencePrefix)) return reference;
+    const picture = await blob(reference);
+    const entry = entryOf(reference);
+    entry.url ??= URL.createObjectURL(picture);
+    return entry.url;
+  }
+
+  /** The decoded picture when it is there at once. */
+  function peek(reference: PictureRef): DecodedPicture | null {
+    const entry = entries.get(reference);
+    if (!entry?.decoded) return null;
+    entry.used = ++clock;
+    return entry.decoded;
+  }
+
+  function decode(reference: PictureRef): Promise<DecodedPicture> {
+    const entry = entryOf(reference);
+    if (entry.decoded) return Promise.resolve(entry.decoded);
+    entry.decoding ??= blob(reference)
+      .then(decodeBlob)
+      .then((picture) => {
+        entry.decoded = picture;
+        trimDecoded();
+        return picture;
+      })
+      .finally(() => {
+        entry.decoding = null;
+      });
+    return entry.decoding;
+  }
+
+  /** Drops decoded pictures beyond the budget, the longest unused first; they decode again when asked for. */
+  function trimDecoded(): void {
+    const loaded = [...entries.values()].filter((entry) => entry.decoded);
+    let bytes = loaded.reduce((sum, entry) => sum + decodedBytes(entry.decoded!), 0);
+    if (bytes <= budget) return;
+    for (const entry of loaded.sort((a, b) => a.used - b.used)) {
+      if (bytes <= budget) return;
+      if (!entry.blob || entry.used === clock) continue;
+      bytes -= decodedBytes(entry.decoded!);
+      entry.decoded = null;
+    }
+  }
+
+  /** Puts every picture that the value holds into the local database; call it before storing the value there. */
+  async function keep(value: unknown): Promise<void> {
+    for (const reference of picturesIn(value)) {
+      await archive.write(reference.slice(referencePrefix.length), await blob(reference));
+    }
+  }
+
+  /** Whoever keeps records with pictures says which; returns the call that ends it. */
+  function addHolder(records: () => Iterable<unknown>): () => void {
+    holders.add(records);
+    return () => void holders.delete(records);
+  }
+
+  /**
+   * Forgets what no holder names any more. Pictures that came in less than a minute ago stay: the record that
+   * will hold them may still be on its way.
+   */
+  function sweep(now = performance.now()): void {
+    const held = new Set<PictureRef>();
+    for (const records of holders)
+      for (const record of records()) for (const ref of picturesIn(record)) held.add(ref);
+    for (const [reference, entry] of entries) {
+      if (held.has(reference) || entry.held === 0) {
+        entry.held = now;
+        continue;
+      }
+      if (now - entry.held < 60_000) continue;
+      if (entry.url) URL.revokeObjectURL(entry.url);
+      entries.delete(reference);
+    }
+  }
+
+  /** Removes from the local database what none of its records holds. */
+  async function sweepArchive(records: Iterable<unknown>): Promise<void> {
+    const held = new Set<string>();
+    for (const record of records) {
+      for (const reference of picturesIn(record)) held.add(reference.slice(referencePrefix.length));
+    }
+    for (const id of await archive.ids()) if (!held.has(id)) await archive.remove(id);
+  }
+
+  return { add, addCanvas, blob, url, peek, decode, keep, addHolder, sweep, sweepArchive };
+}
+
+export type PictureStore = ReturnType<typeof createPictureStore>;
+
+/** The one store of the page. */
+export const pictures: PictureStore = createPictureStore();
+
+async function encodeCanvas(canvas: HTMLCanvasElement | OffscreenCanvas, type: string): Promise<Blob> {
+  if (canvas instanceof OffscreenCanvas) return canvas.convertToBlob({ type });
+  return new Promise((resolve, reject) =>
+    canvas.toBlob(
+      (blob) => (blob ? resolve(blob) : reject(new Error("The picture could not be encoded."))),
+      type,
+    ),
+  );
+}
+
+/** A bitmap turned upright by its camera tag; SVG only decodes through an element. */
+async function decodeBlob(blob: Blob): Promise<DecodedPicture> {
+  if (!blob.type.includes("svg")) return createImageBitmap(blob);
+  const address = URL.createObjectURL(blob);
+  try {
+    const image = new Image();
+    image.src = address;
+    await image.decode();
+    return image;
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}
+
+const decodedBytes = (picture: DecodedPicture): number =>
+  4 *
+  ("naturalWidth" in picture ? picture.naturalWidth * picture.naturalHeight : picture.width * picture.height);

@@ -1,0 +1,53 @@
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
+import { isolationHeaders } from "./vite.config.ts";
+
+/** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
+export default defineConfig({
+  cacheDir: ".build/vitest",
+  test: {
+    projects: [
+      {
+        test: {
+          name: "plain",
+          include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
+          exclude: ["**/*.page.test.ts"],
+          environment: "node",
+        },
+      },
+      {
+        server: { headers: isolationHeaders },
+        worker: { format: "es" },
+        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime"] },
+        test: {
+          name: "page",
+          include: ["src/**/*.page.test.{ts,tsx}"],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 1280, height: 800 },
+            provider: playwright({
+              launchOptions: {
+                executablePath: findBrowser() ?? undefined,
+                args: ["--headless=new", ...softwareDrawing],
+              },
+            }),
+            instances: [{ browser: "chromium" }],
+          },
+        },
+      },
+      {
+        test: {
+          name: "journeys",
+          include: ["tests/journeys/**/*.test.ts"],
+          environment: "node",
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          maxWorkers: 4,
+        },
+      },
+    ],
+  },
+});
