@@ -1,0 +1,117 @@
+import { readStoredJson, writeStoredJson } from "../base/stored-json.ts";
+import type { VembleDesktop } from "./channels.ts";
+import { dialogFilters } from "./file-endings.ts";
+import type { DesktopPrefs, FileRecord, OpenDialogOptions, RecentEntry } from "./records.ts";
+
+const recentKey = "vemble-desktop-recent";
+const prefsKey = "vemble-desktop-prefs";
+
+/** Stands in for the host when the page runs in a plain browser. What only a host can do is absent. */
+export function createBrowserFallback(): VembleDesktop {
+  const copies = new Map<string, string>();
+  const never = () => () => undefined;
+  const nothing = () => undefined;
+  return {
+    info: async () => ({
+      platform: /mac/i.test(navigator.platform) ? "darwin" : "web",
+      version: "1.1.2",
+      plimsaOrigin: location.origin,
+      fullscreen: false,
+      dark: true,
+    }),
+    openDialog: pickFiles,
+    readFile: async (path) => {
+      throw new Error(`Can't open ${path} in a browser.`);
+    },
+    pathForFile: async () => null,
+    saveFile: async ({ data, suggestedName = "Untitled.vemble" }) => {
+      download(data, suggestedName);
+      return null;
+    },
+    exportFile: async ({ data, extension = "png", suggestedName = `vemble.${extension}` }) => {
+      download(data, suggestedName);
+      return { path: suggestedName, name: suggestedName };
+    },
+    reveal: async () => undefined,
+    openExternal: async (address) => void window.open(address, "_blank", "noopener"),
+    autosave: {
+      write: async (id, content) => {
+        if (typeof content === "string") copies.set(id, content);
+      },
+      remove: async (id) => void copies.delete(id),
+      list: async () => [],
+      setAside: async () => null,
+    },
+    recent: {
+      get: async () => readStoredJson<readonly RecentEntry[]>(recentKey, []),
+      set: async (list) => {
+        writeStoredJson(recentKey, list);
+        return list;
+      },
+    },
+    prefs: {
+      get: async () => readStoredJson<DesktopPrefs>(prefsKey, {}),
+      set: async (prefs) => {
+        writeStoredJson(prefsKey, prefs);
+        return { copiesMoved: false };
+      },
+    },
+    setMenu: nothing,
+    setEdited: nothing,
+    setTitle: (title) => {
+      document.title = title ? `${title} — Vemble` : "Vemble";
+    },
+    confirm: async ({ message, detail = "", buttons }) =>
+      window.confirm(`${message}\n\n${detail}`) ? 0 : buttons.length - 1,
+    approveClose: nothing,
+    cancelClose: nothing,
+    ready: nothing,
+    storage: async () => ({
+      userData: "browser",
+      scratch: "browser",
+      custom: false,
+      autosaveBytes: 0,
+      cacheBytes: 0,
+      appBytes: 0,
+      free: null,
+      total: null,
+      gpu: "browser",
+    }),
+    chooseFolder: async () => null,
+    clearCache: async () => true,
+    openFolder: async () => "",
+    relaunch: async () => location.reload(),
+    onCommand: never,
+    onOpenPaths: never,
+    onFullscreen: never,
+    onFocus: never,
+    onCloseRequest: never,
+  };
+}
+
+function pickFiles({ kind = "open", multiple = false }: OpenDialogOptions = {}) {
+  return new Promise<readonly FileRecord[]>((resolve, reject) => {
+    const input = document.createElement("input");
+    input.type = "file";
+    input.multiple = multiple;
+    input.accept = (dialogFilters(kind)[0]?.endings ?? []).map((ending) => `.${ending}`).join(",");
+    input.addEventListener("cancel", () => resolve([]));
+    input.addEventListener("change", () => {
+      Promise.all([...(input.files ?? [])].map(readPicked)).then(resolve, reject);
+    });
+    input.click();
+  });
+}
+
+async function readPicked(file: File): Promise<FileRecord> {
+  const data = new Uint8Array(await file.arrayBuffer());
+  return { path: "", name: file.name, size: file.size, modified: file.lastModified, data };
+}
+
+function download(data: string | Uint8Array, name: string): void {
+  const link = document.createElement("a");
+  link.href = URL.createObjectURL(new Blob([data as BlobPart]));
+  link.download = name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}

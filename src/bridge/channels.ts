@@ -1,0 +1,205 @@
+import type {
+  AppInfo,
+  AutosaveEntry,
+  CloseReason,
+  ConfirmOptions,
+  DesktopPrefs,
+  ExportFileOptions,
+  FileRecord,
+  FrameDrag,
+  FrameState,
+  MediaRecord,
+  NamedBytes,
+  NativeMenuModel,
+  OpenDialogOptions,
+  PrefsOutcome,
+  RecentEntry,
+  SafetyCopyAbout,
+  SaveFileOptions,
+  SaveResult,
+  SceneEntry,
+  StorageReport,
+  UpdateState,
+} from "./records.ts";
+
+/** What both ends say to each other: a member of the page's bridge object, its channel, its kind and its types. */
+export interface Channel<Kind extends ChannelKind, Call> {
+  readonly kind: Kind;
+  readonly name: string;
+  /** Only for the types */
+  readonly call?: Call;
+}
+
+/**
+ * - request: the page asks, the host answers; a failing handler rejects the call with its own sentence.
+ * - notice: the page tells, nothing comes back.
+ * - event: the host tells; the page registers a callback and gets the call that removes it.
+ */
+export type ChannelKind = "request" | "notice" | "event";
+
+const request = <Call>(name: string): Channel<"request", Call> => ({ kind: "request", name });
+const notice = <Call>(name: string): Channel<"notice", Call> => ({ kind: "notice", name });
+const event = <Call>(name: string): Channel<"event", Call> => ({ kind: "event", name });
+
+/** Members that exist in the app window and in a plain browser alike. */
+export const commonChannels = {
+  info: request<() => AppInfo>("vemble:info"),
+  openDialog: request<(options?: OpenDialogOptions) => readonly FileRecord[]>("vemble:open-dialog"),
+  readFile: request<(path: string) => FileRecord>("vemble:read-file"),
+  saveFile: request<(options: SaveFileOptions) => SaveResult | null>("vemble:save-file"),
+  exportFile: request<(options: ExportFileOptions) => SaveResult | null>("vemble:export-file"),
+  reveal: request<(path: string) => void>("vemble:reveal"),
+  openExternal: request<(address: string) => void>("vemble:open-external"),
+  autosave: {
+    write:
+      request<(id: string, content: string | Uint8Array, about?: SafetyCopyAbout) => void>(
+        "vemble:autosave-write",
+      ),
+    remove: request<(id: string) => void>("vemble:autosave-remove"),
+    list: request<() => readonly AutosaveEntry[]>("vemble:autosave-list"),
+    /** Moves a copy that cannot be read out of the list; answers where it lies now. */
+    setAside: request<(id: string) => string | null>("vemble:autosave-set-aside"),
+  },
+  recent: {
+    get: request<() => readonly RecentEntry[]>("vemble:recent-get"),
+    set: request<(list: readonly RecentEntry[]) => readonly RecentEntry[]>("vemble:recent-set"),
+  },
+  prefs: {
+    get: request<() => DesktopPrefs>("vemble:prefs-get"),
+    set: request<(prefs: DesktopPrefs) => PrefsOutcome>("vemble:prefs-set"),
+  },
+  setMenu: notice<(model: Partial<NativeMenuModel>) => void>("vemble:set-menu"),
+  setEdited: notice<(edited: boolean) => void>("vemble:set-edited"),
+  setTitle: notice<(title: string, filePath?: string | null) => void>("vemble:set-title"),
+  confirm: request<(options: ConfirmOptions) => number>("vemble:confirm"),
+  approveClose: notice<() => void>("vemble:close-approved"),
+  cancelClose: notice<() => void>("vemble:close-cancelled"),
+  ready: notice<() => void>("vemble:ready"),
+  storage: request<() => StorageReport>("vemble:storage"),
+  chooseFolder: request<(title?: string) => string | null>("vemble:choose-folder"),
+  clearCache: request<() => boolean>("vemble:clear-cache"),
+  /** Answers the system's error text, empty on success. */
+  openFolder: request<(which?: "scratch" | "userData") => string>("vemble:open-folder"),
+  relaunch: request<() => void>("vemble:relaunch"),
+  onCommand: event<(id: string) => void>("vemble:command"),
+  onOpenPaths: event<(paths: readonly string[]) => void>("vemble:open-paths"),
+  onFullscreen: event<(fullscreen: boolean) => void>("vemble:fullscreen"),
+  onFocus: event<(focused: boolean) => void>("vemble:focus"),
+  onCloseRequest: event<(reason: CloseReason) => void>("vemble:close-request"),
+} as const;
+
+/** Members that are absent where nobody serves them: test for each before use. */
+export const desktopChannels = {
+  saveFiles:
+    request<(files: readonly NamedBytes[], folderName?: string) => string | null>("vemble:save-files"),
+  /** Present when the page draws the window's buttons, title bar and edges itself. */
+  frame: {
+    close: notice<() => void>("vemble:frame-close"),
+    minimize: notice<() => void>("vemble:frame-minimize"),
+    toggleMaximize: notice<() => void>("vemble:frame-maximize"),
+    /** Use `dragWindow` of `window-frame.ts`, which follows the pointer. */
+    drag: notice<(step: FrameDrag) => void>("vemble:frame-drag"),
+    state: request<() => FrameState>("vemble:frame-state"),
+    onState: event<(state: FrameState) => void>("vemble:frame"),
+  },
+  decodeRaw:
+    request<(bytes: Uint8Array, name: string) => Uint8Array<ArrayBuffer> | null>("vemble:decode-raw"),
+  watchFolder: request<(folder: string | null) => string | null>("vemble:watch-folder"),
+  scanFolder: request<(folder: string) => readonly MediaRecord[]>("vemble:scan-folder"),
+  onFolderFiles: event<(files: readonly MediaRecord[]) => void>("vemble:folder-files"),
+  account: {
+    signIn: request<() => void>("vemble:sign-in"),
+    signOut: request<() => void>("vemble:sign-out"),
+    signedIn: request<() => boolean>("vemble:signed-in"),
+    closeLogin: notice<() => void>("vemble:close-login"),
+  },
+  onAccountChanged: event<() => void>("vemble:account-changed"),
+  updates: {
+    state: request<() => UpdateState>("vemble:update-state"),
+    check: request<() => UpdateState>("vemble:update-check"),
+    download: request<() => UpdateState>("vemble:update-download"),
+    install: request<() => UpdateState>("vemble:update-install"),
+    onState: event<(state: UpdateState) => void>("vemble:update"),
+  },
+  kivo: {
+    openMedia:
+      request<(options?: { title?: string; single?: boolean; kind?: "lut" }) => readonly MediaRecord[]>(
+        "kivo:open-media",
+      ),
+    stat: request<(paths: readonly string[]) => readonly (MediaRecord | null)[]>("kivo:stat"),
+    readText: request<(path: string) => string>("kivo:read-text"),
+    openProject: request<() => { path: string; text: string } | null>("kivo:open-project"),
+    saveProject:
+      request<(options: { filePath?: string; suggestedName?: string; text: string }) => SaveResult | null>(
+        "kivo:save-project",
+      ),
+    autosave: request<(text?: string | null) => void>("kivo:autosave"),
+    autosaveRead: request<() => { text: string; modified: number } | null>("kivo:autosave-read"),
+    writeGenerated: request<(name: string, bytes: Uint8Array) => MediaRecord | null>("kivo:write-generated"),
+    exportBegin:
+      request<
+        (options: {
+          suggestedName?: string;
+          extension?: string;
+          folder?: boolean;
+        }) => { id: string; path: string } | null
+      >("kivo:export-begin"),
+    exportWrite:
+      request<(id: string, bytes: Uint8Array, position?: number | string) => void>("kivo:export-write"),
+    exportEnd: request<(id: string) => string | null>("kivo:export-end"),
+    exportAbort: request<(id: string) => void>("kivo:export-abort"),
+  },
+  brontivo: {
+    root: request<() => string>("brontivo:root"),
+    list: request<() => readonly SceneEntry[]>("brontivo:list"),
+    read: request<(path: string) => string>("brontivo:read"),
+    write:
+      request<
+        (options: {
+          filePath?: string;
+          id: string;
+          title: string;
+          text: string;
+          thumb?: Uint8Array;
+        }) => SaveResult
+      >("brontivo:write"),
+    remove: request<(path: string) => boolean>("brontivo:delete"),
+    openDialog: request<() => { path: string; text: string } | null>("brontivo:open-dialog"),
+    saveAs:
+      request<(options: { suggestedName?: string; text: string }) => SaveResult | null>("brontivo:save-as"),
+    importImage: request<() => readonly { fileName: string; name: string }[]>("brontivo:import-image"),
+    writeAsset: request<(folder: string, name: string, bytes: Uint8Array) => string>("brontivo:write-asset"),
+    reveal: request<(path?: string) => void>("brontivo:reveal"),
+  },
+} as const;
+
+/** The members of a channel table as the page calls them. */
+export type PageMembers<Table> = {
+  readonly [Name in keyof Table]: Table[Name] extends Channel<infer Kind, infer Call>
+    ? Call extends (...values: infer Arguments) => infer Result
+      ? Kind extends "request"
+        ? (...values: Arguments) => Promise<Result>
+        : Kind extends "notice"
+          ? (...values: Arguments) => void
+          : (listener: Call) => () => void
+      : never
+    : PageMembers<Table[Name]>;
+};
+
+/** The members of a channel table as the host answers them; events have no handler. */
+export type HostMembers<Table> = {
+  readonly [Name in keyof Table as Table[Name] extends Channel<"event", unknown>
+    ? never
+    : Name]: Table[Name] extends Channel<infer _Kind, infer Call>
+    ? Call extends (...values: infer Arguments) => infer Result
+      ? (...values: Arguments) => Result | Promise<Result>
+      : never
+    : HostMembers<Table[Name]>;
+};
+
+/** The bridge object of the page. */
+export type VembleDesktop = PageMembers<typeof commonChannels> &
+  Partial<PageMembers<typeof desktopChannels>> & {
+    /** The true path of a dropped or picked file, or null. It never fails. */
+    pathForFile(file: File): Promise<string | null>;
+  };

@@ -1,0 +1,63 @@
+import type { DialogKind } from "./records.ts";
+
+export interface FileFilter {
+  readonly name: string;
+  /** Lower case, without the point */
+  readonly endings: readonly string[];
+}
+
+/**
+ * The kinds of files that the studio opens. This table feeds the dialogs, what the command line accepts and every
+ * sentence that names formats; a kind stands here only when its reader exists.
+ */
+const kinds: readonly (FileFilter & { readonly plural: string })[] = [
+  { name: "Vemble design", plural: "Vemble designs", endings: ["vemble"] },
+  {
+    name: "Pictures",
+    plural: "pictures",
+    endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
+  },
+];
+
+/** All endings that the studio opens, lower case, without the point. */
+export const openableEndings: readonly string[] = kinds.flatMap((kind) => kind.endings);
+
+/** Matches a name or path that the studio opens. */
+export const OPENABLE = new RegExp(`\\.(${openableEndings.join("|")})$`, "i");
+
+/** "Vemble designs and pictures", for sentences. */
+export const openableText: string = listText(kinds.map((kind) => kind.plural));
+
+/** For file inputs: ".vemble,.png,…" */
+export const openableAccept: string = openableEndings.map((ending) => `.${ending}`).join(",");
+
+/** What a dialog offers; an unknown kind gives a dialog without filters. */
+export function dialogFilters(kind: DialogKind | string): readonly FileFilter[] {
+  const [designs, pictures] = kinds;
+  if (kind === "vemble") return [designs];
+  if (kind === "images") return [pictures];
+  if (kind === "open") return [{ name: "Everything Vemble opens", endings: openableEndings }, ...kinds];
+  return [];
+}
+
+const exportNames: Readonly<Record<string, string>> = {
+  psd: "Photoshop document",
+  ai: "Illustrator (PDF-compatible)",
+  pdf: "PDF",
+  svg: "SVG",
+  mvdesign: "Morvanthe Creative Studio project",
+  ora: "OpenRaster",
+  png: "PNG",
+  jpg: "JPEG",
+  webp: "WebP",
+  zip: "Zip archive",
+};
+
+/** The one filter of an export dialog. */
+export function exportFilter(ending: string): FileFilter {
+  return { name: exportNames[ending] ?? ending.toUpperCase(), endings: [ending] };
+}
+
+function listText(words: readonly string[]): string {
+  return words.length < 2 ? words.join("") : `${words.slice(0, -1).join(", ")} and ${words.at(-1)}`;
+}

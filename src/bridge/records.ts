@@ -1,0 +1,221 @@
+/** The plain records that cross between page and host. */
+
+export interface AppInfo {
+  /** "darwin" on macOS, "win32" on Windows, "linux"; "web" or "darwin" in a plain browser */
+  readonly platform: string;
+  readonly version: string;
+  /** Version of the browser engine that shows the window; absent in a plain browser */
+  readonly engine?: string;
+  /** Web origin of the Plimsa service */
+  readonly plimsaOrigin: string;
+  readonly fullscreen: boolean;
+  readonly dark: boolean;
+}
+
+export interface MediaRecord {
+  /** Absolute; empty in a plain browser, which never tells it */
+  readonly path: string;
+  readonly name: string;
+  /** Bytes */
+  readonly size: number;
+  /** Milliseconds since 1970 */
+  readonly modified: number;
+}
+
+export interface FileRecord extends MediaRecord {
+  readonly data: Uint8Array<ArrayBuffer>;
+}
+
+export interface SaveResult {
+  readonly path: string;
+  readonly name: string;
+}
+
+export type DialogKind = "open" | "images" | "vemble";
+
+export interface OpenDialogOptions {
+  /** "Open" when absent */
+  readonly title?: string;
+  readonly multiple?: boolean;
+  /** Which endings the dialog offers; "open" (all of them) when absent */
+  readonly kind?: DialogKind;
+}
+
+export interface SaveFileOptions {
+  /** Write there, without a dialog. Only paths that the user chose, dropped or opened are accepted. */
+  readonly filePath?: string;
+  /** "Untitled.vemble" when absent */
+  readonly suggestedName?: string;
+  readonly data: string | Uint8Array;
+  /** "vemble" when absent */
+  readonly kind?: DialogKind;
+  /** "Save" when absent */
+  readonly title?: string;
+}
+
+export interface ExportFileOptions {
+  readonly suggestedName?: string;
+  readonly data: string | Uint8Array;
+  /** Without the point; else the ending of the suggested name, else "png" */
+  readonly extension?: string;
+}
+
+export interface NamedBytes {
+  readonly name: string;
+  readonly bytes: Uint8Array;
+}
+
+export interface ConfirmOptions {
+  readonly message: string;
+  readonly detail?: string;
+  readonly buttons: readonly string[];
+  /** Answered when the question is dismissed; 1 when absent */
+  readonly cancelId?: number;
+  /** The button that Enter presses; 0 when absent */
+  readonly defaultId?: number;
+}
+
+/** What the page wants to find again with a safety copy; kept beside it by the host. */
+export interface SafetyCopyAbout {
+  readonly title?: string;
+  /** The file that the design was opened from or saved to */
+  readonly filePath?: string | null;
+}
+
+export interface AutosaveEntry extends SafetyCopyAbout {
+  readonly id: string;
+  /** Text, or bytes when the copy is a package (a ZIP file) */
+  readonly text: string | Uint8Array<ArrayBuffer>;
+  /** Milliseconds since 1970 */
+  readonly modified: number;
+}
+
+export interface StorageReport {
+  readonly userData: string;
+  readonly scratch: string;
+  /** A scratch folder was chosen */
+  readonly custom: boolean;
+  /** All sizes in bytes */
+  readonly autosaveBytes: number;
+  readonly cacheBytes: number;
+  readonly appBytes: number;
+  readonly free: number | null;
+  readonly total: number | null;
+  readonly gpu: string;
+}
+
+export interface RecentEntry {
+  readonly path: string;
+  readonly title?: string;
+  readonly thumb?: string | null;
+  readonly openedAt?: number;
+}
+
+/** One record for host and page; the host reads only the members named here and keeps all others. */
+export interface DesktopPrefs {
+  /** False switches hardware acceleration off, from the next start */
+  readonly gpu?: boolean;
+  /** Scratch folder; the user-data folder when empty or absent */
+  readonly scratch?: string | null;
+  /** Size of the interface, 0.8 to 1.4 */
+  readonly uiScale?: number;
+  readonly watchFolder?: string | null;
+  readonly autoUpdate?: boolean;
+  readonly updateChannel?: string;
+  readonly [key: string]: unknown;
+}
+
+export interface PrefsOutcome {
+  /** The scratch folder changed and the safety copies now lie in the new one */
+  readonly copiesMoved: boolean;
+}
+
+export type NativeMenuItem =
+  | "divider"
+  | {
+      readonly type?: "separator";
+      readonly label?: string;
+      readonly id?: string;
+      readonly role?: string;
+      /** Absent means true */
+      readonly enabled?: boolean;
+      /** Absent: a plain item */
+      readonly checked?: boolean;
+      /** "Shift+CmdOrCtrl+S" */
+      readonly accelerator?: string;
+      /** False: the shortcut is only shown */
+      readonly registerAccelerator?: boolean;
+      readonly submenu?: readonly NativeMenuItem[];
+    };
+
+export interface NativeMenu {
+  readonly label: string;
+  readonly items: readonly NativeMenuItem[];
+}
+
+export interface NativeMenuTab {
+  readonly id: string;
+  readonly title: string;
+  readonly active: boolean;
+}
+
+export interface NativeMenuModel {
+  readonly menus: readonly NativeMenu[];
+  readonly tabs: readonly NativeMenuTab[];
+}
+
+/**
+ * Why the host asks before the window goes. On "close" the page asks about unsaved work; on "relaunch" it only
+ * writes its safety copies, since the window comes back with them. Both end in `approveClose` or `cancelClose`.
+ */
+export type CloseReason = "close" | "relaunch";
+
+export type WindowEdge = "n" | "ne" | "e" | "se" | "s" | "sw" | "w" | "nw";
+
+export interface FrameState {
+  readonly maximized: boolean;
+}
+
+/** One step of a drag on the title bar ("move") or on an edge; distances in screen points since its start. */
+export interface FrameDrag {
+  readonly grip: "move" | WindowEdge;
+  readonly phase: "start" | "move" | "end";
+  readonly dx: number;
+  readonly dy: number;
+}
+
+export interface UpdateState {
+  readonly status:
+    | "idle"
+    | "checking"
+    | "current"
+    | "available"
+    | "downloading"
+    | "ready"
+    | "installing"
+    | "error"
+    | "dev";
+  readonly current: string;
+  readonly latest: string | null;
+  readonly notes: readonly string[];
+  readonly date: string | null;
+  readonly size: number | null;
+  readonly download: { readonly bytes: number; readonly full: number } | null;
+  /** 0 to 1 */
+  readonly progress: number | null;
+  readonly error: string | null;
+  readonly checkedAt: number | null;
+  readonly auto: boolean;
+  readonly channel: "stable" | "beta";
+  readonly page: string;
+  readonly platform: string;
+}
+
+export interface SceneEntry {
+  readonly id: string;
+  readonly title: string;
+  readonly path: string;
+  readonly thumb: string | null;
+  readonly modified: number;
+  readonly size: number;
+}
