@@ -64,3 +64,14 @@ export interface View {
   readonly y: number;
   readonly zoom: number;
 }
+
+/** [x, y] in board pixels */
+export type RingPoint = readonly [number, number];
+
+/** A closed line; its last point repeats the first. */
+export type Ring = readonly RingPoint[];
+
+/** The outline, then its holes. */
+export type Polygon = readonly Ring[];
+
+export type PolygonSet = readonly Polygon[];

@@ -1,0 +1,39 @@
+import type { Point } from "./records/index.ts";
+
+/** A 3 by 3 matrix by rows, its last entry 1. */
+export type Homography = readonly [number, number, number, number, number, number, number, number, 1];
+
+/** The images of (0, 0), (1, 0), (1, 1), (0, 1): top-left, top-right, bottom-right, bottom-left. */
+export type Quad = readonly [Point, Point, Point, Point];
+
+/** Maps the unit square onto four corners in perspective. */
+export function quadHomography([a, b, c, d]: Quad): Homography {
+  const dx1 = b.x - c.x;
+  const dx2 = d.x - c.x;
+  const dy1 = b.y - c.y;
+  const dy2 = d.y - c.y;
+  const sx = a.x - b.x + c.x - d.x;
+  const sy = a.y - b.y + c.y - d.y;
+  const determinant = dx1 * dy2 - dx2 * dy1;
+  const g = determinant === 0 ? 0 : (sx * dy2 - dx2 * sy) / determinant;
+  const h = determinant === 0 ? 0 : (dx1 * sy - sx * dy1) / determinant;
+  return [
+    b.x - a.x + g * b.x,
+    d.x - a.x + h * d.x,
+    a.x,
+    b.y - a.y + g * b.y,
+    d.y - a.y + h * d.y,
+    a.y,
+    g,
+    h,
+    1,
+  ];
+}
+
+export function applyHomography(matrix: Homography, u: number, v: number): Point {
+  const w = matrix[6] * u + matrix[7] * v + matrix[8];
+  return {
+    x: (matrix[0] * u + matrix[1] * v + matrix[2]) / w,
+    y: (matrix[3] * u + matrix[4] * v + matrix[5]) / w,
+  };
+}

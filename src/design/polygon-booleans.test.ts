@@ -1,0 +1,84 @@
+import { describe, expect, it } from "vitest";
+import { booleanPolygons, polygonBooleanOps } from "./polygon-booleans.ts";
+import type { PolygonSet, Ring, RingPoint } from "./records/index.ts";
+
+const square = (x: number, y: number, size: number): Ring => [
+  [x, y],
+  [x + size, y],
+  [x + size, y + size],
+  [x, y + size],
+  [x, y],
+];
+
+function area(set: PolygonSet): number {
+  const ringArea = (ring: Ring) => {
+    let sum = 0;
+    for (let index = 1; index < ring.length; index++) {
+      const [x, y] = ring[index]!;
+      const [px, py] = ring[index - 1]!;
+      sum += px * y - x * py;
+    }
+    return Math.abs(sum / 2);
+  };
+  return set.reduce((sum, [outline, ...holes]) => {
+    return sum + ringArea(outline!) - holes.reduce((inner, hole) => inner + ringArea(hole), 0);
+  }, 0);
+}
+
+/** A scribble that crosses itself many times. */
+function scribble(seed: number, points: number): Ring {
+  let state = seed;
+  const draw = () => (state = (state * 16807) % 2147483647) / 2147483647;
+  const ring: RingPoint[] = [];
+  let angle = draw() * 6;
+  let [x, y] = [300 + draw() * 200, 300 + draw() * 200];
+  for (let index = 0; index < points; index++) {
+    angle += (draw() - 0.45) * 1.2;
+    x += Math.cos(angle) * 14;
+    y += Math.sin(angle) * 14;
+    ring.push([x, y]);
+  }
+  return [...ring, ring[0]!];
+}
+
+describe("polygon booleans", () => {
+  it.each([
+    ["unite", 175],
+    ["intersect", 25],
+    ["exclude", 150],
+    ["subtract", 75],
+  ] as const)("%s of two squares that overlap by a corner", (operation, expected) => {
+    const result = booleanPolygons(operation, [[square(0, 0, 10)], [], [square(5, 5, 10)]]);
+    expect(area(result)).toBeCloseTo(expected, 6);
+    for (const ring of result.flat()) expect(ring.at(-1)).toEqual(ring[0]);
+  });
+
+  it("subtracts every further shape, and gives a single shape back as it is", () => {
+    const rings = [square(0, 0, 10), square(2, 2, 2)];
+    expect(booleanPolygons("subtract", [rings])).toEqual([[rings[0]], [rings[1]]]);
+    const rest = booleanPolygons("subtract", [[square(0, 0, 10)], [square(0, 0, 3)], [square(7, 7, 9)]]);
+    expect(area(rest)).toBeCloseTo(100 - 9 - 9, 6);
+  });
+
+  it("keeps holes whichever way their rings turn, and fills them only where another area covers them", () => {
+    const hole = square(2, 2, 6);
+    for (const turned of [hole, [...hole].reverse()]) {
+      const frame: PolygonSet = [[square(0, 0, 10), turned]];
+      const [polygon] = polygonBooleanOps.union(frame, [[square(20, 0, 1)]]);
+      expect(polygon).toHaveLength(2);
+      expect(area(polygonBooleanOps.union(frame, [[square(4, 4, 2)]]))).toBeCloseTo(64 + 4, 6);
+      expect(area(polygonBooleanOps.intersection(frame, [[square(0, 0, 5)]]))).toBeCloseTo(25 - 9, 6);
+    }
+  });
+
+  it("loses and invents no area, however the outlines cross themselves", () => {
+    for (let seed = 1; seed <= 40; seed++) {
+      const a = polygonBooleanOps.union([[scribble(seed, 200)]]);
+      const b = polygonBooleanOps.union([[scribble(seed + 100, 200)]]);
+      const both = area(polygonBooleanOps.union(a, b)) + area(polygonBooleanOps.intersection(a, b));
+      expect(Math.abs(both - area(a) - area(b))).toBeLessThan(1);
+      const apart = area(polygonBooleanOps.difference(a, b)) + area(polygonBooleanOps.difference(b, a));
+      expect(Math.abs(apart - area(polygonBooleanOps.xor(a, b)))).toBeLessThan(1);
+    }
+  });
+});

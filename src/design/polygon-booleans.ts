@@ -1,0 +1,137 @@
+import {
+  Clipper,
+  Clipper64,
+  ClipType,
+  FillRule,
+  type Path64,
+  type PolyPath64,
+  PolyTree64,
+} from "clipper2-ts";
+import type { Polygon, PolygonSet, Ring } from "./records/index.ts";
+
+export type ShapeOperation = "unite" | "intersect" | "exclude" | "subtract";
+
+/** Each takes one set and any number of further ones. They throw when a result can't be computed. */
+export const polygonBooleanOps = {
+  union: (first: PolygonSet, ...further: PolygonSet[]): PolygonSet =>
+    combine(ClipType.Union, [first, ...further].flat(), []),
+  /** The first set without any of the others */
+  difference: (first: PolygonSet, ...further: PolygonSet[]): PolygonSet =>
+    combine(ClipType.Difference, first, further.flat()),
+  intersection: (first: PolygonSet, ...further: PolygonSet[]): PolygonSet =>
+    further.reduce((common, next) => combine(ClipType.Intersection, common, next), first),
+  xor: (first: PolygonSet, ...further: PolygonSet[]): PolygonSet =>
+    further.reduce((odd, next) => combine(ClipType.Xor, odd, next), first),
+};
+
+/** Combines shapes in their order; every ring counts as an area of its own, none as a hole of another. */
+export function booleanPolygons(operation: ShapeOperation, shapes: readonly (readonly Ring[])[]): PolygonSet {
+  const [first, ...further] = shapes
+    .filter((rings) => rings.length > 0)
+    .map((rings) => rings.map((ring): Polygon => [ring]));
+  if (!first) return [];
+  if (further.length === 0) return first;
+  switch (operation) {
+    case "unite":
+      return polygonBooleanOps.union(first, ...further);
+    case "intersect":
+      return polygonBooleanOps.intersection(first, ...further);
+    case "exclude":
+      return polygonBooleanOps.xor(first, ...further);
+    default:
+      return polygonBooleanOps.difference(first, ...further);
+  }
+}
+
+/** The clipper counts in whole numbers: a thousandth of a board pixel. */
+const precision = 1000;
+
+function combine(operation: ClipType, subjects: PolygonSet, clips: PolygonSet): PolygonSet {
+  const clipper = new Clipper64();
+  clipper.preserveCollinear = false;
+  clipper.addSubject(subjects.flatMap(orientedPaths));
+  clipper.addClip(clips.flatMap(orientedPaths));
+  const tree = new PolyTree64();
+  if (!clipper.execute(operation, FillRule.NonZero, tree))
+    throw new Error("These outlines can't be combined.");
+  const result: Polygon[] = [];
+  collectPolygons(tree, result);
+  return result;
+}
+
+/** Outlines turn one way and holes the other, so that windings add up to none exactly where nothing is. */
+function orientedPaths(polygon: Polygon): Path64[] {
+  const known = cleanPolygons.get(polygon);
+  if (known) return known;
+  return polygon.flatMap((ring, index) => {
+    const paths = simplePaths(ring);
+    return index === 0 ? paths : Clipper.reversePaths(paths);
+  });
+}
+
+/** Results go into the next operation as they are: they are simple and turn the right way. */
+const cleanPolygons = new WeakMap<Polygon, Path64[]>();
+
+/** One ring without crossings of its own, its outlines turning the positive way. */
+function simplePaths(ring: Ring): Path64[] {
+  const path = wholePath(ring);
+  if (path.length < 3) return [];
+  const turn = convexTurn(path);
+  if (turn !== 0) return [turn > 0 ? path : Clipper.reversePath(path)];
+  return Clipper.union([path], FillRule.NonZero);
+}
+
+function wholePath(ring: Ring): Path64 {
+  const path: Path64 = [];
+  for (const [x, y] of ring) {
+    const point = { x: Math.round(x * precision), y: Math.round(y * precision) };
+    const last = path.at(-1);
+    if (!Number.isFinite(point.x + point.y) || (last && last.x === point.x && last.y === point.y)) continue;
+    path.push(point);
+  }
+  const first = path[0];
+  const last = path.at(-1);
+  if (path.length > 1 && first?.x === last?.x && first?.y === last?.y) path.pop();
+  return path;
+}
+
+/** 1 or -1 for a convex ring, which can't cross itself, by its direction; 0 for any other. */
+function convexTurn(path: Path64): number {
+  const count = path.length;
+  let sign = 0;
+  let flips = 0;
+  let heading = 0;
+  for (let index = 0; index < count; index++) {
+    const a = path[index]!;
+    const b = path[(index + 1) % count]!;
+    const c = path[(index + 2) % count]!;
+    const turn = Math.sign((b.x - a.x) * (c.y - b.y) - (b.y - a.y) * (c.x - b.x));
+    if (turn === 0 || (sign !== 0 && turn !== sign)) return 0;
+    sign = turn;
+    // A convex ring changes between left and right just twice; a spiral turns one way too, but more often.
+    const side = b.x - a.x || b.y - a.y;
+    if (heading !== 0 && Math.sign(side) !== heading) flips++;
+    heading = Math.sign(side);
+  }
+  return flips <= 2 ? sign : 0;
+}
+
+function collectPolygons(node: PolyPath64, result: Polygon[]): void {
+  for (let index = 0; index < node.count; index++) {
+    const outline = node.child(index);
+    const paths = [outline.polygon ?? []];
+    for (let hole = 0; hole < outline.count; hole++) {
+      paths.push(outline.child(hole).polygon ?? []);
+      collectPolygons(outline.child(hole), result);
+    }
+    const polygon = paths.map(closedRing);
+    cleanPolygons.set(polygon, paths);
+    result.push(polygon);
+  }
+}
+
+function closedRing(path: Path64): Ring {
+  const ring = path.map(({ x, y }): [number, number] => [x / precision, y / precision]);
+  if (ring[0]) ring.push([...ring[0]]);
+  return ring;
+}
