@@ -1,7 +1,7 @@
 import { newID } from "../base/id.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
-import { picturesIn, referencePrefix } from "./picture-references.ts";
+import { isStoredPicture, picturesIn, referencePrefix } from "./picture-references.ts";
 
 /** What can be drawn: never change the pixels of one that came from the store. */
 export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement | OffscreenCanvas;
@@ -12,10 +12,15 @@ interface Entry {
   decoded: DecodedPicture | null;
   decoding: Promise<DecodedPicture> | null;
   url: string | null;
-  /** Grows with each use, for dropping the least recently used decoded picture */
+  /** Time of the last use, for dropping the least recently used decoded picture */
   used: number;
   held: number;
+  /** Renders under way that need the decoded picture to stay */
+  pins: number;
 }
+
+/** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
+const recentUse = 4000;
 
 export interface PictureStoreOptions {
   readonly archive?: PictureArchive;
@@ -32,15 +37,23 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const budget = options.decodedBudget ?? 768 * 2 ** 20;
   const entries = new Map<string, Entry>();
   const holders = new Set<() => Iterable<unknown>>();
-  let clock = 0;
 
   const entryOf = (reference: PictureRef): Entry => {
     let entry = entries.get(reference);
     if (!entry) {
-      entry = { encoded: null, blob: null, decoded: null, decoding: null, url: null, used: 0, held: 0 };
+      entry = {
+        encoded: null,
+        blob: null,
+        decoded: null,
+        decoding: null,
+        url: null,
+        used: 0,
+        held: 0,
+        pins: 0,
+      };
       entries.set(reference, entry);
     }
-    entry.used = ++clock;
+    entry.used = performance.now();
     return entry;
   };
 
@@ -70,7 +83,11 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   /** The picture as a file; fails with a sentence when it is nowhere to be found. */
   async function blob(reference: PictureRef): Promise<Blob> {
-    if (!reference.startsWith(referencePrefix)) return (await fetch(reference)).blob();
+    if (!isStoredPicture(reference)) {
+      const answer = await fetch(reference);
+      if (!answer.ok) throw new Error("A picture of this design is missing.");
+      return answer.blob();
+    }
     const entry = entryOf(reference);
     if (entry.blob) return entry.blob;
     if (entry.encoded) return entry.encoded;
@@ -82,7 +99,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   /** An address for elements of the page. It stays valid until the picture is forgotten. */
   async function url(reference: PictureRef): Promise<string> {
-    if (!reference.startsWith(referencePrefix)) return reference;
+    if (!isStoredPicture(reference)) return reference;
     const picture = await blob(reference);
     const entry = entryOf(reference);
     entry.url ??= URL.createObjectURL(picture);
@@ -93,8 +110,18 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   function peek(reference: PictureRef): DecodedPicture | null {
     const entry = entries.get(reference);
     if (!entry?.decoded) return null;
-    entry.used = ++clock;
+    entry.used = performance.now();
     return entry.decoded;
+  }
+
+  /** Keeps the decoded pictures in memory until the returned call; a render needs all of its pictures at once. */
+  function pin(references: Iterable<PictureRef>): () => void {
+    const pinned = [...new Set(references)].map(entryOf);
+    for (const entry of pinned) entry.pins += 1;
+    return () => {
+      for (const entry of pinned.splice(0)) entry.pins -= 1;
+      trimDecoded();
+    };
   }
 
   function decode(reference: PictureRef): Promise<DecodedPicture> {
@@ -118,9 +145,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const loaded = [...entries.values()].filter((entry) => entry.decoded);
     let bytes = loaded.reduce((sum, entry) => sum + decodedBytes(entry.decoded!), 0);
     if (bytes <= budget) return;
+    const recent = performance.now() - recentUse;
     for (const entry of loaded.sort((a, b) => a.used - b.used)) {
-      if (bytes <= budget) return;
-      if (!entry.blob || entry.used === clock) continue;
+      if (bytes <= budget || entry.used > recent) return;
+      if (entry.encoded || entry.pins) continue;
       bytes -= decodedBytes(entry.decoded!);
       entry.decoded = null;
     }
@@ -148,7 +176,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     for (const records of holders)
       for (const record of records()) for (const ref of picturesIn(record)) held.add(ref);
     for (const [reference, entry] of entries) {
-      if (held.has(reference) || entry.held === 0) {
+      if (held.has(reference) || entry.held === 0 || entry.pins) {
         entry.held = now;
         continue;
       }
@@ -167,7 +195,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     for (const id of await archive.ids()) if (!held.has(id)) await archive.remove(id);
   }
 
-  return { add, addCanvas, blob, url, peek, decode, keep, addHolder, sweep, sweepArchive };
+  return { add, addCanvas, blob, url, peek, pin, decode, keep, addHolder, sweep, sweepArchive };
 }
 
 export type PictureStore = ReturnType<typeof createPictureStore>;

@@ -1,0 +1,94 @@
+import type { BlendMode } from "../design/records/index.ts";
+import type { DecodedPicture } from "../store/pictures.ts";
+
+/** Longest side and largest area that a canvas of this platform holds; beyond them it stays blank. */
+export const canvasLimit = { side: 16_384, area: 16_384 * 16_384 } as const;
+
+const pooledCanvases = 6;
+const pooledPixels = 9_000_000;
+
+/** Spare canvases by whether their pixels are meant to be read back: the hint can't be changed later. */
+const pools = { drawn: [] as HTMLCanvasElement[], read: [] as HTMLCanvasElement[] };
+const readable = new WeakSet<HTMLCanvasElement>();
+
+export function createCanvas(width: number, height: number): HTMLCanvasElement {
+  const canvas = document.createElement("canvas");
+  canvas.width = Math.max(1, Math.ceil(width));
+  canvas.height = Math.max(1, Math.ceil(height));
+  return canvas;
+}
+
+/** Ask for `frequentReads` with the first call for every canvas whose pixels are read back. */
+export function context2D(canvas: HTMLCanvasElement, frequentReads = false): CanvasRenderingContext2D {
+  if (frequentReads) readable.add(canvas);
+  const context = canvas.getContext("2d", frequentReads ? { willReadFrequently: true } : undefined);
+  if (!context) throw new Error("There is not enough memory to draw this.");
+  return context;
+}
+
+/** An empty canvas with a clean context, to be given back by `releaseScratchCanvas`. */
+export function takeScratchCanvas(width: number, height: number, frequentReads = false): HTMLCanvasElement {
+  const wide = Math.max(1, Math.ceil(width));
+  const high = Math.max(1, Math.ceil(height));
+  const pool = frequentReads ? pools.read : pools.drawn;
+  const index = pool.findIndex((canvas) => canvas.width === wide && canvas.height === high);
+  const canvas = index < 0 ? createCanvas(wide, high) : pool.splice(index, 1)[0]!;
+  const context = context2D(canvas, frequentReads);
+  if (index >= 0) context.reset();
+  return canvas;
+}
+
+export function releaseScratchCanvas(...canvases: (HTMLCanvasElement | null | undefined)[]): void {
+  for (const canvas of canvases) {
+    if (!canvas || canvas.width * canvas.height >= pooledPixels) continue;
+    const pool = readable.has(canvas) ? pools.read : pools.drawn;
+    if (pool.includes(canvas)) continue;
+    pool.push(canvas);
+    if (pool.length > pooledCanvases) pool.shift();
+  }
+}
+
+/** A scratch canvas of the size of the context's own, under the same transform. */
+export function layerScratch(context: CanvasRenderingContext2D): HTMLCanvasElement {
+  const scratch = takeScratchCanvas(context.canvas.width, context.canvas.height);
+  const inner = context2D(scratch);
+  inner.setTransform(context.getTransform());
+  inner.imageSmoothingQuality = "high";
+  return scratch;
+}
+
+/** Device pixels per pixel of the context's own axes. */
+export function contextScale(context: CanvasRenderingContext2D): number {
+  const { a, b } = context.getTransform();
+  return Math.hypot(a, b) || 1;
+}
+
+export const blendToComposite = (blend: BlendMode | undefined): GlobalCompositeOperation =>
+  !blend || blend === "normal" ? "source-over" : blend;
+
+export function pictureSize(picture: DecodedPicture): { w: number; h: number } {
+  if ("naturalWidth" in picture) {
+    return { w: picture.naturalWidth || picture.width, h: picture.naturalHeight || picture.height };
+  }
+  return { w: picture.width, h: picture.height };
+}
+
+/** Only hex colours take the opacity; any other colour text comes back as it is. */
+export function colourWithAlpha(colour: string | undefined, alpha = 1): string {
+  if (!colour) return "transparent";
+  if (!colour.startsWith("#")) return colour;
+  const digits =
+    colour.length === 4 ? [...colour.slice(1)].map((digit) => digit + digit).join("") : colour.slice(1);
+  const channel = (start: number) => Number.parseInt(digits.slice(start, start + 2), 16) || 0;
+  return `rgba(${channel(0)},${channel(2)},${channel(4)},${alpha})`;
+}
+
+export async function canvasToBlob(
+  canvas: HTMLCanvasElement,
+  type = "image/png",
+  quality?: number,
+): Promise<Blob> {
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
+  if (!blob) throw new Error("Your browser could not make that file.");
+  return blob;
+}

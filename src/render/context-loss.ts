@@ -1,0 +1,21 @@
+import { createEmitter } from "../base/emitter.ts";
+
+const restored = createEmitter();
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** Calls back shortly after canvases lost their content or got their contexts back: time to draw anew. */
+export const subscribeContextRestore = (callback: () => void): (() => void) => restored.on(callback);
+
+/** For canvases that are kept: `onLost` forgets them. */
+export function watchCanvasContextLoss(canvas: EventTarget, onLost: () => void): void {
+  canvas.addEventListener("contextlost", () => {
+    onLost();
+    announce();
+  });
+  canvas.addEventListener("contextrestored", announce);
+}
+
+function announce(): void {
+  clearTimeout(timer);
+  timer = setTimeout(() => restored.emit(), 40);
+}

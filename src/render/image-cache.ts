@@ -1,0 +1,268 @@
+import { createEmitter } from "../base/emitter.ts";
+import type { PictureRef } from "../design/records/index.ts";
+import { type DecodedPicture, type PictureStore, pictures as pageStore } from "../store/pictures.ts";
+import { pictureSize } from "./canvas.ts";
+import { watchCanvasContextLoss } from "./context-loss.ts";
+
+/** Canvases and bitmaps that were made from pictures, kept for the next drawing. */
+export type DerivedPicture = HTMLCanvasElement | OffscreenCanvas | ImageBitmap;
+
+interface Source {
+  state: "loading" | "ready" | "failed";
+  tries: number;
+  loading: Promise<void>;
+  /** A small copy of a large picture, shown while the large one is decoded again */
+  standIn: ImageBitmap | null;
+}
+
+const attempts = 3;
+const retryDelay = 1500;
+const keptCrops = 6;
+const standInSide = 640;
+/** Below this factor of device pixels for one picture pixel nobody sees the sharper version of built-in art. */
+const sharpFrom = 1.15;
+const budgetKey = "vemble-cache-mp";
+const defaultMegapixels = 64;
+
+/**
+ * The pictures of the picture store as drawings need them: there at once or not yet, loaded again a bounded
+ * number of times, and everything derived from them (graded and shrunk pictures, masks, finished layers) under
+ * one budget. Knows nothing of designs.
+ */
+export class ImageCache {
+  /** Grows whenever something else can be drawn; belongs into the keys of what is made from pictures. */
+  version = 0;
+  readonly #store: PictureStore;
+  readonly #ready = createEmitter();
+  readonly #sources = new Map<PictureRef, Source>();
+  readonly #optional = new Set<PictureRef>();
+  readonly #ids = new Map<string, number>();
+  readonly #pictureIDs = new WeakMap<DecodedPicture, number>();
+  readonly #memoised = new Map<string, { value: DerivedPicture; pixels: number }>();
+  #pixels = 0;
+  readonly #crops = new Map<string, ImageBitmap | null>();
+
+  constructor(store: PictureStore = pageStore) {
+    this.#store = store;
+  }
+
+  /** Calls back whenever a redraw can show more; returns the call that ends it. */
+  listen(listener: () => void): () => void {
+    return this.#ready.on(listener);
+  }
+
+  /** A short number in place of a long text. */
+  id(text: string): number {
+    let id = this.#ids.get(text);
+    if (id === undefined) this.#ids.set(text, (id = this.#ids.size + 1));
+    return id;
+  }
+
+  /** The id of the source that a picture of this cache came from; any other picture gets one of its own. */
+  idFor(picture: DecodedPicture): number {
+    let id = this.#pictureIDs.get(picture);
+    if (id === undefined) this.#pictureIDs.set(picture, (id = this.id(`#${this.#ids.size}`)));
+    return id;
+  }
+
+  /** The picture when it can be drawn now; a source that is new here starts to load. */
+  get(source: PictureRef | undefined): DecodedPicture | null {
+    if (!source) return null;
+    const entry = this.#sources.get(source);
+    if (entry?.state === "failed") return null;
+    const picture = this.#store.peek(source);
+    if (picture) {
+      if (entry?.state !== "ready") this.#arrived(source, picture);
+      return picture;
+    }
+    if (entry?.state !== "loading") this.#start(source);
+    return entry?.standIn ?? null;
+  }
+
+  /** Whether the last attempt to load the source failed. */
+  isMissing(source: PictureRef | undefined): boolean {
+    return !!source && this.#sources.get(source)?.state === "failed";
+  }
+
+  /** Settles when the source can be drawn or has failed; never fails. */
+  async load(source: PictureRef | undefined): Promise<void> {
+    if (!source || this.isMissing(source)) return;
+    if (this.get(source) && this.#store.peek(source)) return;
+    await this.#sources.get(source)?.loading;
+  }
+
+  /** Keeps the pictures decoded until the returned call. */
+  pin(sources: Iterable<PictureRef>): () => void {
+    return this.#store.pin(sources);
+  }
+
+  /** Forgets what became of a source, so that the next `get` tries it anew. */
+  forget(source: PictureRef): void {
+    this.#sources.get(source)?.standIn?.close();
+    this.#sources.delete(source);
+  }
+
+  /** The finer version of built-in art, once it is there, for `factor` device pixels a picture pixel. */
+  sharp(source: string | undefined, factor: number): DecodedPicture | null {
+    const address = factor > sharpFrom && source ? sharpArtURL(source) : null;
+    if (!address) return null;
+    this.#optional.add(address);
+    return this.get(address);
+  }
+
+  /** A piece of a large picture at its own size; null while it is being cut. */
+  crop(
+    picture: DecodedPicture,
+    key: string,
+    [x, y, w, h]: readonly [number, number, number, number],
+    [outWidth, outHeight]: readonly [number, number],
+  ): ImageBitmap | null {
+    const known = this.#crops.get(key);
+    if (known) {
+      this.#crops.delete(key);
+      this.#crops.set(key, known);
+    }
+    if (known !== undefined) return known;
+    this.#crops.set(key, null);
+    createImageBitmap(picture, x, y, w, h, {
+      resizeWidth: Math.max(1, Math.round(outWidth)),
+      resizeHeight: Math.max(1, Math.round(outHeight)),
+      resizeQuality: "high",
+    }).then(
+      (bitmap) => this.#cropped(key, bitmap),
+      () => this.#crops.delete(key),
+    );
+    return null;
+  }
+
+  peek(key: string): DerivedPicture | null {
+    const entry = this.#memoised.get(key);
+    if (!entry) return null;
+    this.#memoised.delete(key);
+    this.#memoised.set(key, entry);
+    return entry.value;
+  }
+
+  /** Keeps a value made elsewhere unless the key holds one. */
+  put(key: string, value: DerivedPicture): void {
+    if (!this.#memoised.has(key)) this.memo(key, () => value);
+  }
+
+  memo<Value extends DerivedPicture>(key: string, make: () => Value): Value {
+    const known = this.peek(key);
+    if (known) return known as Value;
+    const value = make();
+    const entry = { value, pixels: value.width * value.height };
+    this.#memoised.set(key, entry);
+    this.#pixels += entry.pixels;
+    if (!(value instanceof ImageBitmap)) {
+      watchCanvasContextLoss(value, () => {
+        if (this.#memoised.get(key) === entry) this.#drop(key);
+        this.version += 1;
+      });
+    }
+    const budget = derivedBudget();
+    if (this.#pixels > budget) {
+      for (const oldest of this.#memoised.keys()) {
+        if (this.#pixels <= 0.62 * budget) break;
+        this.#drop(oldest);
+      }
+    }
+    return value;
+  }
+
+  #drop(key: string): void {
+    this.#pixels -= this.#memoised.get(key)?.pixels ?? 0;
+    this.#memoised.delete(key);
+  }
+
+  #start(source: PictureRef): void {
+    const before = this.#sources.get(source);
+    const entry: Source = {
+      state: "loading",
+      tries: before?.tries ?? 0,
+      standIn: before?.standIn ?? null,
+      loading: this.#store.decode(source).then(
+        (picture) => {
+          if (this.#sources.get(source) !== entry) return;
+          this.#arrived(source, picture);
+          this.#changed();
+        },
+        () => {
+          if (this.#sources.get(source) === entry) this.#failed(source, entry);
+        },
+      ),
+    };
+    this.#sources.set(source, entry);
+  }
+
+  #arrived(source: PictureRef, picture: DecodedPicture): void {
+    const standIn = this.#sources.get(source)?.standIn ?? null;
+    const entry: Source = { state: "ready", tries: 0, loading: Promise.resolve(), standIn };
+    this.#sources.set(source, entry);
+    this.#pictureIDs.set(picture, this.id(source));
+    const { w, h } = pictureSize(picture);
+    if (standIn || Math.max(w, h) < 3 * standInSide) return;
+    const scale = standInSide / Math.max(w, h);
+    createImageBitmap(picture, {
+      resizeWidth: Math.max(1, Math.round(w * scale)),
+      resizeHeight: Math.max(1, Math.round(h * scale)),
+    }).then(
+      (bitmap) => {
+        if (this.#sources.get(source) === entry) entry.standIn = bitmap;
+        else bitmap.close();
+      },
+      () => undefined,
+    );
+  }
+
+  #failed(source: PictureRef, entry: Source): void {
+    entry.state = "failed";
+    entry.tries += 1;
+    this.#ready.emit();
+    if (entry.tries >= attempts || source.startsWith("data:") || this.#optional.has(source)) return;
+    setTimeout(() => {
+      if (this.#sources.get(source) !== entry) return;
+      this.#start(source);
+      this.#changed();
+    }, retryDelay * entry.tries);
+  }
+
+  #cropped(key: string, bitmap: ImageBitmap): void {
+    if (!this.#crops.has(key)) {
+      bitmap.close();
+      return;
+    }
+    this.#crops.set(key, bitmap);
+    for (const [other, value] of this.#crops) {
+      if (this.#crops.size <= keptCrops) break;
+      if (other === key) continue;
+      value?.close();
+      this.#crops.delete(other);
+    }
+    this.#changed();
+  }
+
+  #changed(): void {
+    this.version += 1;
+    this.#ready.emit();
+  }
+}
+
+/** Where the fine version of built-in art lies, by its asset id ("vemble:moon") or its address. */
+export function sharpArtURL(source: string): string | null {
+  const id = /^(?:vemble:|\/vemble-art\/)([a-z0-9-]+)(\.webp)?$/.exec(source);
+  if (!id || source.startsWith("/") !== !!id[2] || id[1]!.endsWith("-t")) return null;
+  return `/vemble-art/hd/${id[1]}.webp`;
+}
+
+/** Pixels that derived pictures may fill; the settings write the key. */
+function derivedBudget(): number {
+  let stored = 0;
+  try {
+    stored = Number(localStorage.getItem(budgetKey));
+  } catch {
+    // Without local storage the default holds.
+  }
+  return Math.max(20, stored || defaultMegapixels) * 1_000_000;
+}

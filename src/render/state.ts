@@ -1,0 +1,60 @@
+import type { Design, Layer, LayerPatch } from "../design/records/index.ts";
+import type { DecodedPicture } from "../store/pictures.ts";
+import type { ImageCache } from "./image-cache.ts";
+
+/** A picture that still needs its grade, noted by the first pass of a render. */
+export interface GradeRequest {
+  readonly item: Layer;
+  readonly base: DecodedPicture;
+  readonly startKey: string;
+  /** Working size in pixels */
+  readonly pw: number;
+  readonly ph: number;
+  /** Drawn width in artboard pixels */
+  readonly boardPx: number;
+}
+
+/** A layer that could not be drawn as it should; the rest of the page is drawn all the same. */
+export interface DrawProblem {
+  readonly layerID: string;
+  readonly kind: "missing-picture" | "error";
+  readonly message: string;
+}
+
+/** Everything that drawing an artboard depends on besides the artboard and the context. */
+export interface RenderState {
+  readonly doc: Design;
+  readonly images: ImageCache;
+  /** Draw no background */
+  readonly transparent?: boolean;
+  /** false: leave out what hangs over from neighbouring artboards */
+  readonly spill?: boolean;
+  /** Draw only these layers, without background and neighbours */
+  readonly only?: ReadonlySet<string>;
+  /** In place of the carousel's own setting */
+  readonly pageNumbers?: boolean;
+  /** Layers left out, with what is clipped to them */
+  readonly skip?: ReadonlySet<string>;
+  /** Fields laid over layers before they are drawn */
+  readonly overrides?: ReadonlyMap<string, LayerPatch>;
+  /** Milliseconds; countdowns read it */
+  readonly now?: number;
+  /**
+   * Set by drawings for the screen, never by files: big grades run in the background, and reduced preview
+   * sizes are allowed meanwhile.
+   */
+  readonly asyncGrade?: boolean;
+  /**
+   * A gesture is moving layers: finished pictures of layers may be shown up to half a device pixel off. The
+   * drawing that follows the gesture leaves it out.
+   */
+  readonly moving?: boolean;
+  /** First pass: fills with what still needs grading */
+  readonly collect?: Map<string, GradeRequest>;
+  /** Second pass: the results, by grade key */
+  readonly pregraded?: ReadonlyMap<string, HTMLCanvasElement>;
+  /** How many smart objects enclose this drawing */
+  readonly smartDepth?: number;
+  /** Told of layers that could not be drawn */
+  readonly onProblem?: (problem: DrawProblem) => void;
+}
