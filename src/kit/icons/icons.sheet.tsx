@@ -1,0 +1,17 @@
+import type { Sample } from "../../../tests/sheet/sample.ts";
+import { Icon } from "./icon.tsx";
+import { iconPaths } from "./icon-paths.ts";
+
+/** Every icon in the sizes it is used at: look at it plain, and with `--scale 2`. */
+const samples: Sample[] = Object.keys(iconPaths).map((name) => ({
+  name,
+  render: () => (
+    <div style={{ display: "flex", gap: "var(--space-3)", alignItems: "center", width: "var(--space-24)" }}>
+      <Icon name={name} size={16} />
+      <Icon name={name} size={14} />
+      <Icon name={name} size={24} />
+    </div>
+  ),
+}));
+
+export default samples;
