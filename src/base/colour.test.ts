@@ -7,6 +7,7 @@ import {
   hslToHex,
   hsvToHex,
   keepHue,
+  mixHexColours,
   parseHexColour,
   readColourText,
   rgbToCmyk,
@@ -63,4 +64,11 @@ test("a hue survives grey and black", () => {
   const teal = hexToHsv("#12303a");
   expect(keepHue(hexToHsv("#808080"), teal).h).toBe(teal.h);
   expect(keepHue(hexToHsv("#000000"), teal)).toEqual({ ...teal, v: 0 });
+});
+
+test.each([
+  ["#000", "#ffffff", 0.5, "#808080"],
+  ["#zz0010", "#FF0010", 1, "#ff0010"],
+])("mixes %s and %s", (from, to, fraction, mixed) => {
+  expect(mixHexColours(from, to, fraction)).toBe(mixed);
 });

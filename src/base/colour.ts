@@ -1,4 +1,4 @@
-import { clamp } from "./maths.ts";
+import { clamp, lerp } from "./maths.ts";
 
 /** Channels 0..255, fractions allowed */
 export interface Rgb {
@@ -66,6 +66,19 @@ export function hexToRgbBytes(hex: string): [r: number, g: number, b: number] {
 export function rgbToHex(r: number, g: number, b: number): string {
   const value = (byte(r) << 16) | (byte(g) << 8) | byte(b);
   return `#${value.toString(16).padStart(6, "0")}`;
+}
+
+/** Each channel on its own, the fraction of the way from one to the other; one that can't be read counts as 0. */
+export function mixHexColours(from: string, to: string, fraction: number): string {
+  const target = hexChannels(to);
+  const [r, g, b] = hexChannels(from).map((channel, index) => lerp(channel, target[index]!, fraction));
+  return rgbToHex(r!, g!, b!);
+}
+
+function hexChannels(hex: string): number[] {
+  const digits = hex.replace("#", "");
+  const six = digits.length === 3 ? doubleDigits(digits) : digits;
+  return [0, 2, 4].map((start) => Number.parseInt(six.slice(start, start + 2), 16) || 0);
 }
 
 /** Greys have hue 0; use `keepHue` where a hue is shown. */

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { applyHomography, type Quad, quadHomography } from "../design/homography.ts";
-import { drawGroundShadow, drawImageTriangle, mixHexColours, spineStripFromPicture } from "./shape-path.ts";
+import { drawGroundShadow, drawImageTriangle, spineStripFromPicture } from "./shape-path.ts";
 
 function surface(width: number, height: number, color?: string) {
   const context = new OffscreenCanvas(width, height).getContext("2d", { willReadFrequently: true })!;
@@ -75,11 +75,4 @@ it("lays only the shadow on the ground", () => {
   expect(alpha).toBeGreaterThan(40);
   expect(alpha).toBeLessThan(100);
   expect(Math.max(red!, green!, blue!)).toBeLessThan(40);
-});
-
-it.each([
-  ["#000", "#ffffff", 0.5, "#808080"],
-  ["#zz0010", "#FF0010", 1, "#ff0010"],
-])("mixes %s and %s", (from, to, fraction, mixed) => {
-  expect(mixHexColours(from, to, fraction)).toBe(mixed);
 });

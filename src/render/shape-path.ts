@@ -1,4 +1,5 @@
-import { clamp, lerp } from "../base/maths.ts";
+import { rgbToHex } from "../base/colour.ts";
+import { lerp } from "../base/maths.ts";
 import type { Point } from "../design/records/index.ts";
 import type { DecodedPicture } from "../store/pictures.ts";
 
@@ -77,41 +78,23 @@ export function drawGroundShadow(
   context.restore();
 }
 
-/** Takes #rgb and #rrggbb; a channel that can't be read counts as 0. */
-export function mixHexColours(from: string, to: string, fraction: number): string {
-  const target = hexChannels(to);
-  return toHex(hexChannels(from).map((channel, index) => lerp(channel, target[index]!, fraction)));
-}
-
-function hexChannels(color: string): number[] {
-  const digits = color.replace("#", "");
-  const size = digits.length === 3 ? 1 : 2;
-  return [0, 1, 2].map((index) => {
-    const part = digits.slice(index * size, (index + 1) * size);
-    return Number.parseInt(size === 1 ? part + part : part, 16) || 0;
-  });
-}
-
-const toHex = (channels: readonly number[]): string =>
-  `#${channels.map((value) => clamp(Math.round(value), 0, 255).toString(16).padStart(2, "0")).join("")}`;
-
 /** A plain book spine in the darkened average colour of the picture's left edge. */
 export function spineStripFromPicture(picture: DecodedPicture): OffscreenCanvas {
   const { width, height } = picture;
   const edge = new OffscreenCanvas(Math.max(1, Math.round(width * 0.06)), Math.max(1, height));
   const reader = edge.getContext("2d", { willReadFrequently: true })!;
   reader.drawImage(picture, 0, 0);
-  const average = averageColour(reader.getImageData(0, 0, edge.width, edge.height).data);
+  const [red, green, blue] = averageColour(reader.getImageData(0, 0, edge.width, edge.height).data);
 
   const strip = new OffscreenCanvas(Math.max(20, Math.round(width * 0.12)), Math.max(1, height));
   const context = strip.getContext("2d")!;
-  context.fillStyle = toHex(average.map((channel) => channel * 0.78));
+  context.fillStyle = rgbToHex(red * 0.78, green * 0.78, blue * 0.78);
   context.fillRect(0, 0, strip.width, strip.height);
   return strip;
 }
 
 /** Counted by hand: scaling down to one pixel reads only a few of them. */
-function averageColour(data: Uint8ClampedArray): number[] {
+function averageColour(data: Uint8ClampedArray): [red: number, green: number, blue: number] {
   let [red, green, blue, alpha] = [0, 0, 0, 0];
   for (let index = 0; index < data.length; index += 4) {
     const weight = data[index + 3]!;
@@ -120,7 +103,8 @@ function averageColour(data: Uint8ClampedArray): number[] {
     blue += data[index + 2]! * weight;
     alpha += weight;
   }
-  return [red, green, blue].map((sum) => sum / (alpha || 1));
+  const weight = alpha || 1;
+  return [red / weight, green / weight, blue / weight];
 }
 
 export function beginRoundRect(
