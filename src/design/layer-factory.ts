@@ -1,12 +1,12 @@
 import { newID } from "../base/id.ts";
-import { patchRecord } from "./patch-record.ts";
 import type { Asset, Design, Layer, LayerKind, LayerPatch } from "./records/index.ts";
 
 export { newID };
 
 /** A layer of that kind; the given fields win over the defaults, `id` and `z` included. */
 export function createLayer(kind: LayerKind, fields: LayerPatch = {}): Layer {
-  const layer: Layer = {
+  const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+  return {
     id: newID(),
     kind,
     x: 12,
@@ -17,8 +17,8 @@ export function createLayer(kind: LayerKind, fields: LayerPatch = {}): Layer {
     opacity: 1,
     locked: false,
     z: Date.now(),
+    ...given,
   };
-  return patchRecord(layer, fields);
 }
 
 /** One transparent pixel; short enough to stand in a record until the first stroke replaces it. */

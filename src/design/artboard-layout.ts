@@ -1,0 +1,78 @@
+import type { Artboard, Design, Point } from "./records/index.ts";
+
+/** Board pixels between artboards that are laid out or added beside each other. */
+export const artboardGap = 120;
+
+type Artboards = readonly Artboard[];
+
+const wholeColumns = (columns: number): number => Math.max(1, Math.round(columns) || 1);
+
+/** Left to right from the board's origin; a new row starts below the tallest artboard of the row before. */
+export function layoutArtboardsInRows(artboards: Artboards, columns: number, gap = artboardGap): Artboard[] {
+  const perRow = wholeColumns(columns);
+  let [x, y, rowHeight] = [0, 0, 0];
+  return artboards.map((artboard, place) => {
+    if (place > 0 && place % perRow === 0) {
+      x = 0;
+      y += rowHeight + gap;
+      rowHeight = 0;
+    }
+    const placed = { ...artboard, x, y };
+    x += artboard.width + gap;
+    rowHeight = Math.max(rowHeight, artboard.height);
+    return placed;
+  });
+}
+
+/** As a profile grid shows posts: the first one bottom right, the newest top left, in even cells. */
+export function layoutArtboardsFeed(artboards: Artboards, columns: number, gap = 0): Artboard[] {
+  const perRow = wholeColumns(columns);
+  const rows = Math.ceil(artboards.length / perRow);
+  const cellWidth = Math.max(1, ...artboards.map((artboard) => artboard.width)) + gap;
+  const cellHeight = Math.max(1, ...artboards.map((artboard) => artboard.height)) + gap;
+  return artboards.map((artboard, place) => ({
+    ...artboard,
+    x: (perRow - 1 - (place % perRow)) * cellWidth,
+    y: (rows - 1 - Math.floor(place / perRow)) * cellHeight,
+  }));
+}
+
+/** Edge to edge, from where the first one is. */
+export function layoutArtboardsStrip(artboards: Artboards): Artboard[] {
+  let x = artboards[0]?.x || 0;
+  const y = artboards[0]?.y || 0;
+  return artboards.map((artboard) => {
+    const placed = { ...artboard, x, y };
+    x += artboard.width;
+    return placed;
+  });
+}
+
+export type BoardSide = "right" | "left" | "below" | "above";
+
+/** The free spot for an artboard of that size beside the reference, stepping past whatever stands there. */
+export function placeArtboardBeside(
+  design: Pick<Design, "artboards">,
+  reference: Pick<Artboard, "x" | "y" | "width" | "height">,
+  width: number,
+  height: number,
+  side: BoardSide = "right",
+): Point {
+  let spot: Point = { x: reference.x || 0, y: reference.y || 0 };
+  let passed: typeof reference | undefined = reference;
+  for (let moves = 0; passed && moves <= 200; moves++) {
+    const [x, y] = [passed.x || 0, passed.y || 0];
+    if (side === "right") spot = { x: x + passed.width + artboardGap, y: spot.y };
+    else if (side === "left") spot = { x: x - width - artboardGap, y: spot.y };
+    else if (side === "below") spot = { x: spot.x, y: y + passed.height + artboardGap };
+    else spot = { x: spot.x, y: y - height - artboardGap };
+    passed = design.artboards.find(
+      (other) =>
+        spot.x < (other.x || 0) + other.width &&
+        (other.x || 0) < spot.x + width &&
+        spot.y < (other.y || 0) + other.height &&
+        (other.y || 0) < spot.y + height,
+    );
+  }
+  return spot;
+}

@@ -1,0 +1,122 @@
+import { licenceFor } from "./licences.ts";
+import type { Asset, Design, Layer, LicenceCode, ShapeKind } from "./records/index.ts";
+
+/** Every distinct colour of the design, in the order met. */
+export function designPalette(design: Pick<Design, "artboards">): string[] {
+  const colours = new Set<string>();
+  for (const artboard of design.artboards) {
+    colours.add(artboard.background);
+    if (artboard.gradient) colours.add(artboard.backgroundAlt);
+    for (const layer of artboard.layers) {
+      const used = [
+        layer.color,
+        layer.background,
+        layer.borderColor,
+        layer.stroke,
+        layer.fill,
+        layer.textStroke?.color,
+        ...(layer.fillGradient?.stops ?? []).map((stop) => stop.color),
+      ];
+      for (const colour of used) {
+        if (typeof colour === "string" && colour.startsWith("#")) colours.add(colour.toLowerCase());
+      }
+    }
+  }
+  return [...colours];
+}
+
+export interface CreditLine {
+  /** An asset's id, or "brush:" and the shared brush's id */
+  readonly id: string;
+  readonly text: string;
+  readonly url?: string;
+  readonly licence?: LicenceCode;
+}
+
+/** Who must be named when these artboards (all when none are given) are published. */
+export function designCredits(
+  design: Pick<Design, "artboards" | "assets">,
+  boardIDs?: readonly string[],
+): CreditLine[] {
+  const layers = design.artboards
+    .filter((artboard) => !boardIDs || boardIDs.includes(artboard.id))
+    .flatMap((artboard) => artboard.layers)
+    .filter((layer) => !layer.hidden);
+  const assetIDs = new Set(layers.flatMap((layer) => layer.assetID ?? []));
+  const pictures = [...assetIDs].flatMap((id) => pictureCredit(id, design.assets[id]) ?? []);
+  const brushes = new Map<string, CreditLine>();
+  for (const layer of layers) {
+    const line = brushCredit(layer);
+    if (line && !brushes.has(line.id)) brushes.set(line.id, line);
+  }
+  return [...pictures, ...brushes.values()];
+}
+
+function pictureCredit(id: string, asset: Asset | undefined): CreditLine | null {
+  const about = asset?.metadata;
+  if (about?.provider === "pexels") {
+    return {
+      id,
+      text: `Photo by ${about.photographer || "a Pexels photographer"} on Pexels`,
+      url: about.sourceURL,
+    };
+  }
+  if (about?.provider !== "commons") return null;
+  const licence = licenceFor(about.licence);
+  if (!licence.credit) return null;
+  const creator = about.creatorHandle ? `@${about.creatorHandle}` : about.creator || "a Vemble artist";
+  return {
+    id,
+    text: `“${about.name || "Art"}” by ${creator} · ${licence.name}`,
+    url: about.sourceURL,
+    licence: licence.code,
+  };
+}
+
+function brushCredit(layer: Layer): CreditLine | null {
+  const credit = layer.kind === "brush" ? layer.brush?.credit : undefined;
+  if (!credit?.licence) return null;
+  const licence = licenceFor(credit.licence);
+  if (!licence.credit) return null;
+  return {
+    id: `brush:${credit.commonsID}`,
+    text: `Brush “${credit.title}” by @${credit.handle} · ${licence.name}`,
+    licence: licence.code,
+  };
+}
+
+const shapeNames: Readonly<Record<ShapeKind, string>> = {
+  rect: "Rectangle",
+  ellipse: "Ellipse",
+  polygon: "Polygon",
+  star: "Star",
+  heart: "Heart",
+  arrow: "Arrow",
+  bubble: "Speech bubble",
+  line: "Line",
+};
+
+/** A shape without a kind is a rectangle, or an ellipse when it is fully rounded. */
+export const shapeKindOf = (layer: Pick<Layer, "shape" | "radius">): ShapeKind =>
+  layer.shape || ((layer.radius ?? 0) >= 100 ? "ellipse" : "rect");
+
+/** The layer's name in lists and in the history. */
+export function layerDisplayName(layer: Layer, assets?: Design["assets"]): string {
+  if (layer.name) return layer.name;
+  switch (layer.kind) {
+    case "text":
+      return (layer.text ?? "").trim().split(/\r?\n/)[0].slice(0, 40) || "Text";
+    case "image":
+      return assets?.[layer.assetID ?? ""]?.metadata?.name || "Picture";
+    case "group":
+      return "Group";
+    case "adjust":
+      return "Adjustments";
+    case "brush":
+      return "Brush stroke";
+    case "vector":
+      return "Path";
+    default:
+      return Object.hasOwn(shapeNames, shapeKindOf(layer)) ? shapeNames[shapeKindOf(layer)] : "Shape";
+  }
+}
