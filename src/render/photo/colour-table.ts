@@ -1,0 +1,129 @@
+import { clamp } from "../../base/maths.ts";
+import type { PixelPicture } from "../../design/records/index.ts";
+import { filmLookColour } from "./film-look-colour.ts";
+
+/** A cube of colours: RGB triples 0..1, red runs fastest. */
+export interface Lut {
+  /** Points per side */
+  readonly size: number;
+  readonly data: Float32Array;
+}
+
+/** Stored tables have at most this many points per side. */
+const storedSize = 33;
+const filmSize = 25;
+
+const filmTables = new Map<string, Lut | null>();
+const storedTables = new Map<string, Lut | null>();
+
+/** The table of a film look, baked on first use. */
+export function filmLookLut(id: string): Lut | null {
+  if (!filmTables.has(id)) {
+    const colour = filmLookColour(id);
+    filmTables.set(id, colour && fillTable(filmSize, (rgb) => colour(rgb)));
+  }
+  return filmTables.get(id)!;
+}
+
+/** A stored table if there is one, else a film look. */
+export function lutForFilter(mode: string | undefined, cube: string | undefined): Lut | null {
+  return cube ? decodeStoredLut(cube) : filmLookLut(mode || "portra");
+}
+
+/** Reads the text of a `.cube` file; fails with a sentence for the user. */
+export function readCubeLut(text: string): Lut {
+  let size = 0;
+  let low = [0, 0, 0];
+  let high = [1, 1, 1];
+  const numbers: number[] = [];
+  for (const line of text.split("\n")) {
+    const trimmed = line.trim();
+    if (!trimmed || trimmed.startsWith("#")) continue;
+    const [word = "", ...values] = trimmed.split(/\s+/);
+    if (word === "LUT_1D_SIZE") throw new Error("That's a 1D LUT. Vemble reads 3D .cube files.");
+    if (word === "LUT_3D_SIZE") size = Number(values[0]);
+    else if (word === "DOMAIN_MIN") low = values.slice(0, 3).map(Number);
+    else if (word === "DOMAIN_MAX") high = values.slice(0, 3).map(Number);
+    else if (!/^[A-Z_]/.test(word) && values.length >= 2)
+      numbers.push(Number(word), Number(values[0]), Number(values[1]));
+  }
+  const count = size ** 3 * 3;
+  const sound = Number.isInteger(size) && size >= 2 && size <= 128 && numbers.length >= count;
+  if (!sound || [...low, ...high].some(Number.isNaN) || numbers.some(Number.isNaN))
+    throw new Error("That .cube file couldn't be read — it needs LUT_3D_SIZE and its table.");
+  const data = Float32Array.from(numbers.slice(0, count), (value, i) => {
+    const from = low[i % 3]!;
+    return clamp((value - from) / Math.max(0.000001, high[i % 3]! - from), 0, 1);
+  });
+  return { size, data };
+}
+
+/** The table as a filter keeps it: its size, a colon, and base64 of one byte a value. */
+export function encodeStoredLut(lut: Lut): string {
+  const size = Math.min(storedSize, lut.size);
+  const { data } = fillTable(size, ([r, g, b]) => sampleLut(lut, r, g, b));
+  let bytes = "";
+  for (const value of data) bytes += String.fromCharCode(Math.round(value * 255));
+  return `${size}:${btoa(bytes)}`;
+}
+
+export function decodeStoredLut(text: string): Lut | null {
+  if (!storedTables.has(text)) storedTables.set(text, readStoredLut(text));
+  return storedTables.get(text)!;
+}
+
+function readStoredLut(text: string): Lut | null {
+  const colon = text.indexOf(":");
+  const size = Number(text.slice(0, colon));
+  if (colon < 0 || !Number.isInteger(size) || size < 2) return null;
+  try {
+    const bytes = atob(text.slice(colon + 1));
+    if (bytes.length < size ** 3 * 3) return null;
+    return { size, data: Float32Array.from({ length: size ** 3 * 3 }, (_, i) => bytes.charCodeAt(i) / 255) };
+  } catch {
+    return null;
+  }
+}
+
+/** The colour between the eight nearest points; all values 0..1. */
+export function sampleLut({ size, data }: Lut, r: number, g: number, b: number): [number, number, number] {
+  const last = size - 1;
+  const [red, green, blue] = [r * last, g * last, b * last];
+  const [r0, g0, b0] = [Math.floor(red), Math.floor(green), Math.floor(blue)];
+  const stepRed = r0 < last ? 3 : 0;
+  const stepGreen = g0 < last ? size * 3 : 0;
+  const stepBlue = b0 < last ? size * size * 3 : 0;
+  const [fr, fg, fb] = [red - r0, green - g0, blue - b0];
+  const start = ((b0 * size + g0) * size + r0) * 3;
+  const channel = (at: number) => {
+    const along = (from: number) => data[from]! + (data[from + stepRed]! - data[from]!) * fr;
+    const face = (from: number) => {
+      const near = along(from);
+      return near + (along(from + stepGreen) - near) * fg;
+    };
+    const near = face(at);
+    return near + (face(at + stepBlue) - near) * fb;
+  };
+  return [channel(start), channel(start + 1), channel(start + 2)];
+}
+
+/** Moves every colour towards the table's, by `amount` percent. */
+export function applyLut({ data }: PixelPicture, lut: Lut, amount: number): void {
+  const strength = clamp(amount / 100, 0, 1);
+  if (!strength) return;
+  for (let at = 0; at < data.length; at += 4) {
+    if (!data[at + 3]) continue;
+    const colour = sampleLut(lut, data[at]! / 255, data[at + 1]! / 255, data[at + 2]! / 255);
+    for (let k = 0; k < 3; k++) data[at + k] = data[at + k]! + (colour[k]! * 255 - data[at + k]!) * strength;
+  }
+}
+
+function fillTable(size: number, colour: (rgb: [number, number, number]) => ArrayLike<number>): Lut {
+  const data = new Float32Array(size ** 3 * 3);
+  let at = 0;
+  for (let b = 0; b < size; b++)
+    for (let g = 0; g < size; g++)
+      for (let r = 0; r < size; r++, at += 3)
+        data.set(colour([r / (size - 1), g / (size - 1), b / (size - 1)]), at);
+  return { size, data };
+}

@@ -1,0 +1,67 @@
+import { clamp } from "../../base/maths.ts";
+import type { PixelPicture, Point, RetouchStroke } from "../../design/records/index.ts";
+
+/**
+ * Paints along the points with what lies (dx, dy) away, all in pixels. "heal" also carries over the difference
+ * in colour around the dab. Sources are read from the picture as it was before the stroke.
+ */
+export function healStroke(
+  picture: PixelPicture,
+  points: readonly Point[],
+  radius: number,
+  dx: number,
+  dy: number,
+  mode: RetouchStroke["mode"],
+  hardness = 0.5,
+): void {
+  const { data, width, height } = picture;
+  const reach = Math.max(1, radius);
+  const snapshot = data.slice();
+  points.forEach((point, index) => {
+    const before = points[Math.max(0, index - 1)]!;
+    const steps = Math.max(1, Math.ceil(Math.hypot(point.x - before.x, point.y - before.y) / (0.25 * reach)));
+    for (let step = index ? 1 : 0; step <= steps; step++) {
+      const t = step / steps;
+      dab(before.x + (point.x - before.x) * t, before.y + (point.y - before.y) * t);
+    }
+  });
+
+  function dab(cx: number, cy: number): void {
+    const offset = [0, 0, 0];
+    if (mode === "heal") {
+      const here = ringMean(cx, cy);
+      const there = ringMean(cx + dx, cy + dy);
+      for (let k = 0; k < 3; k++) offset[k] = here[k]! - there[k]!;
+    }
+    const bottom = Math.min(height - 1, Math.floor(cy + reach));
+    const right = Math.min(width - 1, Math.floor(cx + reach));
+    for (let y = Math.max(0, Math.ceil(cy - reach)); y <= bottom; y++) {
+      const sourceY = Math.round(y + dy);
+      if (sourceY < 0 || sourceY >= height) continue;
+      for (let x = Math.max(0, Math.ceil(cx - reach)); x <= right; x++) {
+        const sourceX = Math.round(x + dx);
+        const far = Math.hypot(x - cx, y - cy) / reach;
+        if (far > 1 || sourceX < 0 || sourceX >= width) continue;
+        const weight = far < hardness ? 1 : clamp(1 - (far - hardness) / Math.max(0.01, 1 - hardness), 0, 1);
+        const to = (y * width + x) * 4;
+        const from = (sourceY * width + sourceX) * 4;
+        for (let k = 0; k < 4; k++)
+          data[to + k] = data[to + k]! + (snapshot[from + k]! + (offset[k] ?? 0) - data[to + k]!) * weight;
+      }
+    }
+  }
+
+  function ringMean(cx: number, cy: number): number[] {
+    const sum = [0, 0, 0];
+    let count = 0;
+    for (let spoke = 0; spoke < 24; spoke++) {
+      const angle = (spoke / 24) * 2 * Math.PI;
+      const x = Math.round(cx + Math.cos(angle) * 1.25 * reach);
+      const y = Math.round(cy + Math.sin(angle) * 1.25 * reach);
+      if (x < 0 || y < 0 || x >= width || y >= height) continue;
+      count++;
+      for (let k = 0; k < 3; k++) sum[k]! += snapshot[(y * width + x) * 4 + k]!;
+    }
+    return sum.map((value) => (count ? value / count : 0));
+  }
+}
