@@ -1,3 +1,4 @@
+export type * from "./brand-kit.ts";
 export type * from "./brush.ts";
 export type * from "./design.ts";
 export type * from "./effects.ts";

@@ -1,0 +1,68 @@
+import { describe, expect, it } from "vitest";
+import { applyBrandKit, newBrandKit } from "./brand-kit.ts";
+import { createLayer } from "./layer-factory.ts";
+import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
+
+const kit = newBrandKit();
+const text = (fields: LayerPatch) => createLayer("text", fields);
+
+function artboard(layers: readonly Layer[], fields: Partial<Artboard> = {}): Artboard {
+  return {
+    id: "page",
+    name: "Page",
+    x: 0,
+    y: 0,
+    width: 1000,
+    height: 1000,
+    background: "#FFFFFF",
+    backgroundAlt: "#123456",
+    gradient: false,
+    gradientType: "linear",
+    gradientAngle: 0,
+    layers,
+    ...fields,
+  };
+}
+
+describe("dressing an artboard in a brand kit", () => {
+  it("gives the ranks of lightness their colours, first to first and last to last", () => {
+    const page = artboard([
+      text({ color: "#000000" }),
+      createLayer("vector", {
+        fill: "#808080",
+        stroke: "none",
+        fillGradient: {
+          type: "linear",
+          angle: 0,
+          stops: [
+            { offset: 0, color: "#808080" },
+            { offset: 1, color: "#abcdef" },
+          ],
+        },
+      }),
+      createLayer("shape", { background: "transparent", borderColor: "#00000080" }),
+    ]);
+    const dressed = applyBrandKit(page, kit, { colours: true });
+    const [words, vector, shape] = dressed.layers;
+    expect(dressed).toMatchObject({ background: "#fffaf1", backgroundAlt: "#123456" });
+    expect(words?.color).toBe("#2a1530");
+    expect(vector).toMatchObject({ fill: "#f6d9e1", stroke: "none" });
+    expect(vector?.fillGradient?.stops.map((stop) => stop.color)).toEqual(["#f6d9e1", "#abcdef"]);
+    expect(shape).toMatchObject({ background: "transparent", borderColor: "#6f2d7280" });
+    expect(words?.fontFamily).toBeUndefined();
+  });
+
+  it("leaves art alone that is shared to be used as it is", () => {
+    const art = createLayer("vector", { fill: "#336699", licenceLocked: true });
+    expect(applyBrandKit(artboard([art]), kit).layers[0]).toBe(art);
+  });
+
+  it("gives headings, running text and small print their fonts", () => {
+    const page = artboard([100, 48, undefined, 45, 30].map((fontSize) => text({ fontSize })));
+    const fonts = (heading: typeof kit) =>
+      applyBrandKit(page, heading, { fonts: true }).layers.map((layer) => layer.fontFamily);
+    expect(fonts(kit)).toEqual(["Playfair Display", "Lora", "Lora", "Lora", "Caveat"]);
+    const plain = { ...kit, fonts: { heading: "Playfair Display", body: "Lora" } };
+    expect(fonts(plain).at(-1)).toBe("Lora");
+  });
+});

@@ -1,0 +1,10 @@
+/** A small style record of the user's own that can dress an artboard. */
+export interface BrandKit {
+  readonly id: string;
+  readonly name: string;
+  readonly colours: readonly string[];
+  /** Family names */
+  readonly fonts: { readonly heading: string; readonly body: string; readonly accent?: string };
+  readonly logos: readonly unknown[];
+  readonly styles: readonly unknown[];
+}
