@@ -2,8 +2,11 @@ import type { PictureRef } from "../design/records/index.ts";
 
 export const referencePrefix = "picture:";
 
+/** Exactly the forms that the store gives, so that a text like "picture: a cat" stays a text. */
+const form = /^picture:(?:[0-9a-f]{32}|[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})$/;
+
 export const isStoredPicture = (source: unknown): source is PictureRef =>
-  typeof source === "string" && source.startsWith(referencePrefix);
+  typeof source === "string" && source.length <= 44 && form.test(source);
 
 const known = new WeakMap<object, readonly PictureRef[]>();
 

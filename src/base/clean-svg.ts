@@ -1,0 +1,48 @@
+import { isUnsafeAttribute, isUnsafeElement } from "./svg-safety.ts";
+
+/**
+ * The markup without anything that could run or fetch. Every SVG passes here before it becomes a picture of a
+ * design; what comes out always passes the check of project files.
+ */
+export function cleanSvg(markup: string): string {
+  const root = parse(markup);
+  for (const element of [root, ...root.querySelectorAll("*")]) {
+    if (isUnsafeElement(element.localName)) element.remove();
+    else
+      for (const { name, value } of [...element.attributes])
+        if (isUnsafeAttribute(name, value)) element.removeAttribute(name);
+  }
+  giveSize(root);
+  return new XMLSerializer().serializeToString(root);
+}
+
+export async function cleanSvgFile(file: Blob): Promise<Blob> {
+  return new Blob([cleanSvg(decodeMarkup(await file.arrayBuffer()))], { type: "image/svg+xml" });
+}
+
+function parse(markup: string): Element {
+  const root = new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
+  if (root.localName !== "svg" || root.querySelector("parsererror"))
+    throw new Error("That SVG couldn't be opened safely.");
+  return root;
+}
+
+/** Without a size of its own a drawing would come out 150 pixels high, whatever it was drawn for. */
+function giveSize(root: Element): void {
+  const [, , width, height] = (root.getAttribute("viewBox") ?? "")
+    .trim()
+    .split(/[\s,]+/)
+    .map(Number);
+  if (!(width > 0 && height > 0)) return;
+  const isLength = (name: string) => /^\s*[\d.]+(?!.*%)/.test(root.getAttribute(name) ?? "");
+  if (isLength("width") || isLength("height")) return;
+  root.setAttribute("width", String(width));
+  root.setAttribute("height", String(height));
+}
+
+function decodeMarkup(bytes: ArrayBuffer): string {
+  const [first, second] = new Uint8Array(bytes, 0, Math.min(2, bytes.byteLength));
+  const encoding =
+    first === 0xff && second === 0xfe ? "utf-16le" : first === 0xfe && second === 0xff ? "utf-16be" : "utf-8";
+  return new TextDecoder(encoding).decode(bytes);
+}

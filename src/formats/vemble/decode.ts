@@ -1,0 +1,127 @@
+import { isPictureDataURL } from "../../base/data-url.ts";
+import type { PictureRef } from "../../design/records/index.ts";
+import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
+import { createIntake, restorePictures } from "./intake.ts";
+import { isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
+import { isPlainRecord } from "./plain-data.ts";
+import { refuse } from "./project-error.ts";
+import {
+  cleanTitle,
+  currentFormat,
+  defaultPreset,
+  defaultTemplate,
+  projectSignature,
+} from "./project-file.ts";
+
+export interface DecodedProject {
+  readonly title: string;
+  readonly templateID: string;
+  readonly preset: string;
+  readonly createdAt?: string;
+  readonly updatedAt?: string;
+  /** Its pictures are references to those below. */
+  readonly document: unknown;
+  readonly pictures: ReadonlyMap<PictureRef, Blob>;
+  readonly warnings: readonly string[];
+  /** The version of an older file */
+  readonly migratedFrom?: number;
+}
+
+/** Judges and reads a project file of either form. Nothing of it is trusted. */
+export async function decodeProjectFile(file: Blob): Promise<DecodedProject> {
+  const decoded = (await isZipFile(file)) ? await decodePackage(file) : null;
+  const value = decoded ? decoded.value : parseJson(await file.text().catch(() => ""));
+  return validateProjectFile(value, decoded?.entries);
+}
+
+async function decodePackage(file: Blob) {
+  const entries = await readStoredZip(file);
+  const project = entries.get("project.json");
+  if (!project) return refuse("That .vemble package has no project inside.");
+  return { entries, value: parseJson(await project.data.text().catch(() => "")) };
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return refuse("That .vemble file is not valid project data.");
+  }
+}
+
+/** The order of the checks decides which sentence the user reads. */
+export async function validateProjectFile(
+  value: unknown,
+  entries: ReadonlyMap<string, PackageEntry> = new Map(),
+): Promise<DecodedProject> {
+  checkProjectData(value);
+  if (!isPlainRecord(value)) return refuse("That is not a valid .vemble project.");
+  if (value.format === "vemble" && Number(value.version) <= 2 && isPlainRecord(value.document))
+    return upgradeOldFile(value);
+  if (value.signature !== projectSignature) refuse("That is not a valid .vemble project.");
+  if (Number(value.formatVersion) > currentFormat)
+    refuse("This project was created by a newer version of Vemble. Update Vemble before opening it.");
+  if (Number(value.formatVersion) < currentFormat)
+    refuse("This Vemble project version is no longer supported.");
+  const { project, document, assets } = value;
+  if (!isPlainRecord(project) || !isPlainRecord(document) || !Array.isArray(assets))
+    return refuse("This .vemble project is incomplete.");
+  if (assets.length > projectLimits.embeddedAssets) refuse("This project contains too many embedded assets.");
+
+  const intake = createIntake();
+  const references = new Map<string, PictureRef>();
+  for (const asset of assets) {
+    const entry = isPlainRecord(asset) ? entries.get(textOf(asset.file)) : undefined;
+    const isLeftOut = isPlainRecord(asset) && entries.size > 0 && !entry && !asset.data;
+    if (isLeftOut) continue;
+    if (!isPlainRecord(asset) || typeof asset.id !== "string" || !(entry || isPictureDataURL(asset.data)))
+      return refuse("This project contains an invalid embedded asset.");
+    const name = textOf(asset.name) || asset.id;
+    const reference = entry
+      ? await intake.takeEntry(entry, textOf(asset.mime), name)
+      : await intake.takeDataURL(asset.data as string);
+    references.set(asset.id, reference);
+  }
+
+  const missing = new Set<string>();
+  const restored = await restorePictures(document, intake, (id) => {
+    if (!references.has(id)) missing.add(id);
+    return references.get(id) ?? "";
+  });
+  checkDocumentLimits(restored);
+  return {
+    ...describeProject(project),
+    ...(typeof value.createdAt === "string" && { createdAt: value.createdAt }),
+    ...(typeof value.updatedAt === "string" && { updatedAt: value.updatedAt }),
+    document: restored,
+    pictures: intake.pictures,
+    warnings: [
+      ...[...missing].map(
+        (id) =>
+          `Embedded asset ${id} is missing. Its layer was kept so you can replace it without losing the layout.`,
+      ),
+      ...intake.warnings,
+    ],
+  };
+}
+
+async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedProject> {
+  const intake = createIntake();
+  const document = await restorePictures(value.document, intake, () => "");
+  checkDocumentLimits(document);
+  return {
+    ...describeProject(value),
+    document,
+    pictures: intake.pictures,
+    warnings: ["This older Vemble project was upgraded to the current portable format.", ...intake.warnings],
+    migratedFrom: Number(value.version),
+  };
+}
+
+const describeProject = (header: Record<string, unknown>) => ({
+  title: cleanTitle(textOf(header.title)),
+  templateID: textOf(header.templateID) || defaultTemplate,
+  preset: textOf(header.preset) || defaultPreset,
+});
+
+const textOf = (value: unknown): string => (typeof value === "string" ? value : "");

@@ -1,0 +1,95 @@
+import { dataURLMime, dataURLToBytes, isPictureDataURL } from "../../base/data-url.ts";
+import { isSafeSvg } from "../../base/svg-safety.ts";
+import type { PictureRef } from "../../design/records/index.ts";
+import { pictureIdentity } from "../../store/picture-identity.ts";
+import { projectLimits } from "./checks.ts";
+import { rememberChecksum } from "./checksums.ts";
+import { crc32 } from "./crc32.ts";
+import type { PackageEntry } from "./package.ts";
+import { mapTexts, visitTexts } from "./plain-data.ts";
+import { refuse } from "./project-error.ts";
+import { assetReferencePrefix, isPictureMember } from "./project-file.ts";
+
+export type PictureIntake = ReturnType<typeof createIntake>;
+
+/** Judges the pictures of data from outside and gives each the reference by which records will name it. */
+export function createIntake() {
+  const pictures = new Map<PictureRef, Blob>();
+  const warnings: string[] = [];
+
+  async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>): Promise<PictureRef> {
+    if (picture.type === "image/svg+xml" && !isSafeSvg(new TextDecoder().decode(bytes)))
+      refuse("This project contains an unsafe SVG asset.");
+    const reference = await pictureIdentity(bytes);
+    pictures.set(reference, picture);
+    return reference;
+  }
+
+  return {
+    pictures,
+    warnings,
+
+    /** A picture that fails its checksum is kept all the same: most of it may still show. */
+    async takeEntry({ data, crc }: PackageEntry, mime: string, name: string): Promise<PictureRef> {
+      if (data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
+      const bytes = new Uint8Array(await data.arrayBuffer());
+      const picture = data.slice(0, data.size, mime.startsWith("image/") ? mime : "image/png");
+      const taking = take(picture, bytes);
+      const sum = crc32(bytes);
+      const reference = await taking;
+      rememberChecksum(reference, sum);
+      if (sum !== crc)
+        warnings.push(
+          `The picture “${name}” is damaged. Its layer was kept so you can replace it without losing the layout.`,
+        );
+      return reference;
+    },
+
+    async takeDataURL(url: string): Promise<PictureRef> {
+      const mime = dataURLMime(url);
+      let bytes: Uint8Array<ArrayBuffer>;
+      try {
+        bytes = dataURLToBytes(url);
+      } catch {
+        return refuse(
+          mime === "image/svg+xml"
+            ? "This project contains an unreadable SVG asset."
+            : "This project contains an invalid embedded asset.",
+        );
+      }
+      if (bytes.length > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
+      return take(new Blob([bytes], { type: mime }), bytes);
+    },
+  };
+}
+
+/** A book's cover is a picture too, but files keep it in place instead of in their list of assets. */
+const namesPicture = (key: string): boolean => isPictureMember(key) || key === "cover";
+
+const builtInArt = /^\/vemble-art\/(?:[a-z0-9-]+\/)*[a-z0-9-]+\.(?:webp|png|svg)$/;
+
+/**
+ * The same data with a reference wherever a picture stands. Only pictures that the data brings along and
+ * built-in art may be named: an address of elsewhere would tell its owner who opened the design.
+ */
+export async function restorePictures(
+  value: unknown,
+  intake: PictureIntake,
+  referenceOf: (assetID: string) => PictureRef = () => "",
+): Promise<unknown> {
+  const embedded = new Map<string, PictureRef>();
+  visitTexts(value, (text, key) => {
+    if (namesPicture(key) && isPictureDataURL(text)) embedded.set(text, "");
+  });
+  for (const url of embedded.keys()) embedded.set(url, await intake.takeDataURL(url));
+  let refused = 0;
+  const restored = mapTexts(value, (text, key) => {
+    if (!namesPicture(key) || text === "" || builtInArt.test(text)) return text;
+    if (text.startsWith(assetReferencePrefix)) return referenceOf(text.slice(assetReferencePrefix.length));
+    const reference = embedded.get(text);
+    if (reference === undefined) refused += 1;
+    return reference ?? "";
+  });
+  if (refused) intake.warnings.push("Pictures that this file would load from elsewhere were left out.");
+  return restored;
+}
