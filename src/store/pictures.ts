@@ -1,6 +1,9 @@
+import { cleanSvgFile } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
 import type { PictureRef } from "../design/records/index.ts";
+import { encodePicture } from "./encode-picture.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
+import { pictureIdentity } from "./picture-identity.ts";
 import { isStoredPicture, picturesIn, referencePrefix } from "./picture-references.ts";
 
 /** What can be drawn: never change the pixels of one that came from the store. */
@@ -8,6 +11,8 @@ export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement 
 
 interface Entry {
   encoded: Promise<Blob> | null;
+  /** Starts the encoding of a canvas that has no file yet */
+  unencoded: (() => void) | null;
   blob: Blob | null;
   decoded: DecodedPicture | null;
   decoding: Promise<DecodedPicture> | null;
@@ -37,12 +42,15 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const budget = options.decodedBudget ?? 768 * 2 ** 20;
   const entries = new Map<string, Entry>();
   const holders = new Set<() => Iterable<unknown>>();
+  /** Pictures that this page has put into the archive or found there */
+  const archived = new Set<PictureRef>();
 
   const entryOf = (reference: PictureRef): Entry => {
     let entry = entries.get(reference);
     if (!entry) {
       entry = {
         encoded: null,
+        unencoded: null,
         blob: null,
         decoded: null,
         decoding: null,
@@ -57,13 +65,17 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry;
   };
 
-  /** Equal bytes give the same reference. */
-  async function add(picture: Blob): Promise<PictureRef> {
-    const digest = await crypto.subtle.digest("SHA-256", await picture.arrayBuffer());
-    const id = [...new Uint8Array(digest, 0, 16)].map((byte) => byte.toString(16).padStart(2, "0")).join("");
-    const reference = referencePrefix + id;
-    entryOf(reference).blob ??= picture;
+  /** Equal files give the same reference. An SVG is cleaned first: whatever comes in can be saved. */
+  async function add(file: Blob): Promise<PictureRef> {
+    const picture = file.type === "image/svg+xml" ? await cleanSvgFile(file) : file;
+    const reference = await pictureIdentity(await picture.arrayBuffer());
+    adopt(reference, picture);
     return reference;
+  }
+
+  /** Takes in a picture whose reference is known: a reader of files has judged and identified it. */
+  function adopt(reference: PictureRef, picture: Blob): void {
+    entryOf(reference).blob ??= picture;
   }
 
   /** The store owns the canvas from now on: nobody may draw into it again. */
@@ -71,14 +83,22 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
     entry.decoded = canvas;
-    entry.encoded = encodeCanvas(canvas, type).then((blob) => {
+    encode(entry, canvas, type);
+    return reference;
+  }
+
+  /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */
+  function encode(entry: Entry, canvas: HTMLCanvasElement | OffscreenCanvas, type: string): void {
+    entry.unencoded = () => encode(entry, canvas, type);
+    entry.encoded = encodePicture(canvas, type).then((blob) => {
       entry.blob = blob;
-      entry.encoded = null;
+      entry.encoded = entry.unencoded = null;
       trimDecoded();
       return blob;
     });
-    entry.encoded.catch(() => undefined);
-    return reference;
+    entry.encoded.catch(() => {
+      entry.encoded = null;
+    });
   }
 
   /** The picture as a file; fails with a sentence when it is nowhere to be found. */
@@ -90,10 +110,12 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
     const entry = entryOf(reference);
     if (entry.blob) return entry.blob;
+    if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded) return entry.encoded;
     const stored = await archive.read(reference.slice(referencePrefix.length)).catch(() => null);
     if (!stored) throw new Error("A picture of this design is missing.");
     entry.blob = stored;
+    archived.add(reference);
     return stored;
   }
 
@@ -148,7 +170,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const recent = performance.now() - recentUse;
     for (const entry of loaded.sort((a, b) => a.used - b.used)) {
       if (bytes <= budget || entry.used > recent) return;
-      if (entry.encoded || entry.pins) continue;
+      if (entry.unencoded || entry.pins) continue;
       bytes -= decodedBytes(entry.decoded!);
       entry.decoded = null;
     }
@@ -157,7 +179,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** Puts every picture that the value holds into the local database; call it before storing the value there. */
   async function keep(value: unknown): Promise<void> {
     for (const reference of picturesIn(value)) {
+      if (archived.has(reference)) continue;
       await archive.write(reference.slice(referencePrefix.length), await blob(reference));
+      archived.add(reference);
     }
   }
 
@@ -192,26 +216,20 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     for (const record of records) {
       for (const reference of picturesIn(record)) held.add(reference.slice(referencePrefix.length));
     }
-    for (const id of await archive.ids()) if (!held.has(id)) await archive.remove(id);
+    for (const id of await archive.ids()) {
+      if (held.has(id)) continue;
+      archived.delete(referencePrefix + id);
+      await archive.remove(id);
+    }
   }
 
-  return { add, addCanvas, blob, url, peek, pin, decode, keep, addHolder, sweep, sweepArchive };
+  return { add, adopt, addCanvas, blob, url, peek, pin, decode, keep, addHolder, sweep, sweepArchive };
 }
 
 export type PictureStore = ReturnType<typeof createPictureStore>;
 
 /** The one store of the page. */
 export const pictures: PictureStore = createPictureStore();
-
-async function encodeCanvas(canvas: HTMLCanvasElement | OffscreenCanvas, type: string): Promise<Blob> {
-  if (canvas instanceof OffscreenCanvas) return canvas.convertToBlob({ type });
-  return new Promise((resolve, reject) =>
-    canvas.toBlob(
-      (blob) => (blob ? resolve(blob) : reject(new Error("The picture could not be encoded."))),
-      type,
-    ),
-  );
-}
 
 /** A bitmap turned upright by its camera tag; SVG only decodes through an element. */
 async function decodeBlob(blob: Blob): Promise<DecodedPicture> {

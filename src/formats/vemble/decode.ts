@@ -6,14 +6,15 @@ import { isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
 import { isPlainRecord } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
 import {
-  cleanTitle,
   currentFormat,
   defaultPreset,
   defaultTemplate,
+  longestName,
   projectSignature,
 } from "./project-file.ts";
 
 export interface DecodedProject {
+  /** Empty when the file has none */
   readonly title: string;
   readonly templateID: string;
   readonly preset: string;
@@ -119,7 +120,7 @@ async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedPr
 }
 
 const describeProject = (header: Record<string, unknown>) => ({
-  title: cleanTitle(textOf(header.title)),
+  title: textOf(header.title).trim().slice(0, longestName),
   templateID: textOf(header.templateID) || defaultTemplate,
   preset: textOf(header.preset) || defaultPreset,
 });

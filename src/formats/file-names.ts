@@ -1,0 +1,19 @@
+/** Lower case, without the point; a name without a point is all ending. */
+export const fileExtension = (name: string): string => name.slice(name.lastIndexOf(".") + 1).toLowerCase();
+
+export function titleFromFileName(name: string): string {
+  return name.replace(/\.[a-z0-9]+$/i, "") || "Untitled design";
+}
+
+/** For file names that are safe everywhere: plain letters, digits and hyphens. */
+export function slugifyName(text: string, fallback = "vemble"): string {
+  const slug = text
+    .normalize("NFKD")
+    .replace(/[^\w\s-]/g, "")
+    .trim()
+    .replace(/[\s_]+/g, "-")
+    .replace(/-+/g, "-")
+    .toLowerCase()
+    .slice(0, 80);
+  return /[a-z0-9]/.test(slug) ? slug : fallback;
+}

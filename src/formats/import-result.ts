@@ -1,0 +1,15 @@
+import type { Design } from "../design/records/index.ts";
+
+/** What every reader gives, whatever the kind of file. */
+export interface ImportResult {
+  readonly doc: Design;
+  readonly title: string;
+  /** For the user, in order */
+  readonly warnings: readonly string[];
+  /** The workspace that suits the file; a project keeps its own */
+  readonly persona?: "design" | "photo" | "paint";
+  /** The file may be saved back in place */
+  readonly fromVemble: boolean;
+  readonly templateID?: string;
+  readonly preset?: string;
+}

@@ -1,0 +1,76 @@
+import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { markEngine3 } from "../../design/document.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import type { Design } from "../../design/records/index.ts";
+import { picturesIn } from "../../store/picture-references.ts";
+import { pictures } from "../../store/pictures.ts";
+import { titleFromFileName } from "../file-names.ts";
+import type { ImportResult } from "../import-result.ts";
+import type { DecodedProject } from "./decode.ts";
+import type { ProjectInput } from "./encode.ts";
+import { missingFontWarnings } from "./font-warnings.ts";
+import { VembleProjectFileError } from "./project-error.ts";
+import { defaultPreset, defaultTemplate } from "./project-file.ts";
+import { type ProjectTask, runProjectTask } from "./project-tasks.ts";
+
+export { VembleProjectFileError } from "./project-error.ts";
+
+export interface ProjectMeta {
+  readonly templateID?: string;
+  readonly preset?: string;
+}
+
+/** The design as a .vemble file. The pictures of the design are in it, but the page never holds a copy of them. */
+export async function writeVembleProject(
+  design: Design,
+  title: string,
+  meta: ProjectMeta = {},
+): Promise<Blob> {
+  const input: ProjectInput = {
+    title,
+    templateID: meta.templateID ?? defaultTemplate,
+    preset: meta.preset ?? defaultPreset,
+    document: markEngine3(design),
+  };
+  const found = new Map<string, Blob>();
+  await Promise.all(
+    picturesIn(design).map(async (reference) => {
+      const picture = await pictures.blob(reference).catch(() => null);
+      if (picture) found.set(reference, picture);
+    }),
+  );
+  return (await run({ kind: "encode", input, pictures: found })) as Blob;
+}
+
+/** Fails with a sentence for the user when the content is no readable project. */
+export async function readVembleProject(
+  name: string,
+  content: string | Uint8Array<ArrayBuffer> | Blob,
+): Promise<ImportResult> {
+  const file = content instanceof Blob ? content : new Blob([content]);
+  const project = (await run({ kind: "decode", file })) as DecodedProject;
+  for (const [reference, picture] of project.pictures) pictures.adopt(reference, picture);
+  return {
+    doc: normalizeDesign(project.document as object),
+    title: project.title || titleFromFileName(name),
+    warnings: [...missingFontWarnings(project.document), ...project.warnings],
+    fromVemble: true,
+    templateID: project.templateID,
+    preset: project.preset,
+  };
+}
+
+let pool: WorkerPool<ProjectTask, unknown> | null = null;
+
+function run(task: ProjectTask): Promise<unknown> {
+  if (typeof Worker === "undefined") return runProjectTask(task);
+  pool ??= createWorkerPool(
+    () => new Worker(new URL("./project.worker.ts", import.meta.url), { type: "module" }),
+    {
+      size: 2,
+      restoreError: (name, message) =>
+        name === "VembleProjectFileError" ? new VembleProjectFileError(message) : new Error(message),
+    },
+  );
+  return pool.run(task);
+}

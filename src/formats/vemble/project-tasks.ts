@@ -1,0 +1,18 @@
+import type { PictureRef } from "../../design/records/index.ts";
+import { type DecodedProject, decodeProjectFile } from "./decode.ts";
+import { encodeProjectFile, type ProjectInput } from "./encode.ts";
+
+/** The heavy halves of saving and opening; blobs cross by handle, so no picture is copied on the way. */
+export type ProjectTask =
+  | {
+      readonly kind: "encode";
+      readonly input: ProjectInput;
+      readonly pictures: ReadonlyMap<PictureRef, Blob>;
+    }
+  | { readonly kind: "decode"; readonly file: Blob };
+
+export async function runProjectTask(task: ProjectTask): Promise<Blob | DecodedProject> {
+  return task.kind === "encode"
+    ? encodeProjectFile(task.input, async (reference) => task.pictures.get(reference) ?? null)
+    : decodeProjectFile(task.file);
+}

@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { pictures } from "../../store/pictures.ts";
+import { readVembleProject, writeVembleProject } from "./index.ts";
+
+const pixels = async (reference: string) => {
+  const picture = await pictures.decode(reference);
+  const canvas = new OffscreenCanvas(picture.width, picture.height);
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.drawImage(picture, 0, 0);
+  return context.getImageData(0, 0, canvas.width, canvas.height).data;
+};
+
+test("a painted layer is the same after saving and opening, and its design can be saved again", async () => {
+  const canvas = new OffscreenCanvas(60, 40);
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.fillStyle = "rgb(200 30 90 / .6)";
+  context.fillRect(5, 5, 30, 30);
+  const before = context.getImageData(0, 0, 60, 40).data;
+  const layers = [createLayer("image", { src: pictures.addCanvas(canvas) })];
+  const design = designFromArtboards([
+    { name: "Page", width: 60, height: 40, background: "#ffffff", layers },
+  ]);
+
+  const file = await writeVembleProject(design, "Paint");
+  const opened = await readVembleProject("Paint.vemble", file);
+  const source = opened.doc.artboards[0].layers[0].src!;
+  expect(await pixels(source)).toEqual(before);
+
+  const again = await readVembleProject("x", await writeVembleProject(opened.doc, opened.title));
+  expect(again.doc).toEqual(opened.doc);
+});

@@ -1,0 +1,27 @@
+import { createWorkerPool, type WorkerPool } from "../base/worker-pool.ts";
+import type { EncodingTask } from "./encoder.worker.ts";
+
+/** One core stays free for the page. */
+const encoders = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
+
+let pool: WorkerPool<EncodingTask, Blob> | null = null;
+
+/**
+ * A drawn picture as a file, encoded beside the page. The canvas may be drawn into again as soon as the call has
+ * returned.
+ */
+export async function encodePicture(
+  canvas: HTMLCanvasElement | OffscreenCanvas,
+  type = "image/png",
+  quality?: number,
+): Promise<Blob> {
+  pool ??= createWorkerPool(
+    () => new Worker(new URL("./encoder.worker.ts", import.meta.url), { type: "module" }),
+    { size: encoders },
+  );
+  const bitmap = await createImageBitmap(canvas);
+  const blob = await pool.run({ bitmap, type, quality }, [bitmap]);
+  // Types that the browser can't write come out as PNG without a word.
+  if (blob.type !== type) throw new Error(`Vemble can't write ${type} files here.`);
+  return blob;
+}
