@@ -1,0 +1,59 @@
+import type { Layer } from "../../design/records/index.ts";
+import { layerRuns } from "../../design/text/runs.ts";
+import { asTyped, replaceShown, type ShownText, typedOffset } from "../../design/text/shown-text.ts";
+import { smartenShown } from "../../design/text/smart-typography.ts";
+import { type RunStyle, resolveRunStyle } from "./run-style.ts";
+
+/** All that a layer shows, in one string, with the styles of its parts. */
+export interface TextContent extends ShownText {
+  readonly spans: readonly StyleSpan[];
+}
+
+export interface StyleSpan {
+  readonly start: number;
+  readonly end: number;
+  readonly style: RunStyle;
+}
+
+/** `plain` text is in the layer's one style and stays as it was typed but for capitals. */
+export function textContent(layer: Layer, text: string, plain: boolean): TextContent {
+  const { smartQuotes, fractions } = layer.typography ?? {};
+  const runs = plain ? [{ text }] : layerRuns(layer, text);
+  const spans: StyleSpan[] = [];
+  let shownText = "";
+  let offsets: number[] | null = null;
+  let typed = 0;
+  for (const run of runs) {
+    let shown = transformShown(
+      layer,
+      replaceShown(asTyped(run.text), /\r/g, () => ""),
+    );
+    if (!plain && (smartQuotes || fractions)) {
+      shown = smartenShown(shown, shownText.slice(-1), { quotes: smartQuotes, fractions });
+    }
+    if (shown.offsets && !offsets) offsets = Array.from({ length: shownText.length }, (_, index) => index);
+    if (offsets) {
+      for (let index = 0; index < shown.text.length; index += 1) {
+        offsets.push(typed + typedOffset(shown, index));
+      }
+    }
+    const start = shownText.length;
+    shownText += shown.text;
+    typed += run.text.length;
+    spans.push({ start, end: shownText.length, style: resolveRunStyle(layer, run) });
+  }
+  offsets?.push(typed);
+  return { text: shownText, offsets, spans };
+}
+
+export const applyTextTransform = (layer: Pick<Layer, "textTransform">, text: string): string =>
+  transformShown(layer, asTyped(text)).text;
+
+function transformShown({ textTransform }: Pick<Layer, "textTransform">, shown: ShownText): ShownText {
+  if (textTransform !== "uppercase" && textTransform !== "lowercase") return shown;
+  const change = (text: string) => (textTransform === "uppercase" ? text.toUpperCase() : text.toLowerCase());
+  const text = change(shown.text);
+  if (text.length === shown.text.length) return { ...shown, text };
+  // Some capitals take more letters, as in "Straße".
+  return replaceShown(shown, /./gsu, change);
+}

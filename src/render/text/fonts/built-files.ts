@@ -1,0 +1,6 @@
+/** By path: the address of every installed font file. For the built page alone, as it names them all. */
+export const builtFontFiles = import.meta.glob<string>("/node_modules/@fontsource/*/files/*.woff2", {
+  eager: true,
+  query: "?url",
+  import: "default",
+});

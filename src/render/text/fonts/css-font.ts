@@ -1,0 +1,19 @@
+import { catalogueEntry } from "./catalogue.ts";
+
+export interface FontStyle {
+  readonly fontFamily?: string | undefined;
+  readonly fontWeight?: number | undefined;
+  readonly fontStyle?: string | undefined;
+}
+
+/** The font as a canvas or a style property takes it. Families of opened files are outside text. */
+export function cssFont(style: FontStyle, size: number): string {
+  const family = cleanFamily(style.fontFamily) || "Inter";
+  const generic = catalogueEntry(family)?.category === "Serif" ? "serif" : "sans-serif";
+  const slant = style.fontStyle === "italic" ? "italic " : "";
+  return `${slant}${style.fontWeight || 400} ${Math.max(1, size)}px "${family}", ${generic}`;
+}
+
+/** Without what would end the quoted name: quotes, backslashes and line breaks. */
+export const cleanFamily = (family: string | undefined): string =>
+  (family ?? "").replace(/["\\\n\r\f]/g, "").trim();

@@ -1,0 +1,97 @@
+import type { Design, Layer } from "../../design/records/index.ts";
+import { boundText } from "../../design/text/bound-text.ts";
+import { fitToBox } from "./fill-fit.ts";
+import { layoutFlow } from "./flow.ts";
+import { fontGeneration } from "./fonts/font-changes.ts";
+import { layoutLockup } from "./lockup.ts";
+import { isRichText } from "./rich-text.ts";
+import { defaultFontSize, defaultLineHeight } from "./run-style.ts";
+import type { TextLayout } from "./text-layout.ts";
+
+/** A text bound to a book shows what the design holds of it; without a design it shows its own words. */
+export interface ShownIn {
+  readonly design?: Design | undefined;
+  /** Milliseconds; countdowns read it */
+  readonly now?: number | undefined;
+}
+
+/** What a layout depends on besides the text and the box. */
+const layoutKeys = [
+  "runs",
+  "fontFamily",
+  "fontSize",
+  "fontWeight",
+  "fontStyle",
+  "lineHeight",
+  "letterSpacing",
+  "paragraphSpacing",
+  "firstIndent",
+  "columns",
+  "columnGap",
+  "dropCap",
+  "textAlign",
+  "textSizing",
+  "textFit",
+  "textTransform",
+  "textDecoration",
+  "typography",
+] as const satisfies readonly (keyof Layer)[];
+
+const mostLayouts = 400;
+const layouts = new Map<string, TextLayout>();
+let generation = -1;
+
+/**
+ * The layer's words in its box: the same for the board, for files and for outlines. Only text that fills its box
+ * reads the height; without one it keeps its own sizes.
+ */
+export function layoutTextLayer(
+  layer: Layer,
+  width: number,
+  height?: number,
+  { design, now }: ShownIn = {},
+): TextLayout {
+  const text = design ? boundText(layer, design, now) : (layer.text ?? "");
+  const box = Math.max(1, width);
+  const room = layer.textFit === "fill" ? height : undefined;
+  if (generation !== fontGeneration() || layouts.size >= mostLayouts) layouts.clear();
+  generation = fontGeneration();
+  const key = JSON.stringify([text, box, room, !layer.bind, ...layoutKeys.map((name) => layer[name])]);
+  let layout = layouts.get(key);
+  if (!layout) {
+    layout = makeLayout(layer, text, box, room);
+    layouts.set(key, layout);
+  }
+  return layout;
+}
+
+function makeLayout(layer: Layer, text: string, width: number, height: number | undefined): TextLayout {
+  if (layer.bind || !isRichText(layer)) return layoutFlow(layer, text, width, true);
+  const fit = layer.textSizing === "auto" ? undefined : layer.textFit;
+  if (fit === "lockup") return layoutLockup(layer, text, width);
+  if (fit === "fill" && height !== undefined) return fitToBox(layer, text, width, height);
+  return layoutFlow(layer, text, width);
+}
+
+/** The size that a text takes at a box width, and its number of lines. */
+export function measureTextLayer(
+  layer: Layer,
+  width: number,
+  design?: Design,
+): { width: number; height: number; lines: number } {
+  const layout = layoutTextLayer(layer, width, undefined, { design });
+  return { width: layout.width, height: layout.height, lines: layout.lines.length };
+}
+
+/** The lines of a text in one style, as writers of files want them. */
+export function plainTextLines(
+  layer: Layer,
+  width: number,
+  shownIn?: ShownIn,
+): { lineHeight: number; lines: { line: string; top: number }[] } {
+  const { lines, content } = layoutTextLayer(layer, width, undefined, shownIn);
+  return {
+    lineHeight: (layer.fontSize || defaultFontSize) * (layer.lineHeight || defaultLineHeight),
+    lines: lines.map((line) => ({ line: content.text.slice(line.start, line.end).trimEnd(), top: line.top })),
+  };
+}

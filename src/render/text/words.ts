@@ -1,0 +1,30 @@
+/** White space that lines may break at; a no-break space holds its neighbours together. */
+const spaces = "[^\\S\\u00a0\\u202f\\u2007\\ufeff]+";
+/** These scripts write without spaces: a line may break before each letter, but not before a closing mark. */
+const ideographs = "[\\p{sc=Han}\\p{sc=Hiragana}\\p{sc=Katakana}]";
+const closing = "[\\p{Pe}\\p{Pf}、。，．！？：；ーぁぃぅぇぉっゃゅょァィゥェォッャュョ]*";
+
+const pieces = new RegExp(
+  `(${spaces})|${ideographs}${closing}|(?:(?!${ideographs})[\\S\\u00a0\\u202f\\u2007\\ufeff])+`,
+  "gu",
+);
+
+export interface Word {
+  readonly start: number;
+  readonly end: number;
+  readonly space: boolean;
+}
+
+/** Cuts a paragraph into alternating words and white space. */
+export const wordsOf = (paragraph: string): Word[] =>
+  Array.from(paragraph.matchAll(pieces), ({ 0: text, 1: space, index }) => ({
+    start: index,
+    end: index + text.length,
+    space: space !== undefined,
+  }));
+
+const letters = new Intl.Segmenter(undefined, { granularity: "grapheme" });
+
+/** Where what readers take for one letter begins and ends: accents and joined emoji stay whole. */
+export const letterEnds = (text: string): number[] =>
+  Array.from(letters.segment(text), ({ index, segment }) => index + segment.length);
