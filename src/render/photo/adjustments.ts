@@ -1,15 +1,19 @@
 import type { Adjustments, LocalAdjustment, PixelPicture } from "../../design/records/index.ts";
 import { blurPixels } from "./blur.ts";
-import { type Frame, gradePlan } from "./grade-plan.ts";
-import { buildMaskField } from "./mask-field.ts";
+import { type Frame, type GradePlan, gradePlan } from "./grade-plan.ts";
+import { buildMaskField, skyReach } from "./mask-field.ts";
 import { plainGrade } from "./plain-grade.ts";
 
 /**
  * Develops a picture in place. `scale`: picture pixels per artboard pixel, by which sizes meant in artboard
  * pixels are multiplied.
  */
-export function applyAdjustments(picture: PixelPicture, adjustments: Adjustments, scale = 1): void {
-  const frame = { top: 0, height: picture.height };
+export function applyAdjustments(
+  picture: PixelPicture,
+  adjustments: Adjustments,
+  scale = 1,
+  frame: Frame = { top: 0, height: picture.height },
+): void {
   const plan = gradePlan(adjustments, picture.width, frame.height, scale);
   plainGrade(picture, plan, frame);
   if (plan.blur) picture.data.set(blurPixels(picture, plan.blur));
@@ -25,7 +29,7 @@ export function applyLocalAdjustments(
 ): void {
   const { data, width, height } = picture;
   for (const local of locals) {
-    if (local.on === false || !Object.values(local.adj).some(Boolean)) continue;
+    if (!isActiveLocal(local)) continue;
     const copy = { data: data.slice(), width, height };
     plainGrade(copy, gradePlan(localRecord(local), width, frame.height, scale), frame);
     const field = buildMaskField(local, width, height, data, frame);
@@ -42,3 +46,23 @@ export const localRecord = ({ adj }: LocalAdjustment): Adjustments => ({
   contrast: 100 + (adj.contrast ?? 0),
   saturation: 100 + (adj.saturation ?? 0),
 });
+
+const isActiveLocal = ({ on, adj }: LocalAdjustment): boolean =>
+  on !== false && Object.values(adj).some(Boolean);
+
+/** Rows above and below a band that change what the band becomes. */
+export function adjustmentReach(
+  adjustments: Adjustments,
+  width: number,
+  height: number,
+  scale: number,
+): number {
+  const plan = gradePlan(adjustments, width, height, scale);
+  return (adjustments.locals ?? []).filter(isActiveLocal).reduce((sum, local) => {
+    const own = detailReach(gradePlan(localRecord(local), width, height, scale));
+    return sum + Math.max(own, local.kind === "sky" ? 2 * skyReach(width) : 0);
+  }, detailReach(plan) + Math.round(plan.blur));
+}
+
+const detailReach = ({ detail }: GradePlan): number =>
+  Math.max(...Object.values(detail).map(({ amount, radius }) => (amount ? Math.round(radius) : 0)));

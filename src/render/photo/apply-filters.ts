@@ -1,7 +1,7 @@
 import { clamp } from "../../base/maths.ts";
 import type { Filter, FilterKind, PixelPicture } from "../../design/records/index.ts";
 import { applyLut, lutForFilter } from "./colour-table.ts";
-import { isActiveFilter } from "./filter-catalogue.ts";
+import { filterInfo, isActiveFilter } from "./filter-catalogue.ts";
 import { dustAndScratches, lightLeak, mirror, motionBlur, tiltShift } from "./filters/camera.ts";
 import { colourRamp, invert, posterize } from "./filters/colour.ts";
 import { type FilterRule, filterWork } from "./filters/filter-work.ts";
@@ -68,4 +68,35 @@ export function applyFilter(
     for (let at = 0; at < data.length; at += 4)
       if (data[at + 3])
         for (let k = at; k < at + 3; k++) data[k] = data[k]! + (work.result[k]! - data[k]!) * strength;
+}
+
+/** Rows above and below a band that change what the filter makes of the band; infinite when all of them do. */
+export function filterReach(filter: Filter, width: number, height: number, wantedScale: number): number {
+  if (!isActiveFilter(filter)) return 0;
+  const scale = Math.max(0.05, wantedScale);
+  const size = Math.max(2, (filter.size ?? filterInfo(filter.kind).defaults.size ?? 10) * scale) + 1;
+  switch (filter.kind) {
+    case "halftone":
+      return 2 * size;
+    case "watercolour":
+      return 2 * size + 2;
+    case "inkEdges":
+      return size + scale + 3;
+    case "emboss":
+      return scale + 1;
+    case "tiltShift":
+      return 0.012 * Math.min(width, height) + 3;
+    case "mirror":
+      return filter.mode === "top" || filter.mode === "four" ? Number.POSITIVE_INFINITY : 0;
+    case "risograph":
+    case "dither":
+    case "pixelate":
+    case "chromatic":
+    case "oilPaint":
+    case "sketch":
+    case "motionBlur":
+      return size;
+    default:
+      return 0;
+  }
 }

@@ -2,7 +2,7 @@ import { clamp } from "../../base/maths.ts";
 import type { LocalAdjustment, LocalStroke, PixelPicture } from "../../design/records/index.ts";
 import { luminance } from "./colour.ts";
 import type { Frame } from "./grade-plan.ts";
-import { boxPlane } from "./plain-blur.ts";
+import { boxSums } from "./plain-blur.ts";
 
 /** 0 up to `from`, 1 from `to` on, softly in between. */
 export function smoothStep(from: number, to: number, value: number): number {
@@ -87,8 +87,12 @@ function paintStroke(
   }
 }
 
+/** Sky weights are whole numbers up to this while they are smoothed. */
+const skySteps = 65536;
+
 /** Blue or pale bright pixels, the higher up the surer, smoothed over. */
 export function skyMask({ data, width, height }: PixelPicture, field: Float32Array, frame: Frame): void {
+  const plane = new Float64Array(field.length);
   for (let row = 0; row < height; row++) {
     const high = 1 - smoothStep(0.3, 0.82, (frame.top + row) / frame.height);
     if (!high) continue;
@@ -98,12 +102,14 @@ export function skyMask({ data, width, height }: PixelPicture, field: Float32Arr
       const blue = smoothStep(-6, 28, b - (r + g) / 2) * smoothStep(55, 135, light);
       const spread = Math.max(r, g, b) - Math.min(r, g, b);
       const pale = smoothStep(170, 232, light) * (1 - smoothStep(18, 55, spread)) * 0.9;
-      field[i] = Math.max(blue, pale) * high;
+      plane[i] = Math.round(Math.max(blue, pale) * high * skySteps);
     }
   }
   const reach = skyReach(width);
-  boxPlane(field, width, height, reach);
-  boxPlane(field, width, height, reach);
+  boxSums(plane, width, height, reach);
+  boxSums(plane, width, height, reach);
+  const whole = skySteps * (2 * reach + 1) ** 4;
+  for (let i = 0; i < field.length; i++) field[i] = plane[i]! / whole;
 }
 
 export const skyReach = (width: number): number => Math.max(2, Math.round(0.01 * width));

@@ -52,7 +52,10 @@ export function oilPaintPixels(picture: PixelPicture, radius: number): Uint8Clam
   }
 }
 
-/** Red, green, blue, light and its square, each summed over all that lies above and to the left. */
+/**
+ * Red, green, blue, light and its square, each summed over all that lies above and to the left. Light counts in
+ * whole 128ths: the sums are exact, so that evenly coloured squares really tie.
+ */
 function summedAreaTables(data: Uint8ClampedArray, width: number, top: number, bottom: number): Float64Array {
   const stride = (width + 1) * 5;
   const sums = new Float64Array((bottom - top + 1) * stride);
@@ -61,7 +64,7 @@ function summedAreaTables(data: Uint8ClampedArray, width: number, top: number, b
     let to = (y - top + 1) * stride + 5;
     for (let x = 0; x < width; x++, to += 5) {
       const at = (y * width + x) * 4;
-      const light = lightAt(data, at);
+      const light = Math.round(lightAt(data, at) * 128);
       row[0]! += data[at]!;
       row[1]! += data[at + 1]!;
       row[2]! += data[at + 2]!;

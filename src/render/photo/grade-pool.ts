@@ -1,0 +1,144 @@
+import type { PixelPicture } from "../../design/records/index.ts";
+import type { GradeAnswer, GradeJob } from "./grade-job.ts";
+import { type GradeRecipe, recipeReach } from "./grade-recipe.ts";
+
+interface Waiting {
+  readonly job: () => Omit<GradeJob, "id">;
+  readonly signal: AbortSignal | undefined;
+  resolve(data: ArrayBuffer): void;
+  reject(error: Error): void;
+}
+
+interface Member {
+  readonly worker: Worker;
+  busy: { id: number; waiting: Waiting; timer: ReturnType<typeof setTimeout> } | null;
+}
+
+const mostWorkers = 3;
+/** About what a worker grades in a few hundredths of a second: small enough to drop a grade that is outdated. */
+const bandPixels = 1_500_000;
+/** A worker that is silent for so long has died without an error event. */
+const patience = 60_000;
+
+let members: Member[] | null = null;
+let off = false;
+let lastID = 0;
+let queue: Waiting[] = [];
+
+/** Starts the workers ahead of the first grade. */
+export async function loadGradeWorkerSource(): Promise<void> {
+  gradeWorkers();
+}
+
+/** The workers, or null once they have failed: then the page grades by itself for as long as it lives. */
+export function gradeWorkers(): readonly Worker[] | null {
+  if (off) return null;
+  if (!members) {
+    try {
+      const count = Math.max(1, Math.min(mostWorkers, (navigator.hardwareConcurrency || 4) - 1));
+      members = Array.from({ length: count }, startMember);
+    } catch {
+      turnOff("no workers");
+      return null;
+    }
+  }
+  return members.map(({ worker }) => worker);
+}
+
+export const gradeWorkersReady = (): boolean => gradeWorkers() !== null;
+
+/**
+ * Grades a picture in bands over all workers and hands over each band, with its first row, as soon as it is
+ * done. Fails as a whole when a band fails or the signal is aborted.
+ */
+export async function gradeInBands(
+  { data, width, height }: PixelPicture,
+  recipe: GradeRecipe,
+  take: (band: PixelPicture, top: number) => void,
+  signal?: AbortSignal,
+): Promise<void> {
+  const count = gradeWorkers()?.length;
+  if (!count) throw new Error("no workers");
+  const reach = Math.ceil(recipeReach(recipe, width, height));
+  // Margins are graded twice, so a band is at least three times as high as they are.
+  const rows = Math.max(Math.ceil(bandPixels / width), 3 * reach, 1);
+  const bands = Math.ceil(height / Math.min(height, rows));
+  const step = Math.ceil(height / bands);
+  const starts = Array.from({ length: bands }, (_, band) => band * step).filter((top) => top < height);
+  await Promise.all(
+    starts.map(async (top) => {
+      const bottom = Math.min(height, top + step);
+      const [first, last] = [Math.max(0, top - reach), Math.min(height, bottom + reach)];
+      const buffer = await enqueue(
+        () => ({
+          data: data.slice(first * width * 4, last * width * 4).buffer as ArrayBuffer,
+          width,
+          height: last - first,
+          recipe,
+          frame: { top: first, height },
+        }),
+        signal,
+      );
+      const graded = new Uint8ClampedArray(buffer, (top - first) * width * 4, (bottom - top) * width * 4);
+      take({ data: graded, width, height: bottom - top }, top);
+    }),
+  );
+}
+
+function enqueue(job: Waiting["job"], signal: AbortSignal | undefined): Promise<ArrayBuffer> {
+  return new Promise((resolve, reject) => {
+    queue.push({ job, signal, resolve, reject });
+    handOut();
+  });
+}
+
+function handOut(): void {
+  for (const member of members ?? []) {
+    if (member.busy) continue;
+    const waiting = nextWaiting();
+    if (!waiting) return;
+    const id = ++lastID;
+    const job = { id, ...waiting.job() };
+    member.busy = { id, waiting, timer: setTimeout(() => turnOff("grading failed"), patience) };
+    member.worker.postMessage(job, [job.data]);
+  }
+}
+
+function nextWaiting(): Waiting | undefined {
+  let waiting = queue.shift();
+  while (waiting?.signal?.aborted) {
+    waiting.reject(new Error("outdated"));
+    waiting = queue.shift();
+  }
+  return waiting;
+}
+
+function startMember(): Member {
+  const worker = new Worker(new URL("./grade-worker.ts", import.meta.url), { type: "module" });
+  const member: Member = { worker, busy: null };
+  worker.addEventListener("message", ({ data: answer }: MessageEvent<GradeAnswer>) => {
+    if (member.busy?.id !== answer.id) return;
+    const { waiting, timer } = member.busy;
+    clearTimeout(timer);
+    member.busy = null;
+    handOut();
+    if ("data" in answer) waiting.resolve(answer.data);
+    else waiting.reject(new Error(answer.error || "grading failed"));
+  });
+  worker.addEventListener("error", () => turnOff("grading failed"));
+  worker.addEventListener("messageerror", () => turnOff("grading failed"));
+  return member;
+}
+
+/** Fails everything that waits for a worker, so that nothing hangs and the page takes over. */
+function turnOff(reason: string): void {
+  off = true;
+  const waiting = [...(members ?? []).flatMap(({ busy }) => (busy ? [busy.waiting] : [])), ...queue];
+  for (const { worker, busy } of members ?? []) {
+    clearTimeout(busy?.timer);
+    worker.terminate();
+  }
+  members = null;
+  queue = [];
+  for (const { reject } of waiting) reject(new Error(reason));
+}

@@ -1,0 +1,56 @@
+import { hasActiveAdjustments } from "../../design/adjustments.ts";
+import type { Adjustments, Filter, PixelPicture } from "../../design/records/index.ts";
+import { adjustmentReach, applyAdjustments } from "./adjustments.ts";
+import { applyFilters, filterReach } from "./apply-filters.ts";
+import { hasActiveFilters } from "./filter-catalogue.ts";
+import type { Frame } from "./grade-plan.ts";
+import { expandLook } from "./looks.ts";
+
+/** All that is done to a picture's pixels, first the adjustments, then the filters. */
+export interface GradeRecipe {
+  readonly adjustments?: Adjustments;
+  readonly filters?: readonly Filter[];
+  /** Picture pixels per artboard pixel */
+  readonly scale: number;
+}
+
+/** Only what changes something, so that workers are not sent for nothing. */
+export function gradeRecipe(
+  { adjustments, filters }: { adjustments?: Adjustments; filters?: readonly Filter[] },
+  scale: number,
+): GradeRecipe {
+  return {
+    ...(adjustments && hasActiveAdjustments(adjustments) && { adjustments }),
+    ...(filters && hasActiveFilters(filters) && { filters }),
+    scale,
+  };
+}
+
+/** The one way from ungraded to graded pixels, on the page and in its workers alike. */
+export function applyRecipe(
+  picture: PixelPicture,
+  { adjustments, filters, scale }: GradeRecipe,
+  frame: Frame = { top: 0, height: picture.height },
+): void {
+  if (adjustments) applyAdjustments(picture, adjustments, scale, frame);
+  if (filters?.length) applyFilters(picture, filters, scale, frame);
+}
+
+/** How many rows above and below a band change what the band becomes; infinite when all of them do. */
+export function recipeReach(
+  { adjustments, filters, scale }: GradeRecipe,
+  width: number,
+  height: number,
+): number {
+  const adjusted = adjustments ? adjustmentReach(adjustments, width, height, scale) : 0;
+  return (filters ?? []).reduce((sum, filter) => sum + filterReach(filter, width, height, scale), adjusted);
+}
+
+/** Whether some setting is meant in artboard pixels, so that the same pixels come out otherwise at another scale. */
+export function followsScale({ adjustments, filters = [] }: GradeRecipe): boolean {
+  const { denoise, sharpen, grain, blur } = expandLook(adjustments ?? {});
+  const inLocals = adjustments?.locals?.some(({ adj }) => adj.sharpen);
+  return Boolean(
+    denoise || sharpen || grain || blur || inLocals || filters.some(({ kind }) => kind !== "lut"),
+  );
+}
