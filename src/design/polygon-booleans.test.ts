@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { booleanPolygons, polygonBooleanOps } from "./polygon-booleans.ts";
+import { booleanPolygons, polygonBooleanOps, ringsToArea } from "./polygon-booleans.ts";
 import type { PolygonSet, Ring, RingPoint } from "./records/index.ts";
 
 const square = (x: number, y: number, size: number): Ring => [
@@ -69,6 +69,14 @@ describe("polygon booleans", () => {
       expect(area(polygonBooleanOps.union(frame, [[square(4, 4, 2)]]))).toBeCloseTo(64 + 4, 6);
       expect(area(polygonBooleanOps.intersection(frame, [[square(0, 0, 5)]]))).toBeCloseTo(25 - 9, 6);
     }
+  });
+
+  it("reads rings inside rings as holes, and crossings of a ring's own by the fill rule", () => {
+    const nested = [square(0, 0, 10), square(2, 2, 6), square(4, 4, 2)];
+    expect(area(ringsToArea(nested))).toBeCloseTo(100 - 36 + 4, 6);
+    const twice: Ring = [...square(0, 0, 10), ...square(0, 0, 4)];
+    expect(area(ringsToArea([twice]))).toBeCloseTo(100, 6);
+    expect(area(ringsToArea([twice], "evenodd"))).toBeCloseTo(84, 6);
   });
 
   it("loses and invents no area, however the outlines cross themselves", () => {

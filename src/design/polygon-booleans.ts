@@ -7,7 +7,7 @@ import {
   type PolyPath64,
   PolyTree64,
 } from "clipper2-ts";
-import type { Polygon, PolygonSet, Ring } from "./records/index.ts";
+import type { Polygon, PolygonSet, Ring, VectorPath } from "./records/index.ts";
 
 export type ShapeOperation = "unite" | "intersect" | "exclude" | "subtract";
 
@@ -43,17 +43,31 @@ export function booleanPolygons(operation: ShapeOperation, shapes: readonly (rea
   }
 }
 
+/** Rings inside rings are holes, whichever way they turn. With "evenodd" a ring's own crossings open holes too. */
+export function ringsToArea(
+  rings: readonly Ring[],
+  fillRule: VectorPath["fillRule"] = "nonzero",
+): PolygonSet {
+  return run(
+    ClipType.Union,
+    FillRule.EvenOdd,
+    fillRule === "evenodd" ? rings.map(wholePath) : rings.flatMap(simplePaths),
+  );
+}
+
 /** The clipper counts in whole numbers: a thousandth of a board pixel. */
 const precision = 1000;
 
-function combine(operation: ClipType, subjects: PolygonSet, clips: PolygonSet): PolygonSet {
+const combine = (operation: ClipType, subjects: PolygonSet, clips: PolygonSet): PolygonSet =>
+  run(operation, FillRule.NonZero, subjects.flatMap(orientedPaths), clips.flatMap(orientedPaths));
+
+function run(operation: ClipType, fillRule: FillRule, subjects: Path64[], clips: Path64[] = []): PolygonSet {
   const clipper = new Clipper64();
   clipper.preserveCollinear = false;
-  clipper.addSubject(subjects.flatMap(orientedPaths));
-  clipper.addClip(clips.flatMap(orientedPaths));
+  clipper.addSubject(subjects);
+  clipper.addClip(clips);
   const tree = new PolyTree64();
-  if (!clipper.execute(operation, FillRule.NonZero, tree))
-    throw new Error("These outlines can't be combined.");
+  if (!clipper.execute(operation, fillRule, tree)) throw new Error("These outlines can't be combined.");
   const result: Polygon[] = [];
   collectPolygons(tree, result);
   return result;
