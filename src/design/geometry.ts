@@ -54,6 +54,18 @@ export const rectToPercent = (artboard: BoardFrame, rect: Rect): Rect => ({
   h: (rect.h / artboard.height) * 100,
 });
 
+/** The percent box that keeps a layer's place on the board, moved by (dx, dy) pixels, on another artboard. */
+export function carriedBox(box: Rect, source: BoardFrame, target: BoardFrame, dx = 0, dy = 0): Rect {
+  const scaleX = source.width / target.width;
+  const scaleY = source.height / target.height;
+  return {
+    x: box.x * scaleX + (((source.x || 0) + dx - (target.x || 0)) / target.width) * 100,
+    y: box.y * scaleY + (((source.y || 0) + dy - (target.y || 0)) / target.height) * 100,
+    w: box.w * scaleX,
+    h: box.h * scaleY,
+  };
+}
+
 export function rotatePoint(point: Point, centre: Point, angle: number): Point {
   if (!angle) return point;
   const [sin, cos] = [Math.sin(radians(angle)), Math.cos(radians(angle))];

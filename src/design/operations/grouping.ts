@@ -1,0 +1,104 @@
+import { updateArtboardLayers } from "../document.ts";
+import { createLayer } from "../layer-factory.ts";
+import {
+  childLayers,
+  fitGroupsToChildren,
+  layersInPaintOrder,
+  layerTreeIndex,
+  reorderChildren,
+  replaceLayers,
+} from "../layer-tree.ts";
+import { patchRecord } from "../patch-record.ts";
+import type { Design, Layer } from "../records/index.ts";
+import { dropLostClips } from "./clipping.ts";
+import { findArtboard, findLayers } from "./find.ts";
+
+export interface GroupResult {
+  readonly doc: Design;
+  readonly id: string | null;
+}
+
+/** The new group stands where the highest of the layers stood, under the parent that they share. */
+export function groupLayers(design: Design, boardID: string, ids: readonly string[]): GroupResult {
+  const before = findArtboard(design, boardID)?.layers ?? [];
+  const members = findLayers(before, ids);
+  if (!members.length) return { doc: design, id: null };
+  const parents = new Set(members.map((layer) => layer.parent || null));
+  const group = createLayer("group", {
+    name: "Group",
+    z: Math.max(...members.map((layer) => layer.z)),
+    parent: parents.size === 1 ? [...parents][0] : null,
+    x: 0,
+    y: 0,
+    w: 1,
+    h: 1,
+  });
+  const memberIDs = new Set(members.map((layer) => layer.id));
+  const order = layersInPaintOrder(before).flatMap(({ id }) => (memberIDs.has(id) ? id : []));
+  const doc = updateArtboardLayers(design, boardID, (layers) => {
+    const inside = replaceLayers(layers, memberIDs, (layer) => ({ ...layer, parent: group.id }));
+    const ordered = reorderChildren([...inside, group], group.id, order);
+    const stayed = new Map(order.map((id) => [id, id]));
+    return fitGroupsToChildren(dropLostClips(before, ordered, stayed));
+  });
+  return { doc, id: group.id };
+}
+
+/** The top-most layer becomes the shape that the others are cut to. */
+export function makeClipGroup(design: Design, boardID: string, ids: readonly string[]): GroupResult {
+  const layers = findArtboard(design, boardID)?.layers ?? [];
+  const given = new Set(ids);
+  const members = layersInPaintOrder(layers).flatMap(({ id }) => (given.has(id) ? id : []));
+  const mask = members.pop();
+  if (!mask || !members.length) return { doc: design, id: null };
+  const { doc, id } = groupLayers(design, boardID, ids);
+  if (!id) return { doc: design, id: null };
+  const clipped = updateArtboardLayers(doc, boardID, (grouped) => {
+    const named = replaceLayers(grouped, new Set([id, mask, ...members]), (layer) => {
+      if (layer.id === id) return patchRecord(layer, { name: "Clip group" });
+      return patchRecord(layer, layer.id === mask ? { maskOnly: true, clip: false } : { clip: true });
+    });
+    return reorderChildren(named, id, [mask, ...members]);
+  });
+  return { doc: clipped, id };
+}
+
+/** Dissolves the groups among the layers; their children take their place. */
+export function ungroupLayers(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+): { doc: Design; ids: string[] } {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return { doc: design, ids: [] };
+  const given = new Set(ids);
+  const groups = artboard.layers.filter((layer) => layer.kind === "group" && given.has(layer.id));
+  if (!groups.length) return { doc: design, ids: [...ids] };
+  const freed = new Set<string>();
+  let layers = artboard.layers;
+  for (const { id } of groups) {
+    // Read anew: a group around this one may be gone by now.
+    const group = layerTreeIndex(layers).byID.get(id)!;
+    const children = childLayers(layers, id).map((layer) => layer.id);
+    for (const child of children) freed.add(child);
+    freed.delete(id);
+    layers = dissolve(layers, group, children);
+  }
+  const fitted = fitGroupsToChildren(layers);
+  return { doc: updateArtboardLayers(design, boardID, () => fitted), ids: [...freed] };
+}
+
+function dissolve(layers: readonly Layer[], group: Layer, children: readonly string[]): readonly Layer[] {
+  const parent = group.parent || null;
+  const order = childLayers(layers, parent).flatMap((layer) => (layer.id === group.id ? children : layer.id));
+  const lifted = replaceLayers(layers, new Set(children), (layer) => ({
+    ...layer,
+    parent,
+    opacity: (layer.opacity ?? 1) * (group.opacity ?? 1),
+  }));
+  return reorderChildren(
+    lifted.filter((layer) => layer.id !== group.id),
+    parent,
+    order,
+  );
+}

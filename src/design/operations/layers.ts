@@ -1,0 +1,176 @@
+import { updateArtboardLayers } from "../document.ts";
+import { carriedBox } from "../geometry.ts";
+import { newID } from "../layer-factory.ts";
+import { fitGroupsToChildren, layerTreeIndex, nextZ, replaceLayers } from "../layer-tree.ts";
+import { patchRecord } from "../patch-record.ts";
+import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
+import { findArtboard, withDescendants, withoutNested } from "./find.ts";
+import { reflowTextLayer, textLayoutKeys } from "./text-reflow.ts";
+
+type Layers = readonly Layer[];
+type Patch = LayerPatch | ((layer: Layer, artboard: Artboard) => LayerPatch);
+
+/** Lays the patch over each of the layers; text whose layout it touches is measured again. */
+export function updateLayers(design: Design, boardID: string, ids: readonly string[], patch: Patch): Design {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return design;
+  return updateArtboardLayers(design, boardID, (layers) => {
+    const patched = replaceLayers(layers, new Set(ids), (layer) => {
+      const fields = typeof patch === "function" ? patch(layer, artboard) : patch;
+      const next = patchRecord(layer, fields);
+      const laidOut = layer.kind === "text" && textLayoutKeys.some((key) => key in fields);
+      return laidOut ? reflowTextLayer(next, artboard, design) : next;
+    });
+    return fitGroupsToChildren(patched);
+  });
+}
+
+/** Puts complete layers above all children of the parent; those that hang under another of them stay there. */
+export function insertLayers(
+  design: Design,
+  boardID: string,
+  added: Layers,
+  parent: string | null = null,
+): Design {
+  return updateArtboardLayers(design, boardID, (layers) => {
+    const lowest = nextZ(layers, parent);
+    const ids = new Set(added.map((layer) => layer.id));
+    const tops = added.filter((layer) => !layer.parent || !ids.has(layer.parent));
+    const heights = new Map(
+      tops.sort((a, b) => a.z - b.z).map((layer, place) => [layer, lowest + place * 10]),
+    );
+    const placed = added.map((layer) => {
+      const z = heights.get(layer);
+      return z === undefined ? layer : { ...layer, parent, z };
+    });
+    return added.length ? fitGroupsToChildren([...layers, ...placed]) : layers;
+  });
+}
+
+/** Removes the layers with all below them, and their export marks. */
+export function removeLayers(design: Design, boardID: string, ids: readonly string[]): Design {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return design;
+  const removed = withDescendants(artboard.layers, ids);
+  const next = updateArtboardLayers(design, boardID, (layers) => {
+    const kept = layers.filter((layer) => !removed.has(layer.id));
+    return kept.length === layers.length ? layers : fitGroupsToChildren(kept);
+  });
+  return withoutExportMarks(next, (mark) => removed.has(mark.layerID));
+}
+
+export function withoutExportMarks(
+  design: Design,
+  drops: (mark: NonNullable<Design["exportAssets"]>[number]) => boolean,
+): Design {
+  if (!design.exportAssets?.some(drops)) return design;
+  return { ...design, exportAssets: design.exportAssets.filter((mark) => !drops(mark)) };
+}
+
+type Frame = Pick<Artboard, "x" | "y" | "width" | "height">;
+
+/** New layers with all below them that keep their place on the board, moved by (dx, dy) pixels; not yet inserted. */
+export function cloneLayers(
+  layers: Layers,
+  ids: Iterable<string>,
+  source: Frame,
+  target: Frame,
+  dx = 0,
+  dy = 0,
+): Layer[] {
+  return copyLayers(layers, ids, source, target, dx, dy).copies;
+}
+
+/** The copies and the new id of each original. */
+export function copyLayers(
+  layers: Layers,
+  ids: Iterable<string>,
+  source: Frame,
+  target: Frame,
+  dx = 0,
+  dy = 0,
+): { copies: Layer[]; newIDs: ReadonlyMap<string, string> } {
+  const members = withDescendants(layers, ids);
+  const originals = layers.filter((layer) => members.has(layer.id));
+  const newIDs = new Map(originals.map((layer) => [layer.id, newID()]));
+  const copies = originals.map((layer) => ({
+    ...linkedAmong(layer, newIDs),
+    ...carriedBox(layer, source, target, dx, dy),
+    id: newIDs.get(layer.id)!,
+    parent: newIDs.get(layer.parent ?? "") ?? null,
+  }));
+  return { copies, newIDs };
+}
+
+/** Shadings, repeats and blends name other layers: copied together they keep to their own copies. */
+function linkedAmong(layer: Layer, newIDs: ReadonlyMap<string, string>): Layer {
+  const relink = (record: unknown, keys: readonly string[]): unknown => {
+    const links = record as Readonly<Record<string, string>>;
+    const renamed = keys.filter((key) => newIDs.has(links[key]));
+    return { ...links, ...Object.fromEntries(renamed.map((key) => [key, newIDs.get(links[key])])) };
+  };
+  if (!layer.shadeOf && !layer.repeat && !layer.blendSpec) return layer;
+  return {
+    ...layer,
+    ...(layer.shadeOf && { shadeOf: newIDs.get(layer.shadeOf) ?? layer.shadeOf }),
+    ...(layer.repeat ? { repeat: relink(layer.repeat, ["source"]) } : {}),
+    ...(layer.blendSpec ? { blendSpec: relink(layer.blendSpec, ["a", "b"]) } : {}),
+  };
+}
+
+/** Copies the layers above all their siblings, that many pixels right and down. */
+export function duplicateLayers(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+  offset = 24,
+): { doc: Design; ids: string[] } {
+  const artboard = findArtboard(design, boardID);
+  const originals = artboard ? withoutNested(artboard.layers, ids) : [];
+  if (!artboard || !originals.length) return { doc: design, ids: [] };
+  const { layers } = artboard;
+  const parent = layerTreeIndex(layers).byID.get(originals[0])?.parent;
+  const copies = cloneLayers(layers, originals, artboard, artboard, offset, offset);
+  return {
+    doc: insertLayers(design, boardID, copies, parent ?? null),
+    ids: copies.filter((copy) => !copy.parent).map((copy) => copy.id),
+  };
+}
+
+/** Moves the layers with all below them; a drag passes the layers of its start as the base to measure from. */
+export function moveLayersBy(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+  dx: number,
+  dy: number,
+  base?: Layers,
+): Design {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return design;
+  const offset = { x: dx, y: dy };
+  const moving = withDescendants(artboard.layers, ids);
+  return moveEachLayer(design, boardID, new Map([...moving].map((id) => [id, offset])), base);
+}
+
+/** Moves every layer by its own offset in pixels; those below a group need their own. */
+export function moveEachLayer(
+  design: Design,
+  boardID: string,
+  offsets: ReadonlyMap<string, Point>,
+  base?: Layers,
+): Design {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return design;
+  const start = base && layerTreeIndex(base).byID;
+  return updateArtboardLayers(design, boardID, (layers) => {
+    const moved = replaceLayers(layers, new Set(offsets.keys()), (layer) => {
+      const offset = offsets.get(layer.id)!;
+      const from = start?.get(layer.id) ?? layer;
+      const x = from.x + (offset.x / artboard.width) * 100;
+      const y = from.y + (offset.y / artboard.height) * 100;
+      return layer.x === x && layer.y === y ? layer : { ...layer, x, y };
+    });
+    return fitGroupsToChildren(moved);
+  });
+}
