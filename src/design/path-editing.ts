@@ -86,12 +86,14 @@ export function simplifyPoints<Kind extends Point>(points: readonly Kind[], tole
     const [from, to] = span;
     const [start, end] = [points[from], points[to]];
     const [dx, dy] = [end.x - start.x, end.y - start.y];
-    const length = Math.hypot(dx, dy) || 1e-9;
+    const length = Math.hypot(dx, dy);
     let farthest = tolerance;
     let place = 0;
     for (let between = from + 1; between < to; between++) {
       const point = points[between];
-      const distance = Math.abs(dx * (point.y - start.y) - dy * (point.x - start.x)) / length;
+      const [px, py] = [point.x - start.x, point.y - start.y];
+      // A ring ends where it starts: there is no line to measure from, only the point.
+      const distance = length < 1e-9 ? Math.hypot(px, py) : Math.abs(dx * py - dy * px) / length;
       if (distance <= farthest) continue;
       farthest = distance;
       place = between;

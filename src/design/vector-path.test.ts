@@ -75,6 +75,13 @@ test("lines lose what lies within the tolerance and gain handles", () => {
   const bent = [at(0, 0), at(5, 1), at(10, 0)];
   expect(simplifyPoints(bent, 1)).toHaveLength(2);
   expect(simplifyPoints(bent, 0.99)).toHaveLength(3);
+  const ring = [
+    { x: 0, y: 0 },
+    { x: 10, y: 0 },
+    { x: 10, y: 10 },
+    { x: 0, y: 0 },
+  ];
+  expect(simplifyPoints(ring, 1)).toEqual(ring);
   const [first, middle, last] = smoothPoints(bent);
   expect([first.in, first.smooth, last.out, last.smooth]).toEqual([null, false, null, false]);
   expect(middle).toMatchObject({ smooth: true, out: { y: 1 } });
