@@ -1,0 +1,72 @@
+import type { AppearanceItem, Layer } from "../../design/records/index.ts";
+import { blendToComposite } from "../canvas.ts";
+import { canvasGradient } from "../gradient.ts";
+
+export interface Outline {
+  readonly outline: Path2D;
+  /** Whether any contour is closed */
+  readonly fillable: boolean;
+  readonly rule: CanvasFillRule;
+}
+
+/** The extra fills and strokes that lie below or above a layer's own paint. */
+export function drawAppearance(
+  context: CanvasRenderingContext2D,
+  layer: Layer,
+  position: AppearanceItem["position"],
+  shape: Outline,
+  w: number,
+  h: number,
+): void {
+  for (const item of layer.appearance ?? []) {
+    if (item.on === false || item.position !== position) continue;
+    context.save();
+    context.globalAlpha *= item.opacity ?? 1;
+    if (item.blend && item.blend !== "normal") {
+      context.globalCompositeOperation = blendToComposite(item.blend);
+    }
+    context.translate(item.offset?.x ?? 0, item.offset?.y ?? 0);
+    const colour = item.gradient ? canvasGradient(context, item.gradient, 0, 0, w, h) : item.color;
+    if (colour) {
+      if (item.kind === "fill") fillOutline(context, shape, colour);
+      else strokeOutline(context, layer, item, shape, colour, w, h);
+    }
+    context.restore();
+  }
+}
+
+function fillOutline(
+  context: CanvasRenderingContext2D,
+  { outline, fillable, rule }: Outline,
+  colour: string | CanvasGradient,
+): void {
+  if (!fillable) return;
+  context.fillStyle = colour;
+  context.fill(outline, rule);
+}
+
+function strokeOutline(
+  context: CanvasRenderingContext2D,
+  layer: Layer,
+  { width = 0, align = "center", dash = [] }: AppearanceItem,
+  { outline, fillable, rule }: Outline,
+  colour: string | CanvasGradient,
+  w: number,
+  h: number,
+): void {
+  if (!(width > 0)) return;
+  const side = fillable ? align : "center";
+  if (side === "inside") context.clip(outline, rule);
+  if (side === "outside") {
+    const around = new Path2D();
+    around.rect(-50 * w, -50 * h, 101 * w, 101 * h);
+    around.addPath(outline);
+    context.clip(around, "evenodd");
+  }
+  context.strokeStyle = colour;
+  context.lineWidth = side === "center" ? width : 2 * width;
+  context.lineCap = layer.lineCap ?? "round";
+  context.lineJoin = layer.lineJoin ?? "round";
+  context.setLineDash(dash.map((length) => (length * Math.max(1, width)) / 4));
+  context.stroke(outline);
+}

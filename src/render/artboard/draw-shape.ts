@@ -1,0 +1,127 @@
+import { clamp } from "../../base/maths.ts";
+import type { Layer, VectorPath } from "../../design/records/index.ts";
+import { shapePath } from "../../design/shapes.ts";
+import { hasWidthProfile, outlineProfileStroke, tracePath } from "../../design/vector-path.ts";
+import { canvasGradient } from "../gradient.ts";
+import { drawAppearance } from "./draw-appearance.ts";
+
+type Context = CanvasRenderingContext2D;
+
+export const defaultShapeColour = "#ffffff";
+export const defaultBorderColour = "#2a222d";
+
+export function drawShapeLayer(context: Context, layer: Layer, w: number, h: number): void {
+  if (layer.shape === "line") {
+    const width = layer.borderWidth || Math.max(1, h);
+    context.strokeStyle = layer.borderColor || layer.background || defaultBorderColour;
+    applyLineStyle(context, layer, width);
+    context.beginPath();
+    context.moveTo(0, h / 2);
+    context.lineTo(w, h / 2);
+    context.stroke();
+    return;
+  }
+  const radius = shapeRadius(layer, w, h);
+  const fill = shapeFill(context, layer, w, h);
+  if (radius === 0 && !layer.borderWidth && !layer.appearance?.length) {
+    if (!fill) return;
+    context.fillStyle = fill;
+    context.fillRect(0, 0, w, h);
+    return;
+  }
+  const outline = shapeOutline(layer, w, h, radius);
+  const paint = { outline, fillable: true, rule: "nonzero" } as const;
+  drawAppearance(context, layer, "below", paint, w, h);
+  if (fill) {
+    context.fillStyle = fill;
+    context.fill(outline);
+  }
+  if (layer.borderWidth) {
+    const width = Math.min(layer.borderWidth, Math.min(w, h) / 2);
+    context.save();
+    context.clip(outline);
+    context.strokeStyle = layer.borderColor || defaultBorderColour;
+    applyLineStyle(context, layer, width);
+    context.lineWidth = 2 * width;
+    context.stroke(outline);
+    context.restore();
+  }
+  drawAppearance(context, layer, "above", paint, w, h);
+}
+
+function shapeFill(context: Context, layer: Layer, w: number, h: number): string | CanvasGradient | null {
+  if (layer.background === "transparent") return null;
+  if (layer.fillGradient) return canvasGradient(context, layer.fillGradient, 0, 0, w, h);
+  return layer.background || defaultShapeColour;
+}
+
+/** The corner radius of a rectangle in pixels, null for every other shape. */
+function shapeRadius({ shape, radius = 0 }: Layer, w: number, h: number): number | null {
+  if (shape && shape !== "rect") return null;
+  if (!shape && radius >= 100) return null;
+  return (clamp(radius, 0, 100) / 100) * (Math.min(w, h) / 2);
+}
+
+function shapeOutline(layer: Layer, w: number, h: number, radius: number | null): Path2D {
+  const outline = new Path2D();
+  if (radius === null) tracePath(outline, shapePath(layer.shape ? layer : ellipse, w, h), w, h);
+  else if (radius) outline.roundRect(0, 0, w, h, radius);
+  else outline.rect(0, 0, w, h);
+  return outline;
+}
+
+/** Older designs hold ellipses as boxes whose corners are round all the way. */
+const ellipse = { shape: "ellipse" } as const;
+
+export function drawVectorLayer(context: Context, layer: Layer, w: number, h: number): void {
+  const { path } = layer;
+  if (!path) return;
+  const outline = new Path2D();
+  tracePath(outline, path, w, h);
+  const fillable = path.contours.some((contour) => contour.closed);
+  const rule = path.fillRule ?? "nonzero";
+  const paint = { outline, fillable, rule };
+  drawAppearance(context, layer, "below", paint, w, h);
+  if (fillable && layer.fill !== "none" && (layer.fillGradient || layer.fill)) {
+    context.fillStyle = layer.fillGradient
+      ? canvasGradient(context, layer.fillGradient, 0, 0, w, h)
+      : layer.fill!;
+    context.fill(outline, rule);
+  }
+  drawStroke(context, layer, path, outline, fillable, w, h);
+  drawAppearance(context, layer, "above", paint, w, h);
+}
+
+function drawStroke(
+  context: Context,
+  layer: Layer,
+  path: VectorPath,
+  outline: Path2D,
+  fillable: boolean,
+  w: number,
+  h: number,
+): void {
+  const { stroke, strokeWidth = 4 } = layer;
+  if (!stroke || stroke === "none" || !(strokeWidth > 0)) return;
+  if (!hasWidthProfile(layer)) {
+    context.strokeStyle = stroke;
+    applyLineStyle(context, layer, strokeWidth);
+    context.stroke(outline);
+    return;
+  }
+  const band = new Path2D();
+  for (const ring of outlineProfileStroke(path, w, h, strokeWidth, layer.widthProfile!, layer.lineCap)) {
+    ring.forEach(({ x, y }, index) => (index ? band.lineTo(x, y) : band.moveTo(x, y)));
+    band.closePath();
+  }
+  context.fillStyle = stroke;
+  context.fill(band, fillable ? "evenodd" : "nonzero");
+}
+
+/** Dashes are given for a line 4 pixels wide and grow with it. */
+export function applyLineStyle(context: Context, layer: Layer, width: number, dash = layer.dash): void {
+  context.lineWidth = width;
+  context.lineCap = layer.lineCap ?? "round";
+  context.lineJoin = layer.lineJoin ?? "round";
+  context.setLineDash((dash ?? []).map((length) => (length * Math.max(1, width)) / 4));
+}

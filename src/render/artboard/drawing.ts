@@ -1,0 +1,38 @@
+import type { Artboard, Layer } from "../../design/records/index.ts";
+import type { RenderState } from "../state.ts";
+
+export type DrawArtboard = (
+  context: CanvasRenderingContext2D,
+  artboard: Artboard,
+  state: RenderState,
+) => void;
+
+/** A drawing under way: what was asked for, and what its steps tell each other. */
+export interface Drawing extends RenderState {
+  /** For layers that show another artboard */
+  readonly drawArtboard: DrawArtboard;
+  /**
+   * Raised by every step that had to make do with less than the finished thing: what is being made from it is
+   * shown, but not kept.
+   */
+  readonly progress: { unfinished: boolean };
+}
+
+/** Runs a step and tells whether all that it drew was final. */
+export function drawnWhole(drawing: Drawing, step: () => void): boolean {
+  const before = drawing.progress.unfinished;
+  drawing.progress.unfinished = false;
+  step();
+  const whole = !drawing.progress.unfinished;
+  drawing.progress.unfinished ||= before;
+  return whole;
+}
+
+export function reportProblem(
+  drawing: Drawing,
+  layer: Layer,
+  kind: "missing-picture" | "error",
+  message: string,
+): void {
+  drawing.onProblem?.({ layerID: layer.id, kind, message });
+}
