@@ -1,55 +1,67 @@
 /** Distance in a plane without any set pixel. */
 export const nowhere = 1e10;
 
-/**
- * For every pixel the exact distance to the nearest set one, 0 on those themselves. Down and up each column
- * first, which gives the nearest in the column; then along each row the lower envelope of the parabolas that
- * these values stand for.
- */
+/** For every pixel the exact distance to the nearest set one, 0 on those themselves. */
 export function distanceTransform(mask: ArrayLike<number>, w: number, h: number): Float32Array {
-  const result = new Float32Array(w * h);
-  const far = w + h;
+  const seeds = new Float32Array(w * h);
+  for (let i = 0; i < seeds.length; i++) if (!mask[i]) seeds[i] = nowhere;
+  return spreadSeeds(seeds, w, h);
+}
+
+/**
+ * Gives every pixel, in place, the least of each seed plus the distance to it; `nowhere` marks pixels without a
+ * seed. Down and up each column first, then along each row the lower envelope of the parabolas that the columns'
+ * results stand for.
+ */
+export function spreadSeeds(plane: Float32Array, w: number, h: number): Float32Array {
   // Rows from top to bottom and back: reading along rows is several times faster than along columns.
-  for (let x = 0; x < w; x++) result[x] = mask[x] ? 0 : far;
-  for (let i = w; i < w * h; i++) result[i] = mask[i] ? 0 : result[i - w]! + 1;
+  for (let i = w; i < w * h; i++) {
+    const above = plane[i - w]! + 1;
+    if (above < plane[i]!) plane[i] = above;
+  }
   for (let i = w * (h - 1) - 1; i >= 0; i--) {
-    const below = result[i + w]! + 1;
-    if (below < result[i]!) result[i] = below;
+    const below = plane[i + w]! + 1;
+    if (below < plane[i]!) plane[i] = below;
   }
   const squares = new Float64Array(w);
   const centres = new Int32Array(w);
   const starts = new Float64Array(w + 1);
-  for (let y = 0; y < h; y++) {
-    const row = y * w;
-    let last = -1;
-    for (let x = 0; x < w; x++) {
-      const g = result[row + x]!;
-      if (g >= far) continue;
-      const square = g * g + x * x;
-      let start = -Infinity;
-      while (last >= 0) {
-        const other = centres[last]!;
-        start = (square - squares[last]!) / (2 * (x - other));
-        if (start > starts[last]!) break;
-        last -= 1;
-        start = -Infinity;
-      }
-      last += 1;
-      centres[last] = x;
-      squares[last] = square;
-      starts[last] = start;
+  for (let y = 0; y < h; y++) spreadAlongRow(plane, y * w, w, squares, centres, starts);
+  return plane;
+}
+
+function spreadAlongRow(
+  plane: Float32Array,
+  row: number,
+  w: number,
+  squares: Float64Array,
+  centres: Int32Array,
+  starts: Float64Array,
+): void {
+  let last = -1;
+  for (let x = 0; x < w; x++) {
+    const g = plane[row + x]!;
+    if (g >= nowhere) continue;
+    const square = g * g + x * x;
+    let start = -Infinity;
+    while (last >= 0) {
+      start = (square - squares[last]!) / (2 * (x - centres[last]!));
+      if (start > starts[last]!) break;
+      last -= 1;
+      start = -Infinity;
     }
-    if (last < 0) {
-      result.fill(nowhere, row, row + w);
-      continue;
-    }
-    starts[last + 1] = Infinity;
-    for (let x = 0, k = 0; x < w; x++) {
-      while (starts[k + 1]! < x) k += 1;
-      const dx = x - centres[k]!;
-      // What `squares` holds beside the centre's own square is the squared distance down its column.
-      result[row + x] = Math.sqrt(dx * dx + squares[k]! - centres[k]! * centres[k]!);
-    }
+    last += 1;
+    centres[last] = x;
+    squares[last] = square;
+    starts[last] = start;
   }
-  return result;
+  if (last < 0) return;
+  starts[last + 1] = Infinity;
+  for (let x = 0, k = 0; x < w; x++) {
+    while (starts[k + 1]! < x) k += 1;
+    const centre = centres[k]!;
+    const dx = x - centre;
+    // Beside the centre's own square, `squares` holds the squared distance down its column.
+    plane[row + x] = Math.sqrt(dx * dx + squares[k]! - centre * centre);
+  }
 }

@@ -1,0 +1,15 @@
+import type { LayerEffects } from "../../design/records/index.ts";
+
+/** How far, in artboard pixels, the effects of a layer may reach beyond it. */
+export function effectsMargin(effects: LayerEffects | undefined): number {
+  const { dropShadow, outerGlow, stroke, bevel } = effects ?? {};
+  let margin = 2;
+  if (dropShadow?.enabled) margin = Math.max(margin, dropShadow.distance + 1.6 * dropShadow.blur + 4);
+  if (outerGlow?.enabled) margin = Math.max(margin, 1.8 * outerGlow.size + 4);
+  if (stroke?.enabled && stroke.position !== "inside") margin = Math.max(margin, stroke.size + 4);
+  if (bevel?.enabled && bevel.style !== "inner") {
+    const size = bevel.style === "stroke" && stroke?.enabled && stroke.size ? stroke.size : bevel.size;
+    margin = Math.max(margin, size + 2 * bevel.soften + 4);
+  }
+  return margin;
+}

@@ -1,0 +1,74 @@
+import { clamp } from "../../base/maths.ts";
+import { nowhere, spreadSeeds } from "./distance-transform.ts";
+
+/** Coverage of each pixel, 0..1 */
+export type Plane = Float32Array;
+
+export interface Shape {
+  readonly w: number;
+  readonly h: number;
+  readonly alpha: Plane;
+  /** Whether it has half-transparent areas, beyond the pixels along its edges */
+  readonly faint: boolean;
+  /** The distance fields of its slices, made when first needed */
+  fields: Plane[] | null;
+}
+
+/** Half-transparent areas are grown in so many slices of their alpha. */
+const slices = 8;
+
+export function shapeOf(alpha: Plane, w: number, h: number): Shape {
+  return { w, h, alpha, faint: isFaint(alpha, w), fields: null };
+}
+
+export function invertedShape({ alpha, w, h }: Shape): Shape {
+  const inverted = new Float32Array(alpha.length);
+  for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i]!;
+  return shapeOf(inverted, w, h);
+}
+
+/**
+ * The shape grown by a distance in pixels, in one pass over its distance field. Every pixel grows with its own
+ * alpha: a faint picture gets a faint outline.
+ */
+export function grownShape(shape: Shape, distance: number): Plane {
+  shape.fields ??= distanceFields(shape);
+  const reach = Math.max(0, distance) + 1;
+  const grown = new Float32Array(shape.alpha.length);
+  const share = 1 / shape.fields.length;
+  for (const field of shape.fields) {
+    for (let i = 0; i < grown.length; i++) {
+      const inside = reach - field[i]!;
+      if (inside > 0) grown[i]! += inside < 1 ? inside * share : share;
+    }
+  }
+  return grown;
+}
+
+/** Distances from the middle of each pixel to the middle of the last one that is fully inside. */
+function distanceFields({ alpha, w, h, faint }: Shape): Plane[] {
+  const count = faint ? slices : 1;
+  return Array.from({ length: count }, (_, slice) => {
+    const field = new Float32Array(alpha.length);
+    for (let i = 0; i < field.length; i++) {
+      const a = clamp(alpha[i]! * count - slice, 0, 1);
+      // A partly covered pixel says how far into it the edge reaches.
+      field[i] = a > 0 ? 1 - a : nowhere;
+    }
+    return spreadSeeds(field, w, h);
+  });
+}
+
+/** Edges have one or two partly covered pixels for each step across them; anything more is a faint area. */
+function isFaint(alpha: Plane, w: number): boolean {
+  let partial = 0;
+  let crossings = 0;
+  for (let i = w; i < alpha.length; i++) {
+    const a = alpha[i]!;
+    if (a > 0.03 && a < 0.97) partial += 1;
+    const inside = a >= 0.5;
+    if (inside !== alpha[i - 1]! >= 0.5) crossings += 1;
+    if (inside !== alpha[i - w]! >= 0.5) crossings += 1;
+  }
+  return partial > 3 * crossings + 16;
+}

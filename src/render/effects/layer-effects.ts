@@ -1,0 +1,341 @@
+import { clamp, radians } from "../../base/maths.ts";
+import type {
+  BevelEffect,
+  BlendMode,
+  GlowEffect,
+  HalftoneShading,
+  Layer,
+  LayerEffects,
+  ShadowEffect,
+  StrokeEffect,
+} from "../../design/records/index.ts";
+import {
+  blendToComposite,
+  colourWithAlpha,
+  context2D,
+  releaseScratchCanvas,
+  takeScratchCanvas,
+} from "../canvas.ts";
+import { canvasGradient } from "../gradient.ts";
+import { bevelMaps } from "./bevel-maps.ts";
+import { grownShape, invertedShape, type Plane, type Shape, shapeOf } from "./grown-shape.ts";
+import { type DeviceBox, drawHalftoneShading } from "./halftone-shading.ts";
+
+/** A drawn layer and what its effects are measured on. */
+interface Source {
+  readonly canvas: HTMLCanvasElement;
+  readonly w: number;
+  readonly h: number;
+  /** Device pixels per artboard pixel */
+  readonly scale: number;
+  readonly box: DeviceBox;
+  readonly pixels: () => Uint8ClampedArray;
+  readonly shape: () => Shape;
+  readonly outside: () => Shape;
+}
+
+/**
+ * The layer with its effects, on a new scratch canvas of the same size. Every step starts from the layer as it
+ * came in. The canvas should take frequent reads.
+ */
+export function applyLayerEffects(
+  canvas: HTMLCanvasElement,
+  layer: Layer,
+  scale: number,
+  box: DeviceBox = wholeCanvas(canvas),
+): HTMLCanvasElement {
+  const effects = activeEffects(layer.effects);
+  const source = createSource(canvas, scale, box);
+  const output = takeScratchCanvas(canvas.width, canvas.height);
+  const context = context2D(output);
+
+  if (effects.dropShadow) drawDropShadow(context, source, effects.dropShadow);
+  if (effects.outerGlow) drawOuterGlow(context, source, effects.outerGlow);
+  const ring = effects.stroke && strokeRing(source, effects.stroke);
+  if (effects.stroke?.position === "outside") drawRing(context, source, effects.stroke, ring!);
+  drawInterior(context, source, layer.fillOpacity ?? 1, effects);
+  if (effects.stroke && effects.stroke.position !== "outside") {
+    drawRing(context, source, effects.stroke, ring!);
+  }
+  if (effects.bevel) drawBevel(context, source, effects.bevel, effects.stroke, ring);
+  return output;
+}
+
+function activeEffects(effects: LayerEffects | undefined): LayerEffects {
+  return Object.fromEntries(Object.entries(effects ?? {}).filter(([, effect]) => effect?.enabled));
+}
+
+const wholeCanvas = ({ width, height }: HTMLCanvasElement): DeviceBox => ({
+  cx: width / 2,
+  cy: height / 2,
+  w: width,
+  h: height,
+  rotation: 0,
+});
+
+function createSource(canvas: HTMLCanvasElement, scale: number, box: DeviceBox): Source {
+  const { width: w, height: h } = canvas;
+  const pixels = once(() => context2D(canvas, true).getImageData(0, 0, w, h).data);
+  const shape = once(() => {
+    const data = pixels();
+    const alpha = new Float32Array(w * h);
+    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3]! / 255;
+    return shapeOf(alpha, w, h);
+  });
+  return { canvas, w, h, scale, box, pixels, shape, outside: once(() => invertedShape(shape())) };
+}
+
+function once<Value>(make: () => Value): () => Value {
+  let made: { value: Value } | null = null;
+  return () => (made ??= { value: make() }).value;
+}
+
+function drawDropShadow(context: CanvasRenderingContext2D, source: Source, shadow: ShadowEffect): void {
+  const spread = clamp(shadow.spread, 0, 100) / 100;
+  const blur = shadow.blur * source.scale;
+  const { dx, dy } = shadowOffset(shadow, source.scale);
+  withGrown(source, blur * spread, (shape) => {
+    context.save();
+    context.globalCompositeOperation = blendToComposite(shadow.blend ?? "multiply");
+    castShadow(context, shape, colourWithAlpha(shadow.color, shadow.opacity), blur * (1 - spread), dx, dy);
+    context.restore();
+  });
+}
+
+function drawOuterGlow(context: CanvasRenderingContext2D, source: Source, glow: GlowEffect): void {
+  const spread = clamp(glow.spread, 0, 100) / 100;
+  const size = glow.size * source.scale;
+  withGrown(source, size * spread, (shape) => {
+    context.save();
+    context.globalCompositeOperation = blendToComposite(glow.blend ?? "screen");
+    castShadow(context, shape, colourWithAlpha(glow.color, glow.opacity), size * (1 - spread) * 1.2, 0, 0);
+    context.restore();
+  });
+}
+
+/** Hands over the layer grown by the distance, or the layer itself when that is too little to see. */
+function withGrown(source: Source, distance: number, use: (shape: HTMLCanvasElement) => void): void {
+  if (distance <= 0.5) {
+    use(source.canvas);
+    return;
+  }
+  const grown = planeCanvas(grownShape(source.shape(), distance), source.w, source.h, "#000000");
+  use(grown);
+  releaseScratchCanvas(grown);
+}
+
+/** Light from 120 degrees puts the shadow below and to the right. */
+const shadowOffset = ({ angle, distance }: ShadowEffect, scale: number) => ({
+  dx: -Math.cos(radians(angle)) * distance * scale,
+  dy: Math.sin(radians(angle)) * distance * scale,
+});
+
+/** Draws only the shadow: the shape that casts it stays outside the canvas. */
+export function castShadow(
+  context: CanvasRenderingContext2D,
+  shape: HTMLCanvasElement,
+  colour: string,
+  blur: number,
+  dx: number,
+  dy: number,
+  inset = 0,
+): void {
+  const away = shape.width + shape.height + context.canvas.width + 200;
+  context.save();
+  context.shadowColor = colour;
+  context.shadowBlur = blur;
+  context.shadowOffsetX = dx + away;
+  context.shadowOffsetY = dy;
+  context.drawImage(shape, -away - inset, -inset);
+  context.restore();
+}
+
+/**
+ * The layer's own area: its paint, the overlays and what falls into it. All of it is put together without the
+ * soft edge, which is cut once at the end, or every overlay would make it harder.
+ */
+function drawInterior(
+  context: CanvasRenderingContext2D,
+  source: Source,
+  fillOpacity: number,
+  effects: LayerEffects,
+): void {
+  const { colorOverlay, gradientOverlay, halftone, innerShadow, innerGlow } = effects;
+  if (!colorOverlay && !gradientOverlay && !halftone && !innerShadow && !innerGlow) {
+    if (fillOpacity <= 0) return;
+    context.save();
+    context.globalAlpha = fillOpacity;
+    context.drawImage(source.canvas, 0, 0);
+    context.restore();
+    return;
+  }
+  const canvas = takeScratchCanvas(source.w, source.h);
+  const inner = context2D(canvas);
+  if (halftone?.paper) {
+    inner.globalAlpha = fillOpacity;
+    fillAll(inner, halftone.paper);
+  } else {
+    putWithoutEdge(inner, source, fillOpacity);
+  }
+  if (colorOverlay) {
+    setPaint(inner, colorOverlay.opacity, colorOverlay.blend);
+    fillAll(inner, colorOverlay.color);
+  }
+  if (gradientOverlay) {
+    setPaint(inner, gradientOverlay.opacity, gradientOverlay.blend);
+    const { cx, cy, w, h, rotation } = source.box;
+    inner.save();
+    inner.translate(cx, cy);
+    inner.rotate(radians(rotation));
+    inner.fillStyle = canvasGradient(inner, gradientOverlay.gradient, -w / 2, -h / 2, w, h);
+    const reach = source.w + source.h;
+    inner.fillRect(-reach, -reach, 2 * reach, 2 * reach);
+    inner.restore();
+  }
+  if (halftone) drawHalftone(inner, source, halftone);
+  if (innerShadow) {
+    const { dx, dy } = shadowOffset(innerShadow, source.scale);
+    setPaint(inner, 1, innerShadow.blend ?? "multiply");
+    castInwards(inner, source, innerShadow, innerShadow.blur * source.scale, dx, dy);
+  }
+  if (innerGlow) {
+    setPaint(inner, 1, innerGlow.blend ?? "screen");
+    castInwards(inner, source, innerGlow, innerGlow.size * source.scale, 0, 0);
+  }
+  setPaint(inner, 1, "normal");
+  inner.globalCompositeOperation = "destination-in";
+  inner.drawImage(source.canvas, 0, 0);
+  context.drawImage(canvas, 0, 0);
+  releaseScratchCanvas(canvas);
+}
+
+function setPaint(context: CanvasRenderingContext2D, opacity: number, blend: BlendMode | undefined): void {
+  context.globalAlpha = clamp(opacity, 0, 1);
+  context.globalCompositeOperation = blendToComposite(blend);
+}
+
+function fillAll(context: CanvasRenderingContext2D, colour: string): void {
+  context.fillStyle = colour;
+  context.fillRect(0, 0, context.canvas.width, context.canvas.height);
+}
+
+/** The layer's colours with every pixel that it touches at the same alpha. */
+function putWithoutEdge(context: CanvasRenderingContext2D, source: Source, fillOpacity: number): void {
+  const opaque = new ImageData(new Uint8ClampedArray(source.pixels()), source.w, source.h);
+  const alpha = Math.round(clamp(fillOpacity, 0, 1) * 255);
+  const { data } = opaque;
+  for (let i = 3; i < data.length; i += 4) if (data[i]) data[i] = alpha;
+  context.putImageData(opaque, 0, 0);
+}
+
+function drawHalftone(context: CanvasRenderingContext2D, source: Source, shading: HalftoneShading): void {
+  const pixels = source.pixels();
+  const ink = drawHalftoneShading(pixels, source.w, source.h, shading, source.scale, source.box);
+  for (let i = 0; i < ink.length; i++) {
+    const alpha = pixels[4 * i + 3]!;
+    if (alpha) ink[i] = (ink[i]! * 255) / alpha;
+  }
+  const canvas = planeCanvas(ink, source.w, source.h, colourWithAlpha(shading.color, shading.opacity));
+  setPaint(context, 1, shading.blend ?? "multiply");
+  context.drawImage(canvas, 0, 0);
+  releaseScratchCanvas(canvas);
+}
+
+/** A shadow thrown into the layer by everything around it, also by what lies beyond the canvas. */
+function castInwards(
+  context: CanvasRenderingContext2D,
+  source: Source,
+  { color, opacity }: ShadowEffect | GlowEffect,
+  blur: number,
+  dx: number,
+  dy: number,
+): void {
+  const inset = Math.ceil(1.5 * blur + Math.max(Math.abs(dx), Math.abs(dy)) + 2);
+  const around = takeScratchCanvas(source.w + 2 * inset, source.h + 2 * inset);
+  const outside = context2D(around);
+  fillAll(outside, "#000000");
+  outside.globalCompositeOperation = "destination-out";
+  outside.drawImage(source.canvas, inset, inset);
+  castShadow(context, around, colourWithAlpha(color, opacity), blur, dx, dy, inset);
+  releaseScratchCanvas(around);
+}
+
+/** How much of each pixel the stroke covers. */
+function strokeRing(source: Source, { size, position }: StrokeEffect): Plane {
+  const shape = source.shape();
+  const width = size * source.scale;
+  const { alpha, faint } = shape;
+  if (position === "outside") {
+    const ring = grownShape(shape, width);
+    for (let i = 0; i < ring.length; i++) {
+      // The stroke lies below the layer and runs a little under its edge, or a light seam shows between them.
+      const a = alpha[i]!;
+      ring[i]! *= 1 - (faint ? a : Math.max(0, 3 * a - 2));
+    }
+    return ring;
+  }
+  const inwards = grownShape(source.outside(), position === "inside" ? width : width / 2);
+  if (position === "inside") {
+    for (let i = 0; i < inwards.length; i++) inwards[i]! *= alpha[i]!;
+    return inwards;
+  }
+  const ring = grownShape(shape, width / 2);
+  for (let i = 0; i < ring.length; i++) ring[i]! *= Math.min(1, inwards[i]!);
+  return ring;
+}
+
+function drawRing(
+  context: CanvasRenderingContext2D,
+  source: Source,
+  { color, opacity, blend }: StrokeEffect,
+  ring: Plane,
+): void {
+  const canvas = planeCanvas(ring, source.w, source.h, color);
+  context.save();
+  setPaint(context, opacity, blend);
+  context.drawImage(canvas, 0, 0);
+  context.restore();
+  releaseScratchCanvas(canvas);
+}
+
+function drawBevel(
+  context: CanvasRenderingContext2D,
+  source: Source,
+  bevel: BevelEffect,
+  stroke: StrokeEffect | undefined,
+  ring: Plane | undefined,
+): void {
+  const onStroke = bevel.style === "stroke" && stroke && ring;
+  const alpha = new Uint8Array(source.w * source.h);
+  const plane = onStroke ? ring : source.shape().alpha;
+  for (let i = 0; i < alpha.length; i++) alpha[i] = Math.round(plane[i]! * 255);
+  const { box, scale, w, h } = source;
+  const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
+  const settings = onStroke ? { ...bevel, style: "inner" as const, size: Math.max(1, stroke.size / 2) } : bevel;
+  const { highlight, shadow } = bevelMaps(alpha, w, h, settings, scale, 0, origin);
+  const paint = (map: Plane, { color, opacity, blend }: BevelEffect["highlight"], usual: BlendMode) => {
+    for (let i = 0; i < map.length; i++) if (map[i]) map[i]! *= opacity;
+    const canvas = planeCanvas(map, w, h, color);
+    context.save();
+    setPaint(context, 1, blend ?? usual);
+    context.drawImage(canvas, 0, 0);
+    context.restore();
+    releaseScratchCanvas(canvas);
+  };
+  paint(shadow, bevel.shadow, "multiply");
+  paint(highlight, bevel.highlight, "screen");
+}
+
+/** A plane as a canvas in one colour. */
+function planeCanvas(plane: Plane, w: number, h: number, colour: string): HTMLCanvasElement {
+  const canvas = takeScratchCanvas(w, h);
+  const context = context2D(canvas);
+  const image = context.createImageData(w, h);
+  const { data } = image;
+  for (let i = 0; i < plane.length; i++) data[4 * i + 3] = plane[i]! * 255;
+  context.putImageData(image, 0, 0);
+  context.globalCompositeOperation = "source-in";
+  fillAll(context, colour);
+  context.globalCompositeOperation = "source-over";
+  return canvas;
+}
