@@ -18,12 +18,12 @@ export interface Drawing extends RenderState {
   readonly progress: { unfinished: boolean };
 }
 
-/** Runs a step and tells whether all that it drew was final. */
+/** Runs a step and tells whether all that it drew was final, so that it may be kept. */
 export function drawnWhole(drawing: Drawing, step: () => void): boolean {
   const before = drawing.progress.unfinished;
   drawing.progress.unfinished = false;
   step();
-  const whole = !drawing.progress.unfinished;
+  const whole = !drawing.progress.unfinished && !drawing.collect;
   drawing.progress.unfinished ||= before;
   return whole;
 }

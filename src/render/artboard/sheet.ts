@@ -1,11 +1,13 @@
 import type { Rect } from "../../design/records/index.ts";
 import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 
+type Context = CanvasRenderingContext2D;
+
 /** A scratch canvas laid exactly over whole pixels of another one. */
 export interface Sheet {
   readonly canvas: HTMLCanvasElement;
   /** Under the same transform as the canvas below, so that everything lands in its place */
-  readonly context: CanvasRenderingContext2D;
+  readonly context: Context;
   /** Its corner in pixels of the canvas below */
   readonly x: number;
   readonly y: number;
@@ -18,49 +20,65 @@ const step = 64;
  * Opens a sheet over the part of `bounds` (in the context's own axes) that can be seen. `reach`: how far, in the
  * same axes, things outside the visible part still change it.
  */
-export function openSheet(context: CanvasRenderingContext2D, bounds: Rect, reach = 0): Sheet | null {
-  const region = visibleRegion(context, bounds, reach);
-  return region && sheetAt(context, region);
+export function openSheet(context: Context, bounds: Rect, reach = 0, frequentReads = false): Sheet | null {
+  const region = visiblePart(context, deviceBounds(context, bounds), reach * scaleOf(context));
+  return region && sheetOver(context, region, frequentReads);
 }
 
-export function sheetAt(context: CanvasRenderingContext2D, region: Rect): Sheet {
-  const canvas = takeScratchCanvas(Math.ceil(region.w / step) * step, Math.ceil(region.h / step) * step);
-  const inner = context2D(canvas);
+export function sheetOver(context: Context, region: Rect, frequentReads = false): Sheet {
+  const canvas = takeScratchCanvas(roundUp(region.w), roundUp(region.h), frequentReads);
+  const inner = context2D(canvas, frequentReads);
   const { a, b, c, d, e, f } = context.getTransform();
   inner.setTransform(a, b, c, d, e - region.x, f - region.y);
   inner.imageSmoothingQuality = "high";
   return { canvas, context: inner, x: region.x, y: region.y };
 }
 
-/** The whole pixels of the context's canvas that the bounds touch, or null. */
-export function visibleRegion(context: CanvasRenderingContext2D, bounds: Rect, reach = 0): Rect | null {
-  const { a, d, e, f } = context.getTransform();
+export const closeSheet = (sheet: Sheet): void => releaseScratchCanvas(sheet.canvas);
+
+const roundUp = (length: number): number => Math.ceil(length / step) * step;
+
+const scaleOf = (context: Context): number => {
+  const { a, b } = context.getTransform();
+  return Math.hypot(a, b);
+};
+
+/** The whole pixels that a rectangle in the context's axes touches, seen or not. */
+export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
+  const { a, b, c, d, e, f } = context.getTransform();
+  const [ax, bx] = [a * w, b * w];
+  const [cy, dy] = [c * h, d * h];
+  const left = a * x + c * y + e;
+  const top = b * x + d * y + f;
+  const from = { x: Math.floor(left + Math.min(0, ax) + Math.min(0, cy)), y: Math.floor(top + Math.min(0, bx) + Math.min(0, dy)) };
+  const right = Math.ceil(left + Math.max(0, ax) + Math.max(0, cy));
+  const bottom = Math.ceil(top + Math.max(0, bx) + Math.max(0, dy));
+  return { ...from, w: right - from.x, h: bottom - from.y };
+}
+
+/** What of the region lies on the context's canvas, with what up to `margin` pixels around it shows there. */
+export function visiblePart(context: Context, region: Rect, margin = 0): Rect | null {
   const { width, height } = context.canvas;
-  const [margin, marginDown] = [reach * Math.abs(a), reach * Math.abs(d)];
-  const left = Math.floor(Math.max(-margin, bounds.x * a + e));
-  const top = Math.floor(Math.max(-marginDown, bounds.y * d + f));
-  const right = Math.ceil(Math.min(width + margin, (bounds.x + bounds.w) * a + e));
-  const bottom = Math.ceil(Math.min(height + marginDown, (bounds.y + bounds.h) * d + f));
-  if (!(right > left && bottom > top)) return null;
-  if (right <= 0 || bottom <= 0 || left >= width || top >= height) return null;
-  return { x: left, y: top, w: right - left, h: bottom - top };
+  const edge = Math.ceil(margin);
+  if (region.x >= width || region.y >= height || region.x + region.w <= 0 || region.y + region.h <= 0) return null;
+  const x = Math.max(-edge, region.x);
+  const y = Math.max(-edge, region.y);
+  const w = Math.min(width + edge, region.x + region.w) - x;
+  const h = Math.min(height + edge, region.y + region.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
 /** Lays a canvas down on whole pixels, with the context's alpha times `opacity`. */
 export function layDown(
-  context: CanvasRenderingContext2D,
-  canvas: CanvasImageSource,
-  x: number,
-  y: number,
+  context: Context,
+  { canvas, x, y }: { readonly canvas: HTMLCanvasElement; readonly x: number; readonly y: number },
   opacity = 1,
   composite: GlobalCompositeOperation = "source-over",
 ): void {
   context.save();
-  context.setTransform(1, 0, 0, 1, 0, 0);
+  context.resetTransform();
   context.globalAlpha *= opacity;
   context.globalCompositeOperation = composite;
   context.drawImage(canvas, x, y);
   context.restore();
 }
-
-export const closeSheet = (sheet: Sheet): void => releaseScratchCanvas(sheet.canvas);

@@ -1,0 +1,127 @@
+import { clamp } from "../../base/maths.ts";
+import type { Quad } from "../../design/homography.ts";
+import { hasActiveMask } from "../../design/layer-effects.ts";
+import type { Layer } from "../../design/records/index.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
+import { contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas, context2D } from "../canvas.ts";
+import { drawImageInQuad } from "../quad.ts";
+import { type Drawing, reportProblem } from "./drawing.ts";
+import { maskCanvas, maskSize } from "./layer-mask.ts";
+import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
+import { liveLayerCanvas } from "./live-canvas.ts";
+import { drawPlaceholder } from "./placeholder.ts";
+import { closeSheet, layDown, openSheet } from "./sheet.ts";
+import { smartObjectPicture } from "./smart-object.ts";
+
+type Context = CanvasRenderingContext2D;
+
+/** Draws a picture layer into its box, from 0, 0 to its width and height. */
+export function drawImageLayer(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {
+  const radius = pictureRadius(layer, w, h);
+  context.beginPath();
+  if (radius) context.roundRect(0, 0, w, h, radius);
+  else context.rect(0, 0, w, h);
+  context.clip();
+  const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
+  if (live) {
+    drawing.progress.unfinished = true;
+    masked(context, layer, w, h, drawing, (inner) => inner.drawImage(live, 0, 0, w, h));
+    return;
+  }
+  const picture = layer.smart
+    ? smartObjectPicture(layer, drawing, w * contextScale(context), h * contextScale(context))
+    : drawing.images.get(layerPictureSource(layer, drawing.doc));
+  if (!picture) {
+    drawMissing(context, layer, w, h, drawing);
+    return;
+  }
+  if (layer.quad?.length === 4) {
+    const quad = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h })) as unknown as Quad;
+    masked(context, layer, w, h, drawing, (inner) => drawInPerspective(inner, layer, picture, quad, drawing), true);
+    return;
+  }
+  masked(context, layer, w, h, drawing, (inner) => drawPlaced(inner, layer, picture, w, h, drawing));
+}
+
+function drawMissing(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {
+  const source = layerPictureSource(layer, drawing.doc);
+  const missing = layer.smart ? true : !source || drawing.images.isMissing(source);
+  drawing.progress.unfinished = true;
+  drawPlaceholder(context, w, h, missing);
+  if (missing) reportProblem(drawing, layer, "missing-picture", "A picture of this design is missing.");
+}
+
+/** Cuts what is drawn to the layer's mask; `apart`: on a sheet of its own in any case. */
+function masked(
+  context: Context,
+  layer: Layer,
+  w: number,
+  h: number,
+  drawing: Drawing,
+  draw: (context: Context) => void,
+  apart = false,
+): void {
+  const cut = hasActiveMask(layer);
+  if (!cut && !apart) {
+    draw(context);
+    return;
+  }
+  const sheet = openSheet(context, { x: 0, y: 0, w, h });
+  if (!sheet) return;
+  draw(sheet.context);
+  if (cut) {
+    const scale = contextScale(context);
+    const size = maskSize(w * scale, h * scale);
+    sheet.context.globalCompositeOperation = "destination-in";
+    sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
+  }
+  layDown(context, sheet);
+  closeSheet(sheet);
+}
+
+function drawPlaced(
+  context: Context,
+  layer: Layer,
+  picture: DecodedPicture,
+  w: number,
+  h: number,
+  drawing: Drawing,
+): void {
+  const scale = contextScale(context);
+  const size = pictureSize(picture);
+  const usual = imageDrawRect(size, w, h, layer);
+  const sharp = drawing.images.sharp(layerArtSource(layer, drawing.doc), (usual.w * scale) / size.w);
+  const shown = sharp ?? picture;
+  const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;
+  context.drawImage(shown, rect.x, rect.y, rect.w, rect.h);
+}
+
+/** A picture fitted to the proportions of four corners and warped into them. */
+function drawInPerspective(
+  context: Context,
+  layer: Layer,
+  picture: DecodedPicture,
+  quad: Quad,
+  _drawing: Drawing,
+): void {
+  const [a, b, c, d] = quad;
+  const length = (from: { x: number; y: number }, to: { x: number; y: number }) =>
+    Math.hypot(to.x - from.x, to.y - from.y);
+  const width = (length(a, b) + length(d, c)) / 2;
+  const height = (length(a, d) + length(b, c)) / 2;
+  const mesh = clamp(Math.round(Math.max(width, height) / 60), 8, 24);
+  const fitted = fitToAspect(picture, width / Math.max(1, height), layer.fit === "contain");
+  drawImageInQuad(context, fitted, quad, mesh);
+  if (fitted !== picture) releaseScratchCanvas(fitted as HTMLCanvasElement);
+}
+
+function fitToAspect(picture: DecodedPicture, aspect: number, whole: boolean): DecodedPicture {
+  const { w, h } = pictureSize(picture);
+  if (Math.abs(w / h - aspect) <= 0.01) return picture;
+  const width = whole ? Math.max(w, h * aspect) : Math.min(w, h * aspect);
+  const canvas = takeScratchCanvas(Math.round(width), Math.round(width / aspect));
+  const context = context2D(canvas);
+  context.imageSmoothingQuality = "high";
+  context.drawImage(picture, (canvas.width - w) / 2, (canvas.height - h) / 2, w, h);
+  return canvas;
+}

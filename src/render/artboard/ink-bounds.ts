@@ -1,0 +1,83 @@
+import { rotatedBounds, turnedRect } from "../../design/geometry.ts";
+import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
+import { pathBounds } from "../../design/vector-path.ts";
+import { effectsMargin } from "../effects/effects-margin.ts";
+import { layerBox } from "./layer-box.ts";
+
+/** Everything that a layer may paint, in artboard pixels, its effects included. */
+export function layerInkBounds(layer: Layer, board: Pick<Artboard, "width" | "height">): Rect {
+  const box = layerBox(layer, board);
+  const margin = effectsMargin(layer.effects);
+  const { x, y, w, h } = rotatedBounds(paintedBox(layer, box));
+  return { x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
+}
+
+/** The box grown by what strokes, points outside it and long text paint beyond it; turned about the same centre. */
+function paintedBox(layer: Layer, box: LayerRect): LayerRect {
+  const [left, top, right, bottom] = overflow(layer, box);
+  if (!left && !top && !right && !bottom) return box;
+  const [before, after] = layer.flipX ? [right, left] : [left, right];
+  const [above, below] = layer.flipY ? [bottom, top] : [top, bottom];
+  // Rotation stays about the old centre, so the box grows evenly around it.
+  const dx = Math.max(before, after);
+  const dy = Math.max(above, below);
+  return turnedRect({ x: box.x - dx, y: box.y - dy, w: box.w + 2 * dx, h: box.h + 2 * dy }, box.rotation);
+}
+
+type Sides = readonly [left: number, top: number, right: number, bottom: number];
+
+const evenly = (distance: number): Sides => [distance, distance, distance, distance];
+const nothing = evenly(0);
+
+function overflow(layer: Layer, box: LayerRect): Sides {
+  const extra = appearanceReach(layer);
+  switch (layer.kind) {
+    case "shape":
+      if (layer.shape === "line") return evenly(extra + (layer.borderWidth || Math.max(1, box.h)));
+      return extra ? evenly(extra) : nothing;
+    case "vector": {
+      if (!layer.path) return nothing;
+      const stroked = layer.stroke && layer.stroke !== "none";
+      const widest = Math.max(1, ...(layer.widthProfile ?? []).map((stop) => stop.w));
+      const line = stroked ? mitred(layer, ((layer.strokeWidth ?? 4) * widest) / 2) : 0;
+      return beyond(pathBounds(layer.path), box, Math.max(line, extra));
+    }
+    case "brush": {
+      const xs = (layer.points ?? []).map((point) => point.x);
+      const ys = (layer.points ?? []).map((point) => point.y);
+      if (!xs.length) return nothing;
+      const [x, y] = [least(xs), least(ys)];
+      const around = { x, y, w: -least(xs.map((v) => -v)) - x, h: -least(ys.map((v) => -v)) - y };
+      const scatter = (layer.brush?.scatter ?? 0) / 100;
+      return beyond(around, box, (layer.strokeWidth ?? 24) * (1.6 + scatter));
+    }
+    default:
+      return nothing;
+  }
+}
+
+const least = (values: readonly number[]): number => values.reduce((a, b) => Math.min(a, b), Infinity);
+
+/** How far a rectangle in percent of the box, grown by `reach` pixels, sticks out of it. */
+function beyond({ x, y, w, h }: Rect, box: LayerRect, reach: number): Sides {
+  return [
+    Math.max(0, reach - (x / 100) * box.w),
+    Math.max(0, reach - (y / 100) * box.h),
+    Math.max(0, reach + ((x + w) / 100 - 1) * box.w),
+    Math.max(0, reach + ((y + h) / 100 - 1) * box.h),
+  ];
+}
+
+/** A pointed corner may reach ten times as far as the line is wide. */
+const mitred = ({ lineJoin }: Layer, half: number): number => (lineJoin === "miter" ? 10 * half : half);
+
+function appearanceReach(layer: Layer): number {
+  let reach = 0;
+  for (const { on, kind, width = 0, align, offset } of layer.appearance ?? []) {
+    if (on === false) continue;
+    const away = Math.max(Math.abs(offset?.x ?? 0), Math.abs(offset?.y ?? 0));
+    const line = kind === "stroke" && align !== "inside" ? mitred(layer, width) : 0;
+    reach = Math.max(reach, away + line);
+  }
+  return reach;
+}

@@ -1,0 +1,109 @@
+import type { Artboard, Layer, LayerMask, MaskOp, MaskStroke } from "../../design/records/index.ts";
+import { context2D, createCanvas, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { objectStamp } from "../object-stamp.ts";
+import { type Drawing, drawnWhole } from "./drawing.ts";
+import { enterLayerBox, layerBox } from "./layer-box.ts";
+
+type Context = CanvasRenderingContext2D;
+
+const longestSide = 2048;
+
+export function maskSize(width: number, height: number): { width: number; height: number } {
+  const scale = Math.min(1, longestSide / Math.max(width, height, 1));
+  return { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
+}
+
+/** White whose alpha is how much of the layer shows. */
+export function maskCanvas(layer: Layer, width: number, height: number, drawing: Drawing): HTMLCanvasElement {
+  const mask = layer.mask!;
+  const key = `mask|${objectStamp(mask)}|${width}x${height}`;
+  const known = drawing.images.peek(key);
+  if (known) return known as HTMLCanvasElement;
+  const canvas = createCanvas(width, height);
+  const whole = drawnWhole(drawing, () => drawMask(context2D(canvas), mask, width, height, drawing));
+  if (whole) drawing.images.put(key, canvas);
+  return canvas;
+}
+
+function drawMask(context: Context, mask: LayerMask, w: number, h: number, drawing: Drawing): void {
+  context.fillStyle = "#ffffff";
+  if (!mask.invert) context.fillRect(0, 0, w, h);
+  for (const stroke of mask.strokes ?? []) drawMaskStroke(context, stroke, w, h);
+  for (const op of mask.ops ?? []) drawMaskOp(context, op, w, h, drawing);
+}
+
+function drawMaskOp(context: Context, op: MaskOp, w: number, h: number, drawing: Drawing): void {
+  if (op.type === "stroke") {
+    drawMaskStroke(context, op, w, h);
+    return;
+  }
+  context.save();
+  context.globalCompositeOperation = operation(op.mode);
+  if (op.type === "gradient") {
+    const at = ({ x, y }: { x: number; y: number }) => [(x / 100) * w, (y / 100) * h] as const;
+    const ramp = context.createLinearGradient(...at(op.from), ...at(op.to));
+    ramp.addColorStop(0, "rgba(255,255,255,0)");
+    ramp.addColorStop(1, "rgba(255,255,255,1)");
+    context.fillStyle = ramp;
+    context.fillRect(0, 0, w, h);
+  } else if (op.type === "lasso") {
+    context.beginPath();
+    for (const { x, y } of op.points) context.lineTo((x / 100) * w, (y / 100) * h);
+    context.closePath();
+    context.shadowColor = "#ffffff";
+    context.shadowBlur = op.feather > 0 ? (op.feather / 100) * w : 0;
+    context.fill();
+  } else {
+    const picture = drawing.images.get(op.src);
+    if (picture) context.drawImage(picture, 0, 0, w, h);
+    else drawing.progress.unfinished = true;
+  }
+  context.restore();
+}
+
+/** Only alpha counts, so hiding is taking away and showing is adding white. */
+const operation = (mode: MaskStroke["mode"]): GlobalCompositeOperation =>
+  mode === "erase" ? "destination-out" : "source-over";
+
+function drawMaskStroke(context: Context, stroke: MaskStroke, w: number, h: number): void {
+  const { points, opacity, hardness, mode } = stroke;
+  if (!points.length) return;
+  const width = (stroke.size / 100) * w;
+  const softness = hardness < 100 ? 1 - hardness / 100 : 0;
+  const sheet = takeScratchCanvas(w, h);
+  const line = context2D(sheet);
+  line.lineWidth = width;
+  line.lineCap = "round";
+  line.lineJoin = "round";
+  line.strokeStyle = "#ffffff";
+  line.shadowColor = "#ffffff";
+  line.shadowBlur = width * softness * 0.8;
+  line.beginPath();
+  points.forEach(({ x, y }, index) => {
+    const at = [(x / 100) * w, (y / 100) * h] as const;
+    if (index) line.lineTo(...at);
+    else line.moveTo(...at);
+    if (points.length === 1) line.lineTo(at[0] + 0.01, at[1]);
+  });
+  line.stroke();
+  context.save();
+  context.globalAlpha = opacity;
+  context.globalCompositeOperation = operation(mode);
+  context.drawImage(sheet, 0, 0);
+  context.restore();
+  releaseScratchCanvas(sheet);
+}
+
+/** Cuts what is drawn on the canvas under the context's transform to the layer's mask. */
+export function applyLayerMask(context: Context, layer: Layer, board: Artboard, drawing: Drawing): void {
+  const box = layerBox(layer, board);
+  const { a, b } = context.getTransform();
+  const scale = Math.hypot(a, b);
+  const size = maskSize(box.w * scale, box.h * scale);
+  const mask = maskCanvas(layer, size.width, size.height, drawing);
+  context.save();
+  context.globalCompositeOperation = "destination-in";
+  enterLayerBox(context, layer, box);
+  context.drawImage(mask, 0, 0, box.w, box.h);
+  context.restore();
+}

@@ -1,0 +1,106 @@
+import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import { layerTreeIndex } from "../../design/layer-tree.ts";
+import { patchRecord } from "../../design/patch-record.ts";
+import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
+import type { RenderState } from "../state.ts";
+import { layerInkBounds } from "./ink-bounds.ts";
+import { layerBox } from "./layer-box.ts";
+
+/**
+ * What is painted in one go: a layer, a layer with what is clipped to it, or a group that has to be put together
+ * on its own. Pass-through groups are dissolved into theirs.
+ */
+export interface LayerUnit {
+  readonly board: Artboard;
+  readonly layer: Layer;
+  /** Clipped to the layer, lowest first */
+  readonly clips: readonly Layer[];
+  /** The layer only gives its shape: `only` asks for what is clipped to it, not for itself */
+  readonly shapeOnly: boolean;
+  /** Levels of groups above */
+  readonly depth: number;
+  /** Everything that it may paint, in pixels of its artboard */
+  readonly bounds: Rect;
+}
+
+const deepestLevel = 24;
+
+/** Opacity, blend mode, mask and effects of a group act on all of its contents together. */
+export function groupNeedsIsolation(group: Layer): boolean {
+  return (
+    hasActiveMask(group) ||
+    group.opacity < 1 ||
+    (group.blendMode ?? "normal") !== "normal" ||
+    hasActiveEffects(group) ||
+    (group.fillOpacity ?? 1) < 1
+  );
+}
+
+/** The children of a group, or the top level, in the order in which they are painted. */
+export function layerUnits(
+  board: Artboard,
+  parent: string | null,
+  state: RenderState,
+  depth = 0,
+  units: LayerUnit[] = [],
+): LayerUnit[] {
+  if (depth > deepestLevel) return units;
+  const { only, skip, overrides } = state;
+  const shown = (layer: Layer) => !layer.hidden && !skip?.has(layer.id);
+  const children = layerTreeIndex(board.layers).kids.get(parent) ?? [];
+  for (let place = 0; place < children.length; place++) {
+    const layer = withOverrides(children[place], overrides);
+    const clips: Layer[] = [];
+    while (layer.kind !== "adjust" && place + 1 < children.length) {
+      const next = withOverrides(children[place + 1], overrides);
+      if (!next.clip) break;
+      place += 1;
+      if (shown(next) && (!only || only.has(next.id))) clips.push(next);
+    }
+    if (!shown(layer)) continue;
+    const chosen = !only || only.has(layer.id);
+    const dissolved = layer.kind === "group" && !clips.length && (!chosen || !groupNeedsIsolation(layer));
+    if (dissolved) layerUnits(board, layer.id, state, depth + 1, units);
+    else if (clips.length || (chosen && !layer.maskOnly)) {
+      units.push({ board, layer, clips, shapeOnly: !chosen, depth, bounds: unitBounds(layer, board, state) });
+    }
+  }
+  return units;
+}
+
+const patched = new WeakMap<Layer, { patch: object; layer: Layer }>();
+
+/** The same patch over the same layer gives the same record, so what hangs on its identity holds. */
+function withOverrides(layer: Layer, overrides: RenderState["overrides"]): Layer {
+  const patch = overrides?.get(layer.id);
+  if (!patch) return layer;
+  const known = patched.get(layer);
+  if (known?.patch === patch) return known.layer;
+  const result = patchRecord(layer, patch) as Layer;
+  patched.set(layer, { patch, layer: result });
+  return result;
+}
+
+const leafBounds = new WeakMap<Layer, { width: number; height: number; bounds: Rect }>();
+
+function unitBounds(layer: Layer, board: Artboard, state: RenderState): Rect {
+  if (layer.kind === "adjust") return layerBox(layer, board);
+  if (layer.kind !== "group") {
+    const known = leafBounds.get(layer);
+    if (known?.width === board.width && known.height === board.height) return known.bounds;
+    const bounds = layerInkBounds(layer, board);
+    leafBounds.set(layer, { width: board.width, height: board.height, bounds });
+    return bounds;
+  }
+  const { only: _only, ...all } = state;
+  const inner = layerUnits(board, layer.id, all, 1).map((unit) => unit.bounds);
+  const own = layerInkBounds(layer, board);
+  if (!inner.length) return own;
+  const box = layerBox(layer, board);
+  const margin = box.x - own.x;
+  const left = Math.min(...inner.map((rect) => rect.x)) - margin;
+  const top = Math.min(...inner.map((rect) => rect.y)) - margin;
+  const right = Math.max(...inner.map((rect) => rect.x + rect.w)) + margin;
+  const bottom = Math.max(...inner.map((rect) => rect.y + rect.h)) + margin;
+  return { x: left, y: top, w: right - left, h: bottom - top };
+}
