@@ -171,6 +171,12 @@ export class ImageCache {
     return value;
   }
 
+  /** Keeps a value in place of the one that the key holds. */
+  replace(key: string, value: DerivedPicture): void {
+    this.#drop(key);
+    this.memo(key, () => value);
+  }
+
   #drop(key: string): void {
     this.#pixels -= this.#memoised.get(key)?.pixels ?? 0;
     this.#memoised.delete(key);

@@ -3,7 +3,7 @@ import type { Quad } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
-import { contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas, context2D } from "../canvas.ts";
+import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { maskCanvas, maskSize } from "./layer-mask.ts";
@@ -37,7 +37,15 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   }
   if (layer.quad?.length === 4) {
     const quad = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h })) as unknown as Quad;
-    masked(context, layer, w, h, drawing, (inner) => drawInPerspective(inner, layer, picture, quad, drawing), true);
+    masked(
+      context,
+      layer,
+      w,
+      h,
+      drawing,
+      (inner) => drawInPerspective(inner, layer, picture, quad, drawing),
+      true,
+    );
     return;
   }
   masked(context, layer, w, h, drawing, (inner) => drawPlaced(inner, layer, picture, w, h, drawing));

@@ -1,7 +1,8 @@
 import { clamp } from "../../base/maths.ts";
+import { hasWidthProfile, outlineProfileStroke } from "../../design/profile-stroke.ts";
 import type { Layer, VectorPath } from "../../design/records/index.ts";
 import { shapePath } from "../../design/shapes.ts";
-import { hasWidthProfile, outlineProfileStroke, tracePath } from "../../design/vector-path.ts";
+import { tracePath } from "../../design/vector-path.ts";
 import { canvasGradient } from "../gradient.ts";
 import { drawAppearance } from "./draw-appearance.ts";
 
@@ -111,7 +112,7 @@ function drawStroke(
   }
   const band = new Path2D();
   for (const ring of outlineProfileStroke(path, w, h, strokeWidth, layer.widthProfile!, layer.lineCap)) {
-    ring.forEach(({ x, y }, index) => (index ? band.lineTo(x, y) : band.moveTo(x, y)));
+    for (const { x, y } of ring) band.lineTo(x, y);
     band.closePath();
   }
   context.fillStyle = stroke;

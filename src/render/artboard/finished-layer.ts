@@ -48,8 +48,8 @@ export function finishedLayer(
   const filtered = layer.kind !== "image" && hasActiveFilters(layer.filters);
   const tooLarge = whole.w * whole.h > Math.max(4_000_000, 2 * width * height);
   // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
-  const region = tooLarge && !filtered ? seen : whole;
-  if (Math.max(region.w, region.h) > largestSide && region === whole) return null;
+  const fits = Math.max(whole.w, whole.h) <= largestSide && (filtered || !tooLarge);
+  const region = fits ? whole : seen;
 
   const box = layerBox(layer, board);
   const { a, b, c, d, e, f } = context.getTransform();

@@ -2,7 +2,12 @@ const ground = "rgba(128,112,140,.18)";
 const ink = "rgba(128,112,140,.75)";
 
 /** Where a picture will be; a missing one shows that it is missing. */
-export function drawPlaceholder(context: CanvasRenderingContext2D, w: number, h: number, missing: boolean): void {
+export function drawPlaceholder(
+  context: CanvasRenderingContext2D,
+  w: number,
+  h: number,
+  missing: boolean,
+): void {
   context.fillStyle = ground;
   context.fillRect(0, 0, w, h);
   if (!missing) return;

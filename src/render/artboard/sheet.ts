@@ -34,6 +34,13 @@ export function sheetOver(context: Context, region: Rect, frequentReads = false)
   return { canvas, context: inner, x: region.x, y: region.y };
 }
 
+export function clearSheet({ canvas, context }: Sheet): void {
+  context.save();
+  context.resetTransform();
+  context.clearRect(0, 0, canvas.width, canvas.height);
+  context.restore();
+}
+
 export const closeSheet = (sheet: Sheet): void => releaseScratchCanvas(sheet.canvas);
 
 const roundUp = (length: number): number => Math.ceil(length / step) * step;
@@ -50,7 +57,10 @@ export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
   const [cy, dy] = [c * h, d * h];
   const left = a * x + c * y + e;
   const top = b * x + d * y + f;
-  const from = { x: Math.floor(left + Math.min(0, ax) + Math.min(0, cy)), y: Math.floor(top + Math.min(0, bx) + Math.min(0, dy)) };
+  const from = {
+    x: Math.floor(left + Math.min(0, ax) + Math.min(0, cy)),
+    y: Math.floor(top + Math.min(0, bx) + Math.min(0, dy)),
+  };
   const right = Math.ceil(left + Math.max(0, ax) + Math.max(0, cy));
   const bottom = Math.ceil(top + Math.max(0, bx) + Math.max(0, dy));
   return { ...from, w: right - from.x, h: bottom - from.y };
@@ -60,7 +70,8 @@ export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
 export function visiblePart(context: Context, region: Rect, margin = 0): Rect | null {
   const { width, height } = context.canvas;
   const edge = Math.ceil(margin);
-  if (region.x >= width || region.y >= height || region.x + region.w <= 0 || region.y + region.h <= 0) return null;
+  if (region.x >= width || region.y >= height || region.x + region.w <= 0 || region.y + region.h <= 0)
+    return null;
   const x = Math.max(-edge, region.x);
   const y = Math.max(-edge, region.y);
   const w = Math.min(width + edge, region.x + region.w) - x;

@@ -19,7 +19,7 @@ function blurRows(from: Float32Array, to: Float32Array, w: number, h: number, r:
     for (let i = 1; i <= r; i++) sum += from[Math.min(last, first + i)]!;
     for (let i = first; i <= last; i++) {
       to[i] = sum * share;
-      sum += from[i + r + 1 > last ? last : i + r + 1]! - from[i - r < first ? first : i - r]!;
+      sum += from[Math.min(last, i + r + 1)]! - from[Math.max(first, i - r)]!;
     }
   }
 }

@@ -311,7 +311,9 @@ function drawBevel(
   for (let i = 0; i < alpha.length; i++) alpha[i] = Math.round(plane[i]! * 255);
   const { box, scale, w, h } = source;
   const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
-  const settings = onStroke ? { ...bevel, style: "inner" as const, size: Math.max(1, stroke.size / 2) } : bevel;
+  const settings = onStroke
+    ? { ...bevel, style: "inner" as const, size: Math.max(1, stroke.size / 2) }
+    : bevel;
   const { highlight, shadow } = bevelMaps(alpha, w, h, settings, scale, 0, origin);
   const paint = (map: Plane, { color, opacity, blend }: BevelEffect["highlight"], usual: BlendMode) => {
     for (let i = 0; i < map.length; i++) if (map[i]) map[i]! *= opacity;

@@ -1,0 +1,99 @@
+import type { Artboard, Design, Rect } from "../../design/records/index.ts";
+import { canvasGradient } from "../gradient.ts";
+import type { RenderState } from "../state.ts";
+import { drawUnits } from "./draw-layer.ts";
+import type { Drawing } from "./drawing.ts";
+import { type LayerUnit, layerUnits } from "./layer-units.ts";
+
+type Context = CanvasRenderingContext2D;
+
+/** Paints one artboard. The context's transform must map artboard pixels to its canvas. */
+export function drawArtboard(context: Context, artboard: Artboard, state: RenderState): void {
+  const drawing: Drawing = {
+    ...state,
+    drawArtboard,
+    progress: (state as Partial<Drawing>).progress ?? { unfinished: false },
+  };
+  context.save();
+  context.beginPath();
+  context.rect(0, 0, artboard.width, artboard.height);
+  context.clip();
+  if (!state.transparent && !artboard.transparent && !state.only) {
+    context.fillStyle = artboardFill(context, artboard);
+    context.fillRect(0, 0, artboard.width, artboard.height);
+  }
+  for (const placed of paintedUnits(artboard, state)) {
+    context.save();
+    context.translate(placed.dx, placed.dy);
+    drawUnits(context, placed.units, drawing);
+    context.restore();
+  }
+  if (state.pageNumbers ?? state.doc.carousel.pageNumbers) drawPageNumber(context, artboard, state.doc);
+  context.restore();
+}
+
+export interface PlacedUnits {
+  readonly board: Artboard;
+  readonly units: readonly LayerUnit[];
+  /** From the drawn artboard's corner to that of the one that the units belong to */
+  readonly dx: number;
+  readonly dy: number;
+}
+
+/**
+ * Everything that shows on an artboard, lowest first: what hangs over from artboards earlier in the design, its
+ * own layers, and what hangs over from later ones.
+ */
+export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnits[] {
+  const spill = state.spill !== false && !state.only;
+  const placed: PlacedUnits[] = [];
+  let found = false;
+  for (const board of state.doc.artboards) {
+    if (board.id === artboard.id) {
+      found = true;
+      placed.push({ board: artboard, units: layerUnits(artboard, null, state), dx: 0, dy: 0 });
+      continue;
+    }
+    if (!spill) continue;
+    const dx = (board.x || 0) - (artboard.x || 0);
+    const dy = (board.y || 0) - (artboard.y || 0);
+    const seen: Rect = { x: -dx, y: -dy, w: artboard.width, h: artboard.height };
+    const units = layerUnits(board, null, state).filter(
+      ({ layer, bounds }) => layer.kind !== "adjust" && overlap(bounds, seen),
+    );
+    if (units.length) placed.push({ board, units, dx, dy });
+  }
+  if (!found) placed.push({ board: artboard, units: layerUnits(artboard, null, state), dx: 0, dy: 0 });
+  return placed;
+}
+
+const overlap = (a: Rect, b: Rect): boolean =>
+  a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+
+export function artboardFill(context: Context, artboard: Artboard): string | CanvasGradient {
+  const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle } = artboard;
+  if (!gradient) return background;
+  const stops = [
+    { offset: 0, color: background },
+    { offset: 1, color: backgroundAlt },
+  ];
+  const ramp = { type: gradientType ?? "linear", angle: gradientAngle ?? 145, stops };
+  return canvasGradient(context, ramp, 0, 0, width, height);
+}
+
+/** "3 / 5" at the bottom right, readable on light and dark. */
+function drawPageNumber(context: Context, { id, width, height }: Artboard, { artboards }: Design): void {
+  const place = artboards.findIndex((board) => board.id === id) + 1;
+  const text = `${place} / ${artboards.length}`;
+  context.save();
+  context.font = `700 ${Math.max(18, width * 0.025)}px Inter, sans-serif`;
+  context.textAlign = "right";
+  context.textBaseline = "bottom";
+  context.lineJoin = "round";
+  context.lineWidth = Math.max(2, width * 0.002);
+  context.strokeStyle = "rgba(0,0,0,.42)";
+  context.strokeText(text, width * 0.965, height * 0.965);
+  context.fillStyle = "#ffffff";
+  context.fillText(text, width * 0.965, height * 0.965);
+  context.restore();
+}

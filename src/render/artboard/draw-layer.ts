@@ -1,0 +1,232 @@
+import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import type { Artboard, Layer, LayerEffects } from "../../design/records/index.ts";
+import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { effectsMargin } from "../effects/effects-margin.ts";
+import { applyLayerEffects } from "../effects/layer-effects.ts";
+import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { applyAdjustLayer } from "./adjust-layer.ts";
+import { applyBlendIf, blendIfActive } from "./blend-if.ts";
+import { drawLayerContent } from "./draw-content.ts";
+import { type Drawing, reportProblem } from "./drawing.ts";
+import { deviceBox, type FinishedLayer, finishedLayer } from "./finished-layer.ts";
+import { layerInkBounds } from "./ink-bounds.ts";
+import { enterLayerBox, layerBox } from "./layer-box.ts";
+import { applyLayerMask } from "./layer-mask.ts";
+import { groupNeedsIsolation, type LayerUnit, layerUnits } from "./layer-units.ts";
+import { clearSheet, closeSheet, layDown, openSheet, type Sheet } from "./sheet.ts";
+
+type Context = CanvasRenderingContext2D;
+
+/** Draws units in their order; one that fails is reported and leaves the others alone. */
+export function drawUnits(context: Context, units: readonly LayerUnit[], drawing: Drawing): void {
+  for (const unit of units) {
+    context.save();
+    try {
+      drawUnit(context, unit, drawing);
+    } catch (error) {
+      drawing.progress.unfinished = true;
+      reportProblem(drawing, unit.layer, "error", error instanceof Error ? error.message : String(error));
+    }
+    context.restore();
+  }
+}
+
+function drawUnit(context: Context, unit: LayerUnit, drawing: Drawing): void {
+  const { layer, board } = unit;
+  if (unit.clips.length) drawClippingSet(context, unit, drawing);
+  else if (layer.kind === "adjust") applyAdjustLayer(context, layer, board);
+  else if (layer.kind === "group") drawGroup(context, unit, drawing);
+  else drawLayer(context, unit, drawing);
+}
+
+/** Draws one layer of any kind but groups. As the base of a clipping set it brings no opacity and no blending. */
+function drawLayer(
+  context: Context,
+  { layer, board, bounds }: LayerUnit,
+  drawing: Drawing,
+  asBase = false,
+): void {
+  if (needsSheet(layer)) {
+    const finished = finishedLayer(context, layer, board, bounds, drawing);
+    if (finished) layDownLayer(context, finished, layer, asBase);
+    return;
+  }
+  const plain = asBase || (layer.opacity >= 1 && (layer.blendMode ?? "normal") === "normal");
+  const draw = (target: Context) => {
+    const box = layerBox(layer, board);
+    enterLayerBox(target, layer, box);
+    drawLayerContent(target, layer, box.w, box.h, drawing);
+  };
+  if (plain || !paintsOverItself(layer)) {
+    if (!asBase) {
+      context.globalAlpha *= layer.opacity;
+      context.globalCompositeOperation = blendToComposite(layer.blendMode);
+    }
+    draw(context);
+    return;
+  }
+  const sheet = openSheet(context, bounds);
+  if (!sheet) return;
+  draw(sheet.context);
+  layDownLayer(context, sheet, layer, asBase);
+  closeSheet(sheet);
+}
+
+/** Whether the layer is put together off-screen, and kept as a finished picture. */
+const needsSheet = (layer: Layer): boolean =>
+  hasActiveEffects(layer) ||
+  (layer.fillOpacity ?? 1) < 1 ||
+  blendIfActive(layer.blendIf) ||
+  // A picture brings its own mask and filters.
+  (layer.kind !== "image" && (hasActiveFilters(layer.filters) || hasActiveMask(layer)));
+
+/** Opacity belongs to the layer as a whole: its fill must not show through its border. */
+function paintsOverItself(layer: Layer): boolean {
+  if (layer.appearance?.some((item) => item.on !== false)) return true;
+  switch (layer.kind) {
+    case "shape":
+      return !!layer.borderWidth && layer.shape !== "line" && layer.background !== "transparent";
+    case "vector":
+      return (
+        !!layer.stroke &&
+        layer.stroke !== "none" &&
+        (!!layer.fillGradient || !!layer.fill) &&
+        layer.fill !== "none"
+      );
+    case "text":
+      return !!layer.textStroke?.width || !!layer.runs?.length;
+    case "brush":
+      return true;
+    default:
+      return false;
+  }
+}
+
+function layDownLayer(
+  context: Context,
+  finished: FinishedLayer | Sheet,
+  layer: Layer,
+  asBase: boolean,
+): void {
+  if (asBase) {
+    layDown(context, finished);
+    return;
+  }
+  const composite = blendToComposite(layer.blendMode);
+  if (!blendIfActive(layer.blendIf)) {
+    layDown(context, finished, layer.opacity, composite);
+    return;
+  }
+  const { canvas, x, y } = finished;
+  const faded = takeScratchCanvas(canvas.width, canvas.height, true);
+  const inner = context2D(faded, true);
+  inner.drawImage(canvas, 0, 0);
+  applyBlendIf(inner, layer.blendIf, context, x, y);
+  layDown(context, { canvas: faded, x, y }, layer.opacity, composite);
+  releaseScratchCanvas(faded);
+}
+
+/** A group's contents put together on their own, then masked, given effects and laid down as one. */
+function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase = false): void {
+  const { layer, board, depth } = unit;
+  const children = layerUnits(board, layer.id, drawing, depth + 1);
+  const passes = asBase ? !hasActiveEffects(layer) && !hasActiveMask(layer) : !groupNeedsIsolation(layer);
+  if (passes) {
+    drawUnits(context, children, drawing);
+    return;
+  }
+  const withEffects = hasActiveEffects(layer) || (layer.fillOpacity ?? 1) < 1;
+  const sheet = openSheet(context, unit.bounds, effectsMargin(layer.effects), withEffects);
+  if (!sheet) return;
+  drawUnits(sheet.context, children, drawing);
+  if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
+  if (withEffects) {
+    const canvas = effectsOn(sheet, layer, board);
+    layDownLayer(context, { canvas, x: sheet.x, y: sheet.y }, layer, asBase);
+    releaseScratchCanvas(canvas);
+  } else layDownLayer(context, sheet, layer, asBase);
+  closeSheet(sheet);
+}
+
+function effectsOn(sheet: Sheet, layer: Layer, board: Artboard): HTMLCanvasElement {
+  const { a, b } = sheet.context.getTransform();
+  const box = deviceBox(sheet.context, layerBox(layer, board));
+  return applyLayerEffects(sheet.canvas, layer, Math.hypot(a, b), box);
+}
+
+/**
+ * The layers of a clipping set show only inside the base's own paint. What the base's effects draw around and over
+ * its edge belongs to the whole set: a frame with a border and a shadow keeps both around the picture in it.
+ */
+function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): void {
+  const { layer: base, board, clips } = unit;
+  const hidden = unit.shapeOnly || !!base.maskOnly;
+  const [surface, frame] = splitEffects(base);
+  const framed = !hidden && hasActiveEffects(frame);
+  const set = openSheet(context, unit.bounds, effectsMargin(base.effects), framed);
+  if (!set) return;
+  drawMember(set.context, { ...unit, layer: surface, clips: [] }, drawing);
+  const shape = takeScratchCanvas(set.canvas.width, set.canvas.height);
+  context2D(shape).drawImage(set.canvas, 0, 0);
+  if (hidden) clearSheet(set);
+  for (const clip of clips) drawClipped(set, clip, hidden ? null : shape, unit, drawing);
+  if (hidden) layDown(set.context, { canvas: shape, x: 0, y: 0 }, 1, "destination-in");
+  if (framed) {
+    const canvas = effectsOn(set, frame, board);
+    layDownLayer(context, { canvas, x: set.x, y: set.y }, base, false);
+    releaseScratchCanvas(canvas);
+  } else layDownLayer(context, set, base, false);
+  releaseScratchCanvas(shape);
+  closeSheet(set);
+}
+
+/** Without a shape the whole set is cut at the end: one cut keeps its edge as soft as the base's. */
+function drawClipped(
+  set: Sheet,
+  layer: Layer,
+  shape: HTMLCanvasElement | null,
+  { board, depth }: LayerUnit,
+  drawing: Drawing,
+): void {
+  if (layer.kind === "adjust") {
+    applyAdjustLayer(set.context, layer, board);
+    return;
+  }
+  const bounds = layerInkBounds(layer, board);
+  const own = openSheet(set.context, bounds);
+  if (!own) return;
+  drawMember(own.context, { board, layer, clips: [], shapeOnly: false, depth, bounds }, drawing);
+  const blend = blendToComposite(layer.blendMode);
+  const plain = blend === "source-over";
+  // Lying atop the base needs no cut; blending does, or it would paint beside the shape.
+  if (shape && !plain) layDown(own.context, { canvas: shape, x: -own.x, y: -own.y }, 1, "destination-in");
+  layDown(set.context, own, layer.opacity, shape && plain ? "source-atop" : blend);
+  closeSheet(own);
+}
+
+/** Without opacity and blending, which the set applies. */
+function drawMember(context: Context, unit: LayerUnit, drawing: Drawing): void {
+  context.save();
+  if (unit.layer.kind === "group") drawGroup(context, unit, drawing, true);
+  else drawLayer(context, unit, drawing, true);
+  context.restore();
+}
+
+const parts = new WeakMap<Layer, readonly [surface: Layer, frame: Layer]>();
+
+/** The layer with the effects that colour its surface, and with those that draw its edge and what falls from it. */
+function splitEffects(layer: Layer): readonly [surface: Layer, frame: Layer] {
+  if (!hasActiveEffects(layer)) return [layer, layer];
+  let split = parts.get(layer);
+  if (!split) {
+    const { colorOverlay, gradientOverlay, halftone, ...frame } = layer.effects!;
+    const surface = { colorOverlay, gradientOverlay, halftone } as LayerEffects;
+    const { fillOpacity: _fillOpacity, ...rest } = layer;
+    split = [
+      { ...layer, effects: surface },
+      { ...rest, effects: frame },
+    ];
+    parts.set(layer, split);
+  }
+  return split;
+}

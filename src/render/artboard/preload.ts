@@ -1,0 +1,74 @@
+import type { Artboard, Design, Layer, PictureRef } from "../../design/records/index.ts";
+import { pictureSize } from "../canvas.ts";
+import { type ImageCache, sharpArtURL } from "../image-cache.ts";
+import { type FontUse, waitForFonts } from "../text/fonts/faces.ts";
+import { layerBox } from "./layer-box.ts";
+import { layerArtSource, layerPictureSource } from "./layer-picture.ts";
+import { smartObjectBoard } from "./smart-object.ts";
+
+/** Longest wait for finer versions of built-in art, in milliseconds */
+const sharpPatience = 8000;
+
+/** Settles when everything that these artboards show can be drawn, or has failed. */
+export async function preloadPictures(
+  design: Design,
+  images: ImageCache,
+  boards: readonly Artboard[] = design.artboards,
+  scale = 1,
+): Promise<void> {
+  const shown = boardsShown(design, boards);
+  const pictures = [...new Set(picturesOf(design, shown))].map((source) => images.load(source));
+  const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontsOf(layer)));
+  await Promise.all([waitForFonts(fonts), ...pictures]);
+  const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
+  if (!finer.length) return;
+  const loads = finer.map((address) => images.load(address));
+  await Promise.race([Promise.all(loads), new Promise((resolve) => setTimeout(resolve, sharpPatience))]);
+}
+
+/** With the artboards that are embedded in them, and in those. */
+export function boardsShown(design: Design, boards: readonly Artboard[]): Artboard[] {
+  const shown = new Set(boards);
+  for (const board of shown) {
+    for (const layer of board.layers) {
+      const embedded = layer.smart && smartObjectBoard(layer, design);
+      if (embedded) shown.add(embedded);
+    }
+  }
+  return [...shown];
+}
+
+export function picturesOf(design: Design, boards: readonly Artboard[]): PictureRef[] {
+  const sources: PictureRef[] = [];
+  for (const layer of boards.flatMap((board) => board.layers)) {
+    const source = layer.kind === "image" && layerPictureSource(layer, design);
+    if (source) sources.push(source);
+    for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") sources.push(op.src);
+    for (const part of [layer.brush?.tip, layer.brush?.grain]) if (part?.src) sources.push(part.src);
+  }
+  return sources;
+}
+
+function fontsOf(layer: Layer): FontUse[] {
+  if (layer.kind !== "text") return [];
+  const { dropCap, runs = [] } = layer;
+  const uses: FontUse[] = [layer, ...runs.map((run) => ({ ...layer, ...run }))];
+  if (dropCap?.fontFamily) uses.push({ ...layer, ...dropCap });
+  return uses;
+}
+
+/** Built-in art that is drawn larger than its ordinary version allows. */
+function finerArt(design: Design, images: ImageCache, board: Artboard, scale: number): string[] {
+  return board.layers.flatMap((layer) => {
+    const art = layer.kind === "image" ? layerArtSource(layer, design) : undefined;
+    const address = art && sharpArtURL(art);
+    const picture = address && images.get(layerPictureSource(layer, design));
+    if (!picture) return [];
+    const box = layerBox(layer, board);
+    const size = pictureSize(picture);
+    const zoom = Math.max(1, layer.crop?.zoom ?? 1);
+    const factor = Math.max(box.w / size.w, box.h / size.h) * zoom * scale;
+    // Asking starts the load; what is there already needs no waiting.
+    return factor > 1.15 && !images.sharp(art, factor) ? [address] : [];
+  });
+}
