@@ -19,7 +19,7 @@ export default defineConfig({
       {
         server: { headers: isolationHeaders },
         worker: { format: "es" },
-        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime"] },
+        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js"] },
         test: {
           name: "page",
           include: ["src/**/*.page.test.{ts,tsx}"],

@@ -1,10 +1,9 @@
 import type { Layer, TextStroke } from "../../design/records/index.ts";
-import { layoutTextLayer, type ShownIn } from "./layout.ts";
+import { layoutTextLayer, type ShownIn, shownText } from "./layout.ts";
 import { applyRunStyle } from "./measure.ts";
+import { drawPathText, type Paint } from "./path-text.ts";
 import type { RunStyle } from "./run-style.ts";
 import type { LayoutLine, TextLayout } from "./text-layout.ts";
-
-type Paint = string | CanvasGradient | CanvasPattern;
 
 export interface TextBox extends ShownIn {
   readonly width: number;
@@ -15,8 +14,13 @@ export interface TextBox extends ShownIn {
 
 /** Draws a text layer; the context's origin is the top left of the layer's box. */
 export function drawTextLayer(context: CanvasRenderingContext2D, layer: Layer, box: TextBox): void {
+  const fill = box.fill ?? textColor(layer);
+  if (layer.textPath) {
+    drawPathText(context, layer, shownText(layer, box), box, fill);
+    return;
+  }
   const layout = layoutTextLayer(layer, box.width, box.height, box);
-  drawTextLayout(context, layer, layout, box.fill ?? textColor(layer), scaledStroke(layer, layout));
+  drawTextLayout(context, layer, layout, fill, scaledStroke(layer, layout));
 }
 
 export const textColor = ({ color }: Pick<Layer, "color">): string =>

@@ -72,6 +72,7 @@ export function layoutFlow(layer: Layer, text: string, width: number, plain = fa
       end: line.end,
       style: line.style,
       rightToLeft: direction?.base === 1,
+      column: { x: column * flow.columnStep, width: auto ? width : flow.columnWidth },
     };
   });
   const right = auto

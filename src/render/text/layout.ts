@@ -49,9 +49,9 @@ export function layoutTextLayer(
   layer: Layer,
   width: number,
   height?: number,
-  { design, now }: ShownIn = {},
+  shownIn: ShownIn = {},
 ): TextLayout {
-  const text = design ? boundText(layer, design, now) : (layer.text ?? "");
+  const text = shownText(layer, shownIn);
   const box = Math.max(1, width);
   const room = layer.textFit === "fill" ? height : undefined;
   if (generation !== fontGeneration() || layouts.size >= mostLayouts) layouts.clear();
@@ -64,6 +64,9 @@ export function layoutTextLayer(
   }
   return layout;
 }
+
+export const shownText = (layer: Layer, { design, now }: ShownIn): string =>
+  design ? boundText(layer, design, now) : (layer.text ?? "");
 
 function makeLayout(layer: Layer, text: string, width: number, height: number | undefined): TextLayout {
   if (layer.bind || !isRichText(layer)) return layoutFlow(layer, text, width, true);

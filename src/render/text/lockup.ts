@@ -54,11 +54,12 @@ export function layoutLockup(layer: Layer, text: string, width: number): TextLay
       end: next?.paragraph === paragraph ? startOf(next.words) : paragraph.end,
       style,
       rightToLeft: direction?.base === 1,
+      column: { x: 0, width },
     };
     top += height;
     return line;
   });
-  if (!lines.length) lines.push(emptyLine(layer, pitch, content.text.length));
+  if (!lines.length) lines.push(emptyLine(layer, pitch, width, content.text.length));
   return {
     width: Math.max(1, ...lines.map((line) => line.width)),
     height:
@@ -129,7 +130,7 @@ function stretch(layer: Layer, words: Words, factor: number): MeasuredWord[] {
 }
 
 /** An empty text still has a line for the caret. */
-function emptyLine(layer: Layer, pitch: number, end: number): LayoutLine {
+function emptyLine(layer: Layer, pitch: number, width: number, end: number): LayoutLine {
   const style = resolveRunStyle(layer);
   const height = style.size * pitch;
   return {
@@ -143,5 +144,6 @@ function emptyLine(layer: Layer, pitch: number, end: number): LayoutLine {
     end,
     style,
     rightToLeft: false,
+    column: { x: 0, width },
   };
 }

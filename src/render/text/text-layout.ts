@@ -30,6 +30,8 @@ export interface LayoutLine {
   /** The style of the line's height, and of letters typed into an empty line */
   readonly style: RunStyle;
   readonly rightToLeft: boolean;
+  /** The column, or the whole box, that the line stands in */
+  readonly column: { readonly x: number; readonly width: number };
 }
 
 /** Letters of one style and one direction. */

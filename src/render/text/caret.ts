@@ -1,0 +1,165 @@
+import type { Layer, Rect } from "../../design/records/index.ts";
+import { shownOffset, typedOffset } from "../../design/text/shown-text.ts";
+import { fontAscentRatio, rulerFor } from "./measure.ts";
+import type { RunStyle } from "./run-style.ts";
+import type { LayoutLine, TextLayout } from "./text-layout.ts";
+import { letterEnds } from "./words.ts";
+
+/**
+ * The caret and the selection in a laid out text, for typing in place. All offsets are those of the typed text,
+ * all lengths pixels of the layer's box.
+ */
+export interface TextCaret {
+  readonly x: number;
+  readonly top: number;
+  readonly height: number;
+  /** Index of the line that the caret is on */
+  readonly line: number;
+}
+
+/** A place between two letters where the caret can stand; `offset` counts shown text. */
+interface CaretStop {
+  readonly offset: number;
+  readonly x: number;
+  /** Of the letter before, which typed letters continue */
+  readonly style: RunStyle;
+}
+
+const stopsOfLayouts = new WeakMap<TextLayout, CaretStop[][]>();
+
+export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCaret {
+  const offset = shownOffset(layout.content, typed);
+  const line = lineOf(layout, offset);
+  const { dropCap } = layout;
+  if (dropCap && line === 0 && offset < dropCap.start + dropCap.text.length) {
+    const before = rulerFor(layer, { ...dropCap.style, size: dropCap.size }).advance(
+      dropCap.text.slice(0, Math.max(0, offset - dropCap.start)),
+    );
+    return { x: dropCap.x + before, line, ...letterSpan(dropCap.style, dropCap.size, dropCap.baseline) };
+  }
+  const stops = stopsOf(layer, layout, line);
+  const stop = stops.find((place) => place.offset >= offset) ?? stops.at(-1)!;
+  return { x: stop.x, line, ...letterSpan(stop.style, stop.style.size, layout.lines[line]!.baseline) };
+}
+
+/** The place nearest to a point of the box. */
+export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: number): number {
+  const { dropCap, lines } = layout;
+  if (dropCap && x < dropCap.x + dropCap.width && y < dropCap.baseline) {
+    const behind = x > dropCap.x + dropCap.width / 2;
+    return typedOffset(layout.content, dropCap.start + (behind ? dropCap.text.length : 0));
+  }
+  const beside = (line: LayoutLine) =>
+    Math.max(line.column.x - x, x - (line.column.x + line.column.width), 0);
+  const above = (line: LayoutLine) => Math.max(line.top - y, y - (line.top + line.height), 0);
+  let nearest = 0;
+  for (const [index, line] of lines.entries()) {
+    const better = beside(line) - beside(lines[nearest]!) || above(line) - above(lines[nearest]!);
+    if (better < 0) nearest = index;
+  }
+  return offsetOnLine(layer, layout, nearest, x);
+}
+
+/** The place on a line that is nearest to `x`, as the keys for up and down want it. */
+export function offsetOnLine(layer: Layer, layout: TextLayout, line: number, x: number): number {
+  const soft = layout.lines[line + 1]?.start === layout.lines[line]!.end;
+  // At a soft break the line's end is the next line's start: the caret stays before the space instead.
+  const stops = stopsOf(layer, layout, line).filter(
+    (stop) => !soft || stop.offset < layout.lines[line]!.end || layout.lines[line]!.start === stop.offset,
+  );
+  const nearest = stops.reduce((best, stop) => (Math.abs(stop.x - x) < Math.abs(best.x - x) ? stop : best));
+  return typedOffset(layout.content, nearest.offset);
+}
+
+/** The first and the last place on the line that holds the offset. */
+export function lineEndsAt(layout: TextLayout, typed: number): { start: number; end: number } {
+  const index = lineOf(layout, shownOffset(layout.content, typed));
+  const line = layout.lines[index]!;
+  const soft = layout.lines[index + 1]?.start === line.end;
+  const text = layout.content.text.slice(line.start, line.end);
+  const end = soft ? line.start + text.trimEnd().length : line.end;
+  return { start: typedOffset(layout.content, line.start), end: typedOffset(layout.content, end) };
+}
+
+/** What lies behind the selected words: a bar for each stretch, as high as its line. */
+export function selectionBars(layer: Layer, layout: TextLayout, start: number, end: number): Rect[] {
+  const from = shownOffset(layout.content, start);
+  const to = shownOffset(layout.content, end);
+  const bars: Rect[] = [];
+  if (to <= from) return bars;
+  const { dropCap } = layout;
+  if (dropCap && from < dropCap.start + dropCap.text.length && to > dropCap.start) {
+    const { top, height } = letterSpan(dropCap.style, dropCap.size, dropCap.baseline);
+    bars.push({ x: dropCap.x, y: top, w: dropCap.width, h: height });
+  }
+  for (const [index, line] of layout.lines.entries()) {
+    if (line.start > to || line.end < from) continue;
+    const stops = stopsOf(layer, layout, index);
+    const inside = stops.slice(1).flatMap((stop, at) => {
+      const before = stops[at]!;
+      const covered = before.offset >= from && stop.offset <= to && stop.offset > before.offset;
+      return covered ? [{ x: Math.min(before.x, stop.x), w: Math.abs(before.x - stop.x) }] : [];
+    });
+    bars.push(...joinTouching(inside).map(({ x, w }) => ({ x, y: line.top, w, h: line.height })));
+    // A selected line break shows as a narrow bar at the line's end.
+    const broken = layout.content.text[line.end] === "\n" && from <= line.end && to > line.end;
+    if (broken) {
+      bars.push({ x: stops.at(-1)!.x, y: line.top, w: 0.25 * line.style.size, h: line.height });
+    }
+  }
+  return bars;
+}
+
+function joinTouching(stretches: readonly { x: number; w: number }[]): { x: number; w: number }[] {
+  const joined: { x: number; w: number }[] = [];
+  for (const { x, w } of [...stretches].sort((a, b) => a.x - b.x)) {
+    const last = joined.at(-1);
+    if (last && x - (last.x + last.w) < 0.01) last.w = x + w - last.x;
+    else joined.push({ x, w });
+  }
+  return joined;
+}
+
+/** A soft break belongs to the line below it. */
+const lineOf = (layout: TextLayout, offset: number): number =>
+  Math.max(
+    0,
+    layout.lines.findLastIndex((line) => line.start <= offset),
+  );
+
+function letterSpan(style: RunStyle, size: number, baseline: number): { top: number; height: number } {
+  return { top: baseline - size * fontAscentRatio(style), height: size };
+}
+
+function stopsOf(layer: Layer, layout: TextLayout, index: number): CaretStop[] {
+  let all = stopsOfLayouts.get(layout);
+  if (!all) stopsOfLayouts.set(layout, (all = []));
+  return (all[index] ??= findStops(layer, layout, layout.lines[index]!));
+}
+
+/** In reading order. */
+function findStops(layer: Layer, layout: TextLayout, line: LayoutLine): CaretStop[] {
+  const stops: CaretStop[] = [];
+  const inOrder = [...line.segments].sort((a, b) => a.start - b.start);
+  for (const segment of inOrder) {
+    const { style, start, text, width, rightToLeft } = segment;
+    const ruler = rulerFor(layer, style);
+    const place = (along: number) => (rightToLeft ? segment.x + width - along : segment.x + along);
+    if (stops.at(-1)?.offset !== start) stops.push({ offset: start, x: place(0), style });
+    for (const end of letterEnds(text)) {
+      const along = end === text.length ? width : ruler.advance(text.slice(0, end));
+      stops.push({ offset: start + end, x: place(along), style });
+    }
+  }
+  const last = stops.at(-1) ?? { offset: line.start, x: line.x, style: line.style };
+  if (!stops.length) stops.push(last);
+  // Spaces at the line's end are not drawn, yet the caret moves over them while they are typed.
+  const hidden = layout.content.text.slice(last.offset, line.end);
+  const ruler = rulerFor(layer, last.style);
+  const sign = line.rightToLeft ? -1 : 1;
+  for (let end = 1; end <= hidden.length; end += 1) {
+    const x = last.x + sign * ruler.advance(hidden.slice(0, end));
+    stops.push({ offset: last.offset + end, x, style: last.style });
+  }
+  return stops;
+}
