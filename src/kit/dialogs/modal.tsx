@@ -1,0 +1,84 @@
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import { IconButton } from "../commands/button.tsx";
+import { returnFocus } from "../floating/floating.tsx";
+import { addLayer } from "../floating/stack.ts";
+import "./modal.css";
+
+interface ModalProps {
+  readonly title: string;
+  /** A small line above the title */
+  readonly eyebrow?: string | undefined;
+  readonly onClose: () => void;
+  readonly children: ReactNode;
+  readonly wide?: boolean;
+  readonly className?: string;
+}
+
+/**
+ * A dialog over the whole window. Escape, a press beside it and its cross ask the owner to close it. The focus
+ * stays inside: on what asks for it (`data-focus` or `autoFocus`), else on the dialog itself.
+ */
+export function Modal({ title, eyebrow, onClose, children, wide, className = "" }: ModalProps) {
+  const backdrop = useRef<HTMLDivElement>(null);
+  const dialog = useRef<HTMLElement>(null);
+  const latest = useRef(onClose);
+  latest.current = onClose;
+
+  useLayoutEffect(() => {
+    const element = backdrop.current!;
+    const inside = element.contains(document.activeElement);
+    const before = inside ? null : document.activeElement;
+    element.showPopover();
+    if (!inside) (element.querySelector<HTMLElement>("[data-focus]") ?? dialog.current!).focus();
+    const leave = addLayer({ element, modal: true, close: () => latest.current() });
+    return () => {
+      leave();
+      returnFocus(element, before);
+      element.hidePopover();
+    };
+  }, []);
+
+  return (
+    <div
+      ref={backdrop}
+      popover="manual"
+      className="vm3-modal-backdrop"
+      onPointerDown={(event) => event.target === event.currentTarget && onClose()}
+      onKeyDown={keepFocus}
+    >
+      <section
+        ref={dialog}
+        className={`vm3-modal ${wide ? "wide" : ""} ${className}`}
+        role="dialog"
+        aria-modal="true"
+        aria-label={title}
+        tabIndex={-1}
+      >
+        <header>
+          <div>
+            {eyebrow && <small>{eyebrow}</small>}
+            <h2>{title}</h2>
+          </div>
+          <IconButton icon="close" label="Close" onClick={onClose} />
+        </header>
+        {children}
+      </section>
+    </div>
+  );
+}
+
+const reachable =
+  "button, input, select, textarea, a[href], [tabindex]:not([tabindex='-1']), [contenteditable='true']";
+
+/** Tab goes round inside the dialog. */
+function keepFocus(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key !== "Tab") return;
+  const stops = [...event.currentTarget.querySelectorAll<HTMLElement>(reachable)].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.matches(":disabled") && stop.checkVisibility(),
+  );
+  const edge = event.shiftKey ? stops[0] : stops.at(-1);
+  const active = document.activeElement;
+  if (active !== edge && stops.includes(active as HTMLElement)) return;
+  event.preventDefault();
+  (event.shiftKey ? stops.at(-1) : stops[0])?.focus();
+}

@@ -1,0 +1,53 @@
+import { useLayoutEffect, useRef, useSyncExternalStore } from "react";
+import { createStore } from "../../base/store.ts";
+import "./toasts.css";
+
+export type ToastTone = "error" | "success";
+
+export interface Toast {
+  readonly id: number;
+  readonly text: string;
+  readonly tone?: ToastTone | undefined;
+}
+
+/** How long a toast stays (ms), and how many are seen at once */
+const stay = { plain: 3800, error: 6500 };
+const most = 4;
+
+const toasts = createStore<readonly Toast[]>([]);
+
+/** One short sentence that needs no answer. */
+export function notify(text: string, tone?: ToastTone): void {
+  const toast = { id: Date.now() + Math.random(), text, tone };
+  toasts.set((old) => [...old.slice(1 - most), toast]);
+  setTimeout(
+    () => toasts.set((old) => old.filter((other) => other !== toast)),
+    tone === "error" ? stay.error : stay.plain,
+  );
+}
+
+/** The place where toasts appear: once in the page, inside its root. */
+export function Toasts() {
+  return <ToastList toasts={useSyncExternalStore(toasts.subscribe, toasts.get)} />;
+}
+
+export function ToastList({ toasts }: { readonly toasts: readonly Toast[] }) {
+  const list = useRef<HTMLDivElement>(null);
+  const newest = toasts.at(-1);
+  // Shown anew for each toast, so that it lies over a dialog opened meanwhile.
+  useLayoutEffect(() => {
+    if (!newest) return;
+    const element = list.current!;
+    element.showPopover();
+    return () => element.hidePopover();
+  }, [newest]);
+  return (
+    <div className="vm3-toasts" role="status" aria-live="polite" popover="manual" ref={list}>
+      {toasts.map((toast) => (
+        <p key={toast.id} className={`vm3-toast ${toast.tone ?? ""}`}>
+          {toast.text}
+        </p>
+      ))}
+    </div>
+  );
+}

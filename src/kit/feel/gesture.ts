@@ -1,0 +1,54 @@
+import { useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+
+export interface GestureCalls {
+  /** Once, before the first change of a gesture */
+  readonly onStart?: (() => void) | undefined;
+  /** Once, after its last change */
+  readonly onEnd?: (() => void) | undefined;
+}
+
+export interface Gesture {
+  readonly open: boolean;
+  begin(): void;
+  end(): void;
+}
+
+/** One gesture at a time: whatever changes between `begin` and `end` is one undo step of the owner. */
+export function useGesture(calls: GestureCalls): Gesture {
+  const latest = useRef(calls);
+  latest.current = calls;
+  const [gesture] = useState(() => {
+    let open = false;
+    return {
+      get open() {
+        return open;
+      },
+      begin() {
+        if (open) return;
+        open = true;
+        latest.current.onStart?.();
+      },
+      end() {
+        if (!open) return;
+        open = false;
+        latest.current.onEnd?.();
+      },
+    };
+  });
+  useEffect(() => gesture.end, [gesture]);
+  return gesture;
+}
+
+/**
+ * The owner's value, or what the hand just made of it: the control shows that in the same frame, and the owner's
+ * answer, also a different one, takes its place as soon as it comes.
+ */
+export function useLiveValue<Value>(value: Value) {
+  const [live, setLive] = useState<{ readonly over: Value; readonly shown: Value } | null>(null);
+  return {
+    shown: live && Object.is(live.over, value) ? live.shown : value,
+    show: (shown: Value) => flushSync(() => setLive({ over: value, shown })),
+    release: () => setLive(null),
+  };
+}

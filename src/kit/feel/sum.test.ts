@@ -1,0 +1,23 @@
+import { expect, test } from "vitest";
+import { readSum } from "./sum.ts";
+
+test.each([
+  ["860", 860],
+  ["-12.5", -12.5],
+  [".5", 0.5],
+  ["8,5", 8.5],
+  ["1080/2 + 24 px", 564],
+  ["2 + 3 * 4", 14],
+  ["(2 + 3) × 4%", 20],
+  ["10 - -2", 12],
+  ["1e3", 1000],
+  ["", null],
+  ["abc", null],
+  ["12 px px", null],
+  ["5 5", null],
+  ["3 +", null],
+  ["(3", null],
+  ["1/0", null],
+])("%j reads as %j", (text, value) => {
+  expect(readSum(text)).toBe(value);
+});

@@ -1,0 +1,130 @@
+import { type ReactNode, useState } from "react";
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { hand } from "../../../tests/page/hand.ts";
+import { named, show } from "../../../tests/page/show.tsx";
+import { ColourField, NumberField, Slider } from "../index.ts";
+
+/** An owner as panels are: a step of undo when a gesture starts, every change live. */
+function createLog<Value>(value: Value) {
+  return { value, steps: [] as Value[], ends: 0 };
+}
+
+interface OwnerProps<Value> {
+  readonly log: ReturnType<typeof createLog<Value>>;
+  readonly children: (field: {
+    value: Value;
+    onChange: (value: Value) => void;
+    onStart: () => void;
+    onEnd: () => void;
+  }) => ReactNode;
+}
+
+function Owner<Value>({ log, children }: OwnerProps<Value>) {
+  const [value, setValue] = useState(log.value);
+  return children({
+    value,
+    onChange(next) {
+      log.value = next;
+      setValue(next);
+    },
+    onStart: () => void log.steps.push(log.value),
+    onEnd: () => void (log.ends += 1),
+  });
+}
+
+test("a number scrubs in one undo step, in its own precision and limits", async () => {
+  const log = createLog(20);
+  const place = show(
+    <Owner log={log}>
+      {(field) => <NumberField label="Size" step={0.5} precision={1} max={100} {...field} />}
+    </Owner>,
+  );
+  const label = place.querySelector("span")!;
+  await hand.press(label);
+  expect(log.steps).toEqual([]);
+  await hand.dragBy(7, 0, true);
+  expect(log.value).toBe(55);
+  expect(named<HTMLInputElement>("Size").value).toBe("55.0");
+  await hand.dragBy(40, 0, true);
+  expect(log.value).toBe(100);
+  await hand.release();
+  expect([log.steps, log.ends]).toEqual([[20], 1]);
+
+  await hand.press(label);
+  await hand.dragBy(-30, 0);
+  expect(log.value).toBe(85);
+  await userEvent.keyboard("{Escape}");
+  expect(log.value).toBe(100);
+  await hand.dragBy(-30, 0);
+  await hand.release();
+  expect(log.value).toBe(100);
+});
+
+test("a number is typed, summed, stepped, and left alone when it is only visited", async () => {
+  const log = createLog(860);
+  show(<Owner log={log}>{(field) => <NumberField label="W" min={0} {...field} />}</Owner>);
+  const input = named<HTMLInputElement>("W");
+  const type = async (text: string) => {
+    await userEvent.click(input);
+    await userEvent.keyboard(text);
+  };
+
+  await userEvent.click(input);
+  await userEvent.tab();
+  expect(log.steps).toEqual([]);
+  await type("1080/2 + 24{Enter}");
+  expect([log.value, log.steps, log.ends]).toEqual([564, [860], 1]);
+  await type("40{Escape}");
+  expect([log.value, input.value]).toEqual([564, "564"]);
+  await type("abc{Enter}");
+  expect([log.value, input.value]).toEqual([564, "564"]);
+  await type("-8{Enter}");
+  expect(log.value).toBe(0);
+  await type("{ArrowUp}{Shift>}{ArrowUp}{/Shift}");
+  expect(log.value).toBe(11);
+  expect(log.steps).toEqual([860, 564, 0, 1]);
+});
+
+test("a slider starts its one step with the first change, and goes home by double-click", async () => {
+  const log = createLog(-40);
+  show(
+    <Owner log={log}>{(field) => <Slider label="Bend" min={-100} max={100} centre={0} {...field} />}</Owner>,
+  );
+  const input = named<HTMLInputElement>("Bend");
+  expect(input.style.cssText).toContain("--fill-from: 30%; --fill-to: 50%");
+  const { left, top, width } = input.getBoundingClientRect();
+  await hand.press({ x: left + width * 0.3, y: top + 12 });
+  await hand.dragBy(60, 0);
+  await hand.release();
+  expect(log.value).toBeGreaterThan(-20);
+  expect([log.steps.length, log.ends]).toEqual([1, 1]);
+  const dragged = log.value;
+  await hand.press();
+  await hand.dragBy(50, 0);
+  await userEvent.keyboard("{Escape}");
+  await hand.dragBy(20, 0);
+  await hand.release();
+  expect(log.value).toBe(dragged);
+  await hand.doubleClick(input);
+  expect(log.value).toBe(0);
+});
+
+test.each([
+  ["ABC", "#ABC"],
+  ["#fa3", "#fa3"],
+  ["rgb(239, 169, 143)", "#efa98f"],
+  ["#12345", "none"],
+])("a colour field takes %j as %j", async (text, colour) => {
+  const log = createLog("none");
+  show(<Owner log={log}>{(field) => <ColourField label="Fill" allowNone {...field} />}</Owner>);
+  const input = named<HTMLInputElement>("Fill hex");
+  expect(input.value).toBe("None");
+  await userEvent.fill(input, text);
+  await userEvent.keyboard("{Enter}");
+  expect(log.value).toBe(colour);
+  if (colour !== "none") await userEvent.click(document.querySelector("[title='No colour']")!);
+  expect(log.value).toBe("none");
+  await userEvent.click(document.querySelector("[title='No colour']")!);
+  expect(log.value).toBe("#eaa6c4");
+});

@@ -1,0 +1,215 @@
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { clamp, roundTo } from "../../base/maths.ts";
+import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { readSum } from "../feel/sum.ts";
+import "./field.css";
+import "./number-field.css";
+
+interface NumberFieldProps extends GestureCalls {
+  readonly label: string;
+  /** Shown in place of the label, which stays the accessible name */
+  readonly caption?: ReactNode;
+  readonly value: number;
+  readonly onChange: (value: number) => void;
+  readonly step?: number;
+  readonly min?: number;
+  readonly max?: number;
+  /** "px", "%", "°" */
+  readonly suffix?: string;
+  /** Decimals shown, and kept while dragging */
+  readonly precision?: number;
+  readonly disabled?: boolean;
+  /** The selected things differ; the value is the first one's. */
+  readonly mixed?: boolean;
+  readonly title?: string;
+}
+
+/** How far a wheel turns for one step, and how long it rests before the gesture is over (ms) */
+const wheelNotch = 50;
+const wheelRest = 400;
+
+/** A value on its line: drag its label, type a number or a sum, or take the arrow keys and the wheel. */
+export function NumberField(props: NumberFieldProps) {
+  const { label, caption = label, value, onChange, step = 1, suffix, precision = 0, disabled, mixed } = props;
+  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title } = props;
+  const gesture = useGesture(props);
+  const live = useLiveValue(value);
+  const [typed, setTyped] = useState<string | null>(null);
+  const input = useRef<HTMLInputElement>(null);
+  const dropped = useRef(false);
+
+  const report = (next: number) => {
+    if (Object.is(next, live.shown)) return;
+    gesture.begin();
+    live.show(next);
+    onChange(next);
+  };
+  const finish = () => {
+    gesture.end();
+    live.release();
+  };
+  const nudge = (steps: number) => {
+    setTyped(null);
+    const from = Number.isFinite(live.shown) ? live.shown : 0;
+    report(clamp(Number((from + steps * step).toPrecision(12)), min, max));
+  };
+
+  const scrub = useScrub({ value: live.shown, step, report, finish, land: landOn });
+  function landOn(free: number) {
+    return clamp(roundTo(free, precision), min, max);
+  }
+  useFocusedWheel(input, nudge, finish);
+
+  const leave = () => {
+    const sum = dropped.current || typed === null ? null : readSum(typed);
+    dropped.current = false;
+    setTyped(null);
+    if (sum !== null && typed !== shownNumber(live.shown, precision)) report(clamp(sum, min, max));
+    finish();
+  };
+
+  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key === "Enter") event.currentTarget.blur();
+    else if (event.key === "Escape" && typed !== null) {
+      event.stopPropagation();
+      dropped.current = true;
+      event.currentTarget.blur();
+    } else if (event.key === "ArrowUp" || event.key === "ArrowDown") {
+      event.preventDefault();
+      nudge((event.key === "ArrowUp" ? 1 : -1) * (event.shiftKey ? 10 : 1));
+    }
+  };
+
+  return (
+    <label
+      className={`vm3-number vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      title={mixed ? `${label}: the selected layers differ` : title}
+    >
+      <span title="Drag to change" {...(disabled ? {} : scrub)}>
+        {caption}
+      </span>
+      <input
+        ref={input}
+        inputMode="decimal"
+        autoComplete="off"
+        spellCheck={false}
+        aria-label={label}
+        disabled={disabled}
+        data-editing={typed === null ? undefined : true}
+        value={typed ?? shownNumber(live.shown, precision)}
+        onFocus={(event) => event.currentTarget.select()}
+        onChange={(event) => setTyped(event.currentTarget.value)}
+        onBlur={leave}
+        onKeyDown={press}
+        onKeyUp={(event) => event.key.startsWith("Arrow") && finish()}
+      />
+      {suffix && <small className={/^[a-z]/i.test(suffix) ? "word" : ""}>{suffix}</small>}
+    </label>
+  );
+}
+
+const shownNumber = (value: number, precision: number): string =>
+  Number.isFinite(value) ? roundTo(value, precision).toFixed(precision) : "";
+
+interface Scrub {
+  readonly value: number;
+  readonly step: number;
+  readonly report: (value: number) => void;
+  readonly finish: () => void;
+  /** From the free position of the hand to a value that the field may have */
+  readonly land: (free: number) => number;
+}
+
+/** One pixel is one step, with Shift ten. Escape gives the value back that the drag began with. */
+function useScrub({ value, step, report, finish, land }: Scrub) {
+  const drag = useRef<{ from: number; free: number; x: number; moved: boolean } | null>(null);
+  const latest = useRef({ report, finish });
+  useLayoutEffect(() => {
+    latest.current = { report, finish };
+  });
+
+  const stop = () => {
+    drag.current = null;
+    window.removeEventListener("keydown", giveBack, true);
+    latest.current.finish();
+  };
+  const [giveBack] = useState(() => (event: globalThis.KeyboardEvent) => {
+    if (event.key !== "Escape" || !drag.current) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    latest.current.report(drag.current.from);
+    drag.current = null;
+    latest.current.finish();
+  });
+  useEffect(() => () => window.removeEventListener("keydown", giveBack, true), [giveBack]);
+
+  const clicked = useRef(true);
+  return {
+    onPointerDown(event: PointerEvent<HTMLElement>) {
+      if (event.button !== 0) return;
+      event.preventDefault();
+      event.currentTarget.setPointerCapture(event.pointerId);
+      const from = Number.isFinite(value) ? value : 0;
+      drag.current = { from, free: from, x: event.clientX, moved: false };
+      window.addEventListener("keydown", giveBack, true);
+    },
+    onPointerMove(event: PointerEvent<HTMLElement>) {
+      const held = drag.current;
+      if (!held || event.clientX === held.x) return;
+      held.free += (event.clientX - held.x) * step * (event.shiftKey ? 10 : 1);
+      held.x = event.clientX;
+      held.moved = true;
+      report(land(held.free));
+    },
+    onPointerUp() {
+      clicked.current = drag.current?.moved === false;
+      stop();
+    },
+    onPointerCancel: stop,
+    /** A press without a drag goes on to the input, as on any label. */
+    onClick(event: { preventDefault(): void }) {
+      if (!clicked.current) event.preventDefault();
+    },
+  };
+}
+
+/** The wheel changes the value only while the field has the focus; elsewhere it scrolls. */
+function useFocusedWheel(
+  input: { readonly current: HTMLInputElement | null },
+  nudge: (steps: number) => void,
+  finish: () => void,
+) {
+  const latest = useRef({ nudge, finish });
+  useLayoutEffect(() => {
+    latest.current = { nudge, finish };
+  });
+  useEffect(() => {
+    const element = input.current!;
+    let turned = 0;
+    let rest: ReturnType<typeof setTimeout> | undefined;
+    const turn = (event: WheelEvent) => {
+      if (document.activeElement !== element) return;
+      event.preventDefault();
+      turned -= event.deltaY || event.deltaX;
+      const steps = Math.trunc(turned / wheelNotch);
+      if (steps === 0) return;
+      turned = 0;
+      latest.current.nudge(Math.sign(steps) * (event.shiftKey ? 10 : 1));
+      clearTimeout(rest);
+      rest = setTimeout(() => latest.current.finish(), wheelRest);
+    };
+    element.addEventListener("wheel", turn, { passive: false });
+    return () => {
+      clearTimeout(rest);
+      element.removeEventListener("wheel", turn);
+    };
+  }, [input]);
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from "react";
+import "./field.css";
+import "./select.css";
+
+export interface SelectOption<Value extends string> {
+  readonly value: Value;
+  readonly label: string;
+  readonly disabled?: boolean;
+}
+
+interface SelectProps<Value extends string> {
+  readonly label: string;
+  readonly value: Value;
+  /** A group is a list of options under a name. */
+  readonly options: readonly (
+    | SelectOption<Value>
+    | { readonly group: string; readonly options: readonly SelectOption<Value>[] }
+  )[];
+  readonly onChange: (value: Value) => void;
+  /** Show the label at the left of the line; else it is only the accessible name. */
+  readonly showLabel?: boolean;
+  readonly disabled?: boolean;
+  readonly mixed?: boolean;
+  readonly title?: string;
+}
+
+/** One of a list. The platform's own list with our look, so keys, typing ahead and placing are its own. */
+export function Select<Value extends string>(props: SelectProps<Value>) {
+  const { label, value, options, onChange, showLabel, disabled, mixed, title } = props;
+  const option = (entry: SelectOption<Value>): ReactNode => (
+    <option key={entry.value} value={entry.value} disabled={entry.disabled}>
+      {entry.label}
+    </option>
+  );
+  return (
+    <label
+      className={`vm3-select vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      title={mixed ? `${label}: the selected layers differ` : title}
+    >
+      {showLabel && <span>{label}</span>}
+      <select
+        aria-label={label}
+        value={value}
+        disabled={disabled}
+        onChange={(event) => onChange(event.currentTarget.value as Value)}
+      >
+        {options.map((entry) =>
+          "group" in entry ? (
+            <optgroup key={entry.group} label={entry.group}>
+              {entry.options.map(option)}
+            </optgroup>
+          ) : (
+            option(entry)
+          ),
+        )}
+      </select>
+    </label>
+  );
+}

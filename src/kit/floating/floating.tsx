@@ -1,0 +1,78 @@
+import { type HTMLAttributes, type RefObject, useLayoutEffect, useRef } from "react";
+import { type Box, type Placement, placeFloating } from "./place.ts";
+import { addLayer } from "./stack.ts";
+import "./floating.css";
+
+export type Anchor = RefObject<Element | null> | { readonly x: number; readonly y: number };
+
+interface FloatingProps extends HTMLAttributes<HTMLDivElement>, Placement {
+  /** An element, or a point of the window */
+  readonly anchor: Anchor;
+  readonly onClose: () => void;
+  readonly busy?: () => boolean;
+}
+
+/**
+ * A box over everything else, next to its anchor, never outside the window. Closes by Escape and by a press
+ * elsewhere, and gives the focus back. It stays where it stands in the page's tree, so style and events are its
+ * owner's.
+ */
+export function Floating(props: FloatingProps) {
+  const { anchor, onClose, busy, side, align, gap, className = "", ...rest } = props;
+  const body = useRef<HTMLDivElement>(null);
+  const latest = useRef({ anchor, onClose, busy });
+  latest.current = { anchor, onClose, busy };
+
+  useLayoutEffect(() => {
+    const element = body.current!;
+    const before = document.activeElement;
+    const opener = latest.current.anchor;
+    element.showPopover();
+    const leave = addLayer({
+      element,
+      anchor: "current" in opener ? opener.current : null,
+      busy: () => latest.current.busy?.() ?? false,
+      close: () => latest.current.onClose(),
+    });
+    return () => {
+      leave();
+      returnFocus(element, before);
+      element.hidePopover();
+    };
+  }, []);
+
+  useLayoutEffect(() => {
+    const element = body.current!;
+    const place = () => {
+      element.style.maxHeight = "";
+      const size = { width: element.offsetWidth, height: element.offsetHeight };
+      const room = { width: window.innerWidth, height: window.innerHeight };
+      const at = placeFloating(anchorBox(anchor), size, room, { side, align, gap } as Placement);
+      element.style.left = `${at.left}px`;
+      element.style.top = `${at.top}px`;
+      element.style.maxHeight = `${at.maxHeight}px`;
+    };
+    place();
+    const watch = new ResizeObserver(place);
+    watch.observe(element);
+    window.addEventListener("resize", place);
+    return () => {
+      watch.disconnect();
+      window.removeEventListener("resize", place);
+    };
+  }, [anchor, side, align, gap]);
+
+  return <div ref={body} popover="manual" className={`vm3-floating ${className}`} {...rest} />;
+}
+
+function anchorBox(anchor: Anchor): Box {
+  if (!("current" in anchor)) return { left: anchor.x, right: anchor.x, top: anchor.y, bottom: anchor.y };
+  return anchor.current?.getBoundingClientRect() ?? { left: 0, right: 0, top: 0, bottom: 0 };
+}
+
+/** Only what still has the focus gives it back: an action may have moved it on already. */
+export function returnFocus(from: HTMLElement, to: Element | null): void {
+  const active = document.activeElement;
+  const free = !active || active === document.body || from.contains(active);
+  if (free && to instanceof HTMLElement && to.isConnected) to.focus({ preventScroll: true });
+}

@@ -1,0 +1,53 @@
+/**
+ * Everything that lies over the page, the newest on top. Escape closes one at a time; a press closes what lies
+ * above the thing that was pressed, so a picker opened from a popover belongs to it.
+ */
+export interface Layer {
+  readonly element: HTMLElement;
+  /** What opened it: a press there is its own business. */
+  readonly anchor?: Element | null;
+  /** Keeps presses from going further down */
+  readonly modal?: boolean;
+  /** While true, presses outside do nothing. */
+  readonly busy?: () => boolean;
+  close(): void;
+}
+
+const stack: Layer[] = [];
+
+/** Gives the call that takes it out again. */
+export function addLayer(layer: Layer): () => void {
+  if (stack.length === 0) {
+    window.addEventListener("pointerdown", pressed, true);
+    window.addEventListener("keydown", typed, true);
+  }
+  stack.push(layer);
+  return () => {
+    const at = stack.indexOf(layer);
+    if (at >= 0) stack.splice(at, 1);
+    if (stack.length > 0) return;
+    window.removeEventListener("pointerdown", pressed, true);
+    window.removeEventListener("keydown", typed, true);
+  };
+}
+
+export const isTopLayer = (element: HTMLElement): boolean => stack.at(-1)?.element === element;
+
+function pressed(event: PointerEvent): void {
+  const target = event.target as Node;
+  for (const layer of [...stack].reverse()) {
+    if (layer.modal || layer.busy?.()) return;
+    if (layer.element.contains(target) || layer.anchor?.contains(target)) return;
+    layer.close();
+  }
+}
+
+function typed(event: KeyboardEvent): void {
+  const top = stack.at(-1);
+  if (event.key !== "Escape" || event.isComposing || !top) return;
+  // A field with something typed in it takes the first Escape for itself.
+  if (event.target instanceof Element && event.target.closest("[data-editing]")) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+  top.close();
+}

@@ -1,0 +1,80 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { placeFloating } from "./place.ts";
+import "./tooltips.css";
+
+/** A tooltip waits for the pointer to rest; the next one, soon after, comes at once (ms). */
+const patience = 500;
+const warm = 300;
+
+interface Tip {
+  readonly owner: HTMLElement;
+  readonly text: string;
+}
+
+/**
+ * Shows the `title` of whatever is pointed at, in our own look, with its key set apart. Once in the page, inside
+ * its root. The attribute is taken off only while the tip is up, so that the platform shows none of its own.
+ */
+export function Tooltips() {
+  const [tip, setTip] = useState<Tip | null>(null);
+  const body = useRef<HTMLDivElement>(null);
+
+  useEffect(() => {
+    let wait: ReturnType<typeof setTimeout> | undefined;
+    let pointed: HTMLElement | null = null;
+    let text = "";
+    let hidden = 0;
+    const leave = () => {
+      clearTimeout(wait);
+      if (pointed && !pointed.hasAttribute("title")) pointed.setAttribute("title", text);
+      pointed = null;
+      setTip((old) => {
+        if (old) hidden = performance.now();
+        return null;
+      });
+    };
+    const enter = (event: PointerEvent) => {
+      const target = event.target as Element;
+      if (pointed?.contains(target)) return;
+      leave();
+      const owner = target.closest<HTMLElement>("[title]");
+      if (!owner?.title || event.buttons) return;
+      pointed = owner;
+      text = owner.title;
+      owner.removeAttribute("title");
+      const show = () => setTip({ owner, text });
+      wait = setTimeout(show, performance.now() - hidden < warm ? 0 : patience);
+    };
+    document.addEventListener("pointerover", enter);
+    document.addEventListener("pointerdown", leave, true);
+    document.addEventListener("keydown", leave, true);
+    document.documentElement.addEventListener("pointerleave", leave);
+    return () => {
+      leave();
+      document.removeEventListener("pointerover", enter);
+      document.removeEventListener("pointerdown", leave, true);
+      document.removeEventListener("keydown", leave, true);
+      document.documentElement.removeEventListener("pointerleave", leave);
+    };
+  }, []);
+
+  useLayoutEffect(() => {
+    const element = body.current;
+    if (!tip || !element) return;
+    element.showPopover();
+    const size = { width: element.offsetWidth, height: element.offsetHeight };
+    const room = { width: window.innerWidth, height: window.innerHeight };
+    const at = placeFloating(tip.owner.getBoundingClientRect(), size, room, { gap: 6 });
+    element.style.left = `${at.left}px`;
+    element.style.top = `${at.top}px`;
+  }, [tip]);
+
+  if (!tip) return null;
+  const [, words, key] = tip.text.match(/^(.*\S)\s*\(([^()]{1,18})\)$/s) ?? [];
+  return (
+    <div className="vm3-tooltip" popover="manual" ref={body} aria-hidden="true">
+      {words ?? tip.text}
+      {key && <kbd>{key}</kbd>}
+    </div>
+  );
+}

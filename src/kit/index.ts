@@ -1,0 +1,25 @@
+import "./ground.css";
+
+export { CheckBox, Switch } from "./choices/check-box.tsx";
+export { PanelSection } from "./choices/panel-section.tsx";
+export { SegmentedControl, type SegmentedOption, Tabs } from "./choices/segments.tsx";
+export { Button, IconButton } from "./commands/button.tsx";
+export { Modal } from "./dialogs/modal.tsx";
+export { Overlays } from "./dialogs/overlays.tsx";
+export { ProFooter, ProSlider, ProViewSwitch } from "./dialogs/pro.tsx";
+export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions.tsx";
+export { notify, type ToastTone } from "./dialogs/toasts.tsx";
+export { type GestureCalls, useGesture } from "./feel/gesture.ts";
+export { readSum } from "./feel/sum.ts";
+export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
+export { NumberField } from "./fields/number-field.tsx";
+export { Select, type SelectOption } from "./fields/select.tsx";
+export { Slider } from "./fields/slider.tsx";
+export { TextField } from "./fields/text-field.tsx";
+export { type Anchor, Floating } from "./floating/floating.tsx";
+export { MenuAt, type MenuEntry, type MenuItem, MenuList } from "./floating/menu.tsx";
+export { type Menu, MenuBar } from "./floating/menu-bar.tsx";
+export { Popover } from "./floating/popover.tsx";
+export { Icon } from "./icons/icon.tsx";
+export { type IconName, iconPaths } from "./icons/icon-paths.ts";
+export { VirtualList, type VirtualListHandle } from "./lists/virtual-list.tsx";
