@@ -17,7 +17,7 @@ export default defineConfig({
         },
       },
       {
-        server: { headers: isolationHeaders },
+        server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
         worker: { format: "es" },
         optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js"] },
         test: {

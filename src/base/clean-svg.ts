@@ -16,10 +16,6 @@ export function cleanSvg(markup: string): string {
   return new XMLSerializer().serializeToString(root);
 }
 
-export async function cleanSvgFile(file: Blob): Promise<Blob> {
-  return new Blob([cleanSvg(decodeMarkup(await file.arrayBuffer()))], { type: "image/svg+xml" });
-}
-
 function parse(markup: string): Element {
   const root = new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
   if (root.localName !== "svg" || root.querySelector("parsererror"))
@@ -40,8 +36,9 @@ function giveSize(root: Element): void {
   root.setAttribute("height", String(height));
 }
 
-function decodeMarkup(bytes: ArrayBuffer): string {
-  const [first, second] = new Uint8Array(bytes, 0, Math.min(2, bytes.byteLength));
+/** Markup names its encoding by its first two bytes, else it is UTF-8. */
+export function decodeMarkup(bytes: Uint8Array): string {
+  const [first, second] = bytes;
   const encoding =
     first === 0xff && second === 0xfe ? "utf-16le" : first === 0xfe && second === 0xff ? "utf-16be" : "utf-8";
   return new TextDecoder(encoding).decode(bytes);

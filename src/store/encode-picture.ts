@@ -1,5 +1,5 @@
 import { createWorkerPool, type WorkerPool } from "../base/worker-pool.ts";
-import type { EncodingTask } from "./encoder.worker.ts";
+import type { EncodingOptions, EncodingTask } from "./encoder.worker.ts";
 
 /** One core stays free for the page. */
 const encoders = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
@@ -7,20 +7,19 @@ const encoders = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 
 let pool: WorkerPool<EncodingTask, Blob> | null = null;
 
 /**
- * A drawn picture as a file, encoded beside the page. The canvas may be drawn into again as soon as the call has
- * returned.
+ * A drawn picture as a file (PNG unless told otherwise), encoded beside the page. A canvas may be drawn into again
+ * as soon as the call has returned.
  */
 export async function encodePicture(
-  canvas: HTMLCanvasElement | OffscreenCanvas,
-  type = "image/png",
-  quality?: number,
+  picture: HTMLCanvasElement | OffscreenCanvas | ImageBitmap | HTMLImageElement,
+  { type = "image/png", ...options }: EncodingOptions = {},
 ): Promise<Blob> {
   pool ??= createWorkerPool(
     () => new Worker(new URL("./encoder.worker.ts", import.meta.url), { type: "module" }),
     { size: encoders },
   );
-  const bitmap = await createImageBitmap(canvas);
-  const blob = await pool.run({ bitmap, type, quality }, [bitmap]);
+  const bitmap = await createImageBitmap(picture);
+  const blob = await pool.run({ bitmap, type, ...options }, [bitmap]);
   // Types that the browser can't write come out as PNG without a word.
   if (blob.type !== type) throw new Error(`Vemble can't write ${type} files here.`);
   return blob;

@@ -1,14 +1,25 @@
 import { answerRequests } from "../base/worker-pool.ts";
 
-export interface EncodingTask {
-  readonly bitmap: ImageBitmap;
-  readonly type: string;
+export interface EncodingOptions {
+  readonly type?: string;
   /** 0..1, for JPEG and WebP */
   readonly quality?: number;
+  /** Pixels, when the file gets another size than the picture */
+  readonly size?: { readonly width: number; readonly height: number };
 }
 
-answerRequests(async ({ bitmap, type, quality }: EncodingTask) => {
-  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
-  canvas.getContext("bitmaprenderer")!.transferFromImageBitmap(bitmap);
+export interface EncodingTask extends EncodingOptions {
+  readonly bitmap: ImageBitmap;
+}
+
+answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
+  const { width, height } = size ?? bitmap;
+  const canvas = new OffscreenCanvas(width, height);
+  if (size) {
+    const context = canvas.getContext("2d", { willReadFrequently: true })!;
+    context.imageSmoothingQuality = "high";
+    context.drawImage(bitmap, 0, 0, width, height);
+    bitmap.close();
+  } else canvas.getContext("bitmaprenderer")!.transferFromImageBitmap(bitmap);
   return canvas.convertToBlob({ type, quality });
 });

@@ -1,5 +1,6 @@
-import { cleanSvgFile } from "../base/clean-svg.ts";
+import { cleanSvg, decodeMarkup } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
+import { sniffPictureType } from "../base/picture-type.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
@@ -67,9 +68,16 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   /** Equal files give the same reference. An SVG is cleaned first: whatever comes in can be saved. */
   async function add(file: Blob): Promise<PictureRef> {
-    const picture = file.type === "image/svg+xml" ? await cleanSvgFile(file) : file;
-    const reference = await pictureIdentity(await picture.arrayBuffer());
-    adopt(reference, picture);
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    const type = sniffPictureType(bytes) ?? file.type;
+    if (type !== "image/svg+xml") {
+      const reference = await pictureIdentity(bytes);
+      adopt(reference, type === file.type ? file : file.slice(0, file.size, type));
+      return reference;
+    }
+    const markup = new TextEncoder().encode(cleanSvg(decodeMarkup(bytes)));
+    const reference = await pictureIdentity(markup);
+    adopt(reference, new Blob([markup], { type }));
     return reference;
   }
 
@@ -90,7 +98,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */
   function encode(entry: Entry, canvas: HTMLCanvasElement | OffscreenCanvas, type: string): void {
     entry.unencoded = () => encode(entry, canvas, type);
-    entry.encoded = encodePicture(canvas, type).then((blob) => {
+    entry.encoded = encodePicture(canvas, { type }).then((blob) => {
       entry.blob = blob;
       entry.encoded = entry.unencoded = null;
       trimDecoded();
@@ -231,9 +239,13 @@ export type PictureStore = ReturnType<typeof createPictureStore>;
 /** The one store of the page. */
 export const pictures: PictureStore = createPictureStore();
 
-/** A bitmap turned upright by its camera tag; SVG only decodes through an element. */
+/**
+ * A bitmap turned upright by its camera tag. SVG only decodes through an element, which also shows what can be
+ * read of a picture that breaks off.
+ */
 async function decodeBlob(blob: Blob): Promise<DecodedPicture> {
-  if (!blob.type.includes("svg")) return createImageBitmap(blob);
+  const bitmap = blob.type === "image/svg+xml" ? null : await createImageBitmap(blob).catch(() => null);
+  if (bitmap) return bitmap;
   const address = URL.createObjectURL(blob);
   try {
     const image = new Image();

@@ -1,4 +1,5 @@
 import { dataURLMime, dataURLToBytes, isPictureDataURL } from "../../base/data-url.ts";
+import { sniffPictureType } from "../../base/picture-type.ts";
 import { isSafeSvg } from "../../base/svg-safety.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { pictureIdentity } from "../../store/picture-identity.ts";
@@ -17,11 +18,12 @@ export function createIntake() {
   const pictures = new Map<PictureRef, Blob>();
   const warnings: string[] = [];
 
-  async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>): Promise<PictureRef> {
-    if (picture.type === "image/svg+xml" && !isSafeSvg(new TextDecoder().decode(bytes)))
+  async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>, mime: string): Promise<PictureRef> {
+    const type = sniffPictureType(bytes) ?? mime;
+    if (type === "image/svg+xml" && !isSafeSvg(new TextDecoder().decode(bytes)))
       refuse("This project contains an unsafe SVG asset.");
     const reference = await pictureIdentity(bytes);
-    pictures.set(reference, picture);
+    pictures.set(reference, picture.slice(0, picture.size, type));
     return reference;
   }
 
@@ -33,8 +35,7 @@ export function createIntake() {
     async takeEntry({ data, crc }: PackageEntry, mime: string, name: string): Promise<PictureRef> {
       if (data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
       const bytes = new Uint8Array(await data.arrayBuffer());
-      const picture = data.slice(0, data.size, mime.startsWith("image/") ? mime : "image/png");
-      const taking = take(picture, bytes);
+      const taking = take(data, bytes, mime.startsWith("image/") ? mime : "image/png");
       const sum = crc32(bytes);
       const reference = await taking;
       rememberChecksum(reference, sum);
@@ -58,7 +59,7 @@ export function createIntake() {
         );
       }
       if (bytes.length > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
-      return take(new Blob([bytes], { type: mime }), bytes);
+      return take(new Blob([bytes]), bytes, mime);
     },
   };
 }

@@ -1,0 +1,30 @@
+import { openableText } from "../bridge/file-endings.ts";
+import { fileExtension } from "./file-names.ts";
+import type { ImportResult } from "./import-result.ts";
+import { importPicture } from "./picture/import-picture.ts";
+import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
+
+interface FileReader {
+  readonly endings: readonly string[];
+  read(name: string, file: Blob): Promise<ImportResult>;
+}
+
+/** One line a format. `bridge/file-endings.ts` lists the same endings for the host's dialogs. */
+const readers: readonly FileReader[] = [
+  { endings: ["vemble"], read: readVembleProject },
+  { endings: ["png", "jpg", "jpeg", "webp", "gif", "bmp", "avif", "svg"], read: importPicture },
+];
+
+/** Every file that is opened or placed comes through here. Fails with a sentence for the user. */
+export async function importAnyFile(
+  name: string,
+  content: Uint8Array<ArrayBuffer> | Blob,
+): Promise<ImportResult> {
+  const ending = fileExtension(name);
+  const reader = readers.find(({ endings }) => endings.includes(ending));
+  if (!reader) throw new Error(`Vemble can't open .${ending} files yet. Try ${openableText}.`);
+  return reader.read(name, content instanceof Blob ? content : new Blob([content]));
+}
+
+/** The two ways between a tab and its file */
+export { importAnyFile as readDesignFile, writeVembleProject as writeDesignFile };

@@ -1,0 +1,106 @@
+import { newID } from "../../base/id.ts";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import type { PictureRef } from "../../design/records/index.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
+import { titleFromFileName } from "../file-names.ts";
+import type { ImportResult } from "../import-result.ts";
+
+/** Pixels on the long side that a picture keeps on its way in */
+const longestSide = 12_000;
+
+const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"]);
+
+/** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
+export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
+  const original = await takeIn(name, file);
+  const { type } = await pictures.blob(original.source);
+  const { source, width, height } = await withinLimit(original, type);
+  const assetID = `upload:${newID()}`;
+  const title = titleFromFileName(name);
+  const layer = createLayer("image", {
+    name: title,
+    x: 0,
+    y: 0,
+    w: 100,
+    h: 100,
+    assetID,
+    fit: "cover",
+    position: "center",
+    z: 10,
+  });
+  const design = designFromArtboards([
+    {
+      name: title,
+      width,
+      height,
+      background: "#ffffff",
+      transparent: seeThrough.has(type),
+      layers: [layer],
+    },
+  ]);
+  const metadata = { provider: "upload", assetID, name, assetType: "image", width, height } as const;
+  return {
+    doc: normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } }),
+    title,
+    warnings:
+      source === original.source
+        ? []
+        : ["This picture was scaled to 12,000 px on its long side to keep things quick."],
+    persona: "photo",
+    fromVemble: false,
+  };
+}
+
+interface TakenPicture {
+  readonly source: PictureRef;
+  readonly width: number;
+  readonly height: number;
+}
+
+async function takeIn(name: string, file: Blob): Promise<TakenPicture & { decoded: DecodedPicture }> {
+  try {
+    const source = await pictures.add(file);
+    const decoded = await pictures.decode(source);
+    return { source, decoded, ...sizeOf(decoded) };
+  } catch {
+    throw new Error(`${name} couldn't be read as a picture.`);
+  }
+}
+
+async function withinLimit(
+  picture: TakenPicture & { decoded: DecodedPicture },
+  type: string,
+): Promise<TakenPicture> {
+  const scale = longestSide / Math.max(picture.width, picture.height);
+  if (scale >= 1) return picture;
+  const width = Math.max(1, Math.round(picture.width * scale));
+  const height = Math.max(1, Math.round(picture.height * scale));
+  if (type === "image/svg+xml") return { source: picture.source, width, height };
+  const smaller = await encodePicture(picture.decoded, {
+    type: seeThrough.has(type) ? "image/png" : "image/jpeg",
+    quality: 0.95,
+    size: { width, height },
+  });
+  return { source: await pictures.add(smaller), width, height };
+}
+
+function sizeOf(picture: DecodedPicture): { width: number; height: number } {
+  const [width, height] =
+    "naturalWidth" in picture
+      ? [picture.naturalWidth, picture.naturalHeight]
+      : [picture.width, picture.height];
+  return { width: width || 1, height: height || 1 };
+}
+
+/** The proportions of a picture about to be placed; one that can't be read counts as square. */
+export async function probeImageSize(source: PictureRef): Promise<{ w: number; h: number }> {
+  try {
+    const { width, height } = sizeOf(await pictures.decode(source));
+    return { w: width, h: height };
+  } catch {
+    return { w: 1, h: 1 };
+  }
+}
