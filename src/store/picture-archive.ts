@@ -1,3 +1,5 @@
+import { createDatabase } from "./database.ts";
+
 /** Where pictures outlive the page: what stored versions, templates, uploads and brushes refer to. */
 export interface PictureArchive {
   read(id: string): Promise<Blob | null>;
@@ -6,35 +8,18 @@ export interface PictureArchive {
   ids(): Promise<string[]>;
 }
 
-const databaseName = "vemble-pictures";
-const storeName = "pictures";
-
 export function createPictureArchive(): PictureArchive {
-  let opening: Promise<IDBDatabase> | null = null;
-  const open = () => {
-    opening ??= new Promise<IDBDatabase>((resolve, reject) => {
-      const request = indexedDB.open(databaseName, 1);
-      request.onupgradeneeded = () => request.result.createObjectStore(storeName);
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    }).catch((error) => {
-      opening = null;
-      throw error;
-    });
-    return opening;
-  };
+  const database = createDatabase({
+    name: "vemble-pictures",
+    version: 1,
+    upgrade: (created) => created.createObjectStore("pictures"),
+  });
   const run = async <Result>(
     mode: IDBTransactionMode,
     work: (store: IDBObjectStore) => IDBRequest<Result>,
-  ) => {
-    const database = await open();
-    return new Promise<Result>((resolve, reject) => {
-      const transaction = database.transaction(storeName, mode);
-      const request = work(transaction.objectStore(storeName));
-      transaction.oncomplete = () => resolve(request.result);
-      transaction.onabort = () => reject(transaction.error);
-      transaction.onerror = () => reject(transaction.error);
-    });
+  ): Promise<Result> => {
+    const request = await database.run("pictures", mode, "Local Vemble data could not be saved.", work);
+    return request.result;
   };
   return {
     read: async (id) => ((await run("readonly", (store) => store.get(id))) as Blob | undefined) ?? null,

@@ -199,14 +199,20 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return () => void holders.delete(records);
   }
 
+  /** Every picture that a record of some holder names */
+  function heldPictures(): Set<PictureRef> {
+    const held = new Set<PictureRef>();
+    for (const records of holders)
+      for (const record of records()) for (const reference of picturesIn(record)) held.add(reference);
+    return held;
+  }
+
   /**
    * Forgets what no holder names any more. Pictures that came in less than a minute ago stay: the record that
    * will hold them may still be on its way.
    */
   function sweep(now = performance.now()): void {
-    const held = new Set<PictureRef>();
-    for (const records of holders)
-      for (const record of records()) for (const ref of picturesIn(record)) held.add(ref);
+    const held = heldPictures();
     for (const [reference, entry] of entries) {
       if (held.has(reference) || entry.held === 0 || entry.pins) {
         entry.held = now;
@@ -218,15 +224,13 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
   }
 
-  /** Removes from the local database what none of its records holds. */
-  async function sweepArchive(records: Iterable<unknown>): Promise<void> {
-    const held = new Set<string>();
-    for (const record of records) {
-      for (const reference of picturesIn(record)) held.add(reference.slice(referencePrefix.length));
-    }
+  /** Removes from the local database what neither its records nor the holders name. */
+  async function sweepArchive(named: ReadonlySet<PictureRef>): Promise<void> {
+    const held = heldPictures();
     for (const id of await archive.ids()) {
-      if (held.has(id)) continue;
-      archived.delete(referencePrefix + id);
+      const reference = referencePrefix + id;
+      if (named.has(reference) || held.has(reference)) continue;
+      archived.delete(reference);
       await archive.remove(id);
     }
   }
