@@ -16,7 +16,7 @@ interface ModalProps {
 
 /**
  * A dialog over the whole window. Escape, a press beside it and its cross ask the owner to close it. The focus
- * stays inside: on what asks for it (`data-focus` or `autoFocus`), else on the dialog itself.
+ * stays inside: on what asks for it (`data-focus`), else on the dialog itself.
  */
 export function Modal({ title, eyebrow, onClose, children, wide, className = "" }: ModalProps) {
   const backdrop = useRef<HTMLDivElement>(null);

@@ -138,7 +138,7 @@ function PromptDialog({ prompt, reply }: { prompt: Prompt; reply: (value: string
           label={label}
           value={value}
           placeholder={placeholder}
-          autoFocus
+          data-focus
           onFocus={(event) => event.currentTarget.select()}
           onChange={setValue}
         />

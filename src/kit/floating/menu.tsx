@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { Icon } from "../icons/icon.tsx";
 import { type Anchor, Floating } from "./floating.tsx";
 import "./menu.css";
@@ -35,7 +36,8 @@ export function MenuList({ items, close, focusFirst }: MenuListProps) {
   const [submenu, setSubmenu] = useState<{ label: string; byKey: boolean } | null>(null);
   const wait = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(wait.current), []);
-  useLayoutEffect(() => {
+  // After the box around it has been shown: what is hidden takes no focus.
+  useEffect(() => {
     if (focusFirst) entriesOf(list.current!)[0]?.focus();
   }, [focusFirst]);
 
@@ -100,7 +102,7 @@ export function MenuList({ items, close, focusFirst }: MenuListProps) {
             tabIndex={-1}
             onPointerEnter={point(item)}
             onClick={() => {
-              close();
+              flushSync(close);
               item.action?.();
             }}
           >

@@ -1,0 +1,109 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { hand } from "../../../tests/page/hand.ts";
+import { named, show } from "../../../tests/page/show.tsx";
+import { Questions } from "../dialogs/questions.tsx";
+import { ask, askForText, confirmAction, MenuBar, type MenuItem, Modal, Popover } from "../index.ts";
+
+const isOpen = (name: string) => document.querySelector(`[aria-label="${name}"]`) !== null;
+
+test("menus go by keys and by pointer, and are gone before their action runs", async () => {
+  const done: string[] = [];
+  const act = (label: string) => ({
+    label,
+    action: () => done.push(`${label} ${document.querySelectorAll("[role=menu]").length}`),
+  });
+  const items: MenuItem[] = [
+    act("Group"),
+    { label: "Off", disabled: true },
+    { label: "Style", items: [act("Shadow"), act("Glow")] },
+  ];
+  show(
+    <MenuBar
+      menus={[
+        { label: "Edit", items: [act("Copy")] },
+        { label: "Layer", items },
+      ]}
+    />,
+  );
+  const focused = () => document.activeElement?.textContent;
+  named("Edit").focus();
+  await userEvent.keyboard("{ArrowDown}");
+  expect(focused()).toBe("Copy");
+  await userEvent.keyboard("{ArrowRight}");
+  expect(focused()).toBe("Group");
+  await userEvent.keyboard("{ArrowDown}{ArrowRight}g");
+  expect(focused()).toBe("Glow");
+  await userEvent.keyboard("{Escape}");
+  expect(focused()).toBe("Style");
+  await userEvent.keyboard("{ArrowRight}{Enter}");
+  expect(done).toEqual(["Shadow 0"]);
+  expect(focused()).toBe("Layer");
+
+  await hand.move(named("Edit"));
+  expect(document.querySelector("[role=menu]")).toBeNull();
+  await hand.click(named("Edit"));
+  await hand.move(named("Layer"));
+  await hand.click(named("Group"));
+  expect(done).toEqual(["Shadow 0", "Group 0"]);
+});
+
+function Nested() {
+  const [asking, setAsking] = useState(false);
+  return (
+    <Popover label="Outer">
+      {() => (
+        <div role="group" aria-label="Outer body">
+          <button type="button" onClick={() => setAsking(true)}>
+            Ask
+          </button>
+          <Popover label="Inner">{() => <p aria-label="Inner body">Deep</p>}</Popover>
+          {asking && (
+            <Modal title="Sure?" onClose={() => setAsking(false)}>
+              <p aria-label="Words">Well?</p>
+            </Modal>
+          )}
+        </div>
+      )}
+    </Popover>
+  );
+}
+
+test("what opens from a popover belongs to it, and Escape closes one at a time", async () => {
+  show(<Nested />);
+  await hand.click(named("Outer"));
+  await hand.click(named("Inner"));
+  await hand.click(named("Inner body"));
+  expect([isOpen("Outer body"), isOpen("Inner body")]).toEqual([true, true]);
+  await hand.click(named("Ask"));
+  expect([isOpen("Inner body"), isOpen("Sure?")]).toEqual([false, true]);
+  await hand.click(named("Words"));
+  expect(isOpen("Sure?")).toBe(true);
+  await userEvent.keyboard("{Escape}");
+  expect([isOpen("Sure?"), isOpen("Outer body")]).toEqual([false, true]);
+  expect(document.activeElement).toBe(named("Ask"));
+  await hand.click({ x: 600, y: 500 });
+  expect(isOpen("Outer body")).toBe(false);
+});
+
+test("questions are answered by what has the focus, and prompts by a text", async () => {
+  show(<Questions />);
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  const save = ask({ title: "Save?", answers: [{ value: "save", label: "Save", kind: "primary" }] });
+  await settled();
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
+  expect(await save).toBeNull();
+
+  const deletion = confirmAction({ title: "Delete 3 pages?", action: "Delete", danger: true });
+  await settled();
+  expect(document.activeElement?.textContent).toBe("Cancel");
+  await userEvent.keyboard("{Tab}{Enter}");
+  expect(await deletion).toBe(true);
+
+  const name = askForText({ title: "Rename", label: "Name", value: "Old", action: "Rename" });
+  await settled();
+  await userEvent.keyboard(" New {Enter}");
+  expect(await name).toBe("New");
+});
