@@ -1,15 +1,25 @@
-import type { Gradient, Layer, LayerPatch, Point, Rect } from "./records/index.ts";
+import { layerPercentToPoint, pointToLayerPercent } from "./geometry.ts";
+import type { Gradient, Layer, LayerPatch, LayerRect, Point } from "./records/index.ts";
+
+type Ends = { readonly from?: Point; readonly to?: Point };
+type Flips = Pick<Layer, "flipX" | "flipY">;
+
+const mirrored = ({ x, y }: Point, { flipX, flipY }: Flips): Point => ({
+  x: flipX ? 100 - x : x,
+  y: flipY ? 100 - y : y,
+});
 
 /**
- * When a layer takes a new box without moving on the board, everything that it keeps as fractions of its box must be
- * told anew, or fills jump. The new box is given in percent of the old one, as `normalizePathToBox` gives it.
+ * Gradients and halftones keep their ends as fractions of the layer's box. When an edit gives the layer another box
+ * (board pixels) without moving what it shows, they must be told anew, or fills jump.
  */
-export function refitToBox(layer: Layer, box: Rect): LayerPatch {
-  const move = (point: Point): Point => ({
-    x: (point.x * 100 - box.x) / box.w,
-    y: (point.y * 100 - box.y) / box.h,
-  });
-  const moveEnds = <Ends extends { readonly from?: Point; readonly to?: Point }>(ends: Ends): Ends => ({
+export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
+  const move = (point: Point): Point => {
+    const shown = layerPercentToPoint(before, mirrored({ x: point.x * 100, y: point.y * 100 }, layer));
+    const { x, y } = mirrored(pointToLayerPercent(after, shown), flips);
+    return { x: x / 100, y: y / 100 };
+  };
+  const moveEnds = <Kind extends Ends>(ends: Kind): Kind => ({
     ...ends,
     ...(ends.from && { from: move(ends.from) }),
     ...(ends.to && { to: move(ends.to) }),

@@ -1,22 +1,26 @@
 import { layerRectPx } from "./geometry.ts";
 import { pathToPolygons } from "./path-polygons.ts";
-import { ringsToArea } from "./polygon-booleans.ts";
+import { polygonBooleanOps } from "./polygon-booleans.ts";
 import type { Artboard, Layer, PolygonSet, VectorPath } from "./records/index.ts";
 import { shapePath } from "./shapes.ts";
 
-/** The edge of a vector, shape or picture layer; the size of its box in pixels keeps round corners round. */
+/** The outline of a path, a shape or a picture's frame at that size in pixels; null for all else and for lines. */
 export function layerOutlinePath(layer: Layer, width: number, height: number): VectorPath | null {
   if (layer.kind === "vector") return layer.path ?? null;
-  if (layer.kind === "image") return shapePath({ radius: layer.radius }, width, height);
-  return layer.kind === "shape" && layer.shape !== "line" ? shapePath(layer, width, height) : null;
+  if (layer.kind === "shape" && layer.shape !== "line") return shapePath(layer, width, height);
+  if (layer.kind === "image") return shapePath({ ...layer, shape: "rect" }, width, height);
+  return null;
 }
 
-/** The area of a layer in board pixels, holes left out; empty for a layer without a closed outline. */
+/** The area that a layer covers on the board; contours inside contours are holes. */
 export function layerRings(
   artboard: Pick<Artboard, "x" | "y" | "width" | "height">,
   layer: Layer,
 ): PolygonSet {
   const rect = layerRectPx(artboard, layer);
   const path = layerOutlinePath(layer, rect.w, rect.h);
-  return path ? ringsToArea(pathToPolygons(path, rect, layer), path.fillRule) : [];
+  if (!path) return [];
+  const [first, ...further] = pathToPolygons(path, rect, layer).map((ring): PolygonSet => [[ring]]);
+  if (!first) return [];
+  return further.length ? polygonBooleanOps.xor(first, ...further) : first;
 }

@@ -1,0 +1,151 @@
+import { expect, test } from "vitest";
+import { freezeDeep } from "../../base/freeze.ts";
+import { type CropHandle, dragCrop } from "../crop-drag.ts";
+import { designFromArtboards } from "../document.ts";
+import { layerRectPx } from "../geometry.ts";
+import { createLayer } from "../layer-factory.ts";
+import type { Artboard, Design, LayerPatch, PrintSpec } from "../records/index.ts";
+import {
+  addArtboard,
+  applyArtboardCrop,
+  duplicateArtboard,
+  fitArtboardToContent,
+  removeArtboard,
+  resizeArtboard,
+} from "./artboards.ts";
+import { resizeArtboardContent } from "./smart-resize.ts";
+
+const print = { kind: "page" } as PrintSpec;
+const layer = (fields: LayerPatch) => createLayer("shape", fields);
+
+function board(count: number, fields: Partial<Artboard> = {}): Design {
+  const drafts = Array.from({ length: count }, (_, place) => ({
+    name: `Page ${place + 1}`,
+    width: 1000,
+    height: 1000,
+    background: "#ffffff",
+    print,
+    layers: [
+      createLayer("group", { id: "g", x: 10, y: 10, w: 20, h: 20 }),
+      layer({ id: "a", parent: "g", x: 10, y: 10, w: 20, h: 20, rotation: 30 }),
+    ],
+    ...fields,
+  }));
+  return freezeDeep(designFromArtboards(drafts));
+}
+
+/** Where every layer is on the board, to a thousandth of a pixel. */
+const places = ({ artboards }: Design) =>
+  artboards.map((artboard) =>
+    artboard.layers.map((member) =>
+      Object.values(layerRectPx(artboard, member)).map((value) => Math.round(value * 1000) / 1000),
+    ),
+  );
+
+test("a new artboard takes the look of its neighbour, unless it brings a background", () => {
+  const design = board(2, { gradient: true, backgroundAlt: "#000000" });
+  const size = { width: 300.4, height: 200 };
+  const { doc, id } = addArtboard(design, design.artboards[0], size);
+  expect(doc.artboards[1]).toMatchObject({ id, name: "Artboard 3", x: 2240, width: 300, gradient: true });
+  expect(doc).toMatchObject({ activeArtboardID: id, width: 300, layers: [] });
+  const plain = addArtboard(design, null, { ...size, background: "#ff0000" }, "below").doc.artboards[2];
+  expect(plain).toMatchObject({ background: "#ff0000", gradient: false, x: 1120, y: 1120 });
+});
+
+test("a copied artboard stands clear of the others and holds copies of everything", () => {
+  const grid = { columns: 3, rows: 0, gutter: 10, margin: 10, show: true };
+  const design = board(2, { layoutGrid: grid });
+  const { doc, id } = duplicateArtboard(design, design.artboards[0].id);
+  const copy = doc.artboards[1];
+  expect(copy).toMatchObject({ id, name: "Page 1 copy", x: 2240, y: 0, print, layoutGrid: grid });
+  expect(copy.layers[1]).toMatchObject({ parent: copy.layers[0].id, x: 10, w: 20 });
+  expect(copy.layers[0].id).not.toBe("g");
+});
+
+test.each([
+  [
+    "another size",
+    { x: -50, y: 20.4, w: 700, h: 800.6 },
+    { x: -50, y: 20, width: 700, height: 801 },
+    undefined,
+  ],
+  ["hardly any size", { x: 0, y: 0, w: 10, h: 10 }, { width: 16, height: 16 }, undefined],
+  ["another place", { x: 30, y: 0, w: 1000, h: 1000 }, { x: 30, width: 1000 }, print],
+])("an artboard given %s leaves its layers where they were", (_, rect, frame, expectedPrint) => {
+  const design = board(1);
+  const resized = resizeArtboard(design, design.activeArtboardID, rect);
+  expect(resized.artboards[0]).toMatchObject(frame);
+  expect(resized.artboards[0].print).toBe(expectedPrint);
+  expect(places(resized)).toEqual(places(design));
+});
+
+test("cropping and fitting move the page, not its art", () => {
+  const design = board(1);
+  const boardID = design.activeArtboardID;
+  const cropped = applyArtboardCrop(design, { boardID, x: -20, y: -20, w: 1040, h: 1040 });
+  expect(cropped.artboards[0]).toMatchObject({ x: -20, y: -20, width: 1040, height: 1040 });
+  expect("print" in cropped.artboards[0]).toBe(false);
+  expect(places(cropped)).toEqual(places(design));
+  const fitted = fitArtboardToContent(design, boardID, 10);
+  expect(fitted.artboards[0]).toMatchObject({ x: 53, y: 53, width: 293, height: 293 });
+});
+
+test("the last artboard stays, and the one before a removed one becomes active", () => {
+  const only = board(1);
+  expect(removeArtboard(only, only.activeArtboardID)).toBe(only);
+  const three = board(3);
+  const [first, second, third] = three.artboards.map((artboard) => artboard.id);
+  const marks = [first, second].map((boardID) => ({ layerID: "a", boardID, name: "" }));
+  const without = removeArtboard({ ...three, exportAssets: marks }, first);
+  expect([without.activeArtboardID, without.exportAssets]).toEqual([second, [marks[1]]]);
+  expect(removeArtboard({ ...three, activeArtboardID: third }, third).activeArtboardID).toBe(second);
+});
+
+test("a square post becomes a story", () => {
+  const text = createLayer("text", { id: "title", x: 10.5, y: 40, w: 80, h: 10, fontSize: 50 });
+  const post: Artboard = {
+    ...board(1).artboards[0],
+    width: 1080,
+    height: 1080,
+    layers: [
+      layer({ id: "background", x: -1, y: 0, w: 102, h: 100 }),
+      createLayer("group", { id: "badge", x: 5, y: 5, w: 20, h: 20 }),
+      layer({ id: "star", parent: "badge", x: 5, y: 15, w: 10, h: 10, borderWidth: 4 }),
+      layer({ id: "caption", x: 30, y: 85, w: 40, h: 10 }),
+      layer({ id: "banner", x: 5, y: 50, w: 90, h: 10 }),
+      text,
+    ],
+  };
+  const story = resizeArtboardContent(post, 1080, 1920);
+  const box = (id: string) => {
+    const { x, y, w, h } = layerRectPx(
+      { ...story, x: 0, y: 0 },
+      story.layers.find((member) => member.id === id)!,
+    );
+    return [x, y, w, h].map((value) => Math.round(value * 10) / 10);
+  };
+  expect(box("background")).toEqual([-10.8, 0, 1101.6, 1920]);
+  expect(box("badge")).toEqual([54, 54, 216, 216]);
+  expect(box("star")).toEqual([54, 162, 108, 108]);
+  expect(box("caption")).toEqual([324, 1920 - 54 - 108, 432, 108]);
+  expect(box("banner")[0]).toBe(54);
+  expect(box("title")).toEqual([113.4, 0.45 * 1920 - 54, 864, 108]);
+
+  const small = resizeArtboardContent(post, 540, 1080);
+  expect(small.layers[5]).toMatchObject({ w: 80, fontSize: 25 });
+  expect(small.layers[2].borderWidth).toBe(2);
+});
+
+const crop = { x: 10, y: 10, w: 100, h: 50 };
+test.each<[CropHandle, number, number, number | null, boolean, number[]]>([
+  ["move", 5.4, -20, 1, true, [15, -10, 100, 50]],
+  ["e", 20, 9, 1, false, [10, -25, 120, 120]],
+  ["w", 130, 0, null, false, [110, 10, 30, 50]],
+  ["nw", -20, -2, null, true, [-10, 0, 120, 60]],
+  ["n", 0, -10, null, true, [0, 0, 120, 60]],
+  ["new", -30, -10, 1, false, [-30, -30, 30, 30]],
+  ["new", 0.2, 0, null, false, [0, 0, 1, 1]],
+])("dragging the crop by %s", (handle, dx, dy, ratio, keepShape, expected) => {
+  const dragged = dragCrop(crop, handle, { x: 0, y: 0 }, { x: dx, y: dy }, ratio, keepShape);
+  expect(Object.values(dragged).map((value) => value + 0)).toEqual(expected);
+});

@@ -1,0 +1,169 @@
+import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
+import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
+import { carriedBox } from "../geometry.ts";
+import { newID } from "../layer-factory.ts";
+import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
+import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
+import { findArtboard } from "./find.ts";
+import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
+import { layersBounds } from "./transform.ts";
+
+export interface ArtboardSize {
+  readonly width: number;
+  readonly height: number;
+  readonly name?: string;
+  readonly background?: string;
+}
+
+/** A new empty artboard beside the reference (the last one when there is none), which becomes the active one. */
+export function addArtboard(
+  design: Design,
+  reference: Artboard | null | undefined,
+  size: ArtboardSize,
+  side: BoardSide = "right",
+  position?: Point | null,
+): { doc: Design; id: string } {
+  const beside = reference ?? design.artboards.at(-1);
+  const spot =
+    position ??
+    (beside ? placeArtboardBeside(design, beside, size.width, size.height, side) : { x: 0, y: 0 });
+  const artboard: Artboard = {
+    id: newID(),
+    name: size.name || `Artboard ${design.artboards.length + 1}`,
+    x: Math.round(spot.x),
+    y: Math.round(spot.y),
+    width: Math.round(size.width),
+    height: Math.round(size.height),
+    background: size.background || beside?.background || "#fffdf8",
+    backgroundAlt: beside?.backgroundAlt || "#f3eae5",
+    gradient: !size.background && Boolean(beside?.gradient),
+    gradientType: beside?.gradientType ?? "linear",
+    gradientAngle: beside?.gradientAngle ?? 145,
+    layers: [],
+  };
+  return { doc: insertArtboard(design, artboard, beside?.id), id: artboard.id };
+}
+
+function insertArtboard(design: Design, artboard: Artboard, after: string | undefined): Design {
+  const place = design.artboards.findIndex((other) => other.id === after);
+  const artboards = design.artboards.toSpliced(place < 0 ? design.artboards.length : place + 1, 0, artboard);
+  return syncActiveArtboard({ ...design, artboards, activeArtboardID: artboard.id });
+}
+
+/** A copy to the right of the artboard with all that it holds. */
+export function duplicateArtboard(
+  design: Design,
+  boardID: string,
+  position?: Point | null,
+): { doc: Design; id: string } {
+  const source = findArtboard(design, boardID);
+  if (!source) return { doc: design, id: boardID };
+  const spot = position ?? placeArtboardBeside(design, source, source.width, source.height);
+  const everything = source.layers.map((layer) => layer.id);
+  const copy: Artboard = {
+    ...source,
+    id: newID(),
+    name: `${source.name} copy`,
+    x: Math.round(spot.x),
+    y: Math.round(spot.y),
+    layers: fitGroupsToChildren(cloneLayers(source.layers, everything, source, source)),
+  };
+  return { doc: insertArtboard(design, copy, source.id), id: copy.id };
+}
+
+/** Layers keep their place on the board while the page changes around them; a new size ends its print set-up. */
+export function resizeArtboard(design: Design, boardID: string, rect: Rect): Design {
+  return updateArtboard(design, boardID, (artboard) => {
+    const width = Math.max(16, Math.round(rect.w));
+    const height = Math.max(16, Math.round(rect.h));
+    const sameSize = width === artboard.width && height === artboard.height;
+    return reframed(artboard, Math.round(rect.x), Math.round(rect.y), width, height, sameSize);
+  });
+}
+
+/** The artboard as another piece of the board, its layers where they were. */
+function reframed(
+  artboard: Artboard,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  keepsPrint: boolean,
+): Artboard {
+  const frame = { x, y, width, height };
+  const layers = artboard.layers.map((layer): Layer => ({ ...layer, ...carriedBox(layer, artboard, frame) }));
+  const { print, ...fields } = artboard;
+  return {
+    ...fields,
+    ...frame,
+    ...(keepsPrint && print && { print }),
+    layers: fitGroupsToChildren(layers),
+  };
+}
+
+export function moveArtboard(design: Design, boardID: string, x: number, y: number): Design {
+  return updateArtboard(design, boardID, (artboard) => ({
+    ...artboard,
+    x: Math.round(x),
+    y: Math.round(y),
+  }));
+}
+
+/** Never removes the last one. */
+export function removeArtboard(design: Design, boardID: string): Design {
+  const place = design.artboards.findIndex((artboard) => artboard.id === boardID);
+  if (place < 0 || design.artboards.length < 2) return design;
+  const artboards = design.artboards.toSpliced(place, 1);
+  const next = { ...design, artboards };
+  const active =
+    design.activeArtboardID === boardID ? artboards[Math.max(0, place - 1)].id : design.activeArtboardID;
+  return withoutExportMarks(setActiveArtboard(next, active), (mark) => mark.boardID === boardID);
+}
+
+/** The page shrinks or grows around its art. */
+export function fitArtboardToContent(design: Design, boardID: string, margin = 0): Design {
+  const artboard = findArtboard(design, boardID);
+  const tops = artboard ? childLayers(artboard.layers, null).map((layer) => layer.id) : [];
+  const bounds = artboard && layersBounds(artboard, tops);
+  if (!bounds) return design;
+  return resizeArtboard(design, boardID, {
+    x: bounds.x - margin,
+    y: bounds.y - margin,
+    w: bounds.w + 2 * margin,
+    h: bounds.h + 2 * margin,
+  });
+}
+
+/** Gives a name to every layer that has none. */
+export function nameUnnamedLayers(
+  design: Design,
+  boardID: string,
+  nameFor: (layer: Layer) => string,
+): Design {
+  const unnamed = findArtboard(design, boardID)?.layers.filter((layer) => !layer.name) ?? [];
+  return updateLayers(
+    design,
+    boardID,
+    unnamed.map((layer) => layer.id),
+    (layer) => ({ name: nameFor(layer) }),
+  );
+}
+
+/** Whole pixels from the artboard's corner; larger than the page adds room. */
+export interface ArtboardCrop extends Rect {
+  readonly boardID: string;
+}
+
+/** Cuts the page to the rectangle; layers stay where they are on the board. */
+export function applyArtboardCrop(design: Design, crop: ArtboardCrop): Design {
+  return updateArtboard(design, crop.boardID, (artboard) =>
+    reframed(
+      artboard,
+      (artboard.x || 0) + crop.x,
+      (artboard.y || 0) + crop.y,
+      Math.max(1, Math.round(crop.w)),
+      Math.max(1, Math.round(crop.h)),
+      false,
+    ),
+  );
+}

@@ -1,0 +1,132 @@
+import { errorText } from "../../base/error-text.ts";
+import { refitToBox } from "../box-refit.ts";
+import { updateArtboardLayers } from "../document.ts";
+import { layerRectPx, rectToPercent, turnedRect } from "../geometry.ts";
+import { createLayer } from "../layer-factory.ts";
+import { layerOutlinePath, layerRings } from "../layer-outline.ts";
+import { fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
+import { polygonsToBoxPath } from "../path-polygons.ts";
+import { polygonBooleanOps, type ShapeOperation } from "../polygon-booleans.ts";
+import type { Design, Gradient, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
+import { findArtboard } from "./find.ts";
+import { removeLayers, updateLayers } from "./layers.ts";
+
+const plainFill = "#eaa6c4";
+const plainStroke = "#2a222d";
+
+/** Turns a preset shape into a path that can be edited node by node. */
+export function convertShapeToPath(design: Design, boardID: string, id: string): Design {
+  return updateLayers(design, boardID, [id], (layer, artboard) => {
+    const rect = layerRectPx(artboard, layer);
+    const path = layer.kind === "shape" && layerOutlinePath(layer, rect.w, rect.h);
+    if (!path) return {};
+    return {
+      kind: "vector",
+      path,
+      fill: layer.background === "transparent" ? "none" : layer.background || plainFill,
+      stroke: layer.borderWidth ? layer.borderColor || plainStroke : "none",
+      strokeWidth: layer.borderWidth || 0,
+      shape: undefined,
+      radius: undefined,
+      background: undefined,
+      borderWidth: undefined,
+      borderColor: undefined,
+    };
+  });
+}
+
+const resultNames: Readonly<Record<ShapeOperation, string>> = {
+  unite: "United shape",
+  subtract: "Cut-out shape",
+  intersect: "Overlap",
+  exclude: "Excluded shape",
+};
+
+const operations: Readonly<Record<ShapeOperation, (...areas: [PolygonSet, ...PolygonSet[]]) => PolygonSet>> =
+  {
+    unite: polygonBooleanOps.union,
+    subtract: polygonBooleanOps.difference,
+    intersect: polygonBooleanOps.intersection,
+    exclude: polygonBooleanOps.xor,
+  };
+
+export interface CombineResult {
+  readonly doc: Design;
+  readonly id: string | null;
+  /** For the user */
+  readonly error?: string;
+}
+
+/** Makes one path of the areas of several layers, in the style of the lowest. Layers without an area stay. */
+export function combineShapes(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+  operation: ShapeOperation,
+): CombineResult {
+  const artboard = findArtboard(design, boardID);
+  if (!artboard) return { doc: design, id: null };
+  const given = new Set(ids);
+  const parts = layersInPaintOrder(artboard.layers)
+    .filter((layer) => given.has(layer.id))
+    .map((layer) => ({ layer, area: layerRings(artboard, layer) }))
+    .filter((part) => part.area.length > 0);
+  if (parts.length < 2) {
+    return { doc: design, id: null, error: "Pick two or more shapes or closed paths." };
+  }
+  const [lowest, ...further] = parts.map((part) => part.area);
+  let area: PolygonSet;
+  try {
+    area = operations[operation](lowest, ...further);
+  } catch (error) {
+    return { doc: design, id: null, error: errorText(error, "These outlines can't be combined.") };
+  }
+  const result = polygonsToBoxPath(area);
+  const remaining = removeLayers(
+    design,
+    boardID,
+    parts.map((part) => part.layer.id),
+  );
+  if (!result) return { doc: remaining, id: null, error: "Nothing was left after that." };
+
+  const { layer } = parts[0];
+  const shape = createLayer("vector", {
+    name: resultNames[operation],
+    ...rectToPercent(artboard, result.box),
+    path: result.path,
+    ...paintOf(layer),
+    opacity: layer.opacity,
+    blendMode: layer.blendMode,
+    effects: layer.effects,
+    parent: layer.parent,
+    z: layer.z,
+    ...refitToBox(layer, layerRectPx(artboard, layer), turnedRect(result.box)),
+  });
+  const doc = updateArtboardLayers(remaining, boardID, (layers) => fitGroupsToChildren([...layers, shape]));
+  return { doc, id: shape.id };
+}
+
+function paintOf(layer: Layer): LayerPatch {
+  const fillGradient = unturnedGradient(layer);
+  if (layer.kind === "vector") {
+    return {
+      fill: layer.fill || plainFill,
+      fillGradient,
+      stroke: layer.stroke || "none",
+      strokeWidth: layer.strokeWidth ?? 0,
+    };
+  }
+  const background = layer.background === "transparent" ? undefined : layer.background;
+  return {
+    fill: background || plainFill,
+    fillGradient,
+    stroke: layer.borderWidth ? layer.borderColor || plainStroke : "none",
+    strokeWidth: layer.borderWidth || 0,
+  };
+}
+
+/** The result is not turned, so a gradient that follows its angle takes the layer's turn over. */
+function unturnedGradient({ fillGradient, rotation }: Layer): Gradient | null | undefined {
+  if (!fillGradient || !rotation) return fillGradient;
+  return { ...fillGradient, angle: fillGradient.angle + rotation };
+}

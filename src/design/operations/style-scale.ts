@@ -1,0 +1,74 @@
+import { roundTo } from "../../base/maths.ts";
+import type { Layer, LayerEffects, LayerPatch } from "../records/index.ts";
+
+/** The effects with every length multiplied; colours, opacities and angles stay. */
+export function scaleEffects(effects: LayerEffects | undefined, factor: number): LayerEffects | undefined {
+  if (!effects) return undefined;
+  const { dropShadow, innerShadow, outerGlow, innerGlow, stroke, bevel, halftone } = effects;
+  const { colorOverlay, gradientOverlay } = effects;
+  const cast = <Shadow extends { readonly distance: number; readonly blur: number }>(
+    shadow: Shadow,
+  ): Shadow => ({
+    ...shadow,
+    distance: shadow.distance * factor,
+    blur: shadow.blur * factor,
+  });
+  const sized = <Effect extends { readonly size: number }>(effect: Effect): Effect => ({
+    ...effect,
+    size: effect.size * factor,
+  });
+  return {
+    ...(dropShadow && { dropShadow: cast(dropShadow) }),
+    ...(innerShadow && { innerShadow: cast(innerShadow) }),
+    ...(outerGlow && { outerGlow: sized(outerGlow) }),
+    ...(innerGlow && { innerGlow: sized(innerGlow) }),
+    ...(stroke && { stroke: sized(stroke) }),
+    ...(colorOverlay && { colorOverlay }),
+    ...(gradientOverlay && { gradientOverlay }),
+    ...(bevel && { bevel: { ...sized(bevel), soften: bevel.soften * factor } }),
+    ...(halftone && { halftone: { ...sized(halftone), reach: (halftone.reach ?? 60) * factor } }),
+  };
+}
+
+/** A patch that lets everything measured in pixels follow a layer that became larger or smaller. */
+export function scaleLayerStyle(layer: Layer, factor: number): LayerPatch {
+  const { fontSize, letterSpacing, strokeWidth, borderWidth, textStroke } = layer;
+  return {
+    ...(layer.effects && { effects: scaleEffects(layer.effects, factor) }),
+    ...(fontSize && { fontSize: Math.max(6, roundTo(fontSize * factor, 1)) }),
+    ...(letterSpacing && { letterSpacing: letterSpacing * factor }),
+    ...(strokeWidth && { strokeWidth: strokeWidth * factor }),
+    ...(borderWidth && { borderWidth: borderWidth * factor }),
+    ...(textStroke?.width && { textStroke: { ...textStroke, width: textStroke.width * factor } }),
+    ...scaleTypeDetails(layer, factor),
+  };
+}
+
+/** Type of the given factor, at least one pixel large. */
+export function scaleType(layer: Layer, factor: number): LayerPatch {
+  const { letterSpacing } = layer;
+  const fontSize = layer.fontSize ?? (layer.kind === "text" ? 48 : undefined);
+  return {
+    ...(fontSize !== undefined && { fontSize: Math.max(1, fontSize * factor) }),
+    ...(letterSpacing && { letterSpacing: letterSpacing * factor }),
+    ...scaleTypeDetails(layer, factor),
+  };
+}
+
+/** Sizes of single runs and the spaces between paragraphs and columns, or they would stay behind. */
+function scaleTypeDetails(layer: Layer, factor: number): LayerPatch {
+  const { paragraphSpacing, firstIndent, columnGap, dropCap, runs } = layer;
+  return {
+    ...(paragraphSpacing && { paragraphSpacing: paragraphSpacing * factor }),
+    ...(firstIndent && { firstIndent: firstIndent * factor }),
+    ...(columnGap && { columnGap: columnGap * factor }),
+    ...(dropCap?.gap && { dropCap: { ...dropCap, gap: dropCap.gap * factor } }),
+    ...(runs?.some((run) => run.fontSize || run.letterSpacing) && {
+      runs: runs.map((run) => ({
+        ...run,
+        ...(run.fontSize && { fontSize: Math.max(1, run.fontSize * factor) }),
+        ...(run.letterSpacing && { letterSpacing: run.letterSpacing * factor }),
+      })),
+    }),
+  };
+}

@@ -1,0 +1,295 @@
+import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { freezeDeep } from "../../base/freeze.ts";
+import { designFromArtboards, syncActiveArtboard } from "../document.ts";
+import { layerPercentToPoint, layerRectPx, turnedRect } from "../geometry.ts";
+import { createLayer } from "../layer-factory.ts";
+import { layerRings } from "../layer-outline.ts";
+import type { Design, Layer, LayerKind, LayerPatch, PolygonSet } from "../records/index.ts";
+import {
+  alignLayers,
+  distributeLayers,
+  findSimilarLayers,
+  type Likeness,
+  matchLayerSize,
+  tidyUpLayers,
+} from "./align.ts";
+import { combineShapes, convertShapeToPath } from "./shapes.ts";
+import { scaleLayerStyle } from "./style-scale.ts";
+import { setTextMeasurer } from "./text-reflow.ts";
+import { flipLayers, layersBounds, rotateLayers, scaleLayers, transformLayerTo } from "./transform.ts";
+
+// A letter is half as wide as high: 30 letters of 20 px fill 300 px.
+beforeEach(() =>
+  setTextMeasurer((layer, width) => {
+    const size = layer.fontSize ?? 48;
+    const length = (layer.text ?? "").length * size * 0.5;
+    if (layer.textSizing === "auto") return { width: length, height: size };
+    return { width: Math.min(width, length), height: Math.ceil(length / width - 1e-6) * size };
+  }),
+);
+afterEach(() => setTextMeasurer(null));
+
+type Plan = [id: string, kind: LayerKind, x: number, y: number, w: number, h: number, fields?: LayerPatch];
+
+/** Boxes in pixels of a page of 1000 by 1000 at (100, 0). */
+function page(...plans: Plan[]): Design {
+  const layers = plans.map(([id, kind, x, y, w, h, fields], place) =>
+    createLayer(kind, { id, x: x / 10, y: y / 10, w: w / 10, h: h / 10, z: place, ...fields }),
+  );
+  const design = designFromArtboards([{ name: "", width: 1000, height: 1000, background: "#fff", layers }]);
+  return freezeDeep(
+    syncActiveArtboard({ ...design, artboards: [{ ...design.artboards[0], id: "page", x: 100 }] }),
+  );
+}
+
+const layersOf = (design: Design) => design.artboards[0].layers;
+const layerOf = (design: Design, id: string): Layer => layersOf(design).find((layer) => layer.id === id)!;
+const tidy = (value: number) => Math.round(value * 1000) / 1000 + 0;
+/** x, y, w, h in pixels of the page */
+const boxOf = (design: Design, id: string) => {
+  const { x, y, w, h } = layerOf(design, id);
+  return [x, y, w, h].map((value) => tidy(value * 10));
+};
+
+describe("one layer in a new box", () => {
+  test("an edge wraps text anew, a corner scales it with its runs", () => {
+    const text = {
+      text: "x".repeat(30),
+      fontSize: 20,
+      letterSpacing: 2,
+      runs: [{ text: "x", fontSize: 40 }],
+    };
+    const design = page(["t", "text", 0, 0, 300, 20, { ...text, textSizing: "auto" }]);
+    const to = (w: number, h: number, corner: boolean) =>
+      transformLayerTo(design, "page", "t", turnedRect({ x: 100, y: 0, w, h }), layersOf(design), corner);
+    const edge = to(150, 20, false);
+    expect(layerOf(edge, "t")).toMatchObject({ fontSize: 20, textSizing: "fixed" });
+    expect(boxOf(edge, "t")).toEqual([0, 0, 150, 40]);
+    const corner = to(600, 40, true);
+    expect(layerOf(corner, "t")).toMatchObject({ fontSize: 40, letterSpacing: 4, textSizing: "auto" });
+    expect(layerOf(corner, "t").runs).toEqual([{ text: "x", fontSize: 80 }]);
+    expect(boxOf(corner, "t")).toEqual([0, 0, 602, 40]);
+  });
+
+  test("a group carries its contents, also when it is turned", () => {
+    const design = page(
+      ["g", "group", 0, 0, 200, 100],
+      ["a", "shape", 0, 0, 100, 100, { parent: "g" }],
+      ["t", "text", 100, 50, 100, 50, { parent: "g", fontSize: 10, textFit: "fill" }],
+    );
+    const base = layersOf(design);
+    const wider = transformLayerTo(design, "page", "g", turnedRect({ x: 100, y: 0, w: 400, h: 100 }), base);
+    expect(boxOf(wider, "t")).toEqual([200, 50, 200, 50]);
+    expect(layerOf(wider, "t").fontSize).toBeCloseTo(10 * Math.SQRT2);
+    const turned = transformLayerTo(
+      design,
+      "page",
+      "g",
+      turnedRect({ x: 100, y: 0, w: 200, h: 100 }, 180),
+      base,
+    );
+    expect(boxOf(turned, "a")).toEqual([100, 0, 100, 100]);
+    expect(boxOf(turned, "g")).toEqual([0, 0, 200, 100]);
+  });
+});
+
+test.each([
+  [170, 20, -170],
+  [-100, -80, -180],
+  [100, 80, 180],
+  [0, 360, 0],
+  [0.04, 10.02, 10.1],
+])("turned from %f by %f is %f", (from, angle, to) => {
+  const design = page(["a", "shape", 0, 0, 100, 100, { rotation: from }]);
+  const turned = rotateLayers(design, "page", ["a"], { x: 150, y: 50 }, angle, layersOf(design));
+  expect(layerOf(turned, "a").rotation).toBe(to);
+  expect(boxOf(turned, "a")).toEqual([0, 0, 100, 100]);
+});
+
+test("mirrored twice, layers are back", () => {
+  const design = page(
+    ["a", "shape", 0, 0, 100, 50, { rotation: 20, flipX: false }],
+    ["b", "image", 300, 10, 100, 50, { flipX: true }],
+  );
+  const once = flipLayers(design, "page", ["a", "b"], "x");
+  expect(layerOf(once, "a")).toMatchObject({ rotation: -20, flipX: true });
+  expect(boxOf(once, "b")[0]).toBeLessThan(10);
+  const twice = flipLayers(once, "page", ["a", "b"], "x");
+  for (const id of ["a", "b"]) {
+    expect(boxOf(twice, id)).toEqual(boxOf(design, id));
+    expect(layerOf(twice, id)).toMatchObject({ flipX: id === "b", rotation: id === "a" ? 20 : 0 });
+  }
+});
+
+test("scaling keeps places within the rectangle and scales type and strokes", () => {
+  const design = page(
+    ["v", "vector", 100, 100, 100, 100, { strokeWidth: 3 }],
+    ["s", "shape", 0, 0, 50, 50, { borderWidth: 3 }],
+    ["t", "text", 0, 100, 100, 20, { text: "xxxxxxxxxx", fontSize: 20 }],
+  );
+  const from = { x: 100, y: 0, w: 200, h: 200 };
+  const to = { x: 100, y: 0, w: 400, h: 400 };
+  const scaled = scaleLayers(design, "page", ["v", "s", "t"], from, to, layersOf(design));
+  expect(boxOf(scaled, "v")).toEqual([200, 200, 200, 200]);
+  expect([layerOf(scaled, "v").strokeWidth, layerOf(scaled, "s").borderWidth]).toEqual([6, 3]);
+  expect([layerOf(scaled, "t").fontSize, ...boxOf(scaled, "t")]).toEqual([40, 0, 200, 200, 40]);
+});
+
+test("a scaled style keeps type readable and halftones their reach", () => {
+  const halftone = { enabled: true, size: 10 } as NonNullable<Layer["effects"]>["halftone"];
+  const layer = createLayer("text", { fontSize: 40, strokeWidth: 5, effects: { halftone } });
+  expect(scaleLayerStyle(layer, 0.1)).toEqual({
+    fontSize: 6,
+    strokeWidth: 0.5,
+    effects: { halftone: { enabled: true, size: 1, reach: 6 } },
+  });
+});
+
+describe("lining up", () => {
+  const design = page(
+    ["a", "shape", 0, 0, 100, 100],
+    ["g", "group", 400, 300, 100, 100],
+    ["b", "shape", 400, 300, 100, 100, { parent: "g" }],
+    ["c", "shape", 600, 500, 100, 100],
+    ["empty", "group", 900, 900, 10, 10],
+  );
+  test.each([
+    ["with the page, when alone", ["c"], "right", "selection", undefined, { c: 900 }],
+    ["with what they cover", ["a", "g", "c"], "center", "selection", undefined, { a: 300, b: 300, c: 300 }],
+    ["with one of them", ["a", "g"], "left", "key", "g", { a: 400, b: 400 }],
+    ["without empty groups", ["c", "empty"], "left", "board", undefined, { c: 0, empty: 900 }],
+  ] as const)("%s", (_, ids, edge, target, key, expected) => {
+    const aligned = alignLayers(design, "page", ids, edge, target, key);
+    for (const [id, x] of Object.entries(expected)) expect(boxOf(aligned, id)[0]).toBe(x);
+  });
+
+  test("spreads, tidies and matches", () => {
+    expect(boxOf(distributeLayers(design, "page", ["c", "g", "a"], "x"), "b")[0]).toBe(300);
+    expect(distributeLayers(design, "page", ["c", "g"], "x")).toBe(design);
+    expect(boxOf(tidyUpLayers(design, "page", ["a", "c"]), "c")).toEqual([600, 0, 100, 100]);
+    const wide = page(["a", "shape", 0, 0, 300, 100], ["b", "shape", 500, 0, 100, 50, { rotation: 30 }]);
+    expect(boxOf(matchLayerSize(wide, "page", ["a", "b"], "w"), "b")).toEqual([400, 0, 300, 50]);
+  });
+
+  test("layers that look alike are found by their own measure", () => {
+    const art = page(
+      ["a", "shape", 0, 0, 9, 9, { background: "#AA0000", borderColor: "#BB0000" }],
+      ["b", "vector", 0, 0, 9, 9, { fill: "#aa0000", stroke: "#bb0000", blendMode: "normal" }],
+      ["c", "text", 0, 0, 9, 9, { color: "#aa0000", fontFamily: "Lora" }],
+      ["d", "shape", 0, 0, 9, 9, { background: "#aa0000", locked: true }],
+    ).artboards[0];
+    const alike = (criterion: Likeness, id = "a") =>
+      findSimilarLayers(art, art.layers.find((layer) => layer.id === id)!, criterion).join("");
+    expect(["kind", "fill", "stroke", "blend"].map((criterion) => alike(criterion as Likeness))).toEqual([
+      "a",
+      "abc",
+      "a",
+      "abc",
+    ]);
+    expect(alike("font", "c")).toBe("c");
+  });
+});
+
+test("a shape becomes a path with its paint, a line stays", () => {
+  const design = page(
+    ["a", "shape", 0, 0, 100, 100, { background: "transparent", borderWidth: 2, name: "Box" }],
+    ["l", "shape", 0, 0, 100, 100, { shape: "line" }],
+  );
+  const path = layerOf(convertShapeToPath(design, "page", "a"), "a");
+  expect(path).toMatchObject({
+    kind: "vector",
+    fill: "none",
+    stroke: "#2a222d",
+    strokeWidth: 2,
+    name: "Box",
+  });
+  expect(Object.keys(path)).not.toContain("background");
+  expect(path.path!.contours[0].nodes).toHaveLength(4);
+  expect(convertShapeToPath(design, "page", "l")).toBe(design);
+});
+
+describe("combining shapes", () => {
+  const areaOf = (polygons: PolygonSet) =>
+    polygons
+      .flat()
+      .reduce(
+        (sum, ring) =>
+          sum +
+          ring
+            .slice(1)
+            .reduce((part, [x, y], place) => part + (ring[place][0] * y - x * ring[place][1]) / 2, 0),
+        0,
+      );
+  const gradient = {
+    type: "linear" as const,
+    angle: 0,
+    stops: [],
+    from: { x: 0, y: 0 },
+    to: { x: 1, y: 1 },
+  };
+  const design = page(
+    ["a", "shape", 100, 100, 100, 100, { background: "#112233", fillGradient: gradient }],
+    ["b", "shape", 150, 100, 100, 100],
+    ["t", "text", 0, 0, 50, 50],
+    ["far", "shape", 800, 800, 50, 50],
+  );
+
+  test.each([
+    ["unite", 15000, "United shape"],
+    ["subtract", 5000, "Cut-out shape"],
+    ["intersect", 5000, "Overlap"],
+    ["exclude", 10000, "Excluded shape"],
+  ] as const)("%s leaves %i square pixels", (operation, area, name) => {
+    const { doc, id } = combineShapes(design, "page", ["b", "a", "t"], operation);
+    const shape = layerOf(doc, id!);
+    expect(shape).toMatchObject({ name, fill: "#112233" });
+    expect(Math.abs(areaOf(layerRings(doc.artboards[0], shape)))).toBeCloseTo(area, 0);
+    // The text took no part, so it stays.
+    expect(layersOf(doc).map((layer) => layer.id)).toEqual(["t", "far", id]);
+    // The gradient still runs from corner to corner of the first shape.
+    const end = shape.fillGradient!.to!;
+    const point = layerPercentToPoint(layerRectPx(doc.artboards[0], shape), {
+      x: end.x * 100,
+      y: end.y * 100,
+    });
+    expect([tidy(point.x), tidy(point.y)]).toEqual([300, 200]);
+  });
+
+  test("holes stay holes, and mirrored shapes count as they are seen", () => {
+    const square = (from: number, to: number) => ({
+      closed: true,
+      nodes: [
+        { x: from, y: from },
+        { x: to, y: from },
+        { x: to, y: to },
+        { x: from, y: to },
+      ],
+    });
+    const ring = { contours: [square(0, 100), square(20, 40)] };
+    const holed = page(
+      ["ring", "vector", 0, 0, 100, 100, { path: ring, flipX: true }],
+      ["cover", "shape", 50, 0, 50, 100],
+    );
+    // Mirrored, the hole lies under the right half.
+    const { doc, id } = combineShapes(holed, "page", ["ring", "cover"], "intersect");
+    expect(Math.abs(areaOf(layerRings(doc.artboards[0], layerOf(doc, id!))))).toBeCloseTo(4600, 0);
+  });
+
+  test("says when nothing can be combined or nothing is left", () => {
+    const text = combineShapes(design, "page", ["a", "t"], "unite");
+    expect(text).toEqual({ doc: design, id: null, error: "Pick two or more shapes or closed paths." });
+    const apart = combineShapes(design, "page", ["a", "far", "t"], "intersect");
+    expect([apart.id, apart.error]).toEqual([null, "Nothing was left after that."]);
+    expect(layersOf(apart.doc).map((layer) => layer.id)).toEqual(["b", "t"]);
+  });
+});
+
+test("bounds count turned leaves and leave out empty groups", () => {
+  const design = page(
+    ["g", "group", 0, 0, 900, 900],
+    ["a", "shape", 0, 0, 100, 50, { parent: "g", rotation: 90 }],
+    ["e", "group", 0, 0, 5, 5],
+  );
+  expect(layersBounds(design.artboards[0], ["g"])).toMatchObject({ w: 50, h: 100 });
+  expect(layersBounds(design.artboards[0], ["e"])).toBe(null);
+});
