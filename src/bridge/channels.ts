@@ -4,8 +4,11 @@ import type {
   CloseReason,
   ConfirmOptions,
   DesktopPrefs,
+  DrawnAnswer,
+  DrawnDialog,
   ExportFileOptions,
   FileRecord,
+  FolderListing,
   FrameDrag,
   FrameState,
   MediaRecord,
@@ -171,6 +174,25 @@ export const desktopChannels = {
     writeAsset: request<(folder: string, name: string, bytes: Uint8Array) => string>("brontivo:write-asset"),
     reveal: request<(path?: string) => void>("brontivo:reveal"),
   },
+} as const;
+
+/** What the two ends tell each other beside the members of the bridge object. */
+export const innerChannels = {
+  /** The page holds the file under this token. */
+  pathForFile: request<(token: string) => string | null>("vemble:path-for-file"),
+  /** The window may have moved or changed its size. */
+  moved: notice<() => void>("vemble:moved"),
+  /** A close request has arrived; nobody listens while the page isn't up yet. */
+  closeHeard: notice<(listeners: number) => void>("vemble:close-heard"),
+  /** An item of the menu that the host carries out */
+  menuItem: notice<(id: string) => void>("vemble:menu-item"),
+  onScale: event<(scale: number) => void>("vemble:scale"),
+  /** A dialog for the page to draw, or null when the host needs none any more */
+  onDialog: event<(dialog: DrawnDialog | null) => void>("vemble:dialog"),
+  dialogAnswer: notice<(id: string, answer: DrawnAnswer) => void>("vemble:dialog-answer"),
+  /** Only while a dialog for files is open */
+  listFolder: request<(path: string) => FolderListing>("vemble:list-folder"),
+  makeFolder: request<(path: string) => FolderListing>("vemble:make-folder"),
 } as const;
 
 /** The members of a channel table as the page calls them. */

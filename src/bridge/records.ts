@@ -219,3 +219,33 @@ export interface SceneEntry {
   readonly modified: number;
   readonly size: number;
 }
+
+/** A dialog that the page draws for the host: a question, a choice of files, or only a lock on the page. */
+export type DrawnDialog =
+  | ({ readonly id: string; readonly kind: "ask" } & ConfirmOptions)
+  | { readonly id: string; readonly kind: "lock" }
+  | {
+      readonly id: string;
+      readonly kind: "open" | "save" | "folder";
+      readonly title: string;
+      readonly folder: string;
+      /** The proposed name of a file to save */
+      readonly name?: string;
+      readonly button: string;
+      readonly multiple: boolean;
+      readonly filters: readonly { readonly name: string; readonly endings: readonly string[] }[];
+    };
+
+/** The pressed button of a question; the chosen paths, none when cancelled */
+export type DrawnAnswer = number | readonly string[];
+
+export interface FolderListing {
+  readonly path: string;
+  /** Null at the top */
+  readonly parent: string | null;
+  readonly entries: readonly {
+    readonly name: string;
+    readonly path: string;
+    readonly isFolder: boolean;
+  }[];
+}

@@ -1,0 +1,92 @@
+// Builds page and host into dist/, when anything that they are made of has changed since the last time.
+import { createHash } from "node:crypto";
+import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+const root = join(dirname(fileURLToPath(import.meta.url)), "..");
+const mark = join(root, "dist/made-from");
+const sources = ["src", "public", "index.html", "vite.config.ts", "package.json", "package-lock.json"];
+const beside = /\.(test|sheet|bench)\.tsx?$/;
+
+export async function ensureBuilt() {
+  if (isFresh()) return;
+  const release = await lock();
+  try {
+    if (isFresh()) return;
+    const made = fingerprint();
+    rmSync(mark, { force: true });
+    await buildAll();
+    writeFileSync(mark, made);
+  } finally {
+    release();
+  }
+}
+
+const isFresh = () => {
+  try {
+    return readFileSync(mark, "utf8") === fingerprint();
+  } catch {
+    return false;
+  }
+};
+
+/** Names, sizes and times of all sources: a few milliseconds, where a build takes a second. */
+function fingerprint() {
+  const hash = createHash("sha256");
+  const add = (path) => {
+    const found = statSync(join(root, path), { throwIfNoEntry: false });
+    if (!found || beside.test(path)) return;
+    if (found.isDirectory()) for (const name of readdirSync(join(root, path)).sort()) add(`${path}/${name}`);
+    else hash.update(`${path} ${found.size} ${found.mtimeMs}\n`);
+  };
+  sources.forEach(add);
+  return hash.digest("hex");
+}
+
+/** Of several starts at one moment, one builds and the others wait. */
+async function lock() {
+  const path = join(root, "dist/building");
+  mkdirSync(join(root, "dist"), { recursive: true });
+  for (;;) {
+    try {
+      mkdirSync(path);
+      return () => rmSync(path, { recursive: true, force: true });
+    } catch {
+      const since = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+      if (Date.now() - since > 120_000) rmSync(path, { recursive: true, force: true });
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+}
+
+async function buildAll() {
+  const { build } = await import("vite");
+  const common = { root, configFile: false, logLevel: "warn" };
+  await Promise.all([
+    build({ root, configFile: join(root, "vite.config.ts"), logLevel: "warn" }),
+    build({
+      ...common,
+      publicDir: false,
+      build: {
+        ssr: join(root, "src/host/main.ts"),
+        outDir: join(root, "dist/host"),
+        emptyOutDir: false,
+        target: "node20",
+      },
+    }),
+    build({
+      ...common,
+      publicDir: false,
+      build: {
+        lib: { entry: join(root, "src/bridge/page-end.ts"), formats: ["iife"], name: "vembleBridge" },
+        rollupOptions: { output: { entryFileNames: "page-end.js" } },
+        outDir: join(root, "dist/host"),
+        emptyOutDir: false,
+        target: "chrome130",
+      },
+    }),
+  ]);
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) await ensureBuilt();

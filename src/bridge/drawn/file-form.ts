@@ -1,0 +1,155 @@
+import type { DrawnDialog, FolderListing } from "../records.ts";
+import { element } from "./element.ts";
+
+export interface FolderReader {
+  listFolder(path: string): Promise<FolderListing>;
+  makeFolder(path: string): Promise<FolderListing>;
+}
+
+type FileDialog = Extract<DrawnDialog, { kind: "open" | "save" | "folder" }>;
+
+const isAbsolute = (text: string) => /^(\/|[a-z]:[\\/]|\\\\)/i.test(text);
+
+/** Choosing files or folders: a list to walk through, and a line that takes a name or a whole path. */
+export function fileForm(
+  dialog: FileDialog,
+  { listFolder, makeFolder }: FolderReader,
+  done: (paths: readonly string[]) => void,
+): HTMLFormElement {
+  const { kind, title, button, multiple, filters } = dialog;
+  let place: FolderListing = { path: dialog.folder, parent: null, entries: [] };
+  const chosen = new Set<string>();
+
+  const up = element("button", { type: "button", title: "Folder above", "aria-label": "Folder above" }, "↑");
+  const where = element("output", { "aria-label": "Folder" });
+  const list = element("ul", {
+    role: "listbox",
+    tabindex: "0",
+    "aria-label": "Files",
+    "aria-multiselectable": String(multiple),
+  });
+  const name = element("input", {
+    type: "text",
+    autofocus: true,
+    spellcheck: "false",
+    autocomplete: "off",
+    "aria-label": kind === "folder" ? "Folder name" : "File name",
+    placeholder: kind === "save" ? "" : "Name or whole path",
+  });
+  name.value = dialog.name ?? "";
+  const trouble = element("p", { role: "alert" });
+  const filter = element("select", { "aria-label": "Kind of files" });
+  filter.append(...filters.map((one, index) => element("option", { value: String(index) }, one.name)));
+  filter.hidden = filters.length < 2;
+  const create = element("button", { type: "button" }, "New folder");
+  const cancel = element("button", { type: "button" }, "Cancel");
+  const accept = element("button", { type: "submit", class: "primary" }, button);
+
+  const joined = (child: string) => {
+    const slash = place.path.includes("\\") ? "\\" : "/";
+    return place.path.endsWith(slash) ? place.path + child : place.path + slash + child;
+  };
+
+  async function go(path: string, read = listFolder): Promise<boolean> {
+    try {
+      place = await read(path);
+    } catch (error) {
+      trouble.textContent = error instanceof Error ? error.message : String(error);
+      return false;
+    }
+    trouble.textContent = "";
+    chosen.clear();
+    draw();
+    return true;
+  }
+
+  function draw(): void {
+    where.textContent = place.path;
+    up.disabled = place.parent === null;
+    const endings = filters[Number(filter.value || 0)]?.endings ?? [];
+    const fits = (file: string) =>
+      !endings.length || endings.some((one) => file.toLowerCase().endsWith(`.${one}`));
+    const entries = place.entries.filter(
+      (entry) => entry.isFolder || (kind !== "folder" && fits(entry.name)),
+    );
+    list.replaceChildren(
+      ...entries.map((entry) => {
+        const row = element(
+          "li",
+          {
+            role: "option",
+            class: entry.isFolder ? "folder" : "file",
+            "aria-selected": String(chosen.has(entry.path)),
+          },
+          entry.name,
+        );
+        row.addEventListener("click", (event) => pick(entry, multiple && (event.ctrlKey || event.metaKey)));
+        row.addEventListener("dblclick", () => (entry.isFolder ? void go(entry.path) : finish([entry.path])));
+        return row;
+      }),
+    );
+  }
+
+  function pick(entry: FolderListing["entries"][number], more: boolean): void {
+    if (!more) chosen.clear();
+    if (chosen.has(entry.path)) chosen.delete(entry.path);
+    else chosen.add(entry.path);
+    if (!entry.isFolder || kind === "folder") name.value = chosen.size === 1 ? entry.name : "";
+    draw();
+  }
+
+  function finish(paths: readonly string[]): void {
+    if (paths.length) done(paths);
+  }
+
+  async function submit(): Promise<void> {
+    const typed = name.value.trim();
+    const path = typed && (isAbsolute(typed) ? typed : joined(typed));
+    if (kind === "save") return finish(path ? [path] : []);
+    const picked = [...chosen];
+    if (!path && kind === "folder") return finish(picked.length ? picked : [place.path]);
+    if (!path) {
+      const folder = place.entries.find((entry) => entry.isFolder && chosen.has(entry.path));
+      if (folder) await go(folder.path);
+      else finish(picked);
+      return;
+    }
+    finish(picked.length > 1 ? picked : [path]);
+  }
+
+  const form = element(
+    "form",
+    { class: "files" },
+    element("h2", { id: "title" }, title),
+    element("header", {}, up, where, create),
+    list,
+    trouble,
+    element("label", {}, name, filter),
+    element("footer", {}, cancel, accept),
+  );
+  form.addEventListener("submit", (event) => {
+    event.preventDefault();
+    void submit();
+  });
+  form.addEventListener("keydown", (event) => {
+    if (event.key === "Escape") done([]);
+  });
+  cancel.addEventListener("click", () => done([]));
+  up.addEventListener("click", () => place.parent && void go(place.parent));
+  create.addEventListener("click", () => {
+    const wanted = name.value.trim();
+    void go(joined(kind === "folder" && wanted ? wanted : "New folder"), makeFolder);
+  });
+  filter.addEventListener("change", draw);
+  list.addEventListener("keydown", (event) => {
+    if (event.key !== "ArrowDown" && event.key !== "ArrowUp") return;
+    event.preventDefault();
+    const rows = [...list.children];
+    const now = rows.findIndex((row) => row.getAttribute("aria-selected") === "true");
+    const next = rows[Math.max(0, Math.min(rows.length - 1, now + (event.key === "ArrowDown" ? 1 : -1)))];
+    (next as HTMLElement | undefined)?.click();
+    list.children[rows.indexOf(next)]?.scrollIntoView({ block: "nearest" });
+  });
+  void go(dialog.folder);
+  return form;
+}

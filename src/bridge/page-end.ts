@@ -1,0 +1,147 @@
+// Runs in the page before the page's own scripts and places the bridge object there.
+import { createEmitter } from "../base/emitter.ts";
+import { createKeyedQueue } from "../base/queue.ts";
+import {
+  type Channel,
+  type ChannelKind,
+  commonChannels,
+  desktopChannels,
+  innerChannels,
+  type PageMembers,
+  type VembleDesktop,
+} from "./channels.ts";
+import { createDialogDrawer } from "./drawn/dialogs.ts";
+import { applyInterfaceScale } from "./interface-scale.ts";
+import { installMenuKeys } from "./page-keys.ts";
+import { guardWindow } from "./page-window.ts";
+import { type Call, type Delivery, type PageStart, type Part, pack, unpack, wire } from "./wire.ts";
+
+type Receive = (delivery: Delivery | { file: string }) => File | undefined;
+const scope = globalThis as unknown as Record<string, unknown>;
+const post = scope[wire.send] as (text: string) => void;
+const start = scope[wire.start] as PageStart;
+delete scope[wire.send];
+delete scope[wire.start];
+const { fetch } = globalThis;
+
+/** Tells calls of this load from those of the page before it */
+const load = crypto.randomUUID().slice(0, 8);
+const answers = new Map<string, { resolve(value: unknown): void; reject(error: Error): void }>();
+const events = new Map<string, ReturnType<typeof createEmitter<unknown[]>>>();
+const inOrder = createKeyedQueue();
+const files = new Map<string, File>();
+let calls = 0;
+
+const listenersOf = (channel: string) => {
+  const known = events.get(channel);
+  if (known) return known;
+  const emitter = createEmitter<unknown[]>();
+  events.set(channel, emitter);
+  return emitter;
+};
+
+async function putPart(part: Part): Promise<string> {
+  const token = `${load}-${++calls}`;
+  const answer = await fetch(wire.parts + token, { method: "PUT", body: part as BodyInit });
+  if (!answer.ok) throw new Error("Vemble ran out of memory for this file.");
+  return token;
+}
+
+async function getPart(token: string): Promise<Uint8Array<ArrayBuffer>> {
+  const answer = await fetch(wire.parts + token);
+  if (!answer.ok) throw new Error("The file couldn't be read to its end.");
+  return new Uint8Array(await answer.arrayBuffer());
+}
+
+/** Calls of one lane leave in order, though the heavy parts of one may take a while: a removal never overtakes. */
+function callHost(lane: string, channel: string, id: string | undefined, values: unknown[]): Promise<void> {
+  while (values.length && values.at(-1) === undefined) values.pop();
+  return inOrder(lane, async () => {
+    const call: Call = { channel, id, values: await pack(values, putPart) };
+    post(JSON.stringify(call));
+  });
+}
+
+function request(lane: string, channel: string, values: unknown[]): Promise<unknown> {
+  const id = `${load}-${++calls}`;
+  return new Promise((resolve, reject) => {
+    answers.set(id, { resolve, reject });
+    callHost(lane, channel, id, values).catch(reject);
+  });
+}
+
+const receive: Receive = (delivery) => {
+  if ("file" in delivery) return files.get(delivery.file);
+  if ("event" in delivery) {
+    emit(delivery.event, ...delivery.values);
+  } else {
+    const waiting = answers.get(delivery.answer);
+    answers.delete(delivery.answer);
+    if ("error" in delivery) waiting?.reject(new Error(delivery.error));
+    else if (waiting) unpack(delivery.value, getPart).then(waiting.resolve, waiting.reject);
+  }
+};
+
+function emit(channel: string, ...values: unknown[]): void {
+  const listeners = listenersOf(channel);
+  if (channel === commonChannels.onCloseRequest.name) inner.closeHeard(listeners.size);
+  listeners.emit(...values);
+}
+
+type Table = { readonly [name: string]: Channel<ChannelKind, unknown> | Table };
+
+function members(table: Table, lane: string, served: (channel: string) => boolean): Record<string, unknown> {
+  const made: Record<string, unknown> = {};
+  for (const [name, entry] of Object.entries(table)) {
+    const own = lane || name;
+    if (!isChannel(entry)) {
+      const group = members(entry, own, served);
+      if (Object.keys(group).length) made[name] = Object.freeze(group);
+    } else if (served(entry.name)) {
+      made[name] = memberOf(entry, own);
+    }
+  }
+  return made;
+}
+
+const isChannel = (entry: Channel<ChannelKind, unknown> | Table): entry is Channel<ChannelKind, unknown> =>
+  typeof entry.name === "string";
+
+function memberOf({ kind, name }: Channel<ChannelKind, unknown>, lane: string) {
+  if (kind === "request") return (...values: unknown[]) => request(lane, name, values);
+  if (kind === "notice") return (...values: unknown[]) => void callHost(lane, name, undefined, values);
+  return (listener: (...values: unknown[]) => void) => listenersOf(name).on(listener);
+}
+
+const inner = members(innerChannels, "", () => true) as PageMembers<typeof innerChannels>;
+const bridge = {
+  ...members(commonChannels, "", () => true),
+  ...members(desktopChannels, "", (channel) => start.served.includes(channel)),
+  async pathForFile(file: File) {
+    const token = String(++calls);
+    files.set(token, file);
+    return inner
+      .pathForFile(token)
+      .catch(() => null)
+      .finally(() => files.delete(token));
+  },
+} as VembleDesktop;
+
+inner.onDialog(createDialogDrawer(inner.dialogAnswer, inner));
+inner.onScale(applyInterfaceScale);
+const setMenu = installMenuKeys(inner.menuItem, (id) => emit(commonChannels.onCommand.name, id));
+const complete: VembleDesktop = {
+  ...bridge,
+  setMenu(model) {
+    setMenu(model);
+    bridge.setMenu(model);
+  },
+};
+Object.defineProperty(globalThis, wire.receive, { value: receive });
+Object.defineProperty(globalThis, "vembleDesktop", { value: Object.freeze(complete), enumerable: true });
+applyInterfaceScale(start.scale);
+guardWindow({
+  moved: inner.moved,
+  focus: (focused) => emit(commonChannels.onFocus.name, focused),
+  fullscreen: (fullscreen) => emit(commonChannels.onFullscreen.name, fullscreen),
+});

@@ -1,0 +1,39 @@
+interface WindowReport {
+  moved(): void;
+  focus(focused: boolean): void;
+  fullscreen(fullscreen: boolean): void;
+}
+
+/** Tells what happens to the window, and keeps a stray drop or a closing window from replacing the page. */
+export function guardWindow(report: WindowReport): void {
+  window.addEventListener("focus", () => report.focus(true));
+  window.addEventListener("blur", () => report.focus(false));
+  const full = matchMedia("(display-mode: fullscreen)");
+  full.addEventListener("change", () => report.fullscreen(full.matches));
+  window.addEventListener("resize", report.moved);
+
+  // The browser has no event for a moved window.
+  let place = "";
+  setInterval(() => {
+    const now = `${screenX},${screenY}`;
+    if (place && now !== place) report.moved();
+    place = now;
+  }, 1000);
+
+  // Makes the browser ask, and the host decides.
+  window.addEventListener("beforeunload", (event) => event.preventDefault());
+
+  // A file dropped where nobody takes it would be opened in place of the page.
+  const refuse = (event: Event) => {
+    if (event.defaultPrevented || !(event instanceof DragEvent)) return;
+    event.preventDefault();
+    if (event.dataTransfer) event.dataTransfer.dropEffect = "none";
+  };
+  for (const type of ["dragover", "drop"]) {
+    const renew = () => {
+      window.removeEventListener(type, refuse);
+      window.addEventListener(type, refuse);
+    };
+    window.addEventListener(type, renew, true);
+  }
+}

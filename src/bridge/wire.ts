@@ -1,0 +1,99 @@
+/**
+ * How values cross between page and host: as JSON, with byte arrays and very long texts beside it. Those travel
+ * over HTTP under a token, since the debugging pipe is slow for them.
+ */
+export interface Packed {
+  readonly value?: unknown;
+  /** Where in the value each part belongs */
+  readonly parts?: readonly {
+    readonly path: readonly string[];
+    readonly token: string;
+    readonly text: boolean;
+  }[];
+}
+
+export type Part = Uint8Array | string;
+
+/** Characters beyond which a text travels beside the message */
+const longText = 100_000;
+
+/** Takes the heavy parts out of a value and puts each where the other end fetches it. */
+export async function pack(value: unknown, put: (part: Part) => Promise<string> | string): Promise<Packed> {
+  const found: { path: readonly string[]; part: Part }[] = [];
+  const light = lighten(value, [], found);
+  if (!found.length) return { value: light };
+  const tokens = await Promise.all(found.map(({ part }) => put(part)));
+  return {
+    value: light,
+    parts: found.map(({ path, part }, index) => ({
+      path,
+      token: tokens[index],
+      text: typeof part === "string",
+    })),
+  };
+}
+
+function lighten(value: unknown, path: readonly string[], found: { path: readonly string[]; part: Part }[]) {
+  if (value instanceof Uint8Array || (typeof value === "string" && value.length > longText)) {
+    found.push({ path, part: value });
+    return null;
+  }
+  if (typeof value !== "object" || value === null) return value;
+  if (Array.isArray(value)) {
+    return value.map((entry, index): unknown => lighten(entry, [...path, String(index)], found));
+  }
+  const light: Record<string, unknown> = {};
+  for (const [key, entry] of Object.entries(value)) light[key] = lighten(entry, [...path, key], found);
+  return light;
+}
+
+/** The value again, with its parts fetched. */
+export async function unpack(
+  packed: Packed,
+  get: (token: string) => Promise<Uint8Array<ArrayBuffer>> | Uint8Array<ArrayBuffer>,
+): Promise<unknown> {
+  const whole = { value: packed.value } as Record<string, unknown>;
+  await Promise.all(
+    (packed.parts ?? []).map(async ({ path, token, text }) => {
+      const bytes = await get(token);
+      const steps = ["value", ...path];
+      const last = steps.pop()!;
+      let holder = whole;
+      for (const step of steps) holder = holder[step] as Record<string, unknown>;
+      holder[last] = text ? new TextDecoder().decode(bytes) : bytes;
+    }),
+  );
+  return whole.value;
+}
+
+/** From the page: a request when it has an id, else a notice. */
+export interface Call {
+  readonly channel: string;
+  readonly id?: string;
+  readonly values: Packed;
+}
+
+/** To the page */
+export type Delivery =
+  | { readonly answer: string; readonly value: Packed }
+  | { readonly answer: string; readonly error: string }
+  | { readonly event: string; readonly values: readonly unknown[] };
+
+/** What the host lays into the page before the bridge object is made. */
+export interface PageStart {
+  /** Channels that the host serves; members of all others are absent */
+  readonly served: readonly string[];
+  /** Size of the interface */
+  readonly scale: number;
+}
+
+/** Names that page and host find each other by */
+export const wire = {
+  /** The host's function in the page that takes a `Call` as JSON */
+  send: "vembleSend",
+  /** The page's function that takes a `Delivery` */
+  receive: "vembleReceive",
+  start: "vembleStart",
+  /** Path of the parts on the page's own server */
+  parts: "/host/parts/",
+} as const;

@@ -1,0 +1,130 @@
+import { existsSync } from "node:fs";
+import { mkdir, readdir, stat } from "node:fs/promises";
+import { basename, dirname, join } from "node:path";
+import type { DrawnAnswer, DrawnDialog, FolderListing } from "../../bridge/records.ts";
+import type { Dialogs } from "./dialogs.ts";
+import { withEnding } from "./with-ending.ts";
+
+type Question = DrawnDialog extends infer Kind ? (Kind extends unknown ? Omit<Kind, "id"> : never) : never;
+
+/** Dialogs that the page draws, one at a time. */
+export function drawnDialogs(draw: (dialog: DrawnDialog | null) => void) {
+  const waiting: { dialog: DrawnDialog; resolve(answer: DrawnAnswer): void }[] = [];
+  let count = 0;
+
+  function show(question: Question): Promise<DrawnAnswer> {
+    const dialog = { ...question, id: String(++count) } as DrawnDialog;
+    return new Promise((resolve) => {
+      waiting.push({ dialog, resolve });
+      if (waiting.length === 1) draw(dialog);
+    });
+  }
+
+  function answer(id: string, value: DrawnAnswer): void {
+    if (waiting[0]?.dialog.id !== id) return;
+    const { resolve } = waiting.shift()!;
+    draw(waiting[0]?.dialog ?? null);
+    resolve(value);
+  }
+
+  const choose = async (question: Question & { kind: "open" | "save" | "folder" }) => {
+    const paths = await show(question);
+    return Array.isArray(paths) ? (paths as readonly string[]) : [];
+  };
+
+  const dialogs: Dialogs = {
+    open: async ({ title, folder, filters, multiple }) =>
+      choose({ kind: "open", title, folder, filters, multiple, button: "Open" }),
+    async save({ title, folder, name, filters }) {
+      for (let place = { folder, name }; ; ) {
+        const question = { kind: "save", title, filters, multiple: false, button: "Save", ...place } as const;
+        const [typed] = await choose(question);
+        if (!typed) return null;
+        const path = withEnding(typed, filters);
+        if (!existsSync(path)) return path;
+        const replace = await dialogs.ask({
+          message: `Replace “${basename(path)}”?`,
+          detail: "A file of this name is already there.",
+          buttons: ["Replace", "Cancel"],
+        });
+        if (replace === 0) return path;
+        place = { folder: dirname(path), name: basename(path) };
+      }
+    },
+    async folder({ title, folder, button = "Choose" }) {
+      const [chosen] = await choose({ kind: "folder", title, folder, filters: [], multiple: false, button });
+      return chosen ?? null;
+    },
+    async ask(question) {
+      const pressed = await show({ kind: "ask", ...question });
+      return typeof pressed === "number" ? pressed : (question.cancelId ?? 1);
+    },
+  };
+
+  return {
+    dialogs,
+    answer,
+    /** Keeps the page from being used while one of the system's own dialogs is up. */
+    async during<Result>(work: () => Promise<Result>): Promise<Result> {
+      const locked = show({ kind: "lock" });
+      const { id } = waiting.at(-1)!.dialog;
+      try {
+        return await work();
+      } finally {
+        answer(id, []);
+        await locked;
+      }
+    },
+    /** The page that showed them is gone: all count as dismissed. */
+    pageStarted(): void {
+      for (const { dialog, resolve } of waiting.splice(0)) {
+        resolve(dialog.kind === "ask" ? (dialog.cancelId ?? 1) : []);
+      }
+    },
+    folders: {
+      listFolder: (path: string) => (waiting.length ? listFolder(path) : refuse()),
+      makeFolder: (path: string) => (waiting.length ? makeFolder(path) : refuse()),
+    },
+  };
+}
+
+function refuse(): never {
+  throw new Error("No dialog is open.");
+}
+
+async function listFolder(path: string): Promise<FolderListing> {
+  const names = await readdir(path).catch(() => {
+    throw new Error(`“${basename(path) || path}” can't be opened.`);
+  });
+  const entries = await Promise.all(
+    names
+      .filter((name) => !name.startsWith("."))
+      .map(async (name) => {
+        const found = await stat(join(path, name)).catch(() => null);
+        return found && { name, path: join(path, name), isFolder: found.isDirectory() };
+      }),
+  );
+  const parent = dirname(path);
+  return {
+    path,
+    parent: parent === path ? null : parent,
+    entries: entries
+      .filter((entry) => entry !== null)
+      .sort(
+        (a, b) =>
+          Number(b.isFolder) - Number(a.isFolder) ||
+          a.name.localeCompare(b.name, undefined, { numeric: true }),
+      ),
+  };
+}
+
+async function makeFolder(path: string): Promise<FolderListing> {
+  for (let number = 1; ; number++) {
+    const folder = number === 1 ? path : `${path} ${number}`;
+    if (existsSync(folder)) continue;
+    await mkdir(folder).catch(() => {
+      throw new Error("A folder can't be made here.");
+    });
+    return listFolder(folder);
+  }
+}

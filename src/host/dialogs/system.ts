@@ -1,0 +1,13 @@
+import type { Machine } from "../machine.ts";
+import type { Dialogs } from "./dialogs.ts";
+import { macosDialogs } from "./macos.ts";
+import { windowsDialogs } from "./windows.ts";
+import { zenityDialogs } from "./zenity.ts";
+
+/** The system's own dialogs, or null where it has none that can be asked. */
+export async function systemDialogs(machine: Machine): Promise<Dialogs | null> {
+  if (machine.platform === "darwin") return macosDialogs(machine);
+  if (machine.platform === "win32") return windowsDialogs(machine);
+  if (!machine.environment.DISPLAY && !machine.environment.WAYLAND_DISPLAY) return null;
+  return (await machine.run("zenity", ["--version"])).code === 0 ? zenityDialogs(machine) : null;
+}

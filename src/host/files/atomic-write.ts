@@ -1,0 +1,85 @@
+import { constants } from "node:fs";
+import { access, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
+import { basename, dirname, join, resolve } from "node:path";
+import { createKeyedQueue } from "../../base/queue.ts";
+import { plainError } from "./plain-error.ts";
+
+const mark = ".vemble-tmp-";
+const run = `${process.pid}-${Date.now().toString(36)}`;
+const inOrder = createKeyedQueue();
+let count = 0;
+
+/**
+ * Writes a file so that it is whole at any moment, old or new: the data goes to a temporary file beside it, is
+ * flushed to the disk and takes the target's name. Links are followed, permissions kept. Writes and removals of
+ * one file run one after another. Only folders of the studio's own are made when missing: where a disk was taken
+ * out, a new folder of its name would swallow the file.
+ */
+export function atomicWrite(
+  file: string,
+  data: string | Uint8Array,
+  { makeFolder = false } = {},
+): Promise<void> {
+  return inOrder(resolve(file), async () => {
+    try {
+      if (makeFolder) await mkdir(dirname(file), { recursive: true });
+      await replace(await realpath(file).catch(() => resolve(file)), data);
+    } catch (error) {
+      throw plainError(error, basename(file));
+    }
+  });
+}
+
+/** A missing file is no error. */
+export function removeFile(file: string): Promise<void> {
+  return inOrder(resolve(file), () => rm(file, { force: true }));
+}
+
+async function replace(target: string, data: string | Uint8Array): Promise<void> {
+  const old = await stat(target).catch(() => null);
+  if (old) await access(target, constants.W_OK);
+  const temporary = `${target}${mark}${run}-${++count}`;
+  try {
+    const handle = await open(temporary, "wx", old ? old.mode & 0o777 : 0o666);
+    try {
+      if (old) await handle.chmod(old.mode & 0o777);
+      await handle.writeFile(data);
+      await handle.sync();
+    } finally {
+      await handle.close();
+    }
+    await rename(temporary, target);
+  } catch (error) {
+    await rm(temporary, { force: true }).catch(() => undefined);
+    throw error;
+  }
+  await syncFolder(dirname(target));
+}
+
+/** Makes the new name last through a power cut; Windows and some network drives can't. */
+async function syncFolder(folder: string): Promise<void> {
+  const handle = await open(folder, "r").catch(() => null);
+  await handle?.sync().catch(() => undefined);
+  await handle?.close().catch(() => undefined);
+}
+
+/** Removes the temporary files that killed runs have left in the folders. */
+export async function removeLeftovers(folders: Iterable<string>): Promise<void> {
+  for (const folder of new Set(folders)) {
+    for (const name of await readdir(folder).catch(() => [])) {
+      const writer = new RegExp(`${mark}(\\d+)-(.+)-\\d+$`).exec(name);
+      if (!writer || `${writer[1]}-${writer[2]}` === run) continue;
+      if (Number(writer[1]) !== process.pid && isAlive(Number(writer[1]))) continue;
+      await rm(join(folder, name), { force: true }).catch(() => undefined);
+    }
+  }
+}
+
+function isAlive(pid: number): boolean {
+  try {
+    process.kill(pid, 0);
+    return true;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === "EPERM";
+  }
+}

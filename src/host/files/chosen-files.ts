@@ -1,0 +1,32 @@
+import { dirname, resolve } from "node:path";
+import type { JsonStore } from "./json-store.ts";
+
+const store = "chosen.json";
+const most = 2000;
+
+/**
+ * The paths that the user chose, dropped or opened, in this run or an earlier one. The page may have files written
+ * there and nowhere else.
+ */
+export async function rememberChosen(json: JsonStore) {
+  const paths = new Set(
+    (await json.read<readonly unknown[]>(store, [])).filter((path) => typeof path === "string"),
+  );
+  return {
+    add(path: string): void {
+      const whole = resolve(path);
+      // The newest stands last.
+      paths.delete(whole);
+      paths.add(whole);
+      for (const oldest of paths) {
+        if (paths.size <= most) break;
+        paths.delete(oldest);
+      }
+      void json.write(store, [...paths]).catch(() => undefined);
+    },
+    has: (path: string): boolean => paths.has(resolve(path)),
+    folders: (): string[] => [...paths].map((path) => dirname(path)),
+  };
+}
+
+export type ChosenFiles = Awaited<ReturnType<typeof rememberChosen>>;

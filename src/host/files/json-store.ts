@@ -1,0 +1,46 @@
+import { readFileSync } from "node:fs";
+import { readFile, rename } from "node:fs/promises";
+import { join } from "node:path";
+import { atomicWrite } from "./atomic-write.ts";
+
+/** The small JSON files in the user-data folder. */
+export function createJsonStore(folder: string) {
+  const place = (name: string) => join(folder, name);
+  const unreadable = new Set<string>();
+
+  const parse = <Value>(name: string, text: string, fallback: Value): Value => {
+    try {
+      const value: unknown = JSON.parse(text);
+      if (typeof value !== "object" || Array.isArray(value) !== Array.isArray(fallback)) throw new Error();
+      return (value as Value | null) ?? fallback;
+    } catch {
+      unreadable.add(name);
+      return fallback;
+    }
+  };
+
+  return {
+    /** Any failure gives the fallback. */
+    async read<Value>(name: string, fallback: Value): Promise<Value> {
+      const text = await readFile(place(name), "utf8").catch(() => null);
+      return text === null ? fallback : parse(name, text, fallback);
+    },
+    /** For the settings that decide how to start */
+    readNow<Value>(name: string, fallback: Value): Value {
+      try {
+        return parse(name, readFileSync(place(name), "utf8"), fallback);
+      } catch {
+        return fallback;
+      }
+    },
+    /** A file that couldn't be read is kept beside the new one. */
+    async write(name: string, value: unknown): Promise<void> {
+      if (unreadable.delete(name)) {
+        await rename(place(name), place(`${name}.unreadable-${Date.now()}`)).catch(() => undefined);
+      }
+      await atomicWrite(place(name), JSON.stringify(value, null, 1), { makeFolder: true });
+    },
+  };
+}
+
+export type JsonStore = ReturnType<typeof createJsonStore>;

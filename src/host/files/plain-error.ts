@@ -1,0 +1,20 @@
+const sentences: Readonly<Record<string, (name: string) => string>> = {
+  ENOSPC: (name) => `The disk is full, so “${name}” wasn't saved. Free some space and save again.`,
+  EDQUOT: (name) => `Your space on this disk is used up, so “${name}” wasn't saved.`,
+  EROFS: (name) => `“${name}” is on a disk that can only be read. Save it somewhere else.`,
+  EACCES: (name) =>
+    `You aren't allowed to change “${name}”. Save it under another name or in another folder.`,
+  EPERM: (name) => `You aren't allowed to change “${name}”. Save it under another name or in another folder.`,
+  ENOENT: (name) => `The folder of “${name}” is gone. Save it somewhere else.`,
+  ENOTDIR: (name) => `The folder of “${name}” is gone. Save it somewhere else.`,
+  EISDIR: (name) => `“${name}” is a folder. Choose another name.`,
+  ENAMETOOLONG: () => "That name is too long. Choose a shorter one.",
+  EIO: (name) => `The disk failed while “${name}” was being saved. Save it somewhere else.`,
+};
+
+/** A failed write in one sentence that says what to do; other failures stay as they are. */
+export function plainError(error: unknown, name: string): Error {
+  const code = (error as NodeJS.ErrnoException | null)?.code ?? "";
+  const sentence = sentences[code]?.(name);
+  return sentence ? new Error(sentence, { cause: error }) : (error as Error);
+}

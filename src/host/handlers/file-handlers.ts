@@ -1,0 +1,118 @@
+import { mkdir, readFile, stat } from "node:fs/promises";
+import { basename, extname, join } from "node:path";
+import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
+import type {
+  ExportFileOptions,
+  FileRecord,
+  NamedBytes,
+  OpenDialogOptions,
+  SaveFileOptions,
+  SaveResult,
+} from "../../bridge/records.ts";
+import type { Dialogs } from "../dialogs/dialogs.ts";
+import { atomicWrite } from "../files/atomic-write.ts";
+import type { ChosenFiles } from "../files/chosen-files.ts";
+import type { HomeFolder } from "../files/folders.ts";
+import { numberedName, safeName } from "../files/safe-name.ts";
+
+interface Surroundings {
+  readonly dialogs: Dialogs;
+  readonly chosen: ChosenFiles;
+  homeFolder(name: HomeFolder): string;
+  /** Everything goes straight in here, without dialogs, when set */
+  readonly downloadFolder: string | undefined;
+  addToRecentDocuments(path: string): void;
+}
+
+const largest = 2 ** 31 - 1;
+
+/** Opening, saving and exporting files. */
+export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
+  const result = (path: string): SaveResult => ({ path, name: basename(path) });
+
+  return {
+    async openDialog({ title = "Open", multiple = false, kind = "open" }: OpenDialogOptions = {}) {
+      const folder = homeFolder("Documents");
+      const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind) });
+      for (const path of paths) chosen.add(path);
+      return Promise.all(paths.map(readForPage));
+    },
+
+    readFile: (path: string) => readForPage(String(path)),
+
+    async saveFile(options: SaveFileOptions): Promise<SaveResult | null> {
+      const { filePath, suggestedName = "Untitled.vemble", data, kind = "vemble", title = "Save" } = options;
+      if (filePath && !chosen.has(filePath)) {
+        throw new Error(`Choose where to save “${basename(filePath)}” first.`);
+      }
+      const folder = homeFolder("Documents");
+      const path =
+        filePath ||
+        (await dialogs.save({ title, folder, name: safeName(suggestedName), filters: dialogFilters(kind) }));
+      if (!path) return null;
+      await atomicWrite(path, data);
+      chosen.add(path);
+      if (/\.vemble$/i.test(path)) around.addToRecentDocuments(path);
+      return result(path);
+    },
+
+    async exportFile(options: ExportFileOptions): Promise<SaveResult | null> {
+      const given = options.extension ?? (extname(options.suggestedName ?? "").slice(1) || "png");
+      const extension = given.toLowerCase();
+      const name = safeName(options.suggestedName ?? `vemble.${extension}`);
+      if (downloadFolder) {
+        const path = join(downloadFolder, name);
+        await atomicWrite(path, options.data, { makeFolder: true });
+        console.log(`[download] completed ${name} ${Buffer.byteLength(options.data)}`);
+        return result(path);
+      }
+      const filters = [exportFilter(extension)];
+      const path = await dialogs.save({ title: "Export", folder: homeFolder("Downloads"), name, filters });
+      if (!path) return null;
+      await atomicWrite(path, options.data);
+      chosen.add(path);
+      return result(path);
+    },
+
+    /** Writes many files into a new folder; those of equal names are numbered. */
+    async saveFiles(files: readonly NamedBytes[], folderName = "Vemble export"): Promise<string | null> {
+      if (!Array.isArray(files) || !files.length) return null;
+      const base =
+        downloadFolder ??
+        (await dialogs.folder({
+          title: "Choose where to save the files",
+          folder: homeFolder("Pictures"),
+          button: "Save here",
+        }));
+      if (!base) return null;
+      const folder = await makeNewFolder(base, safeName(folderName));
+      const taken = new Set<string>();
+      for (const { name, bytes } of files) {
+        await atomicWrite(join(folder, numberedName(safeName(name), taken)), bytes);
+      }
+      console.log(`[save-files] ${files.length} → ${folder}`);
+      return folder;
+    },
+  };
+}
+
+async function readForPage(path: string): Promise<FileRecord> {
+  const { size, mtimeMs } = await stat(path);
+  const name = basename(path);
+  if (size > largest) throw new Error(`${name} is over 2 GB — too large to open in one piece.`);
+  const data = (await readFile(path)) as Uint8Array as Uint8Array<ArrayBuffer>;
+  return { path, name, size, modified: mtimeMs, data };
+}
+
+/** Of two makers of one name, only one gets it. */
+async function makeNewFolder(base: string, name: string): Promise<string> {
+  for (let number = 1; ; number++) {
+    const folder = join(base, number === 1 ? name : `${name} ${number}`);
+    try {
+      await mkdir(folder);
+      return folder;
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+    }
+  }
+}

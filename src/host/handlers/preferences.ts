@@ -1,0 +1,45 @@
+import type { DesktopPrefs, PrefsOutcome } from "../../bridge/records.ts";
+import type { ChosenFiles } from "../files/chosen-files.ts";
+import type { JsonStore } from "../files/json-store.ts";
+import type { SafetyCopies } from "./safety-copies.ts";
+
+const file = "prefs.json";
+
+/** 0.8 to 1.4; 1 when none is set */
+export function interfaceScale(prefs: DesktopPrefs): number {
+  const { uiScale } = prefs;
+  return typeof uiScale === "number" && Number.isFinite(uiScale) ? Math.min(1.4, Math.max(0.8, uiScale)) : 1;
+}
+
+/** The folder that the user chose for scratch files, or null for the user-data folder. */
+export const scratchOf = ({ scratch }: DesktopPrefs): string | null =>
+  typeof scratch === "string" && scratch ? scratch : null;
+
+export const readPreferences = (json: JsonStore): DesktopPrefs => json.readNow<DesktopPrefs>(file, {});
+
+interface Surroundings {
+  readonly json: JsonStore;
+  readonly copies: SafetyCopies;
+  readonly chosen: ChosenFiles;
+  readonly scratch: { root: string | null };
+  setScale(scale: number): void;
+}
+
+export function preferenceHandlers({ json, copies, chosen, scratch, setScale }: Surroundings) {
+  return {
+    get: () => json.read<DesktopPrefs>(file, {}),
+    async set(prefs: DesktopPrefs = {}): Promise<PrefsOutcome> {
+      const root = scratchOf(prefs);
+      let copiesMoved = false;
+      if (root !== scratch.root) {
+        if (root && !chosen.has(root)) throw new Error("Choose the scratch folder in Settings first.");
+        const old = copies.folder();
+        scratch.root = root;
+        copiesMoved = await copies.moveFrom(old);
+      }
+      if (typeof prefs.uiScale === "number") setScale(interfaceScale(prefs));
+      await json.write(file, prefs);
+      return { copiesMoved };
+    },
+  };
+}

@@ -1,0 +1,128 @@
+import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
+import { join } from "node:path";
+import type { AutosaveEntry, SafetyCopyAbout } from "../../bridge/records.ts";
+import { atomicWrite, removeFile } from "../files/atomic-write.ts";
+import type { JsonStore } from "../files/json-store.ts";
+
+const ending = ".vemble";
+const aboutEnding = ".about.json";
+const valid = /^[A-Za-z0-9_-]{4,80}$/;
+
+/** Folders that held copies before the scratch folder changed, where some may still lie */
+const store = "copies.json";
+
+/**
+ * Crash-safe copies of open designs, one file a design. What can't be written to a chosen scratch folder, such as
+ * a disk that was taken out, goes to the user-data folder; the list shows the copies of every place.
+ */
+export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () => string | null) {
+  const own = join(userData, "Autosave");
+  const current = () => {
+    const root = scratchRoot();
+    return root ? join(root, "Vemble Scratch", "Autosave") : own;
+  };
+  let earlier = json.readNow<readonly string[]>(store, []);
+  const places = () => [...new Set([current(), own, ...earlier])];
+
+  async function write(id: string, content: string | Uint8Array, about?: SafetyCopyAbout): Promise<void> {
+    if (!valid.test(id)) return;
+    const put = async (folder: string) => {
+      if (about)
+        await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about), { makeFolder: true });
+      await atomicWrite(join(folder, id + ending), content, { makeFolder: true });
+    };
+    const folder = current();
+    try {
+      await put(folder);
+    } catch (error) {
+      if (folder === own) throw error;
+      await put(own);
+      return;
+    }
+    // Older copies of a time when the scratch folder was away or another one
+    for (const other of places()) if (other !== folder) await removeFrom(other, id).catch(() => undefined);
+  }
+
+  async function removeFrom(folder: string, id: string): Promise<void> {
+    await removeFile(join(folder, id + ending));
+    await removeFile(join(folder, id + aboutEnding));
+  }
+
+  async function read(folder: string, name: string): Promise<AutosaveEntry> {
+    const id = name.slice(0, -ending.length);
+    const file = join(folder, name);
+    const [bytes, { mtimeMs }] = await Promise.all([readFile(file), stat(file)]);
+    const about = await readFile(join(folder, id + aboutEnding), "utf8")
+      .then((text) => JSON.parse(text) as SafetyCopyAbout)
+      .catch(() => ({}));
+    const zip = bytes[0] === 0x50 && bytes[1] === 0x4b;
+    return {
+      ...about,
+      id,
+      text: zip ? (bytes as Uint8Array as Uint8Array<ArrayBuffer>) : bytes.toString("utf8"),
+      modified: mtimeMs,
+    };
+  }
+
+  return {
+    folder: current,
+    write,
+    async remove(id: string): Promise<void> {
+      if (valid.test(id)) for (const folder of places()) await removeFrom(folder, id).catch(() => undefined);
+    },
+    /** One that can't be read hides none of the others; of two copies of one design the newer counts. */
+    async list(): Promise<readonly AutosaveEntry[]> {
+      const newest = new Map<string, AutosaveEntry>();
+      for (const folder of places()) {
+        const names = (await readdir(folder).catch(() => [])).filter((name) => name.endsWith(ending));
+        for (const result of await Promise.allSettled(names.map((name) => read(folder, name)))) {
+          if (result.status === "rejected") continue;
+          const entry = result.value;
+          if ((newest.get(entry.id)?.modified ?? -1) < entry.modified) newest.set(entry.id, entry);
+        }
+      }
+      return [...newest.values()];
+    },
+    async setAside(id: string): Promise<string | null> {
+      if (!valid.test(id)) return null;
+      for (const folder of places()) {
+        const target = join(folder, "Unreadable", `${id}-${Date.now()}${ending}`);
+        try {
+          await mkdir(join(folder, "Unreadable"), { recursive: true });
+          await rename(join(folder, id + ending), target);
+          await removeFile(join(folder, id + aboutEnding));
+          return target;
+        } catch {}
+      }
+      return null;
+    },
+    /** Brings the copies along after the scratch folder has changed; answers whether some came and none stayed. */
+    async moveFrom(old: string): Promise<boolean> {
+      const folder = current();
+      const names = await readdir(old).catch(() => []);
+      try {
+        await mkdir(folder, { recursive: true });
+        for (const name of names) await moveFile(join(old, name), join(folder, name));
+        return names.length > 0;
+      } catch {
+        earlier = [...new Set([old, ...earlier])].slice(0, 8);
+        await json.write(store, earlier);
+        return false;
+      }
+    },
+  };
+}
+
+export type SafetyCopies = ReturnType<typeof safetyCopies>;
+
+async function moveFile(from: string, to: string): Promise<void> {
+  try {
+    await rename(from, to);
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "EXDEV") throw error;
+    // Another disk. The copy gets its name only when it is whole.
+    await cp(from, `${to}.part`, { recursive: true });
+    await rename(`${to}.part`, to);
+    await rm(from, { recursive: true });
+  }
+}

@@ -1,0 +1,32 @@
+import { existsSync, readFileSync } from "node:fs";
+import { dirname, join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+import { version } from "../../package.json";
+import { errorText } from "../base/error-text.ts";
+import { OPENABLE } from "../bridge/file-endings.ts";
+import { thisMachine } from "./machine.ts";
+import { pageFiles } from "./page-files.ts";
+import { startStudio } from "./start.ts";
+
+const here = dirname(fileURLToPath(import.meta.url));
+const { environment } = thisMachine;
+const development = existsSync(join(here, "../../src/host"));
+
+await startStudio(thisMachine, {
+  version,
+  // Relative paths were meant from where the user stands, which npm tells apart.
+  paths: process.argv
+    .slice(2)
+    .filter((path) => OPENABLE.test(path))
+    .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
+  browser: environment.VEMBLE_BROWSER ?? "chromium",
+  routes: [pageFiles(join(here, "../page"))],
+  bridgeScript: readFileSync(join(here, "page-end.js"), "utf8"),
+  development,
+  headless: development && Boolean(environment.VEMBLE_HEADLESS),
+}).catch((error) => {
+  const screen = environment.DISPLAY || environment.WAYLAND_DISPLAY || process.platform !== "linux";
+  const cause = screen ? errorText(error, "the browser gave no reason") : "there is no screen to show it on";
+  console.error(`Vemble's window couldn't open: ${cause}`);
+  process.exit(1);
+});

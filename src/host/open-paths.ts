@@ -1,0 +1,40 @@
+import { OPENABLE } from "../bridge/file-endings.ts";
+
+/**
+ * Paths from the command line, a second start or the system, held until the page listens: it must have said that
+ * it is ready and have ended loading, whichever comes later.
+ */
+export function createPathQueue(deliver: (paths: readonly string[]) => void) {
+  let waiting: string[] = [];
+  let ready = false;
+  let loaded = false;
+
+  function flush(): void {
+    if (!ready || !loaded) return;
+    const paths = waiting.filter((path) => OPENABLE.test(path));
+    waiting = [];
+    if (paths.length) deliver(paths);
+  }
+
+  return {
+    add(paths: readonly string[]): void {
+      waiting.push(...paths);
+      flush();
+    },
+    pageStarted(): void {
+      ready = false;
+      loaded = false;
+    },
+    pageLoaded(): void {
+      loaded = true;
+      flush();
+    },
+    pageReady(): void {
+      ready = true;
+      flush();
+    },
+    get listening() {
+      return ready;
+    },
+  };
+}

@@ -1,0 +1,128 @@
+import { randomBytes, timingSafeEqual } from "node:crypto";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import type { AddressInfo } from "node:net";
+import { pageOrigin } from "../bridge/page-address.ts";
+import { wire } from "../bridge/wire.ts";
+
+export interface Answer {
+  readonly status: number;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly body?: string | Uint8Array;
+}
+
+/** Answers one path (with its query), or null to leave it to the next. */
+export type Route = (address: URL, request: IncomingMessage) => Promise<Answer | null> | Answer | null;
+
+export const notFound: Answer = { status: 404, headers: { "content-type": "text/plain" }, body: "Not found" };
+
+/** What the window shows until it has the secret: the page's own ground, so that nothing flashes. */
+const emptyPage = `<!doctype html><title>Vemble</title><style>html{background:#1e1d1c}</style>`;
+
+const cookieName = "vemble";
+
+/**
+ * The page's own server on the loopback address. It answers only the studio's page: whoever asks must carry this
+ * run's secret, which only the window's cookie jar holds, and name the page's own host and origin.
+ */
+export async function startServer(routes: readonly Route[]) {
+  const secret = randomBytes(32).toString("hex");
+  const parts = createParts();
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch(() => {
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
+    });
+  });
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const { host, origin, cookie = "" } = request.headers;
+    const address = new URL(request.url ?? "/", pageOrigin);
+    if (host !== new URL(pageOrigin).host || (origin !== undefined && origin !== pageOrigin))
+      return send(response, { status: 403 });
+    if (!hasSecret(cookie)) {
+      const page = request.method === "GET" && address.pathname === "/";
+      const headers = { "content-type": "text/html; charset=utf-8", "cache-control": "no-store" };
+      return send(response, page ? { status: 200, headers, body: emptyPage } : { status: 403 });
+    }
+    if (address.pathname.startsWith(wire.parts)) {
+      const token = address.pathname.slice(wire.parts.length);
+      if (request.method === "PUT") return send(response, await parts.receive(token, request));
+      return send(response, parts.answer(token));
+    }
+    for (const route of routes) {
+      const found = await route(address, request);
+      if (found) return send(response, found);
+    }
+    send(response, notFound);
+  }
+
+  function hasSecret(cookies: string): boolean {
+    const value = new RegExp(`(?:^|; )${cookieName}=([0-9a-f]+)`).exec(cookies)?.[1] ?? "";
+    return value.length === secret.length && timingSafeEqual(Buffer.from(value), Buffer.from(secret));
+  }
+
+  await new Promise<void>((resolve, reject) => {
+    server.on("error", reject);
+    server.listen(0, "127.0.0.1", resolve);
+  });
+  return {
+    port: (server.address() as AddressInfo).port,
+    cookie: { name: cookieName, value: secret, url: pageOrigin, httpOnly: true, sameSite: "Strict" },
+    parts,
+    close: () => {
+      server.close();
+      server.closeAllConnections();
+    },
+  };
+}
+
+export type StudioServer = Awaited<ReturnType<typeof startServer>>;
+
+function send(response: ServerResponse, { status, headers, body }: Answer): void {
+  response.writeHead(status, {
+    "cross-origin-opener-policy": "same-origin",
+    "cross-origin-embedder-policy": "credentialless",
+    "cross-origin-resource-policy": "same-origin",
+    "x-content-type-options": "nosniff",
+    ...(body === undefined ? {} : { "content-length": Buffer.byteLength(body) }),
+    ...headers,
+  });
+  response.end(body);
+}
+
+/** Byte arrays and long texts on their way between page and host, each fetched once. */
+function createParts() {
+  const waiting = new Map<string, Uint8Array | string>();
+  let count = 0;
+  return {
+    put(part: Uint8Array | string): string {
+      const token = `host-${++count}`;
+      waiting.set(token, part);
+      return token;
+    },
+    take(token: string): Uint8Array<ArrayBuffer> {
+      const part = waiting.get(token);
+      waiting.delete(token);
+      if (!(part instanceof Uint8Array)) throw new Error("A part of the request is missing.");
+      return part as Uint8Array<ArrayBuffer>;
+    },
+    async receive(token: string, request: IncomingMessage): Promise<Answer> {
+      const size = Number(request.headers["content-length"] ?? 0);
+      const whole = Buffer.allocUnsafe(size);
+      let end = 0;
+      for await (const piece of request) end += (piece as Buffer).copy(whole, end);
+      waiting.set(token, whole.subarray(0, end));
+      return { status: 204 };
+    },
+    answer(token: string): Answer {
+      const part = waiting.get(token);
+      waiting.delete(token);
+      if (part === undefined) return notFound;
+      const headers = { "content-type": "application/octet-stream", "cache-control": "no-store" };
+      return { status: 200, headers, body: part };
+    },
+    /** A page that starts anew asks for nothing of the old one. */
+    clear: () => waiting.clear(),
+  };
+}

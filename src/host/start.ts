@@ -1,0 +1,279 @@
+import { spawn } from "node:child_process";
+import { join } from "node:path";
+import { commonChannels, innerChannels } from "../bridge/channels.ts";
+import { hostItems } from "../bridge/menu-tree.ts";
+import type { CloseReason, RecentEntry } from "../bridge/records.ts";
+import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
+import { removeLeftovers } from "./files/atomic-write.ts";
+import { rememberChosen } from "./files/chosen-files.ts";
+import { homeFolder, userDataFolder } from "./files/folders.ts";
+import { createJsonStore } from "./files/json-store.ts";
+import { addToRecentDocuments } from "./files/recent-documents.ts";
+import { takeDownloads } from "./handlers/downloads.ts";
+import { fileHandlers } from "./handlers/file-handlers.ts";
+import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
+import { safetyCopies } from "./handlers/safety-copies.ts";
+import { storageReport, systemHandlers } from "./handlers/system-handlers.ts";
+import { createLifecycle } from "./lifecycle.ts";
+import type { Machine } from "./machine.ts";
+import { createMenu } from "./menu.ts";
+import { createPathQueue } from "./open-paths.ts";
+import { type Handlers, handlersByChannel } from "./page-link.ts";
+import { type Route, startServer } from "./server.ts";
+import { takeLock } from "./single-instance.ts";
+import { watchAnswer } from "./watch-answer.ts";
+import { usesX11 } from "./window/browser.ts";
+import { type MainWindow, openMainWindow } from "./window/main-window.ts";
+
+export interface StudioOptions {
+  readonly version: string;
+  /** Absolute paths from the command line */
+  readonly paths: readonly string[];
+  readonly browser: string;
+  readonly routes: readonly Route[];
+  /** Source of the page's end of the bridge */
+  readonly bridgeScript: string;
+  /** A working copy rather than an installed one */
+  readonly development: boolean;
+  readonly headless: boolean;
+  /** Runs once the first window has loaded its page */
+  opened?(studio: Studio): void;
+}
+
+export interface Studio {
+  readonly window: MainWindow;
+  readonly menu: ReturnType<typeof createMenu>;
+  runMenuItem(id: string): void;
+  /** Ends the studio without asking the page */
+  end(): Promise<void>;
+}
+
+/** Starts the studio, or hands the paths to the one that runs already. */
+export async function startStudio(machine: Machine, options: StudioOptions): Promise<void> {
+  const { environment, platform } = machine;
+  const userData = userDataFolder(machine);
+  const profile = join(userData, "Browser");
+  const json = createJsonStore(userData);
+  const startPreferences = readPreferences(json);
+  const scratch = { root: scratchOf(startPreferences) };
+  let scale = interfaceScale(startPreferences);
+  let window: MainWindow | null = null;
+
+  const lock = await takeLock(userData, options.paths, (paths) => {
+    queue.add(paths);
+    if (window) void window.bringForward();
+    else void createWindow();
+  });
+  if (!lock) return;
+
+  const queue = createPathQueue((paths) => {
+    window?.page.emit(commonChannels.onOpenPaths, paths);
+    void window?.bringForward();
+  });
+  queue.add(options.paths);
+
+  const lifecycle = createLifecycle({
+    platform,
+    windowExists: () => window !== null,
+    askPage: (reason) => void askPage(reason),
+    closeWindow: () => void window?.close(),
+    quit: () => {
+      lock.close();
+      server.close();
+    },
+  });
+
+  const chosen = await rememberChosen(json);
+  const copies = safetyCopies(userData, json, () => scratch.root);
+  const dialogs = chooseDialogs(machine, (dialog) => window?.page.emit(innerChannels.onDialog, dialog));
+  const system = systemHandlers(machine);
+  const menu = createMenu({
+    platform,
+    development: options.development && Boolean(environment.VEMBLE_DEV),
+    dump: Boolean(environment.VEMBLE_MENU_DUMP),
+  });
+  const recent = () => json.read<readonly RecentEntry[]>("recent.json", []);
+  menu.setRecent((await recent()).map(({ path }) => path));
+
+  const heard = watchAnswer(dialogs.system, {
+    listening: () => queue.listening,
+    approve: () => lifecycle.approve(),
+    kill: () => window?.kill(),
+  });
+
+  const handlers: Handlers = {
+    ...fileHandlers({
+      dialogs,
+      chosen,
+      homeFolder: (name) => homeFolder(machine, name),
+      downloadFolder: environment.VEMBLE_DOWNLOAD_DIR,
+      addToRecentDocuments: (path) => void addToRecentDocuments(machine, path),
+    }),
+    ...dialogs.drawn.folders,
+    dialogAnswer: dialogs.drawn.answer,
+    info: async () => ({
+      platform,
+      version: options.version,
+      engine: (await window?.devtools.send<{ product: string }>("Browser.getVersion"))?.product ?? "",
+      plimsaOrigin: (environment.VEMBLE_PLIMSA_ORIGIN ?? "").replace(/\/$/, ""),
+      fullscreen: (await window?.fullscreen()) ?? false,
+      dark: true,
+    }),
+    reveal: system.reveal,
+    openExternal: system.openExternal,
+    autosave: copies,
+    recent: {
+      get: recent,
+      async set(list) {
+        const entries = Array.isArray(list) ? (list as readonly RecentEntry[]) : [];
+        const kept = entries.filter((entry) => typeof entry?.path === "string" && entry.path).slice(0, 30);
+        await json.write("recent.json", kept);
+        menu.setRecent(kept.map(({ path }) => path));
+        return kept;
+      },
+    },
+    prefs: preferenceHandlers({
+      json,
+      copies,
+      chosen,
+      scratch,
+      setScale(value) {
+        scale = value;
+        void window?.setScale(value);
+      },
+    }),
+    setMenu: menu.set,
+    setEdited: () => undefined,
+    setTitle: (title) => void window?.setTitle(title ? `${title} — Vemble` : "Vemble"),
+    confirm: dialogs.ask,
+    approveClose: () => lifecycle.approve(),
+    cancelClose: lifecycle.cancel,
+    ready: queue.pageReady,
+    storage: () =>
+      storageReport(
+        {
+          userData,
+          scratch: scratch.root ? join(scratch.root, "Vemble Scratch") : userData,
+          custom: scratch.root !== null,
+          copies: copies.folder(),
+          profile,
+        },
+        window,
+      ),
+    async chooseFolder(title = "Choose a folder") {
+      const folder = await dialogs.folder({ title, folder: homeFolder(machine, "Documents") });
+      if (folder) chosen.add(folder);
+      return folder;
+    },
+    async clearCache() {
+      await window?.devtools.send("Network.clearBrowserCache", {}, window.page.session);
+      return true;
+    },
+    openFolder: (which) =>
+      system.openFolder(
+        which === "scratch" && scratch.root ? join(scratch.root, "Vemble Scratch") : userData,
+      ),
+    relaunch: () =>
+      lifecycle.closeThen(async () => {
+        await window?.close();
+        spawn(process.execPath, process.argv.slice(1), { detached: true, stdio: "inherit" }).unref();
+      }, "relaunch"),
+    async pathForFile(token) {
+      const path = (await window?.page.pathForFile(token)) ?? null;
+      if (path) chosen.add(path);
+      return path;
+    },
+    moved: () => window?.moved(),
+    closeHeard: heard.byPage,
+    menuItem: runMenuItem,
+    ...(usesX11(machine) && {
+      frame: {
+        close,
+        minimize: () => void window?.minimize(),
+        toggleMaximize: () => void window?.toggle("maximized"),
+        drag: (step) => window?.drag(step),
+        state: async () => ({ maximized: (await window?.bounds())?.windowState === "maximized" }),
+      },
+    }),
+  };
+
+  function close(): void {
+    if (lifecycle.windowMayClose()) void window?.close();
+  }
+
+  async function askPage(reason: CloseReason): Promise<void> {
+    heard.start();
+    window?.page.emit(commonChannels.onCloseRequest, reason);
+  }
+
+  function runMenuItem(id: string): void {
+    if (id.startsWith(hostItems.openRecent)) queue.add([id.slice(hostItems.openRecent.length)]);
+    else if (id === hostItems.fullscreen) void window?.toggle("fullscreen");
+    else if (id === hostItems.minimize) void window?.minimize();
+    else if (id === hostItems.zoom) void window?.toggle("maximized");
+    else if (id === hostItems.reload) void window?.page.reload();
+    else if (id === hostItems.close) close();
+    else if (id === hostItems.quit) lifecycle.quit();
+    else window?.page.emit(commonChannels.onCommand, id);
+  }
+
+  const server = await startServer(options.routes);
+  const byChannel = handlersByChannel(handlers);
+
+  async function createWindow(): Promise<void> {
+    lifecycle.windowOpened();
+    window = await openMainWindow(
+      {
+        executable: options.browser,
+        server,
+        profile,
+        stored: await json.read("window.json", null),
+        gpu: startPreferences.gpu !== false,
+        headless: options.headless,
+        openDebugging: options.development && Boolean(environment.VEMBLE_DEBUGGING),
+        scale,
+        bridgeScript: options.bridgeScript,
+        handlers: byChannel,
+      },
+      machine,
+      {
+        loading() {
+          queue.pageStarted();
+          lifecycle.pageStarted();
+          dialogs.drawn.pageStarted();
+        },
+        loaded: queue.pageLoaded,
+        closing: lifecycle.windowMayClose,
+        closed() {
+          window = null;
+          heard.stop();
+          lifecycle.windowClosed();
+        },
+        crashed: () => void window?.page.reload(),
+        link: (address) => void system.openExternal(address),
+        place: (place) => void json.write("window.json", place).catch(() => undefined),
+        message: (text) => console.error(`[console] ${text}`),
+      },
+    );
+    await takeDownloads(window.devtools, {
+      dialogs,
+      waitingRoom: join(userData, "Downloads"),
+      downloads: homeFolder(machine, "Downloads"),
+      target: environment.VEMBLE_DOWNLOAD_DIR,
+    });
+  }
+
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
+  await createWindow();
+  void removeLeftovers([userData, copies.folder(), ...chosen.folders()]);
+  if (window) {
+    options.opened?.({
+      window,
+      menu,
+      runMenuItem,
+      async end() {
+        await lifecycle.approve();
+      },
+    });
+  }
+}

@@ -1,0 +1,97 @@
+import { spawn } from "node:child_process";
+import { existsSync, readdirSync } from "node:fs";
+import type { Readable, Writable } from "node:stream";
+import { pageOrigin } from "../../bridge/page-address.ts";
+import { connectDevtools, type Devtools } from "../devtools.ts";
+import type { Machine } from "../machine.ts";
+import type { WindowState } from "./bounds.ts";
+
+export interface BrowserOptions {
+  readonly executable: string;
+  /** Of the loopback server */
+  readonly port: number;
+  readonly profile: string;
+  readonly place: WindowState;
+  /** False when the user switched hardware acceleration off */
+  readonly gpu: boolean;
+  readonly headless: boolean;
+  /** Lets tests drive the page beside the host */
+  readonly openDebugging: boolean;
+}
+
+export interface Browser {
+  readonly devtools: Devtools;
+  readonly pid: number;
+  readonly ended: Promise<number>;
+  kill(): void;
+}
+
+/** Starts the browser as an app window without tabs and address bar, steered over its debugging pipe. */
+export function startBrowser(options: BrowserOptions, machine: Machine): Browser {
+  const child = spawn(options.executable, browserSwitches(options, machine), {
+    stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+    // Ctrl+C in the terminal reaches the host alone, which asks the page before it closes the window.
+    detached: machine.platform !== "win32",
+    env: options.gpu ? process.env : { ...process.env, LIBGL_ALWAYS_SOFTWARE: "1" },
+  });
+  const devtools = connectDevtools(child.stdio[4] as Readable, child.stdio[3] as Writable);
+  const ended = new Promise<number>((resolve) => {
+    child.on("error", () => resolve(1));
+    child.on("exit", (code) => resolve(code ?? 1));
+  });
+  return { devtools, pid: child.pid ?? 0, ended, kill: () => child.kill() };
+}
+
+export function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
+  const { place } = options;
+  return [
+    `--app=${pageOrigin}/`,
+    `--user-data-dir=${options.profile}`,
+    "--remote-debugging-pipe",
+    `--host-resolver-rules=MAP ${new URL(pageOrigin).hostname} 127.0.0.1:${options.port}`,
+    `--window-size=${place.width},${place.height}`,
+    ...(place.x === undefined ? [] : [`--window-position=${place.x},${place.y}`]),
+    ...(options.headless ? ["--headless=new"] : []),
+    ...(options.openDebugging ? ["--remote-debugging-port=0"] : []),
+    // Without it a bar warns of the switch for the resolver.
+    "--test-type",
+    "--no-first-run",
+    "--no-default-browser-check",
+    "--disable-background-networking",
+    "--disable-component-update",
+    "--disable-default-apps",
+    "--disable-extensions",
+    "--disable-features=Translate,MediaRouter,GlobalMediaControls",
+    "--disable-hang-monitor",
+    "--disable-pinch",
+    "--disable-quic",
+    "--disable-sync",
+    "--hide-crash-restore-bubble",
+    "--force-dark-mode",
+    "--password-store=basic",
+    "--autoplay-policy=no-user-gesture-required",
+    "--disable-renderer-backgrounding",
+    ...drawingSwitches(options, machine),
+    ...(machine.platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : []),
+    ...(machine.platform === "linux" && usesX11(machine) ? ["--ozone-platform=x11"] : []),
+  ];
+}
+
+/** Without a graphics card, Mesa's software drawing is several times faster than the browser's own. */
+function drawingSwitches({ gpu, headless }: BrowserOptions, { platform }: Machine): string[] {
+  if (platform !== "linux") {
+    const off = ["--disable-gpu", "--enable-unsafe-swiftshader"];
+    return gpu ? ["--enable-gpu-rasterization", "--enable-zero-copy"] : off;
+  }
+  if (gpu && hasGraphicsCard()) return ["--enable-gpu-rasterization", "--enable-zero-copy"];
+  return ["--use-gl=angle", `--use-angle=${headless ? "gl-egl" : "gl"}`, "--ignore-gpu-blocklist"];
+}
+
+function hasGraphicsCard(): boolean {
+  return existsSync("/dev/dri") && readdirSync("/dev/dri").some((name) => name.startsWith("render"));
+}
+
+/** On X11 the window can do without the system's frame; on Wayland it keeps it. */
+export function usesX11({ platform, environment }: Machine): boolean {
+  return platform === "linux" && Boolean(environment.DISPLAY) && !environment.WAYLAND_DISPLAY;
+}

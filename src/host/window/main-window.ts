@@ -1,0 +1,65 @@
+import { desktopChannels, innerChannels } from "../../bridge/channels.ts";
+import type { Machine } from "../machine.ts";
+import { readPlace, type WindowState } from "./bounds.ts";
+import { type BrowserOptions, startBrowser, usesX11 } from "./browser.ts";
+import { watchForFrame } from "./frameless.ts";
+import { controlWindow } from "./native-window.ts";
+import { openPage, type PageEvents, type PageOptions } from "./page-session.ts";
+
+export interface MainWindowOptions extends Omit<BrowserOptions, "place" | "port">, PageOptions {
+  /** `window.json` as it was read */
+  readonly stored: unknown;
+}
+
+export interface MainWindowEvents extends PageEvents {
+  closed(): void;
+  place(place: WindowState): void;
+}
+
+/** Opens the one window and loads the page in it. */
+export async function openMainWindow(options: MainWindowOptions, machine: Machine, events: MainWindowEvents) {
+  const stored = readPlace(options.stored);
+  const place = stored ?? { width: 1600, height: 1000 };
+  const frame = usesX11(machine) && !options.headless ? await watchForFrame().catch(() => null) : null;
+  const browser = startBrowser({ ...options, place, port: options.server.port }, machine);
+  frame?.removeFrom(browser.pid);
+  const ended = browser.ended.then(() => {
+    frame?.close();
+    native?.forget();
+    events.closed();
+  });
+  const { devtools } = browser;
+  let native: Awaited<ReturnType<typeof controlWindow>> | undefined;
+  const page = await openPage(devtools, options, events);
+  native = await controlWindow(devtools, page.session, {
+    maximized: (maximized) => page.emit(desktopChannels.frame.onState, { maximized }),
+    place: events.place,
+  });
+  if (!options.headless) await native.settle(stored);
+
+  return {
+    ...native,
+    devtools,
+    page,
+    ended,
+    fullscreen: async () => (await native.bounds()).windowState === "fullscreen",
+    async bringForward(): Promise<void> {
+      await native.restore();
+      await page.send("Page.bringToFront");
+    },
+    async setScale(scale: number): Promise<void> {
+      page.emit(innerChannels.onScale, scale);
+      await page.placeBridge(scale);
+    },
+    setTitle: (title: string) => page.evaluate(`document.title = ${JSON.stringify(title)}`),
+    /** For a page that doesn't answer any more */
+    kill: browser.kill,
+    /** Without asking; whoever calls it has the page's approval. */
+    async close(): Promise<void> {
+      await devtools.send("Browser.close").catch(() => undefined);
+      await ended;
+    },
+  };
+}
+
+export type MainWindow = Awaited<ReturnType<typeof openMainWindow>>;

@@ -1,0 +1,149 @@
+import type { FrameDrag } from "../../bridge/records.ts";
+import type { Devtools } from "../devtools.ts";
+import { type Area, firstPlace, intoView, smallest, type WindowState } from "./bounds.ts";
+
+export interface NativeBounds {
+  readonly left?: number;
+  readonly top?: number;
+  readonly width?: number;
+  readonly height?: number;
+  readonly windowState?: "normal" | "minimized" | "maximized" | "fullscreen";
+}
+
+interface Reports {
+  maximized(maximized: boolean): void;
+  /** The window has come to rest at a place that is worth remembering. */
+  place(place: WindowState): void;
+}
+
+/** The window as the system has it: where it is, how large, and how it follows the pointer. */
+export async function controlWindow(devtools: Devtools, session: string, reports: Reports) {
+  const { windowId } = await devtools.send<{ windowId: number }>("Browser.getWindowForTarget", {}, session);
+  let normal: WindowState | null = null;
+  let saving: NodeJS.Timeout | undefined;
+
+  const bounds = async () =>
+    (await devtools.send<{ bounds: NativeBounds }>("Browser.getWindowBounds", { windowId })).bounds;
+  const setBounds = (values: NativeBounds) =>
+    devtools.send("Browser.setWindowBounds", { windowId, bounds: values });
+
+  /** Between one of the special states and the normal one */
+  async function toggle(state: "fullscreen" | "maximized"): Promise<void> {
+    await setBounds({ windowState: (await bounds()).windowState === state ? "normal" : state });
+    await moved();
+  }
+
+  /** Reads where the window is, and remembers it once it has come to rest. */
+  async function moved(): Promise<void> {
+    const now = await bounds();
+    const maximized = now.windowState === "maximized";
+    reports.maximized(maximized);
+    if (now.windowState === "normal") {
+      normal = { x: now.left, y: now.top, width: now.width!, height: now.height! };
+    }
+    if (now.windowState === "fullscreen" || now.windowState === "minimized" || !normal) return;
+    const place = { ...normal, maximized };
+    clearTimeout(saving);
+    saving = setTimeout(() => reports.place(place), 600);
+  }
+
+  return {
+    bounds,
+    moved,
+    toggle,
+    drag: followPointer(bounds, setBounds),
+    minimize: () => setBounds({ windowState: "minimized" }),
+    async restore(): Promise<void> {
+      if ((await bounds()).windowState === "minimized") await setBounds({ windowState: "normal" });
+    },
+    /** Centres a first window on its screen, and brings one from a screen that is gone back into view. */
+    async settle(stored: WindowState | null): Promise<void> {
+      const screens = await findScreens(devtools, session);
+      if (!screens.length) return;
+      const wanted = stored ? intoView(stored, screens) : centred(screens[0]);
+      normal = wanted;
+      const now = await bounds();
+      const { x: left, y: top, width, height } = wanted;
+      const differs = left !== now.left || top !== now.top || width !== now.width || height !== now.height;
+      if (differs && left !== undefined) await setBounds({ left, top, width, height });
+      if (wanted.maximized) await setBounds({ windowState: "maximized" });
+    },
+    forget: () => clearTimeout(saving),
+  };
+}
+
+/** Of the steps that arrive while the window still moves, only the newest counts. */
+function followPointer(
+  bounds: () => Promise<NativeBounds>,
+  setBounds: (values: NativeBounds) => Promise<unknown>,
+) {
+  let start: NativeBounds | null = null;
+  let next: NativeBounds | null = null;
+  let moving = false;
+
+  return async function drag({ grip, phase, dx, dy }: FrameDrag): Promise<void> {
+    if (phase === "start") {
+      start = await bounds();
+      if (start.windowState === "maximized" && grip === "move") {
+        await setBounds({ windowState: "normal" });
+        start = { ...(await bounds()), top: start.top };
+      }
+    }
+    if (!start) return;
+    next = dragged(start, grip, dx, dy);
+    if (phase === "end") start = null;
+    if (moving) return;
+    moving = true;
+    while (next) {
+      const target = next;
+      next = null;
+      await setBounds(target).catch(() => undefined);
+    }
+    moving = false;
+  };
+}
+
+/** The bounds after a drag on the title bar or an edge; an edge stops at the smallest size. */
+export function dragged(start: NativeBounds, grip: FrameDrag["grip"], dx: number, dy: number): NativeBounds {
+  const { left = 0, top = 0, width = 0, height = 0 } = start;
+  if (grip === "move") return { left: left + dx, top: top + dy, width, height };
+  const along = (before: string, after: string, distance: number) =>
+    grip.includes(after) ? distance : grip.includes(before) ? -distance : 0;
+  const wide = Math.max(smallest.width, width + along("w", "e", dx));
+  const high = Math.max(smallest.height, height + along("n", "s", dy));
+  return {
+    left: grip.includes("w") ? left + width - wide : left,
+    top: grip.includes("n") ? top + height - high : top,
+    width: wide,
+    height: high,
+  };
+}
+
+/** The parts of all screens that windows may use */
+async function findScreens(devtools: Devtools, session: string): Promise<Area[]> {
+  interface Screen {
+    readonly availLeft: number;
+    readonly availTop: number;
+    readonly availWidth: number;
+    readonly availHeight: number;
+  }
+  const { screenInfos } = await devtools
+    .send<{ screenInfos: Screen[] }>("Emulation.getScreenInfos", {}, session)
+    .catch(() => ({ screenInfos: [] }));
+  return screenInfos.map((screen) => ({
+    x: screen.availLeft,
+    y: screen.availTop,
+    width: screen.availWidth,
+    height: screen.availHeight,
+  }));
+}
+
+function centred(screen: Area): WindowState {
+  const { width, height } = firstPlace(screen);
+  return {
+    x: screen.x + Math.round((screen.width - width) / 2),
+    y: screen.y + Math.round((screen.height - height) / 2),
+    width,
+    height,
+  };
+}

@@ -1,0 +1,151 @@
+import { pageOrigin } from "../../bridge/page-address.ts";
+import { type PageStart, wire } from "../../bridge/wire.ts";
+import type { Devtools } from "../devtools.ts";
+import { type ChannelHandlers, linkPage, servedChannels } from "../page-link.ts";
+import type { StudioServer } from "../server.ts";
+
+export interface PageOptions {
+  readonly server: StudioServer;
+  /** Size of the interface */
+  readonly scale: number;
+  /** Source of the page's end of the bridge */
+  readonly bridgeScript: string;
+  readonly handlers: ChannelHandlers;
+}
+
+export interface PageEvents {
+  /** The page begins to load: it isn't ready any more. */
+  loading(): void;
+  loaded(): void;
+  /** The window is asked to close; answers whether it may. */
+  closing(): boolean;
+  /** The page's process has died. */
+  crashed(): void;
+  /** An address that the page wanted to open or go to */
+  link(address: string): void;
+  /** A warning or an error of the page's console */
+  message(text: string): void;
+}
+
+/** Waits for the window's page, lays the bridge into it and loads it. */
+export async function openPage(devtools: Devtools, options: PageOptions, events: PageEvents) {
+  const session = await firstPage(devtools);
+  const send = (method: string, values = {}) => devtools.send(method, values, session);
+  const link = linkPage(devtools, session, options.handlers, options.server.parts);
+  let reloading = false;
+  let foreign: string | null = null;
+  let script: { readonly identifier: string } | undefined;
+
+  /** For every page that loads from now on */
+  async function placeBridge(scale: number): Promise<void> {
+    const start: PageStart = { served: servedChannels(options.handlers), scale };
+    const source = `globalThis.${wire.start}=${JSON.stringify(start)};${options.bridgeScript}`;
+    const old = script;
+    script = await devtools.send("Page.addScriptToEvaluateOnNewDocument", { source }, session);
+    if (old) await send("Page.removeScriptToEvaluateOnNewDocument", old);
+  }
+
+  /** A page that wants to go elsewhere stays; the address is opened outside. */
+  function takeForeign(): boolean {
+    if (foreign === null) return false;
+    events.link(foreign);
+    foreign = null;
+    return true;
+  }
+
+  const on = (method: string, listener: (values: Record<string, unknown>) => void) =>
+    devtools.on(method, (values, from) => from === session && listener(values));
+  on("Page.frameStartedLoading", () => {
+    reloading = false;
+    options.server.parts.clear();
+    events.loading();
+  });
+  on("Page.loadEventFired", () => {
+    // Before the first click or key the window would close unasked; this counts as one.
+    void send("Runtime.evaluate", { expression: "0", userGesture: true });
+    events.loaded();
+  });
+  on("Page.windowOpen", ({ url }) => events.link(String(url)));
+  on("Page.frameRequestedNavigation", ({ url }) => {
+    if (!String(url).startsWith(`${pageOrigin}/`)) foreign = String(url);
+  });
+  on("Page.javascriptDialogOpening", ({ type }) => {
+    const accept = type !== "beforeunload" || reloading || (!takeForeign() && events.closing());
+    void send("Page.handleJavaScriptDialog", { accept });
+  });
+  on("Inspector.targetCrashed", () => events.crashed());
+  on("Runtime.consoleAPICalled", (call) => {
+    if (call.type === "warning" || call.type === "error") events.message(consoleText(call));
+  });
+  on("Runtime.exceptionThrown", ({ exceptionDetails }) => {
+    const { exception, text } = exceptionDetails as { exception?: { description?: string }; text: string };
+    events.message((exception?.description ?? text).slice(0, 600));
+  });
+
+  const shown = new Promise<void>((resolve) => on("Page.domContentEventFired", () => resolve()));
+  await Promise.all([
+    send("Page.enable"),
+    send("Runtime.enable"),
+    send("Inspector.enable"),
+    send("Network.setCookie", options.server.cookie),
+    send("Runtime.addBinding", { name: wire.send }),
+    placeBridge(options.scale),
+    devtools.send("Browser.grantPermissions", { origin: pageOrigin, permissions }),
+  ]);
+  await send("Page.navigate", { url: `${pageOrigin}/` });
+  await shown;
+
+  return {
+    ...link,
+    send,
+    placeBridge,
+    async reload(): Promise<void> {
+      reloading = true;
+      await send("Page.reload");
+    },
+  };
+}
+
+export type StudioPage = Awaited<ReturnType<typeof openPage>>;
+
+const permissions = [
+  "localFonts",
+  "clipboardReadWrite",
+  "clipboardSanitizedWrite",
+  "durableStorage",
+  "audioCapture",
+  "videoCapture",
+];
+
+/** The page of the app window. Whatever else opens a window is closed again. */
+function firstPage(devtools: Devtools): Promise<string> {
+  return new Promise((resolve, reject) => {
+    let found = false;
+    devtools.on("Target.attachedToTarget", ({ targetInfo, sessionId }) => {
+      const { type, targetId } = targetInfo as { type: string; targetId: string };
+      // Without this, whoever opened the target hangs.
+      devtools.send("Runtime.runIfWaitingForDebugger", {}, String(sessionId)).catch(() => undefined);
+      if (type !== "page") return;
+      if (found) devtools.send("Target.closeTarget", { targetId }).catch(() => undefined);
+      else resolve(String(sessionId));
+      found = true;
+    });
+    devtools
+      .send("Target.setAutoAttach", { autoAttach: true, waitForDebuggerOnStart: false, flatten: true })
+      .catch(reject);
+  });
+}
+
+interface ConsoleCall {
+  readonly args?: readonly { readonly value?: unknown; readonly description?: string }[];
+  readonly stackTrace?: {
+    readonly callFrames: readonly { readonly url: string; readonly lineNumber: number }[];
+  };
+}
+
+/** The message's beginning, with file and line */
+function consoleText({ args = [], stackTrace }: ConsoleCall): string {
+  const text = args.map(({ value, description }) => String(value ?? description)).join(" ");
+  const at = stackTrace?.callFrames[0];
+  return text.slice(0, 600) + (at ? ` (${at.url.split("/").at(-1)}:${at.lineNumber + 1})` : "");
+}
