@@ -1,5 +1,6 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { wasmSource } from "./scripts/wasm-source.mjs";
 
 /** The page runs cross-origin isolated, so that its workers can share memory. */
 export const isolationHeaders = {
@@ -8,10 +9,10 @@ export const isolationHeaders = {
 };
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), wasmSource()],
   cacheDir: ".build/vite",
   server: { headers: isolationHeaders, host: "127.0.0.1" },
-  worker: { format: "es" },
+  worker: { format: "es", plugins: () => [wasmSource()] },
   build: {
     outDir: "dist/page",
     target: "chrome130",

@@ -1,6 +1,7 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
+import { wasmSource } from "./scripts/wasm-source.mjs";
 import { isolationHeaders } from "./vite.config.ts";
 
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
@@ -9,6 +10,7 @@ export default defineConfig({
   test: {
     projects: [
       {
+        plugins: [wasmSource()],
         test: {
           name: "plain",
           include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
@@ -17,6 +19,7 @@ export default defineConfig({
         },
       },
       {
+        plugins: [wasmSource()],
         server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
         worker: { format: "es" },
         optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js"] },

@@ -1,8 +1,8 @@
 import type { Adjustments, LocalAdjustment, PixelPicture } from "../../design/records/index.ts";
 import { blurPixels } from "./blur.ts";
+import { gradePixels } from "./grade-pixels.ts";
 import { type Frame, type GradePlan, gradePlan } from "./grade-plan.ts";
 import { buildMaskField, skyReach } from "./mask-field.ts";
-import { plainGrade } from "./plain-grade.ts";
 
 /**
  * Develops a picture in place. `scale`: picture pixels per artboard pixel, by which sizes meant in artboard
@@ -15,12 +15,12 @@ export function applyAdjustments(
   frame: Frame = { top: 0, height: picture.height },
 ): void {
   const plan = gradePlan(adjustments, picture.width, frame.height, scale);
-  plainGrade(picture, plan, frame);
+  gradePixels(picture, plan, frame);
   if (plan.blur) picture.data.set(blurPixels(picture, plan.blur));
   if (adjustments.locals?.length) applyLocalAdjustments(picture, adjustments.locals, scale, frame);
 }
 
-/** Each local grades a copy and mixes it in by its mask; a sky sees the picture as the locals before left it. */
+/** Each local is mixed in by its mask; a sky sees the picture as the locals before left it. */
 export function applyLocalAdjustments(
   picture: PixelPicture,
   locals: readonly LocalAdjustment[],
@@ -28,16 +28,9 @@ export function applyLocalAdjustments(
   frame: Frame = { top: 0, height: picture.height },
 ): void {
   const { data, width, height } = picture;
-  for (const local of locals) {
-    if (!isActiveLocal(local)) continue;
-    const copy = { data: data.slice(), width, height };
-    plainGrade(copy, gradePlan(localRecord(local), width, frame.height, scale), frame);
-    const field = buildMaskField(local, width, height, data, frame);
-    for (let i = 0; i < field.length; i++) {
-      const weight = field[i]!;
-      if (!weight) continue;
-      for (let at = i * 4; at < i * 4 + 3; at++) data[at] = data[at]! + (copy.data[at]! - data[at]!) * weight;
-    }
+  for (const local of locals.filter(isActiveLocal)) {
+    const mask = buildMaskField(local, width, height, data, frame);
+    gradePixels(picture, gradePlan(localRecord(local), width, frame.height, scale), frame, mask);
   }
 }
 

@@ -63,3 +63,17 @@ test("every film look has a table whose greys run from dark to light", () => {
     ).toBe(true);
   }
 });
+
+test("a picture gets the colours that single samples give", () => {
+  const lut = filmLookLut("tealOrange")!;
+  const data = Uint8ClampedArray.from({ length: 4096 * 4 }, (_, i) =>
+    i % 4 === 3 ? 255 : (i * 2654435761) >>> 24,
+  );
+  const before = data.slice();
+  applyLut({ data, width: 64, height: 64 }, lut, 70);
+  for (let at = 0; at < data.length; at += 4) {
+    const colour = sampleLut(lut, before[at]! / 255, before[at + 1]! / 255, before[at + 2]! / 255);
+    for (let k = 0; k < 3; k++)
+      expect(Math.abs(before[at + k]! * 0.3 + colour[k]! * 255 * 0.7 - data[at + k]!)).toBeLessThan(0.51);
+  }
+});

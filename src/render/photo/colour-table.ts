@@ -1,6 +1,7 @@
 import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { filmLookColour } from "./film-look-colour.ts";
+import { kernel, passRows } from "./pixel-kernel.ts";
 
 /** A cube of colours: RGB triples 0..1, red runs fastest. */
 export interface Lut {
@@ -108,14 +109,18 @@ export function sampleLut({ size, data }: Lut, r: number, g: number, b: number):
 }
 
 /** Moves every colour towards the table's, by `amount` percent. */
-export function applyLut({ data }: PixelPicture, lut: Lut, amount: number): void {
+export function applyLut(picture: PixelPicture, { size, data }: Lut, amount: number): void {
   const strength = clamp(amount / 100, 0, 1);
   if (!strength) return;
-  for (let at = 0; at < data.length; at += 4) {
-    if (!data[at + 3]) continue;
-    const colour = sampleLut(lut, data[at]! / 255, data[at + 1]! / 255, data[at + 2]! / 255);
-    for (let k = 0; k < 3; k++) data[at + k] = data[at + k]! + (colour[k]! * 255 - data[at + k]!) * strength;
-  }
+  passRows(picture, picture.data, [], [size ** 3 * 16], ({ y, source, target, blocks, view }) => {
+    const table = blocks[0]!;
+    if (y === 0) {
+      const points = new Float32Array(view.buffer, table, size ** 3 * 4);
+      for (let point = 0; point < size ** 3; point++)
+        for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k]!;
+    }
+    kernel.lutRow(source, target, picture.width, table, size, strength);
+  });
 }
 
 function fillTable(size: number, colour: (rgb: [number, number, number]) => ArrayLike<number>): Lut {

@@ -4,6 +4,9 @@ import { cellHash, hslToRgb, luminance, rgbToHsl } from "./colour.ts";
 import type { ActiveBand, Frame, GradePlan } from "./grade-plan.ts";
 import { plainBlur } from "./plain-blur.ts";
 
+/** Values that are whole but for rounding look up their own entry. */
+const curveSlack = 1 / 1024;
+
 /**
  * The develop steps of a plan, one pixel after another in double precision: the measure of what the fast pass
  * must give. Values are clamped only when they are stored.
@@ -80,7 +83,7 @@ export function plainGrade(
       each((c) => l + (c - l) * factor);
     }
     if (plan.hue || plan.bands.length) [r, g, b] = mixBands(r, g, b, plan.hue, plan.bands);
-    if (plan.curves) each((c, k) => plan.curves![k]![Math.trunc(clamp(c, 0, 255))]!);
+    if (plan.curves) each((c, k) => plan.curves![k]![Math.trunc(clamp(c + curveSlack, 0, 255))]!);
 
     if (wash) each((c, k) => c + (wash[k]! - c) * wash[3]);
     if (plan.grayscale) {

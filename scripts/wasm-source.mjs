@@ -1,0 +1,54 @@
+import { createHash } from "node:crypto";
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+const root = join(dirname(fileURLToPath(import.meta.url)), "..");
+const query = ".wasm.ts?bytes";
+
+/**
+ * Vite plugin: `import bytes from "./name.wasm.ts?bytes"` compiles that AssemblyScript file and gives the
+ * module's bytes as base64. What was compiled once is kept under `.build`.
+ */
+export function wasmSource() {
+  return {
+    name: "wasm-source",
+    enforce: "pre",
+    async load(id) {
+      if (!id.endsWith(query)) return null;
+      const path = id.slice(0, -"?bytes".length);
+      this.addWatchFile(path);
+      const bytes = await compileWasm(path);
+      return { code: `export default ${JSON.stringify(bytes.toString("base64"))};`, map: null };
+    },
+  };
+}
+
+async function compileWasm(path) {
+  const source = readFileSync(path, "utf8");
+  const key = createHash("sha256")
+    .update(source)
+    .update(readFileSync(fileURLToPath(import.meta.url)));
+  const kept = join(root, ".build/wasm", `${key.digest("hex").slice(0, 24)}.wasm`);
+  try {
+    return readFileSync(kept);
+  } catch {
+    // Not compiled yet.
+  }
+  const { default: asc } = await import("assemblyscript/asc");
+  let result = null;
+  const flags = ["-O3", "--noAssert", "--runtime", "stub", "--enable", "simd", "--outFile", "out.wasm"];
+  const { error, stderr } = await asc.main(["source.ts", ...flags], {
+    readFile: (name) => (name === "source.ts" ? source : null),
+    writeFile: (_name, contents) => {
+      result = Buffer.from(contents);
+    },
+    listFiles: () => [],
+  });
+  if (error || !result) throw new Error(`${path}: ${stderr || error}`);
+  mkdirSync(dirname(kept), { recursive: true });
+  // Other processes may read it at the same moment: it appears whole or not at all.
+  writeFileSync(`${kept}.${process.pid}`, result);
+  renameSync(`${kept}.${process.pid}`, kept);
+  return result;
+}

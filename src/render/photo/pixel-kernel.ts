@@ -1,0 +1,125 @@
+import type { PixelPicture } from "../../design/records/index.ts";
+import bytes from "./pixel-kernel.wasm.ts?bytes";
+
+type Variable = WebAssembly.Global<"f32" | "i32">;
+
+/** What `pixel-kernel.wasm.ts` exports; all numbers but `y` are addresses, pixels or counts. */
+interface KernelFunctions {
+  gradeRow(source: number, target: number, width: number, y: number): void;
+  fillGrain(target: number, width: number, row: number, cell: number, amount: number): void;
+  mixRow(source: number, target: number, weights: number, width: number): void;
+  lutRow(source: number, target: number, width: number, table: number, size: number, strength: number): void;
+  isOpaque(row: number, width: number): number;
+  slideSums(sums: number, entering: number, leaving: number, width: number): void;
+  slideWeightedSums(sums: number, entering: number, leaving: number, width: number): void;
+  weightSums(sums: number, width: number): void;
+  meanRow(sums: number, target: number, width: number, reach: number): void;
+  weightedMeanRow(sums: number, target: number, width: number, reach: number): void;
+}
+
+const instance = new WebAssembly.Instance(
+  new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0))),
+  { env: { abort: () => undefined } },
+);
+export const kernel = instance.exports as unknown as KernelFunctions;
+const variables = instance.exports as unknown as Readonly<Record<string, Variable>>;
+const memory = instance.exports["memory"] as WebAssembly.Memory;
+const pageSize = 65_536;
+
+export function setKernelVariables(values: Readonly<Record<string, number>>): void {
+  for (const [name, value] of Object.entries(values)) variables[name]!.value = value;
+}
+
+/**
+ * Room for blocks of these sizes in bytes, valid until the next call. The memory is kept and used again: fresh
+ * memory costs more than the maths done in it.
+ */
+export function kernelRoom(sizes: readonly number[]): { addresses: number[]; view: Uint8Array } {
+  let end = (variables["heapBase"]!.value + 63) & ~63;
+  const addresses = sizes.map((size) => {
+    const start = end;
+    end += (size + 63) & ~63;
+    return start;
+  });
+  const missing = end - memory.buffer.byteLength;
+  if (missing > 0) memory.grow(Math.ceil(missing / pageSize));
+  return { addresses, view: new Uint8Array(memory.buffer) };
+}
+
+/** One row on its way through the kernel, by addresses. */
+export interface KernelRow {
+  readonly y: number;
+  readonly source: number;
+  readonly target: number;
+  /** The row of each blurred copy */
+  readonly blurred: readonly number[];
+  /** The blocks asked for */
+  readonly blocks: readonly number[];
+  readonly view: Uint8Array;
+}
+
+/** Above this reach the quick means could be off by rounding. */
+const quickReach = 90;
+/** Rows may be read and written up to three pixels past their end. */
+const spare = 64;
+
+/**
+ * Takes a picture through the kernel row by row and writes what `work` leaves at the row's target into `into`,
+ * which may be the picture itself. Blurred copies exist one row at a time, so any size of picture needs only a
+ * few megabytes.
+ */
+export function passRows(
+  { data, width, height }: PixelPicture,
+  into: Uint8ClampedArray,
+  reaches: readonly number[],
+  blocks: readonly number[],
+  work: (row: KernelRow) => void,
+): void {
+  const rowBytes = width * 4;
+  const stride = (rowBytes + spare + 15) & ~15;
+  const most = Math.max(0, ...reaches);
+  const held = 2 * most + 2;
+  const { addresses, view } = kernelRoom([
+    held * stride,
+    stride,
+    stride,
+    ...reaches.map(() => stride),
+    ...reaches.map((reach) => (width + 2 * reach + 8) * 16),
+    ...blocks,
+  ]);
+  const [rows, target, empty, ...others] = addresses as [number, number, number, ...number[]];
+  const blurred = others.slice(0, reaches.length);
+  const blurs = reaches.map((reach, i) => {
+    const start = others[reaches.length + i]!;
+    view.fill(0, start, start + (width + 2 * reach + 8) * 16);
+    return { reach, row: blurred[i]!, sums: start + (reach + 1) * 16, weighted: reach > quickReach };
+  });
+  view.fill(0, empty, empty + stride);
+  const rowAt = (y: number) => rows + (Math.max(0, Math.min(height - 1, y)) % held) * stride;
+  const slide = ({ sums, weighted }: (typeof blurs)[number], entering: number, leaving: number) =>
+    (weighted ? kernel.slideWeightedSums : kernel.slideSums)(sums, entering, leaving, width);
+
+  let loaded = 0;
+  for (let y = 0; y < height; y++) {
+    for (; loaded < Math.min(height, y + most + 1); loaded++) {
+      const address = rowAt(loaded);
+      view.set(data.subarray(loaded * rowBytes, (loaded + 1) * rowBytes), address);
+      if (blurs.some(({ weighted }) => !weighted) && !kernel.isOpaque(address, width)) weighAll();
+    }
+    for (const blur of blurs) {
+      if (y) slide(blur, rowAt(y + blur.reach), rowAt(y - blur.reach - 1));
+      else for (let i = -blur.reach; i <= blur.reach; i++) slide(blur, rowAt(i), empty);
+      const { sums, row, reach, weighted } = blur;
+      (weighted ? kernel.weightedMeanRow : kernel.meanRow)(sums, row, width, reach);
+    }
+    work({ y, source: rowAt(y), target, blurred, blocks: others.slice(2 * reaches.length), view });
+    into.set(view.subarray(target, target + rowBytes), y * rowBytes);
+  }
+
+  function weighAll(): void {
+    for (const blur of blurs) {
+      if (!blur.weighted) kernel.weightSums(blur.sums, width);
+      blur.weighted = true;
+    }
+  }
+}
