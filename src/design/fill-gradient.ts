@@ -1,5 +1,5 @@
 import { mixHexColours } from "../base/colour.ts";
-import { degrees } from "../base/maths.ts";
+import { degrees, radians } from "../base/maths.ts";
 import { layerPointMapping } from "./layer-space.ts";
 import { vecScale } from "./points.ts";
 import type { Artboard, Gradient, GradientStop, Layer, LayerPatch, Point } from "./records/index.ts";
@@ -44,6 +44,26 @@ export function gradientFillPatch(layer: Layer, gradient: Gradient): LayerPatch 
     };
   }
   return { fillGradient: gradient };
+}
+
+/**
+ * Where the gradient runs in a box of that size, as fractions of the box: the ends that it has, or those that
+ * follow from its angle. A radial one runs from its centre to its rim.
+ */
+export function gradientEnds(
+  { type, angle, from, to }: Gradient,
+  width: number,
+  height: number,
+): { from: Point; to: Point } {
+  if (from && to) return { from, to };
+  if (type === "radial") {
+    const radius = Math.hypot(width, height) / 2;
+    return { from: { x: 0.5, y: 0.5 }, to: { x: 0.5 + radius / width, y: 0.5 } };
+  }
+  const turn = radians(angle ?? 180);
+  const half = (Math.abs(width * Math.sin(turn)) + Math.abs(height * Math.cos(turn))) / 2;
+  const [dx, dy] = [(Math.sin(turn) * half) / width, (-Math.cos(turn) * half) / height];
+  return { from: { x: 0.5 - dx, y: 0.5 - dy }, to: { x: 0.5 + dx, y: 0.5 + dy } };
 }
 
 type Board = Pick<Artboard, "x" | "y" | "width" | "height">;

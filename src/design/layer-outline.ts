@@ -1,6 +1,6 @@
 import { layerRectPx } from "./geometry.ts";
 import { pathToPolygons } from "./path-polygons.ts";
-import { polygonBooleanOps } from "./polygon-booleans.ts";
+import { ringsToArea } from "./polygon-booleans.ts";
 import type { Artboard, Layer, PolygonSet, VectorPath } from "./records/index.ts";
 import { shapePath } from "./shapes.ts";
 
@@ -19,8 +19,5 @@ export function layerRings(
 ): PolygonSet {
   const rect = layerRectPx(artboard, layer);
   const path = layerOutlinePath(layer, rect.w, rect.h);
-  if (!path) return [];
-  const [first, ...further] = pathToPolygons(path, rect, layer).map((ring): PolygonSet => [[ring]]);
-  if (!first) return [];
-  return further.length ? polygonBooleanOps.xor(first, ...further) : first;
+  return path ? ringsToArea(pathToPolygons(path, rect, layer), path.fillRule) : [];
 }

@@ -7,12 +7,10 @@ import { layerOutlinePath, layerRings } from "../layer-outline.ts";
 import { fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
 import { polygonsToBoxPath } from "../path-polygons.ts";
 import { polygonBooleanOps, type ShapeOperation } from "../polygon-booleans.ts";
-import type { Design, Gradient, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
+import type { Design, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
+import { plainFill, plainStroke, vectorPaint } from "../vector-paint.ts";
 import { findArtboard } from "./find.ts";
 import { removeLayers, updateLayers } from "./layers.ts";
-
-const plainFill = "#eaa6c4";
-const plainStroke = "#2a222d";
 
 /** Turns a preset shape into a path that can be edited node by node. */
 export function convertShapeToPath(design: Design, boardID: string, id: string): Design {
@@ -106,27 +104,8 @@ export function combineShapes(
   return { doc, id: shape.id };
 }
 
+/** A result without a fill of its own would not be seen. */
 function paintOf(layer: Layer): LayerPatch {
-  const fillGradient = unturnedGradient(layer);
-  if (layer.kind === "vector") {
-    return {
-      fill: layer.fill || plainFill,
-      fillGradient,
-      stroke: layer.stroke || "none",
-      strokeWidth: layer.strokeWidth ?? 0,
-    };
-  }
-  const background = layer.background === "transparent" ? undefined : layer.background;
-  return {
-    fill: background || plainFill,
-    fillGradient,
-    stroke: layer.borderWidth ? layer.borderColor || plainStroke : "none",
-    strokeWidth: layer.borderWidth || 0,
-  };
-}
-
-/** The result is not turned, so a gradient that follows its angle takes the layer's turn over. */
-function unturnedGradient({ fillGradient, rotation }: Layer): Gradient | null | undefined {
-  if (!fillGradient || !rotation) return fillGradient;
-  return { ...fillGradient, angle: fillGradient.angle + rotation };
+  const filled = layer.kind === "vector" || (layer.background && layer.background !== "transparent");
+  return filled ? vectorPaint(layer) : { ...vectorPaint(layer), fill: plainFill };
 }

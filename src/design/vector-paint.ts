@@ -1,0 +1,26 @@
+import type { Gradient, Layer } from "./records/index.ts";
+
+export const plainFill = "#eaa6c4";
+export const plainStroke = "#2a222d";
+
+/** Fill and stroke of a layer as an upright path has them, so that a shape looks the same when it becomes one. */
+export function vectorPaint(layer: Layer): Pick<Layer, "fill" | "fillGradient" | "stroke" | "strokeWidth"> {
+  const fillGradient = unturnedGradient(layer);
+  if (layer.kind === "vector") {
+    const { fill, stroke, strokeWidth } = layer;
+    return { fill: fill || plainFill, fillGradient, stroke: stroke || "none", strokeWidth: strokeWidth ?? 0 };
+  }
+  const { background, borderColor, borderWidth } = layer;
+  return {
+    fill: background === "transparent" ? "none" : background || "#ffffff",
+    fillGradient,
+    stroke: borderWidth ? borderColor || plainStroke : "none",
+    strokeWidth: borderWidth || 0,
+  };
+}
+
+/** A gradient that follows its angle takes over the turn that the new layer no longer has. */
+function unturnedGradient({ fillGradient, rotation }: Layer): Gradient | null | undefined {
+  if (!fillGradient || !rotation) return fillGradient;
+  return { ...fillGradient, angle: fillGradient.angle + rotation };
+}

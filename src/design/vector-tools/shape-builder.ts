@@ -1,0 +1,85 @@
+import { refitToBox } from "../box-refit.ts";
+import { updateArtboardLayers } from "../document.ts";
+import { gradientEnds } from "../fill-gradient.ts";
+import { layerRectPx, turnedRect } from "../geometry.ts";
+import { childLayers, reorderChildren } from "../layer-tree.ts";
+import { insertLayers, removeLayers } from "../operations/layers.ts";
+import { vectorLayerFromPath } from "../polygons.ts";
+import { polygonsToPath } from "../polygons-to-path.ts";
+import type { Artboard, Design, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
+import { vectorPaint } from "../vector-paint.ts";
+import { closedShapes, type ShapeBuilderPiece, unionPieces } from "./pieces.ts";
+
+/**
+ * Merges the picked pieces into one shape, or with `erase` drops them; every other piece becomes a layer of its own.
+ * The result takes the place of the top-most shape that it replaces.
+ */
+export function buildShapePieces(
+  design: Design,
+  artboard: Artboard,
+  ids: readonly string[],
+  pieces: readonly ShapeBuilderPiece[],
+  picked: readonly number[],
+  erase = false,
+  colour?: string | null,
+): { doc: Design; ids: string[] } {
+  const replaced = closedShapes(artboard, ids);
+  const topMost = replaced.at(-1);
+  if (picked.length === 0 || !topMost) return { doc: design, ids: [...ids] };
+
+  const made: (Layer | null)[] = [];
+  const first = pieces[picked[0]].owner;
+  if (!erase) {
+    const fill = colour ? { fill: colour, fillGradient: undefined } : {};
+    const name = picked.length > 1 ? "Built shape" : first.name || "Shape";
+    made.push(pieceLayer(artboard, first, unionPieces(pieces, picked), { name, ...fill }));
+  }
+  pieces.forEach(({ poly, owner }, index) => {
+    if (picked.includes(index)) return;
+    const name = owner.name ? `${owner.name} piece` : "Piece";
+    made.push(pieceLayer(artboard, owner, [poly], { name, ...steadyGradient(artboard, owner) }));
+  });
+  const layers = made.filter((layer) => layer !== null).map((layer, index) => ({ ...layer, z: index }));
+  return { doc: replaceShapes(design, artboard, replaced, layers), ids: layers.map((layer) => layer.id) };
+}
+
+function pieceLayer(
+  artboard: Artboard,
+  owner: Layer,
+  polygons: PolygonSet,
+  fields: LayerPatch,
+): Layer | null {
+  const shape = polygonsToPath(polygons);
+  if (!shape) return null;
+  const dressed = { ...owner, ...vectorPaint(owner), ...fields };
+  const { fill, fillGradient, stroke, strokeWidth, opacity, blendMode, effects, clip } = dressed;
+  return vectorLayerFromPath(artboard, shape, {
+    ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, opacity, blendMode, effects, clip },
+    ...refitToBox(dressed, layerRectPx(artboard, owner), turnedRect(shape.box)),
+  });
+}
+
+/** A gradient that follows its box would change in every piece: its ends are kept where they lie on the owner. */
+function steadyGradient(artboard: Artboard, owner: Layer): LayerPatch {
+  if (!owner.fillGradient) return {};
+  const { w, h } = layerRectPx(artboard, owner);
+  return { fillGradient: { ...owner.fillGradient, ...gradientEnds(owner.fillGradient, w, h) } };
+}
+
+function replaceShapes(
+  design: Design,
+  artboard: Artboard,
+  replaced: readonly Layer[],
+  layers: readonly Layer[],
+): Design {
+  const topMost = replaced[replaced.length - 1];
+  const parent = topMost.parent ?? null;
+  const gone = new Set(replaced.map((layer) => layer.id));
+  const order = childLayers(artboard.layers, parent).flatMap((sibling) => {
+    if (sibling.id === topMost.id) return layers.map((layer) => layer.id);
+    return gone.has(sibling.id) ? [] : sibling.id;
+  });
+  const without = removeLayers(design, artboard.id, [...gone]);
+  const inserted = insertLayers(without, artboard.id, layers, parent);
+  return updateArtboardLayers(inserted, artboard.id, (all) => reorderChildren(all, parent, order));
+}
