@@ -1,9 +1,14 @@
+import { pointsBounds } from "../design/geometry.ts";
 import { applyHomography, type Quad, quadHomography } from "../design/homography.ts";
 import type { DecodedPicture } from "../store/pictures.ts";
 import { pictureSize } from "./canvas.ts";
 import { drawImageTriangle } from "./shape-path.ts";
+import { closeSheet, layDown, openSheet } from "./sheet.ts";
 
-/** Warps a whole picture into four corners, in perspective, by `mesh` × `mesh` cells. */
+/**
+ * Warps a whole picture into four corners, in perspective, by `mesh` × `mesh` cells. The triangles are added up on
+ * a sheet of their own: no seams between them, also where the picture is half transparent or blended.
+ */
 export function drawImageInQuad(
   context: CanvasRenderingContext2D,
   picture: DecodedPicture,
@@ -11,7 +16,9 @@ export function drawImageInQuad(
   mesh = 18,
 ): void {
   const { w, h } = pictureSize(picture);
-  if (!w || !h) return;
+  const sheet = w && h ? openSheet(context, pointsBounds(quad)) : null;
+  if (!sheet) return;
+  sheet.context.globalCompositeOperation = "lighter";
   const map = quadHomography(quad);
   const corner = (column: number, row: number) => {
     const u = column / mesh;
@@ -24,8 +31,10 @@ export function drawImageInQuad(
       const b = corner(column + 1, row);
       const c = corner(column + 1, row + 1);
       const d = corner(column, row + 1);
-      drawImageTriangle(context, picture, [a.from, b.from, c.from], [a.to, b.to, c.to]);
-      drawImageTriangle(context, picture, [a.from, c.from, d.from], [a.to, c.to, d.to]);
+      drawImageTriangle(sheet.context, picture, [a.from, b.from, c.from], [a.to, b.to, c.to], 1);
+      drawImageTriangle(sheet.context, picture, [a.from, c.from, d.from], [a.to, c.to, d.to], 1);
     }
   }
+  layDown(context, sheet, 1, context.globalCompositeOperation);
+  closeSheet(sheet);
 }

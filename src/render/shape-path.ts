@@ -6,12 +6,16 @@ import type { DecodedPicture } from "../store/pictures.ts";
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 export type Triangle = readonly [Point, Point, Point];
 
-/** Draws one triangle of a picture (picture pixels) onto another (canvas pixels). */
+/**
+ * Draws one triangle of a picture (picture pixels) onto another (canvas pixels). Neighbours overlap a little, or a
+ * seam shows between them; a caller whose compositing adds them up exactly passes 1 as `growth`.
+ */
 export function drawImageTriangle(
   context: Context,
   picture: CanvasImageSource,
   source: Triangle,
   target: Triangle,
+  growth = 1.02,
 ): void {
   const [s0, s1, s2] = source;
   const [t0, t1, t2] = target;
@@ -30,14 +34,13 @@ export function drawImageTriangle(
   const [b, d] = along("y");
 
   context.save();
-  tracePolygon(context, grownFromCentre(target, 1.02));
+  tracePolygon(context, grownFromCentre(target, growth));
   context.clip();
   context.transform(a, b, c, d, t0.x - a * s0.x - c * s0.y, t0.y - b * s0.x - d * s0.y);
   context.drawImage(picture, 0, 0);
   context.restore();
 }
 
-/** Neighbouring triangles overlap a little, or a seam shows between them. */
 function grownFromCentre(triangle: Triangle, factor: number): Point[] {
   const x = (triangle[0].x + triangle[1].x + triangle[2].x) / 3;
   const y = (triangle[0].y + triangle[1].y + triangle[2].y) / 3;

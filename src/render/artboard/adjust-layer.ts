@@ -4,8 +4,8 @@ import { contextScale } from "../canvas.ts";
 import { applyAdjustments } from "../photo/adjustments.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { deviceBounds, visiblePart } from "../sheet.ts";
 import { layerBox } from "./layer-box.ts";
-import { deviceBounds, visiblePart } from "./sheet.ts";
 
 /**
  * Changes what was drawn below an adjustment layer, in the same context. The picture that is graded is always the

@@ -1,31 +1,9 @@
 import type { Sample } from "../../../tests/sheet/sample.ts";
 import { blendModeGroups } from "../../design/blend-modes.ts";
-import type { Design, Layer } from "../../design/records/index.ts";
-import { ImageCache } from "../image-cache.ts";
-import { renderArtboard } from "./render-artboard.ts";
-import { sampleDesign } from "./sample-design.ts";
+import type { Layer } from "../../design/records/index.ts";
+import { layersSample } from "./sample-sheet.ts";
 
-const images = new ImageCache();
-
-function page(name: string, make: () => Design | Promise<Design>, scale = 0.6): Sample {
-  return {
-    name,
-    width: 400 * scale,
-    height: 400 * scale,
-    async draw(canvas) {
-      const design = await make();
-      const picture = await renderArtboard(design, design.artboards[0], images, {
-        scale,
-        onProblem: (problem) => console.error(name, problem.message),
-      });
-      canvas.width = picture.width;
-      canvas.height = picture.height;
-      canvas.getContext("2d")!.drawImage(picture, 0, 0);
-    },
-  };
-}
-
-const layers = (name: string, ...list: Partial<Layer>[]): Sample => page(name, () => sampleDesign(list));
+const layers = (name: string, ...list: Partial<Layer>[]): Sample => layersSample(name, list);
 
 const ramp = {
   type: "linear",

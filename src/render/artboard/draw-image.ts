@@ -5,12 +5,12 @@ import type { Layer } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { drawImageInQuad } from "../quad.ts";
+import { closeSheet, layDown, openSheet } from "../sheet.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { maskCanvas, maskSize } from "./layer-mask.ts";
 import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
 import { drawPlaceholder } from "./placeholder.ts";
-import { closeSheet, layDown, openSheet } from "./sheet.ts";
 import { smartObjectPicture } from "./smart-object.ts";
 
 type Context = CanvasRenderingContext2D;

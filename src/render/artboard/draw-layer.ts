@@ -4,6 +4,7 @@ import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } 
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { clearSheet, closeSheet, layDown, openSheet, type Sheet } from "../sheet.ts";
 import { applyAdjustLayer } from "./adjust-layer.ts";
 import { applyBlendIf, blendIfActive } from "./blend-if.ts";
 import { drawLayerContent } from "./draw-content.ts";
@@ -13,7 +14,6 @@ import { layerInkBounds } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 import { groupNeedsIsolation, type LayerUnit, layerUnits } from "./layer-units.ts";
-import { clearSheet, closeSheet, layDown, openSheet, type Sheet } from "./sheet.ts";
 
 type Context = CanvasRenderingContext2D;
 

@@ -5,12 +5,12 @@ import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { deviceBounds, visiblePart } from "../sheet.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, drawnWhole } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
-import { deviceBounds, visiblePart } from "./sheet.ts";
 
 /** A layer with mask, filters and effects, and where its corner comes to lie on the canvas. */
 export interface FinishedLayer {

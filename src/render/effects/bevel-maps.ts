@@ -42,7 +42,7 @@ function slopeHeights(
   alpha: Uint8Array | Uint8ClampedArray,
   w: number,
   h: number,
-  { style, contour }: BevelEffect,
+  { style, contour, technique }: BevelEffect,
   slope: number,
 ): { height: Float32Array; cover: Float32Array } {
   const size = w * h;
@@ -56,6 +56,13 @@ function slopeHeights(
   const toShape = distanceTransform(inside, w, h);
   const height = new Float32Array(size);
   const cover = new Float32Array(size);
+  // Smoothing carries the slope beyond its foot: there the light fades out instead of ending in a line.
+  const fades = technique !== "chiselHard";
+  const ground = (r: number, foot: number, end: number) => {
+    if (!fades) return r > -foot - 1 ? 1 : 0;
+    const t = clamp((r + end) / (end - 0.6 * foot), 0, 1);
+    return t * t * (3 - 2 * t);
+  };
   for (let i = 0; i < size; i++) {
     const a = alpha[i]! / 255;
     // Signed distance from the edge, positive inside; the soft edge places it within the pixel.
@@ -66,10 +73,10 @@ function slopeHeights(
       cover[i] = a;
     } else if (style === "emboss" || style === "pillow") {
       t = style === "emboss" ? (r + slope / 2) / slope : Math.abs(r) / (slope / 2);
-      cover[i] = Math.abs(r) < slope / 2 + 1 ? 1 : a;
+      cover[i] = Math.max(a, ground(r, slope / 2, slope));
     } else {
       t = 1 + Math.min(0, r / slope);
-      cover[i] = r <= -slope - 1 ? 0 : 1 - a;
+      cover[i] = (1 - a) * ground(r, slope, slope + 1);
     }
     height[i] = contourCurve(contour, t);
   }

@@ -1,4 +1,3 @@
-import { clamp } from "../../base/maths.ts";
 import { nowhere, spreadSeeds } from "./distance-transform.ts";
 
 /** Coverage of each pixel, 0..1 */
@@ -51,9 +50,10 @@ function distanceFields({ alpha, w, h, faint }: Shape): Plane[] {
   return Array.from({ length: count }, (_, slice) => {
     const field = new Float32Array(alpha.length);
     for (let i = 0; i < field.length; i++) {
-      const a = clamp(alpha[i]! * count - slice, 0, 1);
-      // A partly covered pixel says how far into it the edge reaches.
-      field[i] = a > 0 ? 1 - a : nowhere;
+      const a = alpha[i]!;
+      // Along an edge, a partly covered pixel says how far into it the edge reaches.
+      if (faint) field[i] = a * count - slice >= 0.5 ? 0 : nowhere;
+      else field[i] = a > 0 ? 1 - a : nowhere;
     }
     return spreadSeeds(field, w, h);
   });

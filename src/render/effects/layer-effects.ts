@@ -260,27 +260,24 @@ function castInwards(
   releaseScratchCanvas(around);
 }
 
-/** How much of each pixel the stroke covers. */
+/** How much of each pixel the stroke covers: what the shape gains as it grows, or its surroundings do. */
 function strokeRing(source: Source, { size, position }: StrokeEffect): Plane {
   const shape = source.shape();
   const width = size * source.scale;
-  const { alpha, faint } = shape;
   if (position === "outside") {
     const ring = grownShape(shape, width);
+    const own = shape.faint ? grownShape(shape, 0) : shape.alpha;
     for (let i = 0; i < ring.length; i++) {
       // The stroke lies below the layer and runs a little under its edge, or a light seam shows between them.
-      const a = alpha[i]!;
-      ring[i]! *= 1 - (faint ? a : Math.max(0, 3 * a - 2));
+      ring[i] = Math.max(0, ring[i]! - (shape.faint ? own[i]! : Math.max(0, 3 * own[i]! - 2)));
     }
     return ring;
   }
-  const inwards = grownShape(source.outside(), position === "inside" ? width : width / 2);
-  if (position === "inside") {
-    for (let i = 0; i < inwards.length; i++) inwards[i]! *= alpha[i]!;
-    return inwards;
-  }
-  const ring = grownShape(shape, width / 2);
-  for (let i = 0; i < ring.length; i++) ring[i]! *= Math.min(1, inwards[i]!);
+  const outside = source.outside();
+  const ring = grownShape(outside, position === "inside" ? width : width / 2);
+  const rest = position === "inside" ? grownShape(outside, 0) : null;
+  const grown = position === "inside" ? null : grownShape(shape, width / 2);
+  for (let i = 0; i < ring.length; i++) ring[i] = Math.max(0, ring[i]! - (rest ? rest[i]! : 1 - grown![i]!));
   return ring;
 }
 

@@ -1,5 +1,5 @@
-import type { Rect } from "../../design/records/index.ts";
-import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import type { Rect } from "../design/records/index.ts";
+import { context2D, releaseScratchCanvas, takeScratchCanvas } from "./canvas.ts";
 
 type Context = CanvasRenderingContext2D;
 
