@@ -1,18 +1,6 @@
-import type { Design, Layer, LayerPatch } from "../design/records/index.ts";
-import type { DecodedPicture } from "../store/pictures.ts";
+import type { Design, LayerPatch } from "../design/records/index.ts";
 import type { ImageCache } from "./image-cache.ts";
-
-/** A picture that still needs its grade, noted by the first pass of a render. */
-export interface GradeRequest {
-  readonly item: Layer;
-  readonly base: DecodedPicture;
-  readonly startKey: string;
-  /** Working size in pixels */
-  readonly pw: number;
-  readonly ph: number;
-  /** Drawn width in artboard pixels */
-  readonly boardPx: number;
-}
+import type { GradeRequest } from "./photo/graded-picture.ts";
 
 /** A layer that could not be drawn as it should; the rest of the page is drawn all the same. */
 export interface DrawProblem {

@@ -1,36 +1,32 @@
-import { hasActiveAdjustments } from "../../design/adjustments.ts";
+import { clamp } from "../../base/maths.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import { contextScale } from "../canvas.ts";
-import { applyAdjustments } from "../photo/adjustments.ts";
-import { applyFilters } from "../photo/apply-filters.ts";
-import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { applyRecipe, type GradeRecipe, gradeRecipe, recipeReach } from "../photo/grade-recipe.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
 import { layerBox } from "./layer-box.ts";
 
+/** Pixels; a strip beyond that is graded by its visible part alone. */
+const largestStrip = 60_000_000;
+
 /**
- * Changes what was drawn below an adjustment layer, in the same context. The picture that is graded is always the
- * layer's whole box, whatever part of it is on the canvas: vignettes, local masks and filters keep their place.
+ * Changes what was drawn below an adjustment layer, in the same context. It is measured on the layer's whole box,
+ * whatever part of that is on the canvas: vignettes, local masks and filters keep their place at every zoom.
  */
 export function applyAdjustLayer(context: CanvasRenderingContext2D, layer: Layer, board: Artboard): void {
-  const adjusts = hasActiveAdjustments(layer.adjustments);
-  const filters = hasActiveFilters(layer.filters);
-  const opacity = Math.min(1, layer.opacity);
-  if ((!adjusts && !filters) || !(opacity > 0)) return;
+  const recipe = gradeRecipe(layer, contextScale(context));
+  const opacity = clamp(layer.opacity, 0, 1);
+  if (!changes(recipe) || !opacity) return;
   const whole = deviceBounds(context, layerBox(layer, board));
   const part = visiblePart(context, whole);
   if (!part) return;
   const seen = context.getImageData(part.x, part.y, part.w, part.h);
-  const left = part.x - whole.x;
-  const top = part.y - whole.y;
-  const partial = part.w < whole.w || part.h < whole.h;
-  const picture = partial && whole.w * whole.h <= largest ? new ImageData(whole.w, whole.h) : null;
-  if (picture) copyRows(seen, 0, 0, picture, left, top, part.w, part.h);
-  const graded = picture ?? new ImageData(new Uint8ClampedArray(seen.data), part.w, part.h);
-  const scale = contextScale(context);
-  if (adjusts) applyAdjustments(graded, layer.adjustments!, scale);
-  if (filters) applyFilters(graded, layer.filters!, scale);
-  const result = picture ? new ImageData(part.w, part.h) : graded;
-  if (picture) copyRows(picture, left, top, result, 0, 0, part.w, part.h);
+  const framed = whole.w * part.h <= largestStrip;
+  const left = framed ? part.x - whole.x : 0;
+  const strip = new ImageData(framed ? whole.w : part.w, part.h);
+  copyColumns(seen, 0, strip, left, part.w);
+  applyRecipe(strip, recipe, framed ? { top: part.y - whole.y, height: whole.h } : undefined);
+  const result = strip.width === part.w ? strip : new ImageData(part.w, part.h);
+  if (result !== strip) copyColumns(strip, left, result, 0, part.w);
   if (opacity < 1) {
     const [from, to] = [seen.data, result.data];
     for (let i = 0; i < to.length; i++) to[i] = from[i] + (to[i] - from[i]) * opacity;
@@ -38,21 +34,19 @@ export function applyAdjustLayer(context: CanvasRenderingContext2D, layer: Layer
   context.putImageData(result, part.x, part.y);
 }
 
-/** Pixels; a box beyond that is graded by its visible part. */
-const largest = 40_000_000;
+const changes = ({ adjustments, filters }: GradeRecipe): boolean => !!(adjustments || filters);
 
-function copyRows(
-  from: ImageData,
-  fromX: number,
-  fromY: number,
-  to: ImageData,
-  toX: number,
-  toY: number,
-  w: number,
-  h: number,
-): void {
-  for (let y = 0; y < h; y++) {
-    const start = 4 * ((fromY + y) * from.width + fromX);
-    to.data.set(from.data.subarray(start, start + 4 * w), 4 * ((toY + y) * to.width + toX));
+/** How far around a pixel, in device pixels, others change what the layer makes of it. */
+export function adjustReach(layer: Layer, board: Artboard, scale: number): number {
+  const recipe = gradeRecipe(layer, scale);
+  if (recipe.filters) return Number.POSITIVE_INFINITY;
+  const box = layerBox(layer, board);
+  return changes(recipe) ? Math.ceil(recipeReach(recipe, box.w * scale, box.h * scale)) : 0;
+}
+
+function copyColumns(from: ImageData, fromX: number, to: ImageData, toX: number, width: number): void {
+  for (let y = 0; y < to.height; y++) {
+    const start = 4 * (y * from.width + fromX);
+    to.data.set(from.data.subarray(start, start + 4 * width), 4 * (y * to.width + toX));
   }
 }

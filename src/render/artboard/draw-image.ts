@@ -4,6 +4,8 @@ import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { objectStamp } from "../object-stamp.ts";
+import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
@@ -11,6 +13,7 @@ import { maskCanvas, maskSize } from "./layer-mask.ts";
 import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
 import { drawPlaceholder } from "./placeholder.ts";
+import { drawSharpCrop } from "./sharp-crop.ts";
 import { smartObjectPicture } from "./smart-object.ts";
 
 type Context = CanvasRenderingContext2D;
@@ -37,15 +40,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   }
   if (layer.quad?.length === 4) {
     const quad = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h })) as unknown as Quad;
-    masked(
-      context,
-      layer,
-      w,
-      h,
-      drawing,
-      (inner) => drawInPerspective(inner, layer, picture, quad, drawing),
-      true,
-    );
+    masked(context, layer, w, h, drawing, (inner) => drawInPerspective(inner, layer, picture, quad, drawing));
     return;
   }
   masked(context, layer, w, h, drawing, (inner) => drawPlaced(inner, layer, picture, w, h, drawing));
@@ -59,7 +54,7 @@ function drawMissing(context: Context, layer: Layer, w: number, h: number, drawi
   if (missing) reportProblem(drawing, layer, "missing-picture", "A picture of this design is missing.");
 }
 
-/** Cuts what is drawn to the layer's mask; `apart`: on a sheet of its own in any case. */
+/** Cuts what is drawn to the layer's mask. */
 function masked(
   context: Context,
   layer: Layer,
@@ -67,22 +62,18 @@ function masked(
   h: number,
   drawing: Drawing,
   draw: (context: Context) => void,
-  apart = false,
 ): void {
-  const cut = hasActiveMask(layer);
-  if (!cut && !apart) {
+  if (!hasActiveMask(layer)) {
     draw(context);
     return;
   }
   const sheet = openSheet(context, { x: 0, y: 0, w, h });
   if (!sheet) return;
   draw(sheet.context);
-  if (cut) {
-    const scale = contextScale(context);
-    const size = maskSize(w * scale, h * scale);
-    sheet.context.globalCompositeOperation = "destination-in";
-    sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
-  }
+  const scale = contextScale(context);
+  const size = maskSize(w * scale, h * scale);
+  sheet.context.globalCompositeOperation = "destination-in";
+  sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
   layDown(context, sheet);
   closeSheet(sheet);
 }
@@ -99,9 +90,27 @@ function drawPlaced(
   const size = pictureSize(picture);
   const usual = imageDrawRect(size, w, h, layer);
   const sharp = drawing.images.sharp(layerArtSource(layer, drawing.doc), (usual.w * scale) / size.w);
-  const shown = sharp ?? picture;
   const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;
+  const shown = finished(layer, sharp ?? picture, rect.w * scale, rect.h * scale, rect.w, drawing);
   context.drawImage(shown, rect.x, rect.y, rect.w, rect.h);
+  const shrunk = shown !== picture && !sharp && !layer.smart && !needsGrade(layer);
+  if (shrunk) drawSharpCrop(context, picture, rect, drawing);
+}
+
+/** The picture as its layer wants it: developed, filtered, retouched, and not larger than needed. */
+function finished(
+  layer: Layer,
+  picture: DecodedPicture,
+  width: number,
+  height: number,
+  boardPixels: number,
+  drawing: Drawing,
+): DecodedPicture {
+  const { images } = drawing;
+  const source = layer.smart ? `smart${objectStamp(picture)}` : images.idFor(picture);
+  const result = gradedPicture(layer, picture, source, width, height, drawing, boardPixels);
+  if (result !== picture && !images.isFinal(result) && !drawing.pregraded) drawing.progress.unfinished = true;
+  return result;
 }
 
 /** A picture fitted to the proportions of four corners and warped into them. */
@@ -110,7 +119,7 @@ function drawInPerspective(
   layer: Layer,
   picture: DecodedPicture,
   quad: Quad,
-  _drawing: Drawing,
+  drawing: Drawing,
 ): void {
   const [a, b, c, d] = quad;
   const length = (from: { x: number; y: number }, to: { x: number; y: number }) =>
@@ -118,9 +127,11 @@ function drawInPerspective(
   const width = (length(a, b) + length(d, c)) / 2;
   const height = (length(a, d) + length(b, c)) / 2;
   const mesh = clamp(Math.round(Math.max(width, height) / 60), 8, 24);
-  const fitted = fitToAspect(picture, width / Math.max(1, height), layer.fit === "contain");
+  const scale = contextScale(context);
+  const shown = finished(layer, picture, width * scale, height * scale, width, drawing);
+  const fitted = fitToAspect(shown, width / Math.max(1, height), layer.fit === "contain");
   drawImageInQuad(context, fitted, quad, mesh);
-  if (fitted !== picture) releaseScratchCanvas(fitted as HTMLCanvasElement);
+  if (fitted !== shown) releaseScratchCanvas(fitted as HTMLCanvasElement);
 }
 
 function fitToAspect(picture: DecodedPicture, aspect: number, whole: boolean): DecodedPicture {

@@ -34,9 +34,14 @@ export function drawUnits(context: Context, units: readonly LayerUnit[], drawing
 function drawUnit(context: Context, unit: LayerUnit, drawing: Drawing): void {
   const { layer, board } = unit;
   if (unit.clips.length) drawClippingSet(context, unit, drawing);
-  else if (layer.kind === "adjust") applyAdjustLayer(context, layer, board);
+  else if (layer.kind === "adjust") adjustBelow(context, layer, board, drawing);
   else if (layer.kind === "group") drawGroup(context, unit, drawing);
   else drawLayer(context, unit, drawing);
+}
+
+/** A first pass only gathers pictures to grade: it needs no adjusted ground. */
+function adjustBelow(context: Context, layer: Layer, board: Artboard, drawing: Drawing): void {
+  if (!drawing.collect) applyAdjustLayer(context, layer, board);
 }
 
 /** Draws one layer of any kind but groups. As the base of a clipping set it brings no opacity and no blending. */
@@ -189,7 +194,7 @@ function drawClipped(
   drawing: Drawing,
 ): void {
   if (layer.kind === "adjust") {
-    applyAdjustLayer(set.context, layer, board);
+    adjustBelow(set.context, layer, board, drawing);
     return;
   }
   const bounds = layerInkBounds(layer, board);

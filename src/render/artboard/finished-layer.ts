@@ -101,7 +101,8 @@ function drawFinished(
       inner.putImageData(picture, 0, 0);
     }
   }
-  if (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1) return canvas;
+  // A first pass only gathers pictures to grade.
+  if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
   return applyLayerEffects(canvas, layer, scale, deviceBox(inner, box));
 }
 

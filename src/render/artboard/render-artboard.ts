@@ -1,6 +1,8 @@
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { canvasLimit, context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
+import { gradeWorkersReady, loadGradeWorkerSource } from "../photo/grade-pool.ts";
+import { needsGrade, runGradeJobs } from "../photo/graded-picture.ts";
 import type { DrawProblem, RenderState } from "../state.ts";
 import { drawArtboard, paintedUnits } from "./draw-artboard.ts";
 import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
@@ -39,15 +41,37 @@ export async function renderArtboard(
     const context = context2D(canvas);
     context.scale(canvas.width / artboard.width, canvas.height / artboard.height);
     context.imageSmoothingQuality = "high";
+    const pregraded = await gradeFirst(context, artboard, boards, state);
     if (background) {
       context.fillStyle = background;
       context.fillRect(0, 0, artboard.width, artboard.height);
     }
-    drawArtboard(context, artboard, state);
+    drawArtboard(context, artboard, pregraded ? { ...state, pregraded } : state);
     return canvas;
   } finally {
     release();
   }
+}
+
+/** A first drawing finds out which pictures need grading at which size; the workers then grade all of them at once. */
+async function gradeFirst(
+  context: CanvasRenderingContext2D,
+  artboard: Artboard,
+  boards: readonly Artboard[],
+  state: RenderState,
+): Promise<RenderState["pregraded"]> {
+  const graded = boardsShown(state.doc, boards).some((board) => board.layers.some(needsGrade));
+  if (!graded) return undefined;
+  await loadGradeWorkerSource();
+  if (!gradeWorkersReady()) return undefined;
+  const collect: NonNullable<RenderState["collect"]> = new Map();
+  drawArtboard(context, artboard, { ...state, collect, onProblem: undefined });
+  const { canvas } = context;
+  context.save();
+  context.resetTransform();
+  context.clearRect(0, 0, canvas.width, canvas.height);
+  context.restore();
+  return collect.size ? runGradeJobs(collect) : undefined;
 }
 
 /** A canvas beyond the limit would stay blank without an error. */

@@ -1,0 +1,83 @@
+import { clamp } from "../../base/maths.ts";
+import type { Rect } from "../../design/records/index.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
+import { contextScale, pictureSize } from "../canvas.ts";
+import type { Drawing } from "./drawing.ts";
+
+/** Pixels of the copy from which larger pictures are drawn, and of the largest piece cut out of them. */
+const copyPixels = 16_000_000;
+const largestPiece = 40_000_000;
+const grid = 256;
+
+/**
+ * Very large pictures are drawn from a smaller copy; where the view is closer than that allows, the visible piece
+ * is laid over it at its own quality as soon as it has been cut.
+ */
+export function drawSharpCrop(
+  context: CanvasRenderingContext2D,
+  picture: DecodedPicture,
+  placed: Rect,
+  drawing: Drawing,
+): void {
+  const { w, h } = pictureSize(picture);
+  const scale = contextScale(context);
+  const need = Math.max((placed.w * scale) / w, (placed.h * scale) / h);
+  if (need <= 1.05 * Math.sqrt(copyPixels / (w * h))) return;
+  const size = Math.min(1, 2 ** (Math.ceil(2 * Math.log2(need)) / 2));
+  const seen = visiblePiece(context, placed, w, h);
+  if (!seen || seen.w * seen.h * size * size > largestPiece) return;
+  // A drawing of a small part finds the piece that was cut for the whole view.
+  const last = latest.get(picture);
+  const piece = last?.size === size && contains(last.piece, seen) ? last.piece : seen;
+  latest.set(picture, { size, piece });
+  const key = [drawing.images.idFor(picture), size.toFixed(4), piece.x, piece.y, piece.w, piece.h].join("|");
+  const crop = drawing.images.crop(
+    picture,
+    key,
+    [piece.x, piece.y, piece.w, piece.h],
+    [piece.w * size, piece.h * size],
+  );
+  if (!crop) {
+    drawing.progress.unfinished = true;
+    return;
+  }
+  const across = placed.w / w;
+  const down = placed.h / h;
+  context.drawImage(
+    crop,
+    placed.x + piece.x * across,
+    placed.y + piece.y * down,
+    piece.w * across,
+    piece.h * down,
+  );
+}
+
+const latest = new WeakMap<DecodedPicture, { size: number; piece: Rect }>();
+
+const contains = (outer: Rect, inner: Rect): boolean =>
+  inner.x >= outer.x &&
+  inner.y >= outer.y &&
+  inner.x + inner.w <= outer.x + outer.w &&
+  inner.y + inner.h <= outer.y + outer.h;
+
+/** The part of the picture that lies on the canvas, in its own pixels, in steps that survive small moves. */
+function visiblePiece(context: CanvasRenderingContext2D, placed: Rect, w: number, h: number): Rect | null {
+  const { width, height } = context.canvas;
+  const back = context.getTransform().inverse();
+  const corners = [
+    [0, 0],
+    [width, 0],
+    [width, height],
+    [0, height],
+  ].map(([x, y]) => back.transformPoint({ x, y }));
+  const across = corners.map(({ x }) => ((x - placed.x) / placed.w) * w);
+  const down = corners.map(({ y }) => ((y - placed.y) / placed.h) * h);
+  const snap = (values: number[], most: number) => {
+    const from = clamp(Math.floor(Math.min(...values) / grid) * grid, 0, most);
+    const to = clamp(Math.ceil(Math.max(...values) / grid) * grid, 0, most);
+    return [from, to - from] as const;
+  };
+  const [x, pieceWidth] = snap(across, w);
+  const [y, pieceHeight] = snap(down, h);
+  return pieceWidth > 0 && pieceHeight > 0 ? { x, y, w: pieceWidth, h: pieceHeight } : null;
+}
