@@ -13,18 +13,19 @@ const polygonTurn = 0.15;
 const longSide = 3.2;
 
 /**
- * A closed line of many points as few nodes: corners stay sharp, straight sides straight, and curves run within the
- * tolerance of the points. The first point is not repeated at the end.
+ * A line of many points as few nodes: corners stay sharp, straight sides straight, and curves run within the
+ * tolerance of the points. A closed line's first point is not repeated at the end.
  */
-export function fitOutline(points: readonly Point[], tolerance: number): PathNode[] {
-  const ring = withoutRepeats(points);
-  if (ring.length < 4) return ring.map(({ x, y }) => ({ x, y }));
-  const outline = readOutline(ring, tolerance);
+export function fitOutline(points: readonly Point[], tolerance: number, closed = true): PathNode[] {
+  const ring = withoutRepeats(points, closed);
+  if (ring.length < (closed ? 4 : 3)) return ring.map(({ x, y }) => ({ x, y }));
+  const outline = readOutline(ring, tolerance, closed);
   const breaks = findBreaks(outline);
   const nodes: Draft[] = breaks.map((place) => ({ ...ring[place], corner: outline.corners[place] === 1 }));
   return breaks
     .flatMap((from, index) => {
       const next = (index + 1) % breaks.length;
+      if (!closed && next === 0) return nodes[index];
       return [nodes[index], ...fitSide(outline, from, breaks[next], nodes[index], nodes[next])];
     })
     .map(finishedNode);
@@ -49,16 +50,20 @@ interface Outline {
   readonly straight: Uint8Array;
 }
 
-function withoutRepeats(points: readonly Point[]): Point[] {
-  const ring = points.filter((point, index) => index === 0 || pointDistance(point, points[index - 1]) > 1e-6);
-  while (ring.length > 1 && pointDistance(ring[0], ring[ring.length - 1]) <= 1e-6) ring.pop();
+function withoutRepeats(points: readonly Point[], closed: boolean): Point[] {
+  const ring = points
+    .filter((point, index) => index === 0 || pointDistance(point, points[index - 1]) > 1e-6)
+    .map(({ x, y }) => ({ x, y }));
+  while (closed && ring.length > 1 && pointDistance(ring[0], ring[ring.length - 1]) <= 1e-6) ring.pop();
   return ring;
 }
 
-function readOutline(ring: readonly Point[], tolerance: number): Outline {
+function readOutline(ring: readonly Point[], tolerance: number, closed: boolean): Outline {
   const count = ring.length;
   const edges = Float64Array.from(ring, (point, index) => pointDistance(point, ring[(index + 1) % count]));
   const corners = findCorners(ring, edges, tolerance);
+  // An open line begins and ends where the side between its ends would be.
+  if (!closed) corners[0] = corners[count - 1] = 1;
   const straight = new Uint8Array(count);
   for (let index = 0; index < count; index++) {
     const next = (index + 1) % count;

@@ -11,8 +11,10 @@ export function vectorPaint(layer: Layer): Pick<Layer, "fill" | "fillGradient" |
     return { fill: fill || plainFill, fillGradient, stroke: stroke || "none", strokeWidth: strokeWidth ?? 0 };
   }
   const { background, borderColor, borderWidth } = layer;
+  // A path without a fill shows no gradient either; a shape does.
+  const bare = fillGradient?.stops[0]?.color ?? "none";
   return {
-    fill: background === "transparent" ? "none" : background || "#ffffff",
+    fill: background === "transparent" ? bare : background || "#ffffff",
     fillGradient,
     stroke: borderWidth ? borderColor || plainStroke : "none",
     strokeWidth: borderWidth || 0,

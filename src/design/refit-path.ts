@@ -1,0 +1,26 @@
+import { refitToBox } from "./box-refit.ts";
+import { gradientEnds } from "./fill-gradient.ts";
+import { layerRectPx, rectToPercent, turnedRect } from "./geometry.ts";
+import type { BoxedPath } from "./polygons.ts";
+import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
+
+type Board = Pick<Artboard, "x" | "y" | "width" | "height">;
+
+/** The ends that a gradient has or that follow from its angle, so that another box can't change its colours. */
+export function withSteadyGradient(artboard: Board, layer: Layer): Layer {
+  if (!layer.fillGradient) return layer;
+  const { w, h } = layerRectPx(artboard, layer);
+  return { ...layer, fillGradient: { ...layer.fillGradient, ...gradientEnds(layer.fillGradient, w, h) } };
+}
+
+/** Gives a layer a path that lies upright on the board (its box in board pixels); its fill stays where it was. */
+export const uprightPathPatch = (artboard: Board, layer: Layer, { path, box }: BoxedPath): LayerPatch => ({
+  path,
+  ...rectToPercent(artboard, box),
+  rotation: 0,
+  flipX: false,
+  flipY: false,
+  gen: undefined,
+  liveCorners: undefined,
+  ...refitToBox(withSteadyGradient(artboard, layer), layerRectPx(artboard, layer), turnedRect(box)),
+});
