@@ -84,25 +84,28 @@ function shapeOf(layers: Layers): TreeShape {
   const known = shapes.get(layers);
   if (known) return known;
   const positions = new Map<string, number>();
-  layers.forEach((layer, position) => {
-    if (!positions.has(layer.id)) positions.set(layer.id, position);
-  });
-  const kids = new Map<string | null, number[]>();
   const raw = new Map<string, number[]>();
-  const file = <Key>(lists: Map<Key, number[]>, key: Key, position: number) => {
-    const list = lists.get(key);
-    if (list) list.push(position);
-    else lists.set(key, [position]);
+  for (let position = 0; position < layers.length; position++) {
+    const { id, parent } = layers[position];
+    if (!positions.has(id)) positions.set(id, position);
+    if (!parent) continue;
+    const siblings = raw.get(parent);
+    if (siblings) siblings.push(position);
+    else raw.set(parent, [position]);
+  }
+  const isGroup = (id: string | null | undefined) =>
+    Boolean(id) && layers[positions.get(id!) ?? -1]?.kind === "group";
+  const top: number[] = [];
+  for (let position = 0; position < layers.length; position++) {
+    if (!isGroup(layers[position].parent)) top.push(position);
+  }
+  const byHeight = (places: number[]): number[] => {
+    const height = (position: number) => layers[position].z || 0;
+    const sorted = places.every((position, place) => !place || height(places[place - 1]) <= height(position));
+    return sorted ? places : [...places].sort((a, b) => height(a) - height(b));
   };
-  layers.forEach(({ parent }, position) => {
-    const place = parent ? positions.get(parent) : undefined;
-    if (place === undefined || layers[place]!.kind !== "group") file(kids, null, position);
-    if (!parent) return;
-    file(raw, parent, position);
-    file(kids, parent, position);
-  });
-  const height = (position: number) => layers[position]!.z || 0;
-  for (const list of kids.values()) list.sort((a, b) => height(a) - height(b));
+  const kids = new Map<string | null, number[]>([[null, byHeight(top)]]);
+  for (const [parent, children] of raw) kids.set(parent, byHeight(children));
   const shape: TreeShape = { positions, kids, raw, paintOrder: null };
   shapes.set(layers, shape);
   return shape;
@@ -128,29 +131,49 @@ function walkInPaintOrder(layers: Layers, shape: TreeShape): readonly number[] {
 
 /**
  * A list in which the layers of these ids are replaced; the same list when none changed. Where the tree itself
- * stays as it was, the new list takes over its index.
+ * stays as it was, the new list takes over what is known of it.
  */
 export function replaceLayers(
   layers: Layers,
-  ids: ReadonlySet<string>,
+  ids: Pick<ReadonlySet<string>, "has" | "size" | "keys">,
   change: (layer: Layer) => Layer,
 ): Layers {
   let next: Layer[] | null = null;
   let sameTree = true;
-  for (let position = 0; position < layers.length; position++) {
-    const old = layers[position]!;
-    if (!ids.has(old.id)) continue;
+  const changed: Layer[] = [];
+  for (const position of positionsOf(layers, ids)) {
+    const old = layers[position];
     const layer = change(old);
     if (layer === old) continue;
     next ??= layers.slice();
     next[position] = layer;
+    changed.push(layer);
     sameTree &&=
       layer.id === old.id && layer.kind === old.kind && layer.parent === old.parent && layer.z === old.z;
   }
   if (!next) return layers;
-  const shape = shapes.get(layers);
-  if (sameTree && shape) shapes.set(next, shape);
+  const shape = sameTree && shapes.get(layers);
+  if (!shape) return next;
+  shapes.set(next, shape);
+  const earlier = changedSinceFit.get(layers);
+  if (earlier) changedSinceFit.set(next, earlier.length ? [...earlier, ...changed] : changed);
   return next;
+}
+
+/** Few layers of an indexed list are looked up, else the whole list is gone through. */
+function positionsOf(
+  layers: Layers,
+  ids: Pick<ReadonlySet<string>, "has" | "size" | "keys">,
+): readonly number[] {
+  const known = shapes.get(layers)?.positions;
+  if (known?.size === layers.length && ids.size * 4 < layers.length) {
+    return [...ids.keys()].flatMap((id) => known.get(id) ?? []);
+  }
+  const positions: number[] = [];
+  for (let position = 0; position < layers.length; position++) {
+    if (ids.has(layers[position].id)) positions.push(position);
+  }
+  return positions;
 }
 
 export function childLayers(layers: Layers, parent: string | null | undefined): Layer[] {
@@ -212,19 +235,40 @@ export function descendantBounds(layers: Layers, id: string): Rect | null {
   return edges && rectOf(edges);
 }
 
+/** For lists whose groups once fitted: the layers that were replaced since */
+const changedSinceFit = new WeakMap<Layers, readonly Layer[]>();
+
 /** Every group takes the union box of its leaves; an empty one keeps its box. */
 export function fitGroupsToChildren(layers: Layers): Layers {
-  const groups = new Set<string>();
-  for (const layer of layers) if (layer.kind === "group") groups.add(layer.id);
-  if (!groups.size) return layers;
   const edgesOf = createEdgeFinder(layers);
-  return replaceLayers(layers, groups, (group) => {
+  const fitted = replaceLayers(layers, groupsToFit(layers), (group) => {
     const edges = group.kind === "group" && edgesOf(group.id);
     if (!edges) return group;
     const { x, y, w, h } = rectOf(edges);
     if (group.x === x && group.y === y && group.w === w && group.h === h) return group;
     return { ...group, x, y, w, h };
   });
+  changedSinceFit.set(fitted, []);
+  return fitted;
+}
+
+/** All groups, or just those around the layers that changed since all of them fitted. */
+function groupsToFit(layers: Layers): ReadonlySet<string> {
+  const changed = changedSinceFit.get(layers);
+  const groups = new Set<string>();
+  if (!changed || changed.length * 4 > layers.length) {
+    for (const layer of layers) if (layer.kind === "group") groups.add(layer.id);
+    return groups;
+  }
+  const { byID } = layerTreeIndex(layers);
+  for (const layer of changed) {
+    let around: Layer | undefined = layer;
+    while (around && !groups.has(around.id)) {
+      groups.add(around.id);
+      around = around.parent ? byID.get(around.parent) : undefined;
+    }
+  }
+  return groups;
 }
 
 type Edges = readonly [left: number, top: number, right: number, bottom: number];
@@ -238,21 +282,27 @@ const rectOf = ([left, top, right, bottom]: Edges): Rect => ({
 
 /** Each group is measured once, whatever is nested in what. */
 function createEdgeFinder(layers: Layers): (id: string) => Edges | null {
-  const { raw } = layerTreeIndex(layers);
+  const { raw } = shapeOf(layers);
   const known = new Map<string, Edges | null>();
   return function edgesOf(id: string): Edges | null {
     const measured = known.get(id);
     if (measured !== undefined) return measured;
     known.set(id, null);
     let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
-    for (const layer of raw.get(id) ?? []) {
-      const edges: Edges | null =
-        layer.kind === "group" ? edgesOf(layer.id) : [layer.x, layer.y, layer.x + layer.w, layer.y + layer.h];
-      if (!edges) continue;
-      left = Math.min(left, edges[0]);
-      top = Math.min(top, edges[1]);
-      right = Math.max(right, edges[2]);
-      bottom = Math.max(bottom, edges[3]);
+    const include = (l: number, t: number, r: number, b: number) => {
+      if (l < left) left = l;
+      if (t < top) top = t;
+      if (r > right) right = r;
+      if (b > bottom) bottom = b;
+    };
+    for (const position of raw.get(id) ?? []) {
+      const layer = layers[position];
+      if (layer.kind !== "group") {
+        include(layer.x, layer.y, layer.x + layer.w, layer.y + layer.h);
+        continue;
+      }
+      const edges = edgesOf(layer.id);
+      if (edges) include(...edges);
     }
     const result: Edges | null = left < Infinity ? [left, top, right, bottom] : null;
     known.set(id, result);

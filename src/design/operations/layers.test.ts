@@ -235,6 +235,21 @@ describe("patches", () => {
   });
 });
 
+test("one layer among 10,000 moves in far less than a millisecond", () => {
+  const many = pages(
+    Array.from({ length: 1000 }, (_, place) => `g${place}(${"abcdefghi".replace(/./g, `$&${place} `)})`).join(
+      " ",
+    ),
+  );
+  let design = moveLayersBy(many, "page1", ["a5"], 1, 1);
+  const times = Array.from({ length: 99 }, (_, step) => {
+    const start = performance.now();
+    design = moveLayersBy(design, "page1", ["a5"], step, 1);
+    return performance.now() - start;
+  });
+  expect(times.sort((a, b) => a - b)[49]).toBeLessThan(1);
+});
+
 /** A generator of its own, so that a failure can be repeated by its seed. */
 function dice(seed: number) {
   let state = seed;
