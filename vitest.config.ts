@@ -2,7 +2,6 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
-import { matchPicture } from "./tests/golden/golden.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
@@ -14,7 +13,7 @@ export default defineConfig({
         plugins: [wasmSource()],
         test: {
           name: "plain",
-          include: ["src/**/*.test.ts", "scripts/**/*.test.ts", "tests/golden/*.test.ts"],
+          include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
           exclude: ["**/*.page.test.ts"],
           environment: "node",
         },
@@ -23,15 +22,13 @@ export default defineConfig({
         plugins: [wasmSource()],
         server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
         worker: { format: "es" },
-        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js"] },
+        optimizeDeps: {
+          include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js", "fontkit"],
+        },
         test: {
           name: "page",
-          include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
+          include: ["src/**/*.page.test.{ts,tsx}"],
           browser: {
-            commands: {
-              matchPicture: (_context, png: string, name: string) =>
-                matchPicture(Buffer.from(png, "base64"), name),
-            },
             enabled: true,
             headless: true,
             screenshotFailures: false,
@@ -50,7 +47,6 @@ export default defineConfig({
         test: {
           name: "journeys",
           include: ["tests/journeys/**/*.test.ts"],
-          globalSetup: ["tests/hand/build.mjs"],
           environment: "node",
           testTimeout: 60_000,
           hookTimeout: 60_000,

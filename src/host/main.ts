@@ -12,9 +12,6 @@ const here = dirname(fileURLToPath(import.meta.url));
 const { environment } = thisMachine;
 const development = existsSync(join(here, "../../src/host"));
 
-const scripts = [join(here, "page-end.js")];
-if (development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
-
 await startStudio(thisMachine, {
   version,
   // Relative paths were meant from where the user stands, which npm tells apart.
@@ -24,7 +21,7 @@ await startStudio(thisMachine, {
     .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
   browser: environment.VEMBLE_BROWSER ?? "chromium",
   routes: [pageFiles(join(here, "../page"))],
-  bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
+  bridgeScript: readFileSync(join(here, "page-end.js"), "utf8"),
   development,
   headless: development && Boolean(environment.VEMBLE_HEADLESS),
 }).catch((error) => {

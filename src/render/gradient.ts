@@ -1,5 +1,5 @@
 import { clamp, radians } from "../base/maths.ts";
-import type { Gradient } from "../design/records/index.ts";
+import type { Gradient, Point } from "../design/records/index.ts";
 
 /** Plain and unfinished gradients alike: a stop without a place or with an invalid colour is left out. */
 export function canvasGradient(
@@ -32,28 +32,32 @@ export function canvasGradient(
 
 function gradientLine(
   context: CanvasRenderingContext2D,
-  { type, angle, from, to }: Gradient,
+  gradient: Gradient,
   x: number,
   y: number,
   width: number,
   height: number,
 ): CanvasGradient {
+  const { from, to } = gradientEnds(gradient, width, height);
+  const [startX, startY] = [x + from.x * width, y + from.y * height];
+  const [endX, endY] = [x + to.x * width, y + to.y * height];
+  if (gradient.type !== "radial") return context.createLinearGradient(startX, startY, endX, endY);
+  const reach = Math.hypot(endX - startX, endY - startY);
+  return context.createRadialGradient(startX, startY, 0, startX, startY, Math.max(1, reach));
+}
+
+/** Where the first and the last colour lie, in fractions of the box; a radial gradient starts at its middle. */
+export function gradientEnds(
+  { type, angle, from, to }: Gradient,
+  width: number,
+  height: number,
+): { from: Point; to: Point } {
   const placed = [from?.x, from?.y, to?.x, to?.y].every((value) => Number.isFinite(value));
-  if (placed && from && to) {
-    const start = { x: x + from.x * width, y: y + from.y * height };
-    const end = { x: x + to.x * width, y: y + to.y * height };
-    if (type !== "radial") return context.createLinearGradient(start.x, start.y, end.x, end.y);
-    const radius = Math.max(1, Math.hypot(end.x - start.x, end.y - start.y));
-    return context.createRadialGradient(start.x, start.y, 0, start.x, start.y, radius);
-  }
-  const centre = { x: x + width / 2, y: y + height / 2 };
-  if (type === "radial") {
-    const radius = Math.hypot(width, height) / 2;
-    return context.createRadialGradient(centre.x, centre.y, 0, centre.x, centre.y, radius);
-  }
+  if (placed && from && to) return { from, to };
+  if (type === "radial") return { from: { x: 0.5, y: 0.5 }, to: { x: 1, y: 1 } };
   const turn = radians(angle ?? 180);
   const half = (Math.abs(width * Math.sin(turn)) + Math.abs(height * Math.cos(turn))) / 2;
-  const dx = Math.sin(turn) * half;
-  const dy = -Math.cos(turn) * half;
-  return context.createLinearGradient(centre.x - dx, centre.y - dy, centre.x + dx, centre.y + dy);
+  const dx = (Math.sin(turn) * half) / width;
+  const dy = (-Math.cos(turn) * half) / height;
+  return { from: { x: 0.5 - dx, y: 0.5 - dy }, to: { x: 0.5 + dx, y: 0.5 + dy } };
 }

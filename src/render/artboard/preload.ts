@@ -1,7 +1,8 @@
-import type { Artboard, Design, Layer, PictureRef } from "../../design/records/index.ts";
+import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
 import { pictureSize } from "../canvas.ts";
 import { type ImageCache, sharpArtURL } from "../image-cache.ts";
-import { type FontUse, waitForFonts } from "../text/fonts/faces.ts";
+import { waitForFonts } from "../text/fonts/faces.ts";
+import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { layerBox } from "./layer-box.ts";
 import { layerArtSource, layerPictureSource } from "./layer-picture.ts";
 import { smartObjectBoard } from "./smart-object.ts";
@@ -18,7 +19,7 @@ export async function preloadPictures(
 ): Promise<void> {
   const shown = boardsShown(design, boards);
   const pictures = [...new Set(picturesOf(design, shown))].map((source) => images.load(source));
-  const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontsOf(layer)));
+  const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontUsesOf(layer, { design })));
   await Promise.all([waitForFonts(fonts), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
   if (!finer.length) return;
@@ -47,14 +48,6 @@ export function picturesOf(design: Design, boards: readonly Artboard[]): Picture
     for (const part of [layer.brush?.tip, layer.brush?.grain]) if (part?.src) sources.push(part.src);
   }
   return sources;
-}
-
-function fontsOf(layer: Layer): FontUse[] {
-  if (layer.kind !== "text") return [];
-  const { dropCap, runs = [] } = layer;
-  const uses: FontUse[] = [layer, ...runs.map((run) => ({ ...layer, ...run }))];
-  if (dropCap?.fontFamily) uses.push({ ...layer, ...dropCap });
-  return uses;
 }
 
 /** Built-in art that is drawn larger than its ordinary version allows. */

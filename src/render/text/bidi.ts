@@ -15,6 +15,13 @@ export function directionLevels(paragraph: string): { levels: Uint8Array; base: 
   return { levels, base: paragraphs[0]?.level ?? 0 };
 }
 
+/** Brackets open the other way where letters run from right to left. */
+export function mirrored(text: string): string {
+  bidi ??= createBidi();
+  const { getMirroredCharacter } = bidi;
+  return Array.from(text, (letter) => getMirroredCharacter(letter) ?? letter).join("");
+}
+
 /** Puts pieces that stand in reading order into the order from left to right. */
 export function visualOrder<Piece extends { readonly level: number }>(pieces: readonly Piece[]): Piece[] {
   const ordered = [...pieces];

@@ -16,7 +16,7 @@ const unitSize = 100;
 const mostWidths = 60_000;
 
 /** Scripts whose letters join take no letter spacing. */
-const joinedEnd = /[\p{Script=Arabic}\p{Script=Syriac}\p{Script=Mongolian}\p{Script=Nko}]$/u;
+export const joinedEnd = /[\p{Script=Arabic}\p{Script=Syriac}\p{Script=Mongolian}\p{Script=Nko}]$/u;
 
 let widths = new Map<string, Map<string, number>>();
 let ratios = new Map<string, number>();
@@ -27,12 +27,15 @@ let scratchStyle = "";
 
 export function rulerFor(layer: Layer, style: RunStyle): Ruler {
   forgetAfterFontChange();
-  const scale = fontPixels(runDrawSize(style)) / unitSize;
+  const size = fontPixels(runDrawSize(style));
+  // The page makes small capitals of whole pixels: these widths don't grow evenly.
+  const measured = style.caps ? size : unitSize;
+  const scale = size / measured;
   // Rounded, so that text scaled as a whole finds the widths it had before.
   const spacing = Math.round((style.spacing / scale) * 1e4) / 1e4;
-  const unit = { ...style, size: unitSize, spacing, shift: undefined };
-  const { kerning, ligatures, caps } = layer.typography ?? {};
-  const key = `${runCssFont(unit)} ${spacing} ${kerning} ${ligatures} ${style.caps ?? caps}`;
+  const unit = { ...style, size: measured, spacing, shift: undefined };
+  const { kerning, ligatures } = layer.typography ?? {};
+  const key = `${runCssFont(unit)} ${spacing} ${kerning} ${ligatures} ${style.caps}`;
   let known = widths.get(key);
   if (!known) widths.set(key, (known = new Map()));
   return {
@@ -101,14 +104,13 @@ export function applyRunStyle(
 export function applyTypographyToContext(
   context: CanvasRenderingContext2D,
   layer: Pick<Layer, "typography">,
-  style?: Pick<RunStyle, "caps">,
+  style: Pick<RunStyle, "caps">,
 ): void {
-  const { kerning, ligatures, caps } = layer.typography ?? {};
+  const { kerning, ligatures } = layer.typography ?? {};
   context.fontKerning = kerning === false ? "none" : "normal";
   context.textRendering = ligatures === false ? "optimizeSpeed" : "geometricPrecision";
-  const variant = style?.caps ?? caps;
   context.fontVariantCaps =
-    variant === "small" ? "small-caps" : variant === "all-small" ? "all-small-caps" : "normal";
+    style.caps === "small" ? "small-caps" : style.caps === "all-small" ? "all-small-caps" : "normal";
 }
 
 export const runCssFont = (style: RunStyle, size: number = runDrawSize(style)): string =>

@@ -31,7 +31,7 @@ export function resolveRunStyle(layer: Layer, run: Partial<TextRun> = {}): RunSt
     spacing: run.letterSpacing ?? layer.letterSpacing ?? 0,
     shift: run.shift,
     highlight: run.highlight,
-    caps: run.caps,
+    caps: run.caps ?? layer.typography?.caps,
   };
 }
 

@@ -180,8 +180,13 @@ const standInFiles: Readonly<Record<string, FontFiles>> = {
 
 const entries = new Map(fontCatalogue.map((entry) => [entry.family, entry]));
 
+/** Every family whose files come with the studio. */
+export const bundledFamilies: readonly string[] = [
+  ...fontCatalogue.filter((entry) => entry.files).map((entry) => entry.family),
+  ...Object.keys(standInFiles),
+];
+
 export const catalogueEntry = (family: string): FontEntry | undefined => entries.get(family);
 
-/** The files of a family that comes with the studio, stand-ins included. */
 export const filesOfFamily = (family: string): FontFiles | undefined =>
   entries.get(family)?.files ?? standInFiles[family];

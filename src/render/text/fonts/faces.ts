@@ -1,4 +1,5 @@
-import { fontCatalogue, fontSubstitutes } from "./catalogue.ts";
+import { bundledFamilies, fontFamilyNames, fontSubstitutes } from "./catalogue.ts";
+import { isFontInstalled } from "./computer-fonts.ts";
 import { cssFont, type FontStyle } from "./css-font.ts";
 import { fontFilesOf } from "./files.ts";
 import { announceFonts } from "./font-changes.ts";
@@ -15,7 +16,7 @@ const patience = 2500;
 let declared: Promise<void> | null = null;
 
 /**
- * Declares all families of the catalogue to the page, once. Nothing is loaded yet: the page loads a file when a
+ * Declares all families of the studio to the page, once. Nothing is loaded yet: the page loads a file when a
  * text first needs it. Families of the system that this computer lacks are declared with the files of their
  * stand-ins, so that texts naming them look alike everywhere.
  */
@@ -25,17 +26,16 @@ export function injectWebFonts(): Promise<void> {
 }
 
 async function declareFonts(): Promise<void> {
-  const rules = await Promise.all(
-    fontCatalogue.map(async ({ family, files }) => {
-      if (files) return declarations(family, family);
-      const standIn = fontSubstitutes[family];
-      return standIn && !(await isOnComputer(family)) ? declarations(family, standIn) : "";
-    }),
+  const missing = await Promise.all(
+    Object.entries(fontSubstitutes).map(async ([family, standIn]) =>
+      (await isOnComputer(family)) ? "" : declarations(family, standIn),
+    ),
   );
+  const rules = await Promise.all(bundledFamilies.map((family) => declarations(family, family)));
   const sheet = new CSSStyleSheet();
-  sheet.replaceSync(rules.join(""));
+  sheet.replaceSync([...rules, ...missing].join(""));
   document.adoptedStyleSheets.push(sheet);
-  announceFonts(new Set(fontCatalogue.map((entry) => entry.family)));
+  announceFonts(new Set([...bundledFamilies, ...fontFamilyNames]));
 }
 
 async function declarations(family: string, source: string): Promise<string> {
@@ -60,28 +60,42 @@ async function isOnComputer(family: string): Promise<boolean> {
 }
 
 /**
- * Resolves when the faces of these styles can be drawn, or after a while when they can't be had. Without a text
- * plain Latin letters are loaded.
+ * Resolves when the faces of these styles can be drawn, or after a while when they can't be had. Tells the
+ * families that are drawn with something else for now, so that nobody exports a stand-in unawares.
  */
-export async function waitForFonts(uses: readonly FontUse[]): Promise<void> {
-  if (typeof document === "undefined" || !document.fonts) return;
+export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> {
+  if (typeof document === "undefined" || !document.fonts) return [];
   await injectWebFonts();
-  const texts = new Map<string, Set<string>>();
+  const faces = new Map<string, { family: string; letters: Set<string> }>();
   for (const use of uses) {
     const font = cssFont(use, 48);
-    const letters = texts.get(font) ?? new Set();
-    for (const letter of use.text || "BESbswy") letters.add(letter);
-    texts.set(font, letters);
+    const face = faces.get(font) ?? { family: use.fontFamily || "Inter", letters: new Set() };
+    for (const letter of use.text || "BESbswy") face.letters.add(letter);
+    faces.set(font, face);
   }
-  const missing = [...texts]
-    .map(([font, letters]) => ({ font, text: [...letters].join("") }))
-    .filter(({ font, text }) => !document.fonts.check(font, text));
-  if (!missing.length) return;
-  const arrived = new Set<string>();
-  const loads = missing.map(async ({ font, text }) => {
-    for (const face of await document.fonts.load(font, text)) arrived.add(face.family.replace(/^"|"$/g, ""));
-  });
-  await Promise.race([Promise.allSettled(loads), new Promise((resolve) => setTimeout(resolve, patience))]);
-  // The page tells of arrived faces a little later; whoever waited here measures at once.
-  announceFonts(arrived);
+  const wanted = [...faces].map(([font, { family, letters }]) => ({
+    font,
+    family,
+    text: [...letters].join(""),
+  }));
+  const late = () => wanted.filter(({ font, text }) => !document.fonts.check(font, text));
+  const loading = late();
+  if (loading.length) {
+    const loads = loading.map(({ font, text }) => document.fonts.load(font, text));
+    await Promise.race([Promise.allSettled(loads), new Promise((resolve) => setTimeout(resolve, patience))]);
+    // The page tells of arrived faces a little later; whoever waited here measures at once.
+    announceFonts(new Set(loading.map(({ family }) => family)));
+  }
+  const unknown = wanted.filter(({ family }) => !isAvailable(family));
+  return [...new Set([...late(), ...unknown].map(({ family }) => family))];
+}
+
+/** Families met before, by whether this computer can draw them */
+const available = new Map<string, boolean>();
+
+function isAvailable(family: string): boolean {
+  if (bundledFamilies.includes(family) || family in fontSubstitutes) return true;
+  // A family that was missing may have been added since.
+  if (!available.get(family)) available.set(family, isFontInstalled(family));
+  return available.get(family)!;
 }

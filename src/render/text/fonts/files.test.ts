@@ -2,6 +2,7 @@ import { existsSync, readdirSync } from "node:fs";
 import { expect, test } from "vitest";
 import { filesOfFamily, fontCatalogue, fontSubstitutes } from "./catalogue.ts";
 import { fontFilesOf, fontSlug, subsetsOf } from "./files.ts";
+import { fontStyleFromFileName } from "./font-file-name.ts";
 
 const packages = new URL("../../../../node_modules/@fontsource/", import.meta.url);
 
@@ -22,4 +23,13 @@ test("a text names the subsets that its letters need", () => {
   expect(subsetsOf("Lodz", offered)).toEqual(["latin"]);
   expect(subsetsOf("Łódź", offered)).toEqual(["latin", "latin-ext"]);
   expect(subsetsOf("Привет", offered)).toEqual(["cyrillic"]);
+});
+
+test.each([
+  ["Roboto-BoldItalic.ttf", "Roboto", 700, "italic"],
+  ["OpenSans_SemiBold.woff2", "Open Sans", 600, "normal"],
+  ["Bodoni Ultra Light.otf", "Bodoni", 200, "normal"],
+  ["Bold.ttf", "Bold", 700, "normal"],
+])("%s is %s %i %s", (name, family, weight, style) => {
+  expect(fontStyleFromFileName(name)).toEqual({ family, weight, style });
 });

@@ -29,11 +29,11 @@ const fileName = (slug: string, { weight, italic, subset }: Omit<FontFile, "url"
 /** The subsets that a text needs, each once. */
 export function subsetsOf(text: string, offered: readonly FontSubset[]): FontSubset[] {
   const points = new Set(Array.from(text, (letter) => letter.codePointAt(0)!));
-  return offered.filter((subset) => {
-    const ranges = rangesOf(subset);
-    return [...points].some((point) => ranges.some(([from, to]) => point >= from && point <= to));
-  });
+  return offered.filter((subset) => [...points].some((point) => isInSubset(point, subset)));
 }
+
+export const isInSubset = (point: number, subset: FontSubset): boolean =>
+  rangesOf(subset).some(([from, to]) => point >= from && point <= to);
 
 const ranges = new Map<FontSubset, [number, number][]>();
 

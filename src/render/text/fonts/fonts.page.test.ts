@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { addFontFiles, computerFontBytes, deleteFontFamilyFiles } from "./computer-font-files.ts";
+import {
+  addComputerFontByName,
+  type ComputerFont,
+  getComputerFonts,
+  isFontInstalled,
+  listComputerFonts,
+  setComputerFonts,
+  subscribeComputerFonts,
+} from "./computer-fonts.ts";
+import { cssFont } from "./css-font.ts";
+import { waitForFonts } from "./faces.ts";
+import { fontFilesOf } from "./files.ts";
+import { addRecentFont, recentFonts } from "./recent-fonts.ts";
+
+const families = () => getComputerFonts().map((font) => font.family);
+const system = (family: string): ComputerFont => ({ family, source: "system" });
+
+beforeEach(() => {
+  localStorage.clear();
+  setComputerFonts([]);
+});
+
+async function fontFile(family: string, weight: number, name: string): Promise<File> {
+  const files = await fontFilesOf(family);
+  const { url } = files.find((file) => file.subset === "latin" && file.weight === weight)!;
+  return new File([await (await fetch(url)).arrayBuffer()], name);
+}
+
+test("the list holds each family once, sorted, without the catalogue's", () => {
+  const heard = vi.fn();
+  const stop = subscribeComputerFonts(heard);
+  setComputerFonts(["Optima", "inter", "Futura", "OPTIMA"].map(system));
+  stop();
+  expect(families()).toEqual(["Futura", "Optima"]);
+  expect(heard).toHaveBeenCalledOnce();
+});
+
+test("families of the system are taken anew, those from files stay", async () => {
+  const faces = ["Optima", "Optima", "", "Futura"].map((family) => ({ family }));
+  vi.stubGlobal("queryLocalFonts", () => Promise.resolve(faces));
+  setComputerFonts([system("Gone"), { family: "Mine", source: "file" }]);
+  expect(await listComputerFonts()).toBe(2);
+  expect(families()).toEqual(["Futura", "Mine", "Optima"]);
+  vi.stubGlobal("queryLocalFonts", () => Promise.reject(new Error("denied")));
+  await expect(listComputerFonts()).rejects.toThrow("Vemble wasn't allowed to see your fonts.");
+  vi.unstubAllGlobals();
+});
+
+test("a typed name must be a font of this computer", () => {
+  expect(() => addComputerFontByName(' "" ')).toThrow("Type the font's name");
+  expect(() => addComputerFontByName("'No Such Face'")).toThrow(
+    'Vemble can\'t find "No Such Face" on this computer.',
+  );
+});
+
+test("font names of opened files end no quotes", () => {
+  expect(cssFont({ fontFamily: 'A"; x\\\n', fontWeight: 700, fontStyle: "italic" }, 0)).toBe(
+    'italic 700 1px "A; x", sans-serif',
+  );
+  expect(cssFont({ fontFamily: "Georgia" }, 12)).toBe('400 12px "Georgia", serif');
+});
+
+test("an added file draws, is found for outlines, and goes again", async () => {
+  const file = await fontFile("Gelasio", 400, "Some-BoldItalic.woff2");
+  const broken = new File(["no font"], "Broken.ttf");
+  await expect(addFontFiles([file, broken])).rejects.toThrow("Broken.ttf couldn't be opened as a font.");
+  const [family] = families();
+  expect(family).toBe("Gelasio");
+  expect(isFontInstalled(family!)).toBe(true);
+  expect(await computerFontBytes(family!, 400, false)).toMatchObject({ weight: 700, italic: true });
+  await deleteFontFamilyFiles(family!);
+  expect(families()).toEqual([]);
+  expect(await computerFontBytes(family!, 400, false)).toBeNull();
+  await expect(addFontFiles([new File([], "notes.txt")])).rejects.toThrow(
+    "isn't a font file Vemble can read",
+  );
+});
+
+test("families that can't be had are named", async () => {
+  const uses = [
+    { fontFamily: "Nowhere Sans" },
+    { fontFamily: "Caveat", text: "Łódź" },
+    { fontFamily: "Georgia" },
+  ];
+  expect(await waitForFonts(uses)).toEqual(["Nowhere Sans"]);
+  expect(document.fonts.check('48px "Caveat"', "Łódź")).toBe(true);
+});
+
+test("the ten newest families are kept", () => {
+  for (let index = 0; index < 12; index += 1) addRecentFont(`Font ${index}`);
+  addRecentFont("Font 5");
+  expect(recentFonts().slice(0, 3)).toEqual(["Font 5", "Font 11", "Font 10"]);
+  expect(recentFonts().length).toBe(10);
+});

@@ -1,0 +1,232 @@
+import { beforeAll, describe, expect, test } from "vitest";
+import { createLayer } from "../../design/layer-factory.ts";
+import type { Layer, LayerPatch } from "../../design/records/index.ts";
+import { caretAt, lineEndsAt, offsetAtPoint, selectionBars } from "./caret.ts";
+import { drawTextLayer } from "./draw.ts";
+import { waitForFonts } from "./fonts/faces.ts";
+import { layoutTextLayer, measureTextLayer } from "./layout.ts";
+
+const text = (words: string, fields: LayerPatch = {}): Layer =>
+  createLayer("text", { text: words, fontFamily: "Lora", fontSize: 40, textSizing: "fixed", ...fields });
+
+const linesOf = (layer: Layer, width: number, height?: number): string[] =>
+  layoutTextLayer(layer, width, height).lines.map((line) =>
+    [...line.segments]
+      .sort((a, b) => a.start - b.start)
+      .map((segment) => segment.text)
+      .join(""),
+  );
+
+/** From the leftmost to the rightmost pixel of ink. */
+function inkWidth(layer: Layer, width: number): number {
+  const canvas = document.createElement("canvas");
+  canvas.width = width;
+  canvas.height = 200;
+  const context = canvas.getContext("2d")!;
+  drawTextLayer(context, layer, { width, height: 200 });
+  const { data } = context.getImageData(0, 0, width, 200);
+  const columns = Array.from({ length: width }, (_, x) => x).filter((x) => {
+    for (let y = 0; y < 200; y += 1) if (data[4 * (y * width + x) + 3]! > 100) return true;
+    return false;
+  });
+  return columns.at(-1)! - columns[0]! + 1;
+}
+
+beforeAll(() =>
+  waitForFonts([
+    { fontFamily: "Lora" },
+    { fontFamily: "Lora", fontWeight: 700 },
+    { fontFamily: "Georgia", text: "Łódź" },
+    { fontFamily: "Gelasio", text: "Łódź" },
+  ]),
+);
+
+describe("line breaks", () => {
+  test("plain text keeps a paragraph's first word whole, styled text cuts it", () => {
+    const words = "Incomprehensibilities incomprehensibilities";
+    const plain = linesOf(text(words), 200);
+    expect(plain[0]).toBe("Incomprehensibilities");
+    expect(plain.length).toBeGreaterThan(2);
+    const cut = linesOf(text(words, { paragraphSpacing: 1 }), 200);
+    expect(cut[0]!.length).toBeLessThan(14);
+    expect([plain.join(""), cut.join("")]).toEqual(Array(2).fill(words.replace(" ", "")));
+  });
+
+  test.each([
+    [
+      "a word keeps the comma that has another style",
+      [{ text: "Once the " }, { text: "word", fontWeight: 700 }, { text: ", ends" }],
+      "word, ends",
+    ],
+    [
+      "a no-break space holds",
+      [{ text: "Once the\u00a0word" }, { text: " ends", color: "#ff0000" }],
+      "the\u00a0word",
+    ],
+  ])("%s", (_, runs, last) => {
+    const layer = text(runs.map((run) => run.text).join(""), { runs });
+    expect(linesOf(layer, 190).some((line) => line.startsWith(last.split(" ")[0]!))).toBe(true);
+  });
+
+  test("joined emoji are not cut apart", () => {
+    const family = "👩‍👩‍👧‍👦";
+    const lines = linesOf(text(family.repeat(6), { paragraphSpacing: 1 }), 90);
+    expect(lines.length).toBeGreaterThan(1);
+    for (const line of lines) expect(line.replaceAll(family, "")).toBe("");
+  });
+
+  test("a box measured from its text holds it without another break", () => {
+    const words = "The quiet lighthouse at the end of the world";
+    const { width } = measureTextLayer(text(words, { textSizing: "auto", letterSpacing: 1.37 }), 10);
+    expect(linesOf(text(words, { letterSpacing: 1.37 }), width)).toEqual([words]);
+  });
+});
+
+describe("styling one word", () => {
+  const words = "The Quiet\nLighthouse";
+  const runs = [{ text: "The " }, { text: "Quiet", color: "#ff0000" }, { text: "\nLighthouse" }];
+
+  test.each(["left", "center", "right"] as const)("moves nothing when aligned %s", (textAlign) => {
+    for (const textSizing of ["auto", "fixed"] as const) {
+      const fields = { textAlign, textSizing, textDecoration: "underline" };
+      const plain = layoutTextLayer(text(words, fields), 400);
+      const styled = layoutTextLayer(text(words, { ...fields, runs }), 400);
+      const places = (layout: typeof plain) =>
+        layout.lines.map((line) => [line.x, line.baseline, line.width].map((value) => value.toFixed(2)));
+      expect(places(styled)).toEqual(places(plain));
+    }
+  });
+});
+
+test("letters with spacing run as wide as they measure, kerning kept", () => {
+  const layer = text("WAVATAR", { letterSpacing: 12, textSizing: "auto", color: "#000000" });
+  const { width } = measureTextLayer(layer, 10);
+  expect(Math.abs(inkWidth(layer, 600) - width)).toBeLessThan(4);
+  const unkerned = measureTextLayer({ ...layer, typography: { kerning: false } }, 10);
+  expect(unkerned.width - width).toBeGreaterThan(5);
+});
+
+test("an empty text is one line high", () => {
+  expect(measureTextLayer(text("", { lineHeight: 1.5 }), 300)).toMatchObject({ height: 64.8, lines: 1 });
+});
+
+test.each([
+  ["Once upon", 3, "O"],
+  ["“Once upon", 3, "“O"],
+  ["7 days", 3, "7"],
+  ["— Once", 3, undefined],
+  ["Once upon", 1, undefined],
+])("%s with a drop cap over %i lines drops %s", (words, lines, letter) => {
+  const layout = layoutTextLayer(text(words, { dropCap: { lines }, firstIndent: 30 }), 300);
+  expect(layout.dropCap?.text).toBe(letter);
+  const indented = lines === 1;
+  if (!letter) expect(layout.lines[0]!.x).toBe(indented ? 30 : 0);
+  else expect(layout.dropCap!.baseline).toBeCloseTo(layout.lines[0]!.baseline + 2 * 46, 5);
+});
+
+test("columns are balanced and at most six", () => {
+  const xs = (words: string, columns: number) =>
+    layoutTextLayer(text(words, { columns, columnGap: 10 }), 650).lines.map((line) => Math.round(line.x));
+  expect(xs("a\nb\nc", 2)).toEqual([0, 0, 330]);
+  expect(new Set(xs("a\nb\nc\nd\ne\nf\ng\nh\ni\nj\nk\nl", 9)).size).toBe(6);
+});
+
+describe("fitted text", () => {
+  test("fills its box, and never cuts a word for it", () => {
+    const layer = text("Words grow until the box is full", { textFit: "fill", textTransform: "uppercase" });
+    const layout = layoutTextLayer(layer, 500, 300);
+    expect(layout.height).toBeLessThanOrEqual(300);
+    expect(layoutTextLayer(layer, 500, 30).scale).toBeLessThan(layout.scale);
+    const single = layoutTextLayer({ ...layer, text: "Lighthouse" }, 500, 900);
+    expect(single.lines.length).toBe(1);
+    expect(single.lines[0]!.width).toBeGreaterThan(498);
+    expect(layoutTextLayer(layer, 1, 1).scale).toBeCloseTo(0.02, 3);
+  });
+
+  test("a lockup stretches every line to the box", () => {
+    const words = "Nine bright hungry wolves crossed silent frozen northern rivers";
+    const layout = layoutTextLayer(text(words, { textFit: "lockup" }), 500);
+    expect(layout.lines.length).toBe(5);
+    for (const line of layout.lines) expect(Math.abs(line.width - 500)).toBeLessThan(0.5);
+    expect(linesOf(text("The girl\n\nwho fell", { textFit: "lockup" }), 500)).toEqual([
+      "The girl",
+      "who fell",
+    ]);
+    expect(linesOf(text("The girl who fell into the sea", { textFit: "lockup" }), 500)).toEqual([
+      "The girl",
+      "who",
+      "fell",
+      "into the sea",
+    ]);
+  });
+
+  test("boxes of automatic width take no part in it", () => {
+    const auto = text("A title", { textSizing: "auto" });
+    for (const textFit of ["fill", "lockup"] as const) {
+      expect(layoutTextLayer({ ...auto, textFit }, 500, 500).height).toBe(layoutTextLayer(auto, 500).height);
+    }
+  });
+});
+
+describe("the caret", () => {
+  test.each<[string, Layer]>([
+    [
+      "styled words",
+      text("The quiet light", {
+        runs: [{ text: "The " }, { text: "quiet", fontSize: 60 }, { text: " light" }],
+      }),
+    ],
+    ["a drop cap", text("Once upon a time there was a keeper of a light", { dropCap: { lines: 2 } })],
+    ["columns", text("Once upon a time\nthere was a keeper", { columns: 2 })],
+    ["capitals that take two letters", text("Große Straße", { textTransform: "uppercase" })],
+    ["Hebrew with English", text("abc שלום עולם def")],
+  ])("finds its way back in %s", (_, layer) => {
+    const layout = layoutTextLayer(layer, 420);
+    for (let offset = 0; offset <= layer.text!.length; offset += 1) {
+      const caret = caretAt(layer, layout, offset);
+      const found = offsetAtPoint(layer, layout, caret.x, caret.top + caret.height / 2);
+      const again = caretAt(layer, layout, found);
+      expect([again.x, again.line], `offset ${offset}`).toEqual([caret.x, caret.line]);
+    }
+  });
+
+  test("moves on while spaces are typed, and shows on a new empty line", () => {
+    const at = (words: string) => {
+      const layer = text(words);
+      return caretAt(layer, layoutTextLayer(layer, 400), words.length);
+    };
+    expect(at("word ").x).toBeGreaterThan(at("word").x + 5);
+    expect(at("word\n")).toMatchObject({ x: 0, line: 1 });
+    expect(at("")).toMatchObject({ x: 0, line: 0, height: 40 });
+  });
+
+  test("a line's end lies before the space that it breaks at", () => {
+    const layout = layoutTextLayer(text("One two three four"), 200);
+    const { start, end } = lineEndsAt(layout, 2);
+    expect("One two three four".slice(start, end)).toBe("One two");
+  });
+
+  test("selected letters are covered, line by line", () => {
+    const layer = text("One two\nthree");
+    const layout = layoutTextLayer(layer, 400);
+    const bars = selectionBars(layer, layout, 4, 11);
+    expect(bars.map((bar) => bar.y)).toEqual([0, 0, 46]);
+    expect(bars[0]!.x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
+    expect(bars[2]!.w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
+  });
+});
+
+test("a text bound to a book shows the book's words, plain", () => {
+  const layer = text("own", { bind: { bookID: "b", field: "title" }, runs: [{ text: "own", fontSize: 90 }] });
+  const design = { books: { b: { title: "Salt" } } } as never;
+  const layout = layoutTextLayer(layer, 400, undefined, { design });
+  expect(layout.content.text).toBe("Salt");
+  expect(layout.lines[0]!.segments[0]!.drawSize).toBe(40);
+});
+
+test("a family that the computer lacks measures like its stand-in", () => {
+  const width = (fontFamily: string) =>
+    measureTextLayer(text("Łódź", { fontFamily, textSizing: "auto" }), 9).width;
+  expect(width("Georgia")).toBe(width("Gelasio"));
+  expect(width("Georgia")).not.toBe(width("No Such Family"));
+});

@@ -1,0 +1,120 @@
+import { filesOfFamily, fontSubstitutes } from "../fonts/catalogue.ts";
+import { computerFontBytes } from "../fonts/computer-font-files.ts";
+import { type FontFile, fontFilesOf, isInSubset, subsetsOf } from "../fonts/files.ts";
+import { createOutlineFont, type FontPart, type OutlineFont } from "./outline-font.ts";
+import { parseFont } from "./parse-font.ts";
+
+const parts = new Map<string, Promise<FontPart>>();
+
+export interface StyleFont {
+  readonly font: OutlineFont;
+  /** The family that had to lend its letters */
+  readonly standIn: string | null;
+}
+
+/** The letters of a style as shapes; without a text all letters of the style are loaded. */
+export async function fontForStyle(
+  family: string,
+  weight = 400,
+  italic = false,
+  text?: string,
+): Promise<OutlineFont> {
+  return (await loadStyle(family, weight, italic, text)).font;
+}
+
+export async function loadStyle(
+  family: string,
+  weight: number,
+  italic: boolean,
+  text?: string,
+): Promise<StyleFont> {
+  const own = await computerFontForStyle(family, weight, italic);
+  if (own) return { font: own, standIn: null };
+  const standIn = filesOfFamily(family) ? undefined : fontSubstitutes[family];
+  return { font: await loadFont(standIn ?? family, weight, italic, text), standIn: standIn ?? null };
+}
+
+/** A font of this computer, or null when it has none of that name. */
+export async function computerFontForStyle(
+  family: string,
+  weight: number,
+  italic: boolean,
+): Promise<OutlineFont | null> {
+  if (filesOfFamily(family)) return null;
+  const file = await computerFontBytes(family, weight, italic);
+  if (!file) return null;
+  try {
+    const font = await parseFont(file.bytes);
+    const madeUp = { bold: weight >= 600 && file.weight < 600, italic: italic && !file.italic };
+    return createOutlineFont([{ font, covers: () => true }], madeUp);
+  } catch {
+    return null;
+  }
+}
+
+/** A family whose files come with the studio. */
+export async function loadFont(
+  family: string,
+  weight = 400,
+  italic = false,
+  text?: string,
+): Promise<OutlineFont> {
+  const face = nearestFace(await fontFilesOf(family), weight, italic);
+  const subsets =
+    text === undefined
+      ? []
+      : subsetsOf(
+          text,
+          face.map((file) => file.subset),
+        );
+  const wanted = face.filter((file) => !subsets.length || subsets.includes(file.subset));
+  try {
+    const [first] = wanted;
+    if (!first) throw new Error("The family has no files.");
+    const madeUp = { bold: weight >= 600 && first.weight < 600, italic: italic && !first.italic };
+    return createOutlineFont(await Promise.all(wanted.map(loadPart)), madeUp);
+  } catch {
+    throw new Error(`Vemble couldn't fetch the outlines for ${family}.`);
+  }
+}
+
+/** The files of the face that the page would choose for this style. */
+export function nearestFace<File extends Pick<FontFile, "weight" | "italic">>(
+  files: readonly File[],
+  weight: number,
+  italic: boolean,
+): File[] {
+  const slanted = files.filter((file) => file.italic === italic);
+  const styled = slanted.length ? slanted : files;
+  const found = nearestWeight([...new Set(styled.map((file) => file.weight))], weight);
+  return styled.filter((file) => file.weight === found);
+}
+
+/** Regular weights give way to each other first, light ones to lighter and bold ones to bolder. */
+function nearestWeight(weights: readonly number[], wanted: number): number | undefined {
+  const rank = (weight: number): number => {
+    const distance = Math.abs(weight - wanted);
+    const regular = wanted >= 400 && wanted <= 500;
+    if (regular && weight >= wanted) return weight <= 500 ? distance : distance + 2000;
+    const preferred = regular || wanted < 400 ? weight <= wanted : weight >= wanted;
+    return distance + (preferred ? (regular ? 1000 : 0) : 2000);
+  };
+  return [...weights].sort((a, b) => rank(a) - rank(b))[0];
+}
+
+/** Kept while the page runs; a file that could not be had is asked for anew. */
+function loadPart({ url, subset }: FontFile): Promise<FontPart> {
+  let part = parts.get(url);
+  if (!part) {
+    part = fetchFont(url).then((font) => ({ font, covers: (point) => isInSubset(point, subset) }));
+    parts.set(url, part);
+    part.catch(() => parts.delete(url));
+  }
+  return part;
+}
+
+async function fetchFont(url: string): Promise<FontPart["font"]> {
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`${response.status}`);
+  return parseFont(new Uint8Array(await response.arrayBuffer()));
+}

@@ -1,0 +1,150 @@
+import { layerRectPx, rectToPercent, rotatePoint } from "../../../design/geometry.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { Artboard, Design, Gradient, Layer, Point, Rect } from "../../../design/records/index.ts";
+import { normalizePathToBox } from "../../../design/vector-path.ts";
+import { gradientEnds } from "../../gradient.ts";
+import { decorationBars, scaledStroke } from "../draw.ts";
+import { waitForFonts } from "../fonts/faces.ts";
+import { fontUsesOf } from "../fonts/font-uses.ts";
+import { layoutTextLayer } from "../layout.ts";
+import { fontPixels } from "../measure.ts";
+import type { RunStyle } from "../run-style.ts";
+import { glyphCommandsToContours } from "./contours.ts";
+import { loadStyle, type StyleFont } from "./load-font.ts";
+import type { PathCommand } from "./path-command.ts";
+
+/** Letters of one style, as the layout has set them */
+interface SetLetters {
+  readonly text: string;
+  readonly style: RunStyle;
+  readonly size: number;
+  readonly x: number;
+  readonly y: number;
+  readonly rightToLeft: boolean;
+}
+
+/**
+ * The words of a text layer as shapes, in the very place where the page draws them. `standIn` names the families
+ * whose letters were taken for those that could not be had.
+ */
+export async function outlineText(
+  layer: Layer,
+  artboard: Artboard,
+  design: Design,
+): Promise<{ layer: Layer; standIn: string | null }> {
+  if (layer.kind !== "text") throw new Error("Only text can be turned into outlines.");
+  if (layer.textPath) {
+    throw new Error("Straighten the text (Text on a path → Straight) before converting it to outlines.");
+  }
+  const shownIn = { design, now: Date.now() };
+  await waitForFonts(fontUsesOf(layer, shownIn));
+  const box = layerRectPx(artboard, layer);
+  const layout = layoutTextLayer(layer, box.w, box.h, shownIn);
+  const letters = [
+    ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline, rightToLeft: false }] : []),
+    ...layout.lines.flatMap((line) =>
+      line.segments.map((segment) => ({
+        ...segment,
+        y: line.baseline + segment.dy,
+        size: segment.drawSize,
+      })),
+    ),
+  ].filter(({ text }) => text.trim());
+  const fonts = await fontsFor(letters);
+  const { kerning, ligatures } = layer.typography ?? {};
+  const commands = letters.flatMap(({ text, style, size, x, y, rightToLeft }) => {
+    const drawn = fontPixels(size);
+    return fonts.get(faceKey(style))!.font.commands(text, x, y, drawn, {
+      kerning,
+      ligatures,
+      letterSpacing: style.spacing / drawn,
+      caps: style.caps,
+      rightToLeft,
+    });
+  });
+  const bars = decorationBars(layout).flatMap(({ x, y, w, h }): PathCommand[] => [
+    { type: "M", x, y },
+    { type: "L", x: x + w, y },
+    { type: "L", x: x + w, y: y + h },
+    { type: "L", x, y: y + h },
+    { type: "Z" },
+  ]);
+  const standIns = new Set([...fonts.values()].flatMap((font) => font.standIn ?? []));
+  return {
+    layer: outlineLayerFromCommands(
+      layer,
+      artboard,
+      [...commands, ...bars],
+      scaledStroke(layer, layout)?.width,
+    ),
+    standIn: [...standIns].join(", ") || null,
+  };
+}
+
+const faceKey = ({ family, weight, style }: RunStyle): string => `${family}|${weight}|${style}`;
+
+async function fontsFor(letters: readonly SetLetters[]): Promise<Map<string, StyleFont>> {
+  const texts = new Map<string, { style: RunStyle; text: string }>();
+  for (const { style, text } of letters) {
+    const key = faceKey(style);
+    texts.set(key, { style, text: (texts.get(key)?.text ?? "") + text });
+  }
+  const loaded = [...texts].map(async ([key, { style, text }]) => {
+    // Small capitals are other letters than the typed ones.
+    const needed = text + text.toUpperCase();
+    return [key, await loadStyle(style.family, style.weight, style.style === "italic", needed)] as const;
+  });
+  return new Map(await Promise.all(loaded));
+}
+
+export function outlineLayerFromCommands(
+  layer: Layer,
+  artboard: Artboard,
+  commands: readonly PathCommand[],
+  strokeWidth = layer.textStroke?.width ?? 0,
+): Layer {
+  const box = layerRectPx(artboard, layer);
+  const contours = glyphCommandsToContours(commands, box.w, box.h);
+  if (!contours.length) throw new Error("There are no letters to outline.");
+  const { path, box: bounds } = normalizePathToBox({ contours, fillRule: "nonzero" });
+  const w = (bounds.w / 100) * box.w;
+  const h = (bounds.h / 100) * box.h;
+  // A flipped layer is mirrored about the middle of its old box.
+  const across = ((bounds.x + bounds.w / 2) / 100 - 0.5) * box.w * (layer.flipX ? -1 : 1);
+  const down = ((bounds.y + bounds.h / 2) / 100 - 0.5) * box.h * (layer.flipY ? -1 : 1);
+  const centre = rotatePoint(
+    { x: box.cx + across, y: box.cy + down },
+    { x: box.cx, y: box.cy },
+    box.rotation,
+  );
+  const { rotation, opacity, blendMode, effects, fillOpacity, z, parent, clip, flipX, flipY } = layer;
+  const { locked, hidden, label, fillGradient, textStroke } = layer;
+  return createLayer("vector", {
+    ...{ rotation, opacity, blendMode, effects, fillOpacity, z, parent, clip, flipX, flipY },
+    ...{ locked, hidden, label },
+    id: layer.id,
+    name: `${(layer.name || layer.text || "Text").slice(0, 30)} (outlines)`,
+    ...rectToPercent(artboard, { x: centre.x - w / 2, y: centre.y - h / 2, w, h }),
+    path,
+    fill: layer.color || "#ffffff",
+    fillGradient: fillGradient && gradientOnBounds(fillGradient, box, bounds),
+    stroke: "none",
+    strokeWidth: 0,
+    lineJoin: "round",
+    // A text's stroke lies around its letters, beneath the fill.
+    appearance:
+      textStroke && textStroke.width > 0
+        ? [{ position: "below", kind: "stroke", color: textStroke.color, width: 2 * strokeWidth }]
+        : undefined,
+  });
+}
+
+/** The same colours in the same places, though the box now ends where the letters do. */
+function gradientOnBounds(gradient: Gradient, box: Rect, bounds: Rect): Gradient {
+  const ends = gradientEnds(gradient, box.w, box.h);
+  const refit = (point: Point) => ({
+    x: (100 * point.x - bounds.x) / bounds.w,
+    y: (100 * point.y - bounds.y) / bounds.h,
+  });
+  return { ...gradient, from: refit(ends.from), to: refit(ends.to) };
+}

@@ -1,0 +1,124 @@
+import { describe, expect, test } from "vitest";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { Artboard, Design, Layer, LayerPatch } from "../../../design/records/index.ts";
+import { drawLayerContent } from "../../artboard/draw-content.ts";
+import { waitForFonts } from "../fonts/faces.ts";
+import { fontUsesOf } from "../fonts/font-uses.ts";
+import { outlineText } from "./outline-text.ts";
+
+const board = { id: "b", x: 40, y: 20, width: 600, height: 300 } as Artboard;
+const design = { artboards: [board], books: { b: { title: "Salt" } } } as unknown as Design;
+
+const text = (fields: LayerPatch): Layer =>
+  createLayer("text", {
+    x: 5,
+    y: 5,
+    w: 90,
+    h: 90,
+    fontSize: 60,
+    color: "#000000",
+    textSizing: "fixed",
+    ...fields,
+  });
+
+/** The page sets letters on whole pixels from top to bottom: the more pixels, the less that counts. */
+const scale = 4;
+
+/** How dark each pixel of the artboard is, 0 to 255. */
+function inkOf(layer: Layer): Uint8Array {
+  const canvas = document.createElement("canvas");
+  canvas.width = board.width * scale;
+  canvas.height = board.height * scale;
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.scale(scale, scale);
+  const [width, height] = [(layer.w / 100) * board.width, (layer.h / 100) * board.height];
+  context.translate((layer.x / 100) * board.width + width / 2, (layer.y / 100) * board.height + height / 2);
+  context.rotate((layer.rotation * Math.PI) / 180);
+  context.scale(layer.flipX ? -1 : 1, layer.flipY ? -1 : 1);
+  context.translate(-width / 2, -height / 2);
+  drawLayerContent(context, layer, width, height, { doc: design } as never);
+  const { data } = context.getImageData(0, 0, canvas.width, canvas.height);
+  return Uint8Array.from({ length: data.length / 4 }, (_, index) => data[4 * index + 3]!);
+}
+
+/** The share of the ink that lies elsewhere; soft edges differ a little between letters and shapes. */
+function difference(a: Uint8Array, b: Uint8Array): number {
+  let differing = 0;
+  let all = 0;
+  for (let index = 0; index < a.length; index += 1) {
+    differing += Math.max(0, Math.abs(a[index]! - b[index]!) - 24);
+    all += a[index]!;
+  }
+  return differing / all;
+}
+
+describe("outlines lie where the letters were", () => {
+  test.each<[string, LayerPatch]>([
+    ["plain", { text: "Waffle AVATAR\noffice", fontFamily: "Lora" }],
+    ["letters beyond plain Latin", { text: "Łódź Đà Nẵng\nПривет Ω", fontFamily: "EB Garamond" }],
+    [
+      "centred with spacing",
+      { text: "WAVE\noffice", fontFamily: "Cinzel", letterSpacing: 9, textAlign: "center" },
+    ],
+    [
+      "without kerning and ligatures",
+      { text: "AVATAR fi", fontFamily: "Lora", typography: { kerning: false, ligatures: false } },
+    ],
+    ["small capitals", { text: "Small Caps 12", fontFamily: "Lora", typography: { caps: "small" } }],
+    [
+      "all small capitals",
+      { text: "Small 12", fontFamily: "Lora", fontSize: 93, typography: { caps: "all-small" } },
+    ],
+    [
+      "a slant and a weight that the family lacks",
+      { text: "Righteous", fontFamily: "Righteous", fontStyle: "italic", fontWeight: 700 },
+    ],
+    ["a stand-in", { text: "Georgia on", fontFamily: "Georgia", fontWeight: 700 }],
+    [
+      "a drop cap, columns and marks",
+      {
+        text: "Once upon a midnight dreary while I pondered",
+        fontFamily: "Spectral",
+        fontSize: 24,
+        columns: 2,
+        dropCap: { lines: 2, fontWeight: 700 },
+        textAlign: "justify",
+        textDecoration: "underline",
+      },
+    ],
+    ["Hebrew", { text: "שלום (עולם) 12", fontFamily: "Arial" }],
+    ["turned and flipped", { text: "Turned", fontFamily: "Lora", rotation: 20, flipX: true }],
+    [
+      "a stroke around them",
+      { text: "Stroke", fontFamily: "Lora", textStroke: { color: "#000000", width: 4 } },
+    ],
+    ["filled to the box", { text: "Fill the whole box", fontFamily: "Lora", textFit: "fill" }],
+  ])("%s", async (_, fields) => {
+    const layer = text(fields);
+    await waitForFonts(fontUsesOf(layer));
+    const outlined = await outlineText(layer, board, design);
+    expect(difference(inkOf(layer), inkOf(outlined.layer))).toBeLessThan(0.03);
+  });
+});
+
+test("stand-ins are named", async () => {
+  const runs = [
+    { text: "Georgia ", fontFamily: "Georgia" },
+    { text: "Arial", fontFamily: "Arial" },
+  ];
+  expect((await outlineText(text({ text: "Georgia Arial", runs }), board, design)).standIn).toBe(
+    "Gelasio, Arimo",
+  );
+  expect((await outlineText(text({ text: "Lora", fontFamily: "Lora" }), board, design)).standIn).toBeNull();
+});
+
+test.each<[string, LayerPatch]>([
+  ["There are no letters to outline.", { text: "   " }],
+  [
+    "Straighten the text (Text on a path → Straight) before converting it to outlines.",
+    { text: "a", textPath: { mode: "arc", amount: 10 } },
+  ],
+  ["Only text can be turned into outlines.", { kind: "shape" }],
+])("fails with: %s", async (message, fields) => {
+  await expect(outlineText(text(fields), board, design)).rejects.toThrow(message);
+});
