@@ -2,6 +2,7 @@ import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
 import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { Design } from "../../design/records/index.ts";
+import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
 import { picturesIn } from "../../store/picture-references.ts";
 import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
@@ -53,7 +54,7 @@ export async function readVembleProject(
   return {
     doc: normalizeDesign(project.document as object),
     title: project.title || titleFromFileName(name),
-    warnings: [...missingFontWarnings(project.document), ...project.warnings],
+    warnings: [...missingFontWarnings(project.document, fontFamilyNames), ...project.warnings],
     fromVemble: true,
     templateID: project.templateID,
     preset: project.preset,

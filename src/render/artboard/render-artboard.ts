@@ -10,6 +10,8 @@ import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
 export interface RenderOptions {
   /** Device pixels per artboard pixel */
   readonly scale?: number;
+  /** Device pixels of the canvas in place of `scale`, where a file must have exactly these */
+  readonly size?: { readonly width: number; readonly height: number };
   /** Draw no background */
   readonly transparent?: boolean;
   /** false: leave out what hangs over from neighbouring artboards */
@@ -29,7 +31,7 @@ export async function renderArtboard(
   images: ImageCache,
   options: RenderOptions = {},
 ): Promise<HTMLCanvasElement> {
-  const { scale = 1, background, ...asked } = options;
+  const { size, scale = size ? size.width / artboard.width : 1, background, ...asked } = options;
   refuseTooLarge(artboard, scale);
   const state: RenderState = { ...asked, doc: design, images };
   // Neighbours count when anything of them hangs over.
@@ -37,7 +39,10 @@ export async function renderArtboard(
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
   try {
     await preloadPictures(design, images, boards, scale);
-    const canvas = createCanvas(artboard.width * scale, artboard.height * scale);
+    const canvas = createCanvas(
+      size?.width ?? artboard.width * scale,
+      size?.height ?? artboard.height * scale,
+    );
     const context = context2D(canvas);
     context.scale(canvas.width / artboard.width, canvas.height / artboard.height);
     context.imageSmoothingQuality = "high";

@@ -1,0 +1,134 @@
+import { designCredits } from "../../design/design-summary.ts";
+import type { Artboard, Design, ExportMark } from "../../design/records/index.ts";
+import { renderSelectionTrimmed } from "../../render/artboard/ready-renders.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { createCanvas } from "../../render/canvas.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import type { DrawProblem } from "../../render/state.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import { rasterPdf } from "../pdf/raster-pdf.ts";
+import { type ExportJob, type ExportOptions, exportJobs, exportScale, uniqueName } from "./plan.ts";
+import { type ExportRow, exportFormat } from "./rows.ts";
+
+export interface ExportFile {
+  readonly name: string;
+  readonly blob: Blob;
+  /** Pixels */
+  readonly width?: number;
+  readonly height?: number;
+}
+
+export interface ExportEvents {
+  /** After each file */
+  onProgress?(done: number, total: number, label: string): void;
+  /** A layer that could not be drawn as it should; its file is made all the same. */
+  onProblem?(problem: DrawProblem): void;
+}
+
+/** Pages that may wait to be encoded while the next one is drawn; each holds a canvas of its full size. */
+const waitingPages = 8;
+
+/** All files of an export, named as planned. Fails as a whole, with a sentence for the user. */
+export async function exportArtboards(
+  design: Design,
+  options: ExportOptions,
+  images: ImageCache,
+  events: ExportEvents = {},
+): Promise<ExportFile[]> {
+  const jobs = exportJobs(design, options);
+  const files: Promise<ExportFile>[] = [];
+  let done = 0;
+  for (const [index, job] of jobs.entries()) {
+    await files[index - waitingPages];
+    const encoding = await drawJob(design, job, options, images, events.onProblem);
+    const file = encoding.file.then((made) => {
+      done += 1;
+      events.onProgress?.(done, jobs.length, job.label);
+      return made;
+    });
+    file.catch(() => undefined);
+    files.push(file);
+  }
+  const made = await Promise.all(files);
+  const credits = options.credits
+    ? creditsFile(design, options, new Set(made.map(({ name }) => name)))
+    : null;
+  return credits ? [...made, credits] : made;
+}
+
+/** Wrapped, so that waiting for the drawing doesn't wait for the encoding too. */
+interface Encoding {
+  readonly file: Promise<ExportFile>;
+}
+
+async function drawJob(
+  design: Design,
+  job: ExportJob,
+  options: ExportOptions,
+  images: ImageCache,
+  onProblem: ExportEvents["onProblem"],
+): Promise<Encoding> {
+  const { row, name, boards, asset } = job;
+  const size = { width: job.width, height: job.height };
+  if (row.format === "pdf") {
+    const blob = await rasterPdf(design, boards, images, {
+      title: options.prefix || name,
+      cropMarks: options.pdf.cropMarks,
+      scaleOf: (artboard) => exportScale(row, artboard),
+      onProblem,
+    });
+    return { file: Promise.resolve({ name, blob, ...size }) };
+  }
+  const canvas = asset
+    ? await drawAsset(design, boards[0], asset, row, images)
+    : await renderArtboard(design, boards[0], images, {
+        size,
+        transparent: row.transparent && row.format !== "jpg",
+        ...(row.format === "jpg" && boards[0].transparent && { background: "#ffffff" }),
+        onProblem,
+      });
+  const encoded = encodePicture(canvas, { type: exportFormat(row.format).mime, quality: row.quality / 100 });
+  return {
+    file: encoded.then((blob) => ({ name, blob, width: canvas.width, height: canvas.height })),
+  };
+}
+
+/** A marked layer or group alone, cut to its own edges. */
+async function drawAsset(
+  design: Design,
+  artboard: Artboard,
+  { layerID }: ExportMark,
+  row: ExportRow,
+  images: ImageCache,
+): Promise<HTMLCanvasElement> {
+  const draw = (scale: number) => renderSelectionTrimmed(design, artboard, [layerID], images, scale);
+  let piece = await draw(row.width ? 1 : row.scale);
+  // Drawn anew at its final size: blown up it would be soft.
+  if (row.width) piece = await draw(row.width / piece.width);
+  const width = row.width ?? piece.width;
+  if (width === piece.width && row.format !== "jpg") return piece;
+  const canvas = createCanvas(width, Math.max(1, Math.round((piece.height * width) / piece.width)));
+  const context = canvas.getContext("2d")!;
+  if (row.format === "jpg") {
+    context.fillStyle = "#ffffff";
+    context.fillRect(0, 0, canvas.width, canvas.height);
+  }
+  context.imageSmoothingQuality = "high";
+  context.drawImage(piece, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+
+function creditsFile(design: Design, options: ExportOptions, used: Set<string>): ExportFile | null {
+  const credits = designCredits(design, options.boards);
+  if (!credits.length) return null;
+  const lines = credits.map(({ text, url }) => `• ${text}${url ? ` — ${url}` : ""}`);
+  const text = [
+    `Credits for ${options.prefix || "this design"}`,
+    "",
+    ...lines,
+    "",
+    "Made in Vemble on Plimsa.",
+    "",
+  ].join("\n");
+  return { name: uniqueName("credits.txt", used), blob: new Blob([text], { type: "text/plain" }) };
+}

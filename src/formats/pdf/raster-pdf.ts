@@ -1,0 +1,108 @@
+import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
+import { printTrimBox } from "../../design/sizes/print-geometry.ts";
+import { type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import type { FlatePicture } from "./flate-picture.worker.ts";
+import { numbers, type PdfBox, type PdfPage, type PdfPicture, writePdf } from "./pdf-file.ts";
+
+export interface RasterPdfOptions {
+  readonly title: string;
+  readonly cropMarks: boolean;
+  /** For artboards without a print set-up; the others have a resolution of their own */
+  scaleOf(artboard: Artboard): number;
+  readonly onProblem?: RenderOptions["onProblem"];
+}
+
+/** One page for each artboard, drawn as a picture at its printed size. */
+export async function rasterPdf(
+  design: Design,
+  artboards: readonly Artboard[],
+  images: ImageCache,
+  { title, cropMarks, scaleOf, onProblem }: RasterPdfOptions,
+): Promise<Blob> {
+  const pages: Promise<PdfPage>[] = [];
+  for (const artboard of artboards) {
+    const scale = artboard.print ? 1 : scaleOf(artboard);
+    const canvas = await renderArtboard(design, artboard, images, { scale, onProblem });
+    // While this page is compressed the next one is drawn.
+    const page = pdfPicture(canvas, artboard).then((picture) => pageOf(artboard, picture, cropMarks));
+    page.catch(() => undefined);
+    pages.push(page);
+  }
+  return writePdf(await Promise.all(pages), title);
+}
+
+/** Points between the picture and the edge of the sheet, where crop marks stand */
+const markMargin = 18;
+const mark = { from: 3, to: 15, line: 0.4 };
+
+const pointsPerPixel = ({ print }: Artboard): number => 72 / (print?.dpi || 96);
+
+export function pdfPageSize(artboard: Artboard, cropMarks: boolean) {
+  const margin = cropMarks && artboard.print ? markMargin : 0;
+  const factor = pointsPerPixel(artboard);
+  return {
+    margin,
+    width: artboard.width * factor + 2 * margin,
+    height: artboard.height * factor + 2 * margin,
+  };
+}
+
+function pageOf(artboard: Artboard, picture: PdfPicture, cropMarks: boolean): PdfPage {
+  const { width, height, margin } = pdfPageSize(artboard, cropMarks);
+  const printed = printTrimBox(artboard);
+  const factor = pointsPerPixel(artboard);
+  const trim = printed && {
+    x: margin + printed.trim.x * factor,
+    y: height - margin - (printed.trim.y + printed.trim.h) * factor,
+    w: printed.trim.w * factor,
+    h: printed.trim.h * factor,
+  };
+  const folds = (printed?.folds ?? []).map((x) => margin + x * factor);
+  return {
+    width,
+    height,
+    ...(trim && { trim }),
+    pictures: [{ picture, x: margin, y: margin, w: width - 2 * margin, h: height - 2 * margin }],
+    drawing: trim && margin ? cropMarkLines({ width, height, trim, folds }) : "",
+  };
+}
+
+interface MarkedSheet {
+  readonly width: number;
+  readonly height: number;
+  readonly trim: PdfBox;
+  readonly folds: readonly number[];
+}
+
+/** Short lines in the margin at each cut, dashed ones at each fold. */
+function cropMarkLines({ width, height, trim, folds }: MarkedSheet): string {
+  const ends = (side: number) => [
+    [mark.from, mark.to],
+    [side - mark.to, side - mark.from],
+  ];
+  const upright = (x: number) => ends(height).map(([a, b]) => `${numbers(x, a)} m ${numbers(x, b)} l S\n`);
+  const level = (y: number) => ends(width).map(([a, b]) => `${numbers(a, y)} m ${numbers(b, y)} l S\n`);
+  const cuts = [...[trim.x, trim.x + trim.w].flatMap(upright), ...[trim.y, trim.y + trim.h].flatMap(level)];
+  const dashed = folds.length ? `[2 2] 0 d\n${folds.flatMap(upright).join("")}` : "";
+  return `q 0 G ${mark.line} w\n${cuts.join("")}${dashed}Q\n`;
+}
+
+let compressors: WorkerPool<ImageBitmap, FlatePicture> | null = null;
+
+async function pdfPicture(canvas: HTMLCanvasElement, artboard: Artboard): Promise<PdfPicture> {
+  const { width, height } = canvas;
+  if (!artboard.transparent) {
+    const data = await encodePicture(canvas, { type: "image/jpeg", quality: 0.94 });
+    return { width, height, data, encoding: "jpeg" };
+  }
+  compressors ??= createWorkerPool(
+    () => new Worker(new URL("./flate-picture.worker.ts", import.meta.url), { type: "module" }),
+    { size: 2 },
+  );
+  const bitmap = await createImageBitmap(canvas);
+  const { rgb, alpha } = await compressors.run(bitmap, [bitmap]);
+  return { width, height, data: rgb, encoding: "flate", alpha };
+}
