@@ -1,7 +1,7 @@
 import { readStoredJson, writeStoredJson } from "../base/stored-json.ts";
 import type { VembleDesktop } from "./channels.ts";
 import { dialogFilters } from "./file-endings.ts";
-import type { DesktopPrefs, FileRecord, OpenDialogOptions, RecentEntry } from "./records.ts";
+import type { DesktopPrefs, FileContent, FileRecord, OpenDialogOptions, RecentEntry } from "./records.ts";
 
 const recentKey = "vemble-desktop-recent";
 const prefsKey = "vemble-desktop-prefs";
@@ -103,12 +103,15 @@ function pickFiles({ kind = "open", multiple = false }: OpenDialogOptions = {}) 
   });
 }
 
-async function readPicked(file: File): Promise<FileRecord> {
-  const data = new Uint8Array(await file.arrayBuffer());
-  return { path: "", name: file.name, size: file.size, modified: file.lastModified, data };
-}
+const readPicked = (file: File): FileRecord => ({
+  path: "",
+  name: file.name,
+  size: file.size,
+  modified: file.lastModified,
+  data: file,
+});
 
-function download(data: string | Uint8Array, name: string): void {
+function download(data: FileContent, name: string): void {
   const link = document.createElement("a");
   link.href = URL.createObjectURL(new Blob([data as BlobPart]));
   link.download = name;

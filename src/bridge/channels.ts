@@ -7,6 +7,7 @@ import type {
   DrawnAnswer,
   DrawnDialog,
   ExportFileOptions,
+  FileContent,
   FileRecord,
   FolderListing,
   FrameDrag,
@@ -55,9 +56,7 @@ export const commonChannels = {
   openExternal: request<(address: string) => void>("vemble:open-external"),
   autosave: {
     write:
-      request<(id: string, content: string | Uint8Array, about?: SafetyCopyAbout) => void>(
-        "vemble:autosave-write",
-      ),
+      request<(id: string, content: FileContent, about?: SafetyCopyAbout) => void>("vemble:autosave-write"),
     remove: request<(id: string) => void>("vemble:autosave-remove"),
     list: request<() => readonly AutosaveEntry[]>("vemble:autosave-list"),
     /** Moves a copy that cannot be read out of the list; answers where it lies now. */

@@ -14,7 +14,16 @@ import { createDialogDrawer } from "./drawn/dialogs.ts";
 import { applyInterfaceScale } from "./interface-scale.ts";
 import { installMenuKeys } from "./page-keys.ts";
 import { guardWindow } from "./page-window.ts";
-import { type Call, type Delivery, type PageStart, type Part, pack, unpack, wire } from "./wire.ts";
+import {
+  type Call,
+  type Delivery,
+  type PageStart,
+  type Part,
+  type PartKind,
+  pack,
+  unpack,
+  wire,
+} from "./wire.ts";
 
 type Receive = (delivery: Delivery | { file: string }) => File | undefined;
 const scope = globalThis as unknown as Record<string, unknown>;
@@ -42,14 +51,17 @@ const listenersOf = (channel: string) => {
 
 async function putPart(part: Part): Promise<string> {
   const token = `${load}-${++calls}`;
-  const answer = await fetch(wire.parts + token, { method: "PUT", body: part as BodyInit });
+  // Only as a blob: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
+  const body = part instanceof Blob ? part : new Blob([part as BlobPart]);
+  const answer = await fetch(wire.parts + token, { method: "PUT", body });
   if (!answer.ok) throw new Error("Vemble ran out of memory for this file.");
   return token;
 }
 
-async function getPart(token: string): Promise<Uint8Array<ArrayBuffer>> {
+async function getPart(token: string, kind: PartKind): Promise<Uint8Array | Blob> {
   const answer = await fetch(wire.parts + token);
   if (!answer.ok) throw new Error("The file couldn't be read to its end.");
+  if (kind === "blob") return answer.blob();
   return new Uint8Array(await answer.arrayBuffer());
 }
 

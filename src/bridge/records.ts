@@ -23,8 +23,12 @@ export interface MediaRecord {
 }
 
 export interface FileRecord extends MediaRecord {
-  readonly data: Uint8Array<ArrayBuffer>;
+  /** Read from the disk only as far as it is used */
+  readonly data: Blob;
 }
+
+/** What files are written from. A blob's bytes never pass through the page's own memory. */
+export type FileContent = string | Uint8Array | Blob;
 
 export interface SaveResult {
   readonly path: string;
@@ -46,7 +50,7 @@ export interface SaveFileOptions {
   readonly filePath?: string;
   /** "Untitled.vemble" when absent */
   readonly suggestedName?: string;
-  readonly data: string | Uint8Array;
+  readonly data: FileContent;
   /** "vemble" when absent */
   readonly kind?: DialogKind;
   /** "Save" when absent */
@@ -55,14 +59,14 @@ export interface SaveFileOptions {
 
 export interface ExportFileOptions {
   readonly suggestedName?: string;
-  readonly data: string | Uint8Array;
+  readonly data: FileContent;
   /** Without the point; else the ending of the suggested name, else "png" */
   readonly extension?: string;
 }
 
 export interface NamedBytes {
   readonly name: string;
-  readonly bytes: Uint8Array;
+  readonly bytes: Uint8Array | Blob;
 }
 
 export interface ConfirmOptions {
@@ -84,8 +88,8 @@ export interface SafetyCopyAbout {
 
 export interface AutosaveEntry extends SafetyCopyAbout {
   readonly id: string;
-  /** Text, or bytes when the copy is a package (a ZIP file) */
-  readonly text: string | Uint8Array<ArrayBuffer>;
+  /** The copy as it was written, to be read as a project file */
+  readonly text: Blob;
   /** Milliseconds since 1970 */
   readonly modified: number;
 }

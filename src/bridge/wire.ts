@@ -8,11 +8,14 @@ export interface Packed {
   readonly parts?: readonly {
     readonly path: readonly string[];
     readonly token: string;
-    readonly text: boolean;
+    readonly kind: PartKind;
   }[];
 }
 
-export type Part = Uint8Array | string;
+export type Part = Uint8Array | string | Blob;
+
+/** A blob stays one on its way to the page; the host gets bytes. */
+export type PartKind = "text" | "bytes" | "blob";
 
 /** Characters beyond which a text travels beside the message */
 const longText = 100_000;
@@ -28,13 +31,14 @@ export async function pack(value: unknown, put: (part: Part) => Promise<string> 
     parts: found.map(({ path, part }, index) => ({
       path,
       token: tokens[index],
-      text: typeof part === "string",
+      kind: typeof part === "string" ? "text" : part instanceof Blob ? "blob" : "bytes",
     })),
   };
 }
 
 function lighten(value: unknown, path: readonly string[], found: { path: readonly string[]; part: Part }[]) {
-  if (value instanceof Uint8Array || (typeof value === "string" && value.length > longText)) {
+  const heavy = value instanceof Uint8Array || value instanceof Blob;
+  if (heavy || (typeof value === "string" && value.length > longText)) {
     found.push({ path, part: value });
     return null;
   }
@@ -50,17 +54,17 @@ function lighten(value: unknown, path: readonly string[], found: { path: readonl
 /** The value again, with its parts fetched. */
 export async function unpack(
   packed: Packed,
-  get: (token: string) => Promise<Uint8Array<ArrayBuffer>> | Uint8Array<ArrayBuffer>,
+  get: (token: string, kind: PartKind) => Promise<Uint8Array | Blob> | Uint8Array | Blob,
 ): Promise<unknown> {
   const whole = { value: packed.value } as Record<string, unknown>;
   await Promise.all(
-    (packed.parts ?? []).map(async ({ path, token, text }) => {
-      const bytes = await get(token);
+    (packed.parts ?? []).map(async ({ path, token, kind }) => {
+      const part = await get(token, kind);
       const steps = ["value", ...path];
       const last = steps.pop()!;
       let holder = whole;
       for (const step of steps) holder = holder[step] as Record<string, unknown>;
-      holder[last] = text ? new TextDecoder().decode(bytes) : bytes;
+      holder[last] = kind === "text" && !(part instanceof Blob) ? new TextDecoder().decode(part) : part;
     }),
   );
   return whole.value;

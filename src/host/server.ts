@@ -1,13 +1,15 @@
 import { randomBytes, timingSafeEqual } from "node:crypto";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
+import { pipeline } from "node:stream/promises";
 import { pageOrigin } from "../bridge/page-address.ts";
-import { wire } from "../bridge/wire.ts";
+import { type Part, wire } from "../bridge/wire.ts";
+import { openDiskBlob } from "./files/disk-blob.ts";
 
 export interface Answer {
   readonly status: number;
   readonly headers?: Readonly<Record<string, string>>;
-  readonly body?: string | Uint8Array;
+  readonly body?: string | Uint8Array | Blob;
 }
 
 /** Answers one path (with its query), or null to leave it to the next. */
@@ -79,24 +81,28 @@ export async function startServer(routes: readonly Route[]) {
 
 export type StudioServer = Awaited<ReturnType<typeof startServer>>;
 
-function send(response: ServerResponse, { status, headers, body }: Answer): void {
+async function send(response: ServerResponse, { status, headers, body }: Answer): Promise<void> {
+  const disk = body instanceof Blob ? await openDiskBlob(body) : null;
+  const length = disk?.size ?? (body instanceof Blob ? body.size : Buffer.byteLength(body ?? ""));
   response.writeHead(status, {
     "cross-origin-opener-policy": "same-origin",
     "cross-origin-embedder-policy": "credentialless",
     "cross-origin-resource-policy": "same-origin",
     "x-content-type-options": "nosniff",
-    ...(body === undefined ? {} : { "content-length": Buffer.byteLength(body) }),
+    ...(body === undefined ? {} : { "content-length": length }),
     ...headers,
   });
-  response.end(body);
+  if (disk) await pipeline(disk.file.createReadStream({ highWaterMark: 2 ** 20 }), response);
+  else if (body instanceof Blob) await pipeline(body.stream(), response);
+  else response.end(body);
 }
 
 /** Byte arrays and long texts on their way between page and host, each fetched once. */
 function createParts() {
-  const waiting = new Map<string, Uint8Array | string>();
+  const waiting = new Map<string, Part>();
   let count = 0;
   return {
-    put(part: Uint8Array | string): string {
+    put(part: Part): string {
       const token = `host-${++count}`;
       waiting.set(token, part);
       return token;

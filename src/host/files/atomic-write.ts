@@ -2,6 +2,7 @@ import { constants } from "node:fs";
 import { access, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
+import type { FileContent } from "../../bridge/records.ts";
 import { plainError } from "./plain-error.ts";
 
 const mark = ".vemble-tmp-";
@@ -15,11 +16,7 @@ let count = 0;
  * one file run one after another. Only folders of the studio's own are made when missing: where a disk was taken
  * out, a new folder of its name would swallow the file.
  */
-export function atomicWrite(
-  file: string,
-  data: string | Uint8Array,
-  { makeFolder = false } = {},
-): Promise<void> {
+export function atomicWrite(file: string, data: FileContent, { makeFolder = false } = {}): Promise<void> {
   return inOrder(resolve(file), async () => {
     try {
       if (makeFolder) await mkdir(dirname(file), { recursive: true });
@@ -35,7 +32,7 @@ export function removeFile(file: string): Promise<void> {
   return inOrder(resolve(file), () => rm(file, { force: true }));
 }
 
-async function replace(target: string, data: string | Uint8Array): Promise<void> {
+async function replace(target: string, data: FileContent): Promise<void> {
   const old = await stat(target).catch(() => null);
   if (old) await access(target, constants.W_OK);
   const temporary = `${target}${mark}${run}-${++count}`;
@@ -43,7 +40,7 @@ async function replace(target: string, data: string | Uint8Array): Promise<void>
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : 0o666);
     try {
       if (old) await handle.chmod(old.mode & 0o777);
-      await handle.writeFile(data);
+      await handle.writeFile(data instanceof Blob ? new Uint8Array(await data.arrayBuffer()) : data);
       await handle.sync();
     } finally {
       await handle.close();

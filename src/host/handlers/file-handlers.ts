@@ -1,4 +1,4 @@
-import { mkdir, readFile, stat } from "node:fs/promises";
+import { mkdir, stat } from "node:fs/promises";
 import { basename, extname, join } from "node:path";
 import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
 import type {
@@ -12,6 +12,7 @@ import type {
 import type { Dialogs } from "../dialogs/dialogs.ts";
 import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
+import { diskBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
 
@@ -24,7 +25,8 @@ interface Surroundings {
   addToRecentDocuments(path: string): void;
 }
 
-const largest = 2 ** 31 - 1;
+/** What a package of the studio's own can hold */
+const largest = 2 ** 32;
 
 /** Opening, saving and exporting files. */
 export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
@@ -63,7 +65,9 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       if (downloadFolder) {
         const path = join(downloadFolder, name);
         await atomicWrite(path, options.data, { makeFolder: true });
-        console.log(`[download] completed ${name} ${Buffer.byteLength(options.data)}`);
+        console.log(
+          `[download] completed ${name} ${options.data instanceof Blob ? options.data.size : Buffer.byteLength(options.data)}`,
+        );
         return result(path);
       }
       const filters = [exportFilter(extension)];
@@ -99,9 +103,8 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
 async function readForPage(path: string): Promise<FileRecord> {
   const { size, mtimeMs } = await stat(path);
   const name = basename(path);
-  if (size > largest) throw new Error(`${name} is over 2 GB — too large to open in one piece.`);
-  const data = (await readFile(path)) as Uint8Array as Uint8Array<ArrayBuffer>;
-  return { path, name, size, modified: mtimeMs, data };
+  if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
+  return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
 }
 
 /** Of two makers of one name, only one gets it. */

@@ -1,7 +1,8 @@
 import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
-import type { AutosaveEntry, SafetyCopyAbout } from "../../bridge/records.ts";
+import type { AutosaveEntry, FileContent, SafetyCopyAbout } from "../../bridge/records.ts";
 import { atomicWrite, removeFile } from "../files/atomic-write.ts";
+import { diskBlob } from "../files/disk-blob.ts";
 import type { JsonStore } from "../files/json-store.ts";
 
 const ending = ".vemble";
@@ -24,7 +25,7 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
   let earlier = json.readNow<readonly string[]>(store, []);
   const places = () => [...new Set([current(), own, ...earlier])];
 
-  async function write(id: string, content: string | Uint8Array, about?: SafetyCopyAbout): Promise<void> {
+  async function write(id: string, content: FileContent, about?: SafetyCopyAbout): Promise<void> {
     if (!valid.test(id)) return;
     const put = async (folder: string) => {
       if (about)
@@ -51,17 +52,11 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
   async function read(folder: string, name: string): Promise<AutosaveEntry> {
     const id = name.slice(0, -ending.length);
     const file = join(folder, name);
-    const [bytes, { mtimeMs }] = await Promise.all([readFile(file), stat(file)]);
+    const [text, { mtimeMs }] = await Promise.all([diskBlob(file), stat(file)]);
     const about = await readFile(join(folder, id + aboutEnding), "utf8")
       .then((text) => JSON.parse(text) as SafetyCopyAbout)
       .catch(() => ({}));
-    const zip = bytes[0] === 0x50 && bytes[1] === 0x4b;
-    return {
-      ...about,
-      id,
-      text: zip ? (bytes as Uint8Array as Uint8Array<ArrayBuffer>) : bytes.toString("utf8"),
-      modified: mtimeMs,
-    };
+    return { ...about, id, text, modified: mtimeMs };
   }
 
   return {
