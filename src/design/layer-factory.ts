@@ -1,8 +1,6 @@
 import { newID } from "../base/id.ts";
 import type { Asset, Design, Layer, LayerKind, LayerPatch } from "./records/index.ts";
 
-export { newID };
-
 /** A layer of that kind; the given fields win over the defaults, `id` and `z` included. */
 export function createLayer(kind: LayerKind, fields: LayerPatch = {}): Layer {
   const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));

@@ -43,7 +43,7 @@ export function layerTreeIndex(layers: Layers): LayerTreeIndex {
 
 function createIndex(layers: Layers): LayerTreeIndex {
   const shape = shapeOf(layers);
-  const pick = (positions: readonly number[]): Layers => positions.map((position) => layers[position]!);
+  const pick = (positions: readonly number[]): Layers => positions.map((position) => layers[position]);
   const kids = rememberedLookup(shape.kids, pick);
   const raw = rememberedLookup(shape.raw, pick);
   let paintOrder: Layers | null = null;
@@ -119,7 +119,7 @@ function walkInPaintOrder(layers: Layers, shape: TreeShape): readonly number[] {
     if (level > deepestLevel) return;
     for (const position of shape.kids.get(parent) ?? []) {
       order.push(position);
-      const layer = layers[position]!;
+      const layer = layers[position];
       if (layer.kind !== "group" || entered.has(layer.id)) continue;
       entered.add(layer.id);
       walk(layer.id, level + 1);
@@ -129,15 +129,14 @@ function walkInPaintOrder(layers: Layers, shape: TreeShape): readonly number[] {
   return order;
 }
 
+/** A set of ids, or a map from them */
+type IDs = Pick<ReadonlySet<string>, "has" | "size" | "keys">;
+
 /**
  * A list in which the layers of these ids are replaced; the same list when none changed. Where the tree itself
  * stays as it was, the new list takes over what is known of it.
  */
-export function replaceLayers(
-  layers: Layers,
-  ids: Pick<ReadonlySet<string>, "has" | "size" | "keys">,
-  change: (layer: Layer) => Layer,
-): Layers {
+export function replaceLayers(layers: Layers, ids: IDs, change: (layer: Layer) => Layer): Layers {
   let next: Layer[] | null = null;
   let sameTree = true;
   const changed: Layer[] = [];
@@ -161,10 +160,7 @@ export function replaceLayers(
 }
 
 /** Few layers of an indexed list are looked up, else the whole list is gone through. */
-function positionsOf(
-  layers: Layers,
-  ids: Pick<ReadonlySet<string>, "has" | "size" | "keys">,
-): readonly number[] {
+function positionsOf(layers: Layers, ids: IDs): readonly number[] {
   const known = shapes.get(layers)?.positions;
   if (known?.size === layers.length && ids.size * 4 < layers.length) {
     return [...ids.keys()].flatMap((id) => known.get(id) ?? []);
@@ -317,7 +313,7 @@ export function reorderChildren(
   order: readonly string[],
 ): Layers {
   const heights = new Map(order.map((id, place) => [id, (place + 1) * 10]));
-  return replaceLayers(layers, new Set(order), (layer) => {
+  return replaceLayers(layers, heights, (layer) => {
     const z = heights.get(layer.id)!;
     return (layer.parent || null) === (parent || null) && layer.z !== z ? { ...layer, z } : layer;
   });

@@ -1,7 +1,7 @@
+import { newID } from "../../base/id.ts";
 import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
-import { newID } from "../layer-factory.ts";
 import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard } from "./find.ts";

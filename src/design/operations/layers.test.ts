@@ -237,7 +237,7 @@ describe("patches", () => {
 
 test("one layer among 10,000 moves in far less than a millisecond", () => {
   const many = pages(
-    Array.from({ length: 1000 }, (_, place) => `g${place}(${"abcdefghi".replace(/./g, `$&${place} `)})`).join(
+    Array.from({ length: 1000 }, (_, place) => `g${place}(${"abcdefijk".replace(/./g, `$&${place} `)})`).join(
       " ",
     ),
   );

@@ -1,6 +1,6 @@
+import { newID } from "../../base/id.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
-import { newID } from "../layer-factory.ts";
 import { fitGroupsToChildren, layerTreeIndex, nextZ, replaceLayers } from "../layer-tree.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
@@ -164,7 +164,7 @@ export function moveEachLayer(
   if (!artboard) return design;
   const start = base && layerTreeIndex(base).byID;
   return updateArtboardLayers(design, boardID, (layers) => {
-    const moved = replaceLayers(layers, new Set(offsets.keys()), (layer) => {
+    const moved = replaceLayers(layers, offsets, (layer) => {
       const offset = offsets.get(layer.id)!;
       const from = start?.get(layer.id) ?? layer;
       const x = from.x + (offset.x / artboard.width) * 100;

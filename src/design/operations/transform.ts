@@ -179,7 +179,7 @@ function changeLeaves(
 /** Text whose size or width changed is measured anew, and groups are refitted. */
 function applyPatches(design: Design, artboard: Artboard, patches: ReadonlyMap<string, LayerPatch>): Design {
   return updateArtboardLayers(design, artboard.id, (layers) => {
-    const changed = replaceLayers(layers, new Set(patches.keys()), (layer) => {
+    const changed = replaceLayers(layers, patches, (layer) => {
       const next = patchRecord(layer, patches.get(layer.id)!);
       const resized = next.w !== layer.w || next.h !== layer.h || next.fontSize !== layer.fontSize;
       return resized ? reflowTextLayer(next, artboard, design) : next;
