@@ -18,10 +18,12 @@ export function convertShapeToPath(design: Design, boardID: string, id: string):
     const rect = layerRectPx(artboard, layer);
     const path = layer.kind === "shape" && layerOutlinePath(layer, rect.w, rect.h);
     if (!path) return {};
+    // A path without a fill shows no gradient either; a shape does.
+    const bare = layer.fillGradient?.stops[0]?.color ?? "none";
     return {
       kind: "vector",
       path,
-      fill: layer.background === "transparent" ? "none" : layer.background || plainFill,
+      fill: layer.background === "transparent" ? bare : layer.background || plainFill,
       stroke: layer.borderWidth ? layer.borderColor || plainStroke : "none",
       strokeWidth: layer.borderWidth || 0,
       shape: undefined,
