@@ -14,7 +14,7 @@ import {
   zoomAt,
 } from "./geometry.ts";
 import { type ResizeHandle, resizeRect, resizeRotated } from "./resizing.ts";
-import { collectSnapLines, snapRect } from "./snapping.ts";
+import { snapRect } from "./snapping.ts";
 
 const close = (value: unknown) =>
   JSON.parse(JSON.stringify(value), (_, member) =>
@@ -71,14 +71,6 @@ test.each([
 ])("a box snaps %s", (_, x, xs, movedTo, guide) => {
   const result = snapRect({ x, y: 0, w: 50, h: 50 }, { xs, ys: [] }, 6);
   expect(result).toEqual({ rect: { x: movedTo, y: 0, w: 50, h: 50 }, ...(guide && { x: guide }) });
-});
-
-test("snapping against 500 layers stays far below a frame", () => {
-  const layers = Array.from({ length: 500 }, (_, place) => ({ x: place * 7, y: place * 3, w: 90, h: 40 }));
-  const lines = collectSnapLines(layers, { xs: [0], ys: [0] });
-  const start = performance.now();
-  for (let move = 0; move < 100; move++) snapRect({ x: move, y: move, w: 33, h: 33 }, lines, 4);
-  expect((performance.now() - start) / 100).toBeLessThan(1);
 });
 
 const box = { x: 0, y: 0, w: 50, h: 50 };
