@@ -78,10 +78,10 @@ function fitOne(
     ] as const;
     return { curve, error: 0, worst: from };
   }
-  const places = chordPlaces(points, from, to);
+  const { places, way } = chordPlaces(points, from, to);
   let best: Attempt | null = null;
   for (let round = 0; round < 6; round++) {
-    const curve = leastSquares(points, from, to, places, start, end);
+    const curve = leastSquares(points, from, to, places, way, start, end);
     const attempt = measure(points, from, to, places, curve);
     if (!best || attempt.error < best.error) best = attempt;
     // Far off, better places on the curve don't help any more.
@@ -93,14 +93,19 @@ function fitOne(
   return best!;
 }
 
-function chordPlaces(points: readonly Point[], from: number, to: number): Float64Array {
+/** How far along the way each point lies, 0 to 1, and the length of the way. */
+function chordPlaces(
+  points: readonly Point[],
+  from: number,
+  to: number,
+): { places: Float64Array; way: number } {
   const places = new Float64Array(to - from + 1);
   for (let index = from + 1; index <= to; index++) {
     places[index - from] = places[index - from - 1] + pointDistance(points[index - 1], points[index]);
   }
-  const total = places[to - from] || 1;
-  for (let index = 0; index < places.length; index++) places[index] /= total;
-  return places;
+  const way = places[to - from] || 1;
+  for (let index = 0; index < places.length; index++) places[index] /= way;
+  return { places, way };
 }
 
 /** The lengths of the two handles that bring the curve nearest to the points. */
@@ -109,6 +114,7 @@ function leastSquares(
   from: number,
   to: number,
   places: Float64Array,
+  way: number,
   start: Point,
   end: Point,
 ): CubicCurve {
@@ -134,8 +140,9 @@ function leastSquares(
   const length = pointDistance(first, last);
   let a = determinant ? (x0 * c11 - x1 * c01) / determinant : 0;
   let b = determinant ? (c00 * x1 - c01 * x0) / determinant : 0;
-  // Handles that turn back or vanish make loops and cusps.
-  if (a < length * 0.01 || b < length * 0.01) a = b = length / 3;
+  // Handles that turn back, vanish or run away make loops and cusps.
+  const isSound = (handle: number) => handle > length * 0.01 && handle < way;
+  if (!isSound(a) || !isSound(b)) a = b = length / 3;
   return [first, vecAdd(first, vecScale(start, a)), vecAdd(last, vecScale(end, b)), last];
 }
 

@@ -9,7 +9,7 @@ const cornerTurn = 0.5;
 /** Between long sides even a slight turn is a corner; the steps of a flattened curve turn less than this. */
 const polygonTurn = 0.15;
 
-/** An edge this many times longer than its neighbours is a straight side between curves. */
+/** An edge this many times longer than its neighbours may be a straight side between curves. */
 const longSide = 3.2;
 
 /**
@@ -64,16 +64,30 @@ function readOutline(ring: readonly Point[], tolerance: number, closed: boolean)
   const corners = findCorners(ring, edges, tolerance);
   // An open line begins and ends where the side between its ends would be.
   if (!closed) corners[0] = corners[count - 1] = 1;
-  const straight = new Uint8Array(count);
-  for (let index = 0; index < count; index++) {
+  const straight = Uint8Array.from(ring, (_, index) => {
     const next = (index + 1) % count;
     const before = corners[index] ? 0 : edges[(index + count - 1) % count];
     const after = corners[next] ? 0 : edges[next];
-    if (edges[index] > 4 * tolerance && edges[index] > longSide * Math.max(before, after))
-      straight[index] = 1;
-  }
+    const isLong = edges[index] > 4 * tolerance && edges[index] > longSide * Math.max(before, after);
+    return isLong && (corners[index] || corners[next] || isFlat(ring, index, edges[index], tolerance))
+      ? 1
+      : 0;
+  });
   return { ring, tolerance, corners, straight };
 }
+
+/** A side is straight when the line around it bends so much that a curve through its ends would leave it. */
+function isFlat(ring: readonly Point[], index: number, length: number, tolerance: number): boolean {
+  const next = (index + 1) % ring.length;
+  const along = vecSub(ring[next], ring[index]);
+  const before = vecSub(ring[index], pointAlong(ring, index, -1, length / 2));
+  const after = vecSub(pointAlong(ring, next, 1, length / 2), ring[next]);
+  const bend = Math.abs(turnBetween(before, along)) + Math.abs(turnBetween(along, after));
+  return (length * bend) / 8 > tolerance;
+}
+
+/** Radians, above 0 clockwise on screen */
+const turnBetween = (a: Point, b: Point): number => Math.atan2(vecCross(a, b), vecDot(a, b));
 
 function findCorners(ring: readonly Point[], edges: Float64Array, tolerance: number): Uint8Array {
   const count = ring.length;
@@ -82,7 +96,7 @@ function findCorners(ring: readonly Point[], edges: Float64Array, tolerance: num
   for (let index = 0; index < count; index++) {
     const back = vecSub(ring[index], pointAlong(ring, index, -1, reach));
     const ahead = vecSub(pointAlong(ring, index, 1, reach), ring[index]);
-    const turn = Math.abs(Math.atan2(vecCross(back, ahead), vecDot(back, ahead)));
+    const turn = Math.abs(turnBetween(back, ahead));
     const sides = Math.min(edges[index], edges[(index + count - 1) % count]);
     const polygon = turn > polygonTurn && (turn * sides) / 8 > tolerance;
     if (turn > cornerTurn || polygon) turns[index] = turn;
@@ -189,7 +203,7 @@ function cornerDirection(points: readonly Point[], tolerance: number): Point {
   let far = Math.min(last, near + 1);
   while (far < last && pointDistance(points[near], points[far]) < length) far++;
   const second = vecSub(points[far], points[near]);
-  const turn = Math.atan2(vecCross(first, second), vecDot(first, second));
+  const turn = turnBetween(first, second);
   const bend = Math.abs(turn) < cornerTurn ? (turn * length) / (length + Math.hypot(second.x, second.y)) : 0;
   const [sin, cos] = [Math.sin(-bend), Math.cos(bend)];
   return vecNormalize({ x: first.x * cos - first.y * sin, y: first.x * sin + first.y * cos });

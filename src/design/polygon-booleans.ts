@@ -48,11 +48,9 @@ export function ringsToArea(
   rings: readonly Ring[],
   fillRule: VectorPath["fillRule"] = "nonzero",
 ): PolygonSet {
-  return run(
-    ClipType.Union,
-    FillRule.EvenOdd,
-    fillRule === "evenodd" ? rings.map(wholePath) : rings.flatMap(simplePaths),
-  );
+  if (fillRule === "evenodd") return run(ClipType.Union, FillRule.EvenOdd, rings.map(wholePath));
+  if (rings.length === 1) return run(ClipType.Union, FillRule.NonZero, rings.map(wholePath));
+  return run(ClipType.Union, FillRule.EvenOdd, rings.flatMap(simplePaths));
 }
 
 /** The clipper counts in whole numbers: a thousandth of a board pixel. */

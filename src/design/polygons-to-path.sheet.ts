@@ -8,6 +8,7 @@ import type { PolygonSet, VectorPath } from "./records/index.ts";
 import { findLibraryShape, makeLibraryShape } from "./shape-library/shape-library.ts";
 import { ellipsePath, heartPath, roundedRectPath, speechBubblePath } from "./shapes.ts";
 import { tracePath } from "./vector-path.ts";
+import { strokeOutline, strokeTolerance } from "./vector-tools/stroke-outline.ts";
 
 const placed = (path: VectorPath, x: number, y: number, w: number, h = w, rotation = 0): PolygonSet =>
   ringsToArea(pathToPolygons(path, turnedRect({ x, y, w, h }, rotation)));
@@ -36,14 +37,44 @@ const shapes: Record<string, () => PolygonSet> = {
     polygonBooleanOps.difference(library("ring"), placed(roundedRectPath(), 0, 130, 300, 40, 10)),
 };
 
-const samples = Object.entries(shapes).map(([name, polygons]): Sample => {
+/** A hand that trembles a little and presses more on the way down, as whole screen pixels. */
+const handStroke = (loops: number, wide: number) =>
+  Array.from({ length: 240 }, (_, index) => {
+    const t = index / 239;
+    const tremble = Math.sin(index * 12.9898) * 0.6;
+    return {
+      x: Math.round(50 + 200 * t + wide * Math.sin(t * loops * 2 * Math.PI) + tremble),
+      y: Math.round(150 + 80 * Math.cos(t * loops * 2 * Math.PI) + tremble),
+      pressure: 0.5 - 0.4 * Math.sin(t * loops * 2 * Math.PI),
+    };
+  });
+
+const strokes: Record<string, () => PolygonSet> = {
+  "brush stroke": () => strokeOutline(handStroke(2, 0), 12),
+  "brush stroke with loops": () => strokeOutline(handStroke(3, 40), 8),
+  "broad stroke there and back": () =>
+    strokeOutline(
+      [0, 1, 0.2, 0.9].map((t) => ({ x: 70 + 160 * t, y: 150 + 10 * t })),
+      30,
+      false,
+    ),
+  "single dab": () => strokeOutline([{ x: 150, y: 150 }], 40),
+  zigzag: () =>
+    strokeOutline(
+      Array.from({ length: 9 }, (_, index) => ({ x: 40 + 27 * index, y: index % 2 ? 60 : 240 })),
+      9,
+      false,
+    ),
+};
+
+const samples = Object.entries({ ...shapes, ...strokes }).map(([name, polygons]): Sample => {
   return {
     name,
     width: 300,
     height: 300,
     draw(canvas) {
       const context = canvas.getContext("2d")!;
-      const { path, box } = polygonsToPath(polygons())!;
+      const { path, box } = polygonsToPath(polygons(), name in strokes ? strokeTolerance(12) : undefined)!;
       context.fillStyle = "#f6d9e1";
       context.fillRect(0, 0, 300, 300);
       context.fillStyle = "#c94a70";

@@ -7,7 +7,7 @@ import { polygonSetBounds, rectsOverlap, vectorLayerFromPath } from "../polygons
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Artboard, Design, Layer, Rect } from "../records/index.ts";
 import { uprightPathPatch } from "../refit-path.ts";
-import { type StrokePoint, strokeOutline } from "./stroke-outline.ts";
+import { type StrokePoint, strokeOutline, strokeTolerance } from "./stroke-outline.ts";
 
 /** Draws a filled shape; the blobs of the same colour that it touches become one with it, in the place of the top one. */
 export function blobBrush(
@@ -28,7 +28,7 @@ export function blobBrush(
     shape = united;
     merged.push(blob);
   }
-  const path = polygonsToPath(shape);
+  const path = polygonsToPath(shape, strokeTolerance(radius));
   if (!path) return { doc: design, id: null };
   if (merged.length === 0) {
     const layer = vectorLayerFromPath(artboard, path, { name: "Blob", fill, blob: true });

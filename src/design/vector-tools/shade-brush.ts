@@ -7,7 +7,7 @@ import { vectorLayerFromPath } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 import { uprightPathPatch } from "../refit-path.ts";
-import { type StrokePoint, strokeOutline } from "./stroke-outline.ts";
+import { type StrokePoint, strokeOutline, strokeTolerance } from "./stroke-outline.ts";
 
 export type ShadeMode = "shade" | "light";
 
@@ -31,7 +31,7 @@ export function shadeBrush(
     (layer) => layer.kind === "vector" && layer.shadeOf === target.id && layer.shadeMode === mode,
   );
   const area = before ? union(stroke, intersection(layerRings(artboard, before), shape)) : stroke;
-  const path = polygonsToPath(area);
+  const path = polygonsToPath(area, strokeTolerance(radius));
   if (!path) return { doc: design, id: null };
   if (before) {
     const patch = uprightPathPatch(artboard, before, path);

@@ -1,16 +1,23 @@
-import { pointDistance, vecAdd, vecNormalize, vecScale, vecSub } from "../points.ts";
-import { polygonBooleanOps } from "../polygon-booleans.ts";
+import { pointDistance } from "../points.ts";
+import { ringsToArea } from "../polygon-booleans.ts";
 import { circlePolygon } from "../polygons.ts";
-import type { Point, Polygon, PolygonSet } from "../records/index.ts";
+import type { Point, PolygonSet, Ring, RingPoint } from "../records/index.ts";
+import { mixPoints } from "../vector-path.ts";
 
 /** Board pixels; pressure 0 to 1 */
 export interface StrokePoint extends Point {
   readonly pressure?: number;
 }
 
+/** How closely a path must follow the outline of a stroke: what is less is the hand's, not the drawing's. */
+export const strokeTolerance = (radius: number): number => Math.max(0.4, radius / 16);
+
 interface Dab extends Point {
   readonly radius: number;
 }
+
+/** How far the outline may lie from the true one: board pixels, less than anyone sees. */
+const precision = 0.1;
 
 /** The area that a round brush covers on its way. */
 export function strokeOutline(
@@ -18,39 +25,107 @@ export function strokeOutline(
   radius: number,
   usePressure = true,
 ): PolygonSet {
-  const dabs = spreadPoints(points, radius / 4).map(
-    ({ x, y, pressure = 0.5 }): Dab => ({
-      ...{ x, y },
-      radius: usePressure ? Math.max(0.5, radius * (0.35 + 1.3 * Math.min(1, pressure))) : radius,
-    }),
-  );
-  const bridges = dabs.slice(1).flatMap((dab, index) => bridge(dabs[index], dab));
-  return dabs.length ? polygonBooleanOps.union([...dabs.map(circle), ...bridges]) : [];
+  const dabs = points.map(({ x, y, pressure = 0.5 }): Dab => {
+    const width = usePressure ? Math.max(0.5, radius * (0.35 + 1.3 * Math.min(1, pressure))) : radius;
+    return { x, y, radius: width };
+  });
+  const kept = withoutSwallowed(withoutBetween(steadied(spread(dabs, radius / 4))));
+  return kept.length > 0 ? ringsToArea([strokeRing(kept)]) : [];
 }
 
-/** The first, the last, and between them only points that bring the stroke on. */
-function spreadPoints(points: readonly StrokePoint[], distance: number): StrokePoint[] {
-  const kept = points.slice(0, 1);
-  for (const point of points.slice(1, -1)) {
-    if (pointDistance(point, kept[kept.length - 1]) >= distance) kept.push(point);
+/** The first, the last, and between them only dabs that bring the stroke on. */
+function spread(dabs: readonly Dab[], distance: number): Dab[] {
+  const kept = dabs.slice(0, 1);
+  for (const dab of dabs.slice(1, -1)) {
+    if (pointDistance(dab, kept[kept.length - 1]) >= distance) kept.push(dab);
   }
-  return points.length > 1 ? [...kept, points[points.length - 1]] : kept;
+  return dabs.length > 1 ? [...kept, dabs[dabs.length - 1]] : kept;
 }
 
-/** Sides enough that no corner of them is seen, however large the brush. */
-const circle = (dab: Dab): Polygon =>
-  circlePolygon(dab, dab.radius, Math.max(18, Math.ceil(7 * Math.sqrt(dab.radius))));
+/** Takes out the tremble of the hand and the steps of whole screen pixels. Meant turns stay: no dab moves far. */
+function steadied(dabs: readonly Dab[]): readonly Dab[] {
+  let steady = dabs;
+  for (let pass = 0; pass < 2; pass++) {
+    steady = steady.map((dab, index) => {
+      const [before, after] = [steady[index - 1], steady[index + 1]];
+      if (!before || !after) return dab;
+      const mean = (key: keyof Dab) => (before[key] + 2 * dab[key] + after[key]) / 4;
+      return { x: mean("x"), y: mean("y"), radius: mean("radius") };
+    });
+  }
+  return steady.map(({ x, y, radius }, index) => {
+    const drawn = dabs[index];
+    const part = Math.min(1, strokeTolerance(drawn.radius) / (pointDistance({ x, y }, drawn) || 1));
+    return { ...mixPoints(drawn, { x, y }, part), radius };
+  });
+}
 
-/** What lies between two dabs: from each one's width to the other's. */
-function bridge(from: Dab, to: Dab): PolygonSet {
-  const way = vecSub(to, from);
-  if (Math.hypot(way.x, way.y) <= 0.01) return [];
-  const across = vecNormalize({ x: -way.y, y: way.x });
-  const corners = [
-    vecAdd(from, vecScale(across, from.radius)),
-    vecAdd(to, vecScale(across, to.radius)),
-    vecAdd(to, vecScale(across, -to.radius)),
-    vecAdd(from, vecScale(across, -from.radius)),
-  ].map(({ x, y }) => [x, y] as const);
-  return [[[...corners, corners[0]]]];
+/** Without the dabs that lie on the way from the one before to the one after, in place and in width. */
+function withoutBetween(dabs: readonly Dab[]): Dab[] {
+  const kept = dabs.slice(0, 1);
+  let from = 0;
+  for (let to = 2; to < dabs.length; to++) {
+    const between = dabs.slice(from + 1, to);
+    if (between.every((dab) => liesBetween(dab, dabs[from], dabs[to]))) continue;
+    from = to - 1;
+    kept.push(dabs[from]);
+  }
+  return dabs.length > 1 ? [...kept, dabs[dabs.length - 1]] : kept;
+}
+
+function liesBetween(dab: Dab, from: Dab, to: Dab): boolean {
+  const [dx, dy] = [to.x - from.x, to.y - from.y];
+  const t = ((dab.x - from.x) * dx + (dab.y - from.y) * dy) / (dx * dx + dy * dy || 1);
+  const aside = Math.hypot(dab.x - from.x - dx * t, dab.y - from.y - dy * t);
+  const wider = Math.abs(dab.radius - from.radius - (to.radius - from.radius) * t);
+  return t >= 0 && t <= 1 && aside + wider <= precision;
+}
+
+/** Without the dabs that lie wholly inside a neighbour. */
+function withoutSwallowed(dabs: readonly Dab[]): Dab[] {
+  const kept: Dab[] = [];
+  for (const dab of dabs) {
+    const holds = (outer: Dab, inner: Dab) => pointDistance(outer, inner) <= outer.radius - inner.radius;
+    while (kept.length > 0 && holds(dab, kept[kept.length - 1])) kept.pop();
+    if (kept.length === 0 || !holds(kept[kept.length - 1], dab)) kept.push(dab);
+  }
+  return kept;
+}
+
+/**
+ * One closed line along one side of the stroke, round its end and back along the other. Where it crosses itself it
+ * still runs the same way round everything that the stroke covers.
+ */
+function strokeRing(dabs: readonly Dab[]): Ring {
+  if (dabs.length === 1) return circlePolygon(dabs[0], dabs[0].radius, 64)[0];
+  const way = [...dabs, ...dabs.slice(1, -1).reverse()];
+  const touches = way.map((dab, index) => touchAngle(dab, way[(index + 1) % way.length]));
+  const ring = way.flatMap((dab, index) => {
+    const from = touches.at(index - 1)!;
+    const turn = (((touches[index] - from) % fullTurn) + fullTurn) % fullTurn;
+    const isEnd = index === 0 || index === dabs.length - 1;
+    if (isEnd || turn <= Math.PI) return arc(dab, from, turn);
+    // The inner side of a bend goes by the middle, or it would run the wrong way round.
+    return [onDab(dab, from), [dab.x, dab.y] as const, onDab(dab, from + turn)];
+  });
+  return [...ring, ring[0]];
+}
+
+const fullTurn = 2 * Math.PI;
+
+/** Where the side of the stroke touches both dabs, as an angle round each. */
+function touchAngle(from: Dab, to: Dab): number {
+  const lean = Math.acos((from.radius - to.radius) / pointDistance(from, to));
+  return Math.atan2(to.y - from.y, to.x - from.x) - lean;
+}
+
+const onDab = ({ x, y, radius }: Dab, angle: number): RingPoint => [
+  x + radius * Math.cos(angle),
+  y + radius * Math.sin(angle),
+];
+
+function arc(dab: Dab, from: number, turn: number): RingPoint[] {
+  const step = 2 * Math.acos(Math.max(0.5, 1 - precision / 2 / dab.radius));
+  const steps = Math.max(1, Math.ceil(turn / step));
+  return Array.from({ length: steps + 1 }, (_, index) => onDab(dab, from + (turn * index) / steps));
 }
