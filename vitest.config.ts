@@ -2,6 +2,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
+import { matchPicture } from "./tests/golden/golden.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
@@ -13,7 +14,7 @@ export default defineConfig({
         plugins: [wasmSource()],
         test: {
           name: "plain",
-          include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
+          include: ["src/**/*.test.ts", "scripts/**/*.test.ts", "tests/golden/*.test.ts"],
           exclude: ["**/*.page.test.ts"],
           environment: "node",
         },
@@ -27,8 +28,12 @@ export default defineConfig({
         },
         test: {
           name: "page",
-          include: ["src/**/*.page.test.{ts,tsx}"],
+          include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
           browser: {
+            commands: {
+              matchPicture: (_context, png: string, name: string) =>
+                matchPicture(Buffer.from(png, "base64"), name),
+            },
             enabled: true,
             headless: true,
             screenshotFailures: false,
@@ -47,6 +52,7 @@ export default defineConfig({
         test: {
           name: "journeys",
           include: ["tests/journeys/**/*.test.ts"],
+          globalSetup: ["tests/hand/build.mjs"],
           environment: "node",
           testTimeout: 60_000,
           hookTimeout: 60_000,

@@ -12,6 +12,9 @@ const here = dirname(fileURLToPath(import.meta.url));
 const { environment } = thisMachine;
 const development = existsSync(join(here, "../../src/host"));
 
+const scripts = [join(here, "page-end.js")];
+if (development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
+
 await startStudio(thisMachine, {
   version,
   // Relative paths were meant from where the user stands, which npm tells apart.
@@ -21,7 +24,7 @@ await startStudio(thisMachine, {
     .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
   browser: environment.VEMBLE_BROWSER ?? "chromium",
   routes: [pageFiles(join(here, "../page"))],
-  bridgeScript: readFileSync(join(here, "page-end.js"), "utf8"),
+  bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
   development,
   headless: development && Boolean(environment.VEMBLE_HEADLESS),
 }).catch((error) => {

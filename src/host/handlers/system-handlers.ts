@@ -1,8 +1,9 @@
 import { statfs } from "node:fs/promises";
-import { dirname, join } from "node:path";
+import { dirname } from "node:path";
 import type { StorageReport } from "../../bridge/records.ts";
 import { folderBytes } from "../files/folder-bytes.ts";
 import type { Machine } from "../machine.ts";
+import { cacheFolder } from "../window/browser.ts";
 import type { MainWindow } from "../window/main-window.ts";
 
 /** Hands paths and addresses to the system's own programs. */
@@ -49,7 +50,7 @@ export async function storageReport(
   const volume = await statfs(custom ? dirname(scratch) : userData).catch(() => null);
   const [autosaveBytes, cacheBytes, appBytes] = await Promise.all([
     folderBytes(copies),
-    folderBytes(join(profile, "Default", "Cache")),
+    folderBytes(cacheFolder(profile)),
     folderBytes(profile),
   ]);
   return {

@@ -1,5 +1,6 @@
 import { spawn } from "node:child_process";
 import { existsSync, readdirSync } from "node:fs";
+import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { pageOrigin } from "../../bridge/page-address.ts";
 import { connectDevtools, type Devtools } from "../devtools.ts";
@@ -42,11 +43,15 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
   return { devtools, pid: child.pid ?? 0, ended, kill: () => child.kill() };
 }
 
+/** Inside the profile, wherever the system would like to have it */
+export const cacheFolder = (profile: string): string => join(profile, "Cache");
+
 export function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
   const { place } = options;
   return [
     `--app=${pageOrigin}/`,
     `--user-data-dir=${options.profile}`,
+    `--disk-cache-dir=${cacheFolder(options.profile)}`,
     "--remote-debugging-pipe",
     `--host-resolver-rules=MAP ${new URL(pageOrigin).hostname} 127.0.0.1:${options.port}`,
     `--window-size=${place.width},${place.height}`,

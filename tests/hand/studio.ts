@@ -1,0 +1,175 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  readlinkSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
+import { tmpdir } from "node:os";
+import { dirname, join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+import { type Browser, chromium, type Page } from "playwright-core";
+import { findBrowser } from "../../scripts/browser.mjs";
+import type {} from "../../src/bridge/desktop.ts";
+import { type Display, end, openDisplay } from "./display.ts";
+import { createHand, type Hand } from "./hand.ts";
+
+const root = join(dirname(fileURLToPath(import.meta.url)), "../..");
+
+export interface StudioSetup {
+  /** Paths on the command line */
+  readonly files?: readonly string[];
+  /** Preferences that the studio finds at its start, as in `prefs.json` */
+  readonly prefs?: Readonly<Record<string, unknown>>;
+  readonly width?: number;
+  readonly height?: number;
+  /** A clock that stands and random numbers that repeat, for pictures to compare */
+  readonly still?: boolean;
+  readonly environment?: Readonly<Record<string, string>>;
+}
+
+export interface Studio extends Hand {
+  readonly page: Page;
+  /** The user's home folder of this studio, with Documents, Downloads and Pictures */
+  readonly home: string;
+  readonly userData: string;
+  /** What host and page wrote to the log */
+  readonly log: readonly string[];
+  /** The process is killed at once, as by a power cut; the folders stay. */
+  kill(): Promise<void>;
+  /** Starts again with the same folders. */
+  start(files?: readonly string[]): Promise<void>;
+  /** A second start beside the running one; resolves when it has ended. */
+  startSecond(files: readonly string[]): Promise<void>;
+  /** Resolves when the studio has ended by itself. */
+  ended(): Promise<void>;
+  /** Ends everything and removes the folders. */
+  close(): Promise<void>;
+}
+
+/** Opens the real window with the real host on a screen and in a home folder of its own. */
+export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
+  const { width = 1600, height = 1000, prefs = {}, still = false } = setup;
+  const home = mkdtempSync(join(tmpdir(), "vemble-"));
+  const userData = join(home, ".config/Vemble");
+  for (const folder of [userData, "Documents", "Downloads", "Pictures"]) {
+    mkdirSync(resolve(home, folder), { recursive: true });
+  }
+  writeFileSync(join(userData, "prefs.json"), JSON.stringify(prefs));
+  writeFileSync(
+    join(userData, "window.json"),
+    JSON.stringify({ x: 0, y: 0, width, height, maximized: false }),
+  );
+
+  // A window as large as its screen would lose a pixel, so that it is not taken for a full-screen one.
+  const display: Display = await openDisplay(Math.max(width, 1600) + 80, Math.max(height, 1000) + 80);
+  const environment = {
+    ...process.env,
+    HOME: home,
+    XDG_CONFIG_HOME: join(home, ".config"),
+    XDG_DATA_HOME: join(home, ".local/share"),
+    DISPLAY: display.name,
+    WAYLAND_DISPLAY: "",
+    INIT_CWD: home,
+    VEMBLE_BROWSER: findBrowser() ?? "",
+    VEMBLE_DEBUGGING: "1",
+    VEMBLE_DIALOGS: "drawn",
+    ...(still && { VEMBLE_PAGE_SCRIPT: join(root, "tests/hand/still.js") }),
+    ...setup.environment,
+  };
+  const log: string[] = [];
+  let host: ChildProcess;
+  let browser: Browser | undefined;
+  let page: Page | undefined;
+
+  function startHost(files: readonly string[]): ChildProcess {
+    const child = spawn(process.execPath, [join(root, "dist/host/main.js"), ...files], {
+      env: environment,
+      stdio: ["ignore", "pipe", "pipe"],
+    });
+    for (const stream of [child.stdout, child.stderr]) {
+      stream?.setEncoding("utf8").on("data", (text: string) => log.push(...text.split("\n").filter(Boolean)));
+    }
+    return child;
+  }
+
+  async function start(files: readonly string[] = []): Promise<void> {
+    const portFile = join(userData, "Browser/DevToolsActivePort");
+    rmSync(portFile, { force: true });
+    host = startHost(files);
+    const address = await until(() => {
+      if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
+      const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
+      return path ? `ws://127.0.0.1:${port}${path}` : null;
+    });
+    browser = await chromium.connectOverCDP(address);
+    page = await until(() => browser?.contexts()[0]?.pages()[0] ?? null);
+    // The window first shows an empty page, until the host has prepared it.
+    await page.waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild);
+  }
+
+  /** The browser would end by itself after its host, but a moment later. */
+  async function kill(): Promise<void> {
+    const pid = browserProcess(userData);
+    await end(host);
+    if (pid) killGroup(pid);
+    await browser?.close().catch(() => undefined);
+  }
+
+  await start(setup.files);
+  return {
+    ...createHand(() => page!),
+    get page() {
+      return page!;
+    },
+    home,
+    userData,
+    log,
+    kill,
+    start,
+    async startSecond(files) {
+      const second = startHost(files);
+      await new Promise((resolve) => second.once("exit", resolve));
+    },
+    async ended() {
+      if (host.exitCode === null) await new Promise((resolve) => host.once("exit", resolve));
+    },
+    async close() {
+      await kill();
+      await display.close();
+      rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
+    },
+  };
+}
+
+/** The browser names its process in the lock on its profile. */
+function browserProcess(userData: string): number | null {
+  try {
+    return Number(readlinkSync(join(userData, "Browser/SingletonLock")).split("-").at(-1));
+  } catch {
+    return null;
+  }
+}
+
+function killGroup(leader: number): void {
+  try {
+    process.kill(-leader, "SIGKILL");
+  } catch {}
+}
+
+/** Looks again every few milliseconds until there is something. */
+export async function until<Value>(
+  look: () => Value | null | false | Promise<Value | null | false>,
+  seconds = 20,
+): Promise<Value> {
+  const last = Date.now() + seconds * 1000;
+  for (;;) {
+    const value = await look();
+    if (value) return value;
+    if (Date.now() > last) throw new Error(`Nothing came within ${seconds} seconds: ${look}`);
+    await new Promise((resolve) => setTimeout(resolve, 15));
+  }
+}
