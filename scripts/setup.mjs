@@ -1,7 +1,7 @@
 // Brings what the studio needs on this computer: its packages and a browser. Uses nothing but Node itself.
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync } from "node:fs";
-import { dirname, join } from "node:path";
+import { delimiter, dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { findBrowser } from "./browser.mjs";
 
@@ -50,24 +50,36 @@ function installPackages() {
 
 /** Only Debian's own packages, and only when they may be installed without asking. */
 function installBrowser() {
-  const command = "apt-get install -y --no-install-recommends chromium zenity";
-  const may = process.platform === "linux" && process.getuid() === 0 && existsSync("/usr/bin/apt-get");
-  if (may) {
-    console.log("Getting a browser for Vemble's window…");
-    const options = {
-      stdio: "ignore",
-      env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" },
-      shell: true,
-    };
-    spawnSync("apt-get update", options);
-    spawnSync(command, options);
-    const found = findBrowser();
-    if (found) return found;
-  }
+  console.log("Getting a browser for Vemble's window…");
+  const found = install(["chromium", "zenity", ...drawing]) ? findBrowser() : null;
+  if (found) return found;
   stop(
     process.platform === "linux"
-      ? `Vemble's window needs Chromium, Chrome or Edge: run sudo ${command}`
+      ? "Vemble's window needs Chromium, Chrome or Edge: run sudo apt-get install chromium zenity"
       : "Vemble's window needs Chrome, Edge or Chromium: install one of them and start again.",
+  );
+}
+
+/** Software drawing for machines without a graphics card */
+const drawing = ["libgl1-mesa-dri", "libegl-mesa0", "libglx-mesa0"];
+
+/** The window tests use a screen of their own. */
+export function setUpScreen() {
+  const missing = process.platform === "linux" && !(onPath("Xvfb") && onPath("openbox"));
+  if (missing && !install(["xvfb", "openbox", ...drawing])) {
+    stop("The window tests need a screen of their own: run sudo apt-get install xvfb openbox");
+  }
+}
+
+const onPath = (name) =>
+  (process.env.PATH ?? "").split(delimiter).some((folder) => existsSync(join(folder, name)));
+
+function install(packages) {
+  if (process.platform !== "linux" || process.getuid() !== 0 || !onPath("apt-get")) return false;
+  const options = { stdio: "ignore", env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" } };
+  spawnSync("apt-get", ["update"], options);
+  return (
+    spawnSync("apt-get", ["install", "-y", "--no-install-recommends", ...packages], options).status === 0
   );
 }
 

@@ -6,12 +6,17 @@ import { errorText } from "../base/error-text.ts";
 import { OPENABLE } from "../bridge/file-endings.ts";
 import { thisMachine } from "./machine.ts";
 import { pageFiles } from "./page-files.ts";
+import { fromPageServer } from "./page-server.ts";
 import { startStudio } from "./start.ts";
+
+// A window that vanishes in the middle of a call must not take the host down while it writes files.
+process.on("unhandledRejection", (error) => console.error(errorText(error, "Something failed unseen.")));
 
 const here = dirname(fileURLToPath(import.meta.url));
 const { environment } = thisMachine;
 const development = existsSync(join(here, "../../src/host"));
 
+const pageServer = development ? environment.VEMBLE_PAGE_SERVER : undefined;
 const scripts = [join(here, "page-end.js")];
 if (development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
 
@@ -23,7 +28,7 @@ await startStudio(thisMachine, {
     .filter((path) => OPENABLE.test(path))
     .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
   browser: environment.VEMBLE_BROWSER ?? "chromium",
-  routes: [pageFiles(join(here, "../page"))],
+  routes: [pageServer ? fromPageServer(pageServer) : pageFiles(join(here, "../page"))],
   bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
   development,
   headless: development && Boolean(environment.VEMBLE_HEADLESS),

@@ -107,6 +107,8 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     });
     browser = await chromium.connectOverCDP(address);
     page = await until(() => browser?.contexts()[0]?.pages()[0] ?? null);
+    // The host answers the browser's questions; without a listener the driver would.
+    page.on("dialog", () => undefined);
     // The window first shows an empty page, until the host has prepared it.
     await page.waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild);
   }

@@ -67,11 +67,12 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
   });
   on("Page.windowOpen", ({ url }) => events.link(String(url)));
   on("Page.frameRequestedNavigation", ({ url }) => {
-    if (!String(url).startsWith(`${pageOrigin}/`)) foreign = String(url);
+    if (String(url).startsWith(`${pageOrigin}/`)) reloading = true;
+    else foreign = String(url);
   });
   on("Page.javascriptDialogOpening", ({ type }) => {
     const accept = type !== "beforeunload" || reloading || (!takeForeign() && events.closing());
-    void send("Page.handleJavaScriptDialog", { accept });
+    send("Page.handleJavaScriptDialog", { accept }).catch(() => undefined);
   });
   on("Inspector.targetCrashed", () => events.crashed());
   on("Runtime.consoleAPICalled", (call) => {
