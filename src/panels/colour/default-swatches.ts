@@ -1,0 +1,43 @@
+/** The colour panel's own swatches: greys first, then a warm and a cool row. */
+export const defaultSwatches: readonly string[] = [
+  "#000000",
+  "#2a222d",
+  "#5c5466",
+  "#9a92ab",
+  "#d8d1e5",
+  "#ffffff",
+  "#f0628c",
+  "#ff9ec7",
+  "#ffd98a",
+  "#f2a65a",
+  "#e85d4a",
+  "#b9a2ff",
+  "#6f2d72",
+  "#3b5bdb",
+  "#4dabf7",
+  "#8ef0d2",
+  "#25706a",
+  "#a7c4a0",
+  "#fffaf1",
+  "#5b2e1f",
+];
+
+/** What the colour picker suggests: paper, cloth, leather and ink. */
+export const suggestedSwatches: readonly string[] = [
+  "#fffaf1",
+  "#f4ede2",
+  "#f6d9e1",
+  "#eaa6c4",
+  "#c94a70",
+  "#6f2d72",
+  "#2a1530",
+  "#1b2f33",
+  "#25706a",
+  "#a7c4a0",
+  "#f2c46d",
+  "#c56b3c",
+  "#5b2e1f",
+  "#2a222d",
+  "#ffffff",
+  "#000000",
+];
