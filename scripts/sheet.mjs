@@ -32,6 +32,7 @@ try {
   const page = await browser.newPage({
     viewport: { width: Number(values.width), height: 1000 },
     deviceScaleFactor: Number(values.scale),
+    reducedMotion: "reduce",
   });
   page.on("console", (message) => message.type() === "error" && console.error(message.text()));
   page.on("pageerror", (error) => console.error(String(error)));

@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { bookFieldPatch, bookFieldsFor, dashPatch, dashStyleOf, patchArtboard } from "./tables.ts";
+
+test("a picture shows only a cover, and is unlinked by taking the binding away", () => {
+  expect(bookFieldsFor("image").map(({ label }) => label)).toEqual(["Not linked", "Book cover"]);
+  const bind = { bookID: "b1", field: "title" };
+  expect(bookFieldPatch({ bind }, "author")).toEqual({ bind: { bookID: "b1", field: "author" } });
+  expect(bookFieldPatch({ bind }, "")).toEqual({ bind: undefined });
+});
+
+test("dash patterns have names, and only dots of shapes change the caps", () => {
+  expect([undefined, [2, 2], [0.5, 3]].map(dashStyleOf)).toEqual(["solid", "dash", "dot"]);
+  expect(dashPatch("shape", "dot")).toEqual({ dash: [0.5, 3], lineCap: "round" });
+  expect(dashPatch("vector", "dot")).toEqual({ dash: [0.5, 3] });
+});
+
+test("a patched artboard keeps the mirror of the active one", () => {
+  const board = { name: "A", width: 10, height: 10, background: "#ffffff" };
+  const design = designFromArtboards([board, board]);
+  const [first, second] = design.artboards;
+  expect(patchArtboard(design, first!.id, { background: "#000000" }).background).toBe("#000000");
+  const other = patchArtboard(design, second!.id, { background: "#000000" });
+  expect([other.background, other.artboards[1]!.background]).toEqual(["#ffffff", "#000000"]);
+});

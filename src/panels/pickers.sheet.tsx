@@ -1,0 +1,92 @@
+import { useEffect, useState } from "react";
+import type { Sample } from "../../tests/sheet/sample.ts";
+import type { Gradient } from "../design/records/index.ts";
+import { ColourField } from "../kit/index.ts";
+import { BlendModePicker } from "./blend-mode-picker/blend-mode-picker.tsx";
+import { ColourPanel } from "./colour/colour-panel.tsx";
+import { ColourPickerPopover } from "./colour/colour-picker-popover.tsx";
+import { suggestedSwatches } from "./colour/default-swatches.ts";
+import type { ColourTarget } from "./colour/fill-stroke-swatches.tsx";
+import { FillEditor } from "./fill-editor/fill-editor.tsx";
+
+const designColours = ["#12303a", "#efa98f", "#fff3d8", "#c9764f", "#1f6d63"];
+
+const samples: Sample[] = [
+  { name: "Colour panel, docked", render: () => <Colours part="docked" /> },
+  { name: "Colour panel, floating", render: () => <Colours /> },
+  { name: "Swatches", render: () => <Colours part="swatches" /> },
+  { name: "Fill editor", render: () => <Fill /> },
+  { name: "Blend modes", render: () => <Blend /> },
+  { name: "Colour picker", render: () => <Picker /> },
+];
+
+export default samples;
+
+function Colours({ part }: { readonly part?: string }) {
+  const [colours, setColours] = useState({ fill: "#efa98f", stroke: "none" });
+  const [active, setActive] = useState<ColourTarget>("fill");
+  return (
+    <div style={{ width: "var(--panel)" }}>
+      <ColourPanel
+        {...colours}
+        active={active}
+        onActive={setActive}
+        onChange={(target, colour) => setColours((old) => ({ ...old, [target]: colour }))}
+        onSwap={() => setColours({ fill: colours.stroke, stroke: colours.fill })}
+        onDefault={() => setColours({ fill: "#ffffff", stroke: "#000000" })}
+        onClose={() => {}}
+        designColours={designColours}
+        targetLabel="Moon"
+        part={part}
+      />
+    </div>
+  );
+}
+
+function Fill() {
+  const [colour, setColour] = useState("#efa98f");
+  const [gradient, setGradient] = useState<Gradient | undefined>({
+    type: "linear",
+    angle: 148,
+    stops: [
+      { offset: 0, color: "#fff3d8" },
+      { offset: 0.5, color: "#c9764f" },
+      { offset: 1, color: "#efa98f" },
+    ],
+    from: { x: 0, y: 0 },
+  });
+  return (
+    <div style={{ width: "var(--panel)", padding: "0 var(--space-3)" }}>
+      <FillEditor
+        label="Fill"
+        allowNone
+        colour={colour}
+        gradient={gradient}
+        onColour={setColour}
+        onGradient={setGradient}
+      />
+    </div>
+  );
+}
+
+function Blend() {
+  useEffect(() => document.querySelector<HTMLElement>(".vm3-blend button")!.click(), []);
+  return (
+    <div style={{ width: "var(--menu)", height: "var(--list-high)" }}>
+      <BlendModePicker value="screen" onPreview={() => {}} onChange={() => {}} />
+    </div>
+  );
+}
+
+function Picker() {
+  const [colour, setColour] = useState("#efa98f");
+  useEffect(() => {
+    document.querySelector<HTMLElement>("[data-picked] input[type=color]")!.click();
+  }, []);
+  return (
+    <div data-picked style={{ width: "var(--menu)" }}>
+      <ColourField label="Fill" allowNone value={colour} onChange={setColour} />
+      <ColourPickerPopover scope="[data-picked]" designColours={designColours} swatches={suggestedSwatches} />
+    </div>
+  );
+}
