@@ -1,6 +1,7 @@
 import { filesOfFamily, fontSubstitutes } from "../fonts/catalogue.ts";
 import { computerFontBytes } from "../fonts/computer-font-files.ts";
 import { type FontFile, fontFilesOf, isInSubset, subsetsOf } from "../fonts/files.ts";
+import { lendingPart } from "./lending-fonts.ts";
 import { createOutlineFont, type FontPart, type OutlineFont } from "./outline-font.ts";
 import { parseFont } from "./parse-font.ts";
 
@@ -29,9 +30,13 @@ export async function loadStyle(
   text?: string,
 ): Promise<StyleFont> {
   const own = await computerFontForStyle(family, weight, italic);
-  if (own) return { font: own, standIn: null };
-  const standIn = filesOfFamily(family) ? undefined : fontSubstitutes[family];
-  return { font: await loadFont(standIn ?? family, weight, italic, text), standIn: standIn ?? null };
+  const standIn = own || filesOfFamily(family) ? null : (fontSubstitutes[family] ?? null);
+  const font = own ?? (await loadFont(standIn ?? family, weight, italic, text));
+  const lacking = font.missing(text ?? "");
+  if (!lacking.length) return { font, standIn };
+  const lender = await lendingPart(lacking, family, weight, italic);
+  if (!lender) throw new Error(`Vemble has no outlines for “${lacking.join(" ")}”.`);
+  return { font: font.lentBy(lender), standIn };
 }
 
 /** A font of this computer, or null when it has none of that name. */

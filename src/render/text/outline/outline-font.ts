@@ -27,6 +27,8 @@ export interface OutlineFont {
   commands(text: string, x: number, y: number, size: number, options?: LetterOptions): PathCommand[];
   /** Letters that none of the style's files has */
   missing(text: string): string[];
+  /** The same style with letters of another font where it has none */
+  lentBy(part: FontPart): OutlineFont;
 }
 
 /** How the page makes up for what a family lacks */
@@ -111,14 +113,13 @@ export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyl
         return madeUp.bold ? emboldenLetter(letter, size * madeUpBoldness(size)) : letter;
       });
     },
-    missing: (text) => [
-      ...new Set(
-        Array.from(text).filter(
-          (letter) =>
-            letter.trim() && !parts.some((part) => part.font.hasGlyphForCodePoint(letter.codePointAt(0)!)),
-        ),
+    missing: (text) =>
+      [...new Set(text)].filter(
+        (letter) =>
+          !/[\s\p{C}\p{M}]/u.test(letter) &&
+          !parts.some((part) => part.font.hasGlyphForCodePoint(letter.codePointAt(0)!)),
       ),
-    ],
+    lentBy: (part) => createOutlineFont([...parts, part], madeUp),
   };
 }
 

@@ -87,12 +87,11 @@ async function fontsFor(letters: readonly SetLetters[]): Promise<Map<string, Sty
   const texts = new Map<string, { style: RunStyle; text: string }>();
   for (const { style, text } of letters) {
     const key = faceKey(style);
-    texts.set(key, { style, text: (texts.get(key)?.text ?? "") + text });
+    const drawn = style.caps ? text + text.toUpperCase() : text;
+    texts.set(key, { style, text: (texts.get(key)?.text ?? "") + drawn });
   }
   const loaded = [...texts].map(async ([key, { style, text }]) => {
-    // Small capitals are other letters than the typed ones.
-    const needed = text + text.toUpperCase();
-    return [key, await loadStyle(style.family, style.weight, style.style === "italic", needed)] as const;
+    return [key, await loadStyle(style.family, style.weight, style.style === "italic", text)] as const;
   });
   return new Map(await Promise.all(loaded));
 }

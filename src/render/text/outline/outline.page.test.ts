@@ -1,8 +1,9 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { Artboard, Design, Layer, LayerPatch } from "../../../design/records/index.ts";
 import { drawLayerContent } from "../../artboard/draw-content.ts";
 import { waitForFonts } from "../fonts/faces.ts";
+import { fontFilesOf } from "../fonts/files.ts";
 import { fontUsesOf } from "../fonts/font-uses.ts";
 import { outlineText } from "./outline-text.ts";
 
@@ -110,6 +111,18 @@ test("stand-ins are named", async () => {
     "Gelasio, Arimo",
   );
   expect((await outlineText(text({ text: "Lora", fontFamily: "Lora" }), board, design)).standIn).toBeNull();
+});
+
+test("signs that a family lacks come from a font of the computer", async () => {
+  const rating = text({ text: "Salt אב", fontFamily: "Lora" });
+  await expect(outlineText(rating, board, design)).rejects.toThrow("Vemble has no outlines for “א ב”.");
+  const files = await fontFilesOf("Arimo");
+  const { url } = files.find((file) => file.subset === "hebrew")!;
+  const face = { family: "Arial", style: "Regular", blob: async () => (await fetch(url)).blob() };
+  vi.stubGlobal("queryLocalFonts", async () => [face]);
+  const outlined = await outlineText(rating, board, design);
+  vi.unstubAllGlobals();
+  expect(outlined.layer.path!.contours.length).toBe(7);
 });
 
 test.each<[string, LayerPatch]>([
