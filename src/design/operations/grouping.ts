@@ -26,7 +26,7 @@ export function groupLayers(design: Design, boardID: string, ids: readonly strin
   const parents = new Set(members.map((layer) => layer.parent || null));
   const group = createLayer("group", {
     name: "Group",
-    z: Math.max(...members.map((layer) => layer.z)),
+    z: Math.max(...members.map((layer) => layer.z || 0)),
     parent: parents.size === 1 ? [...parents][0] : null,
     x: 0,
     y: 0,
