@@ -1,4 +1,4 @@
-import type { Artboard, Design, Rect } from "../../design/records/index.ts";
+import type { Artboard, Rect } from "../../design/records/index.ts";
 import { canvasGradient } from "../gradient.ts";
 import type { RenderState } from "../state.ts";
 import { drawUnits } from "./draw-layer.ts";
@@ -15,21 +15,28 @@ export function drawArtboard(context: Context, artboard: Artboard, state: Render
     progress: (state as Partial<Drawing>).progress ?? { unfinished: false },
   };
   context.save();
-  context.beginPath();
-  context.rect(0, 0, artboard.width, artboard.height);
-  context.clip();
-  if (!state.transparent && !artboard.transparent && !state.only) {
-    context.fillStyle = artboardFill(context, artboard);
-    context.fillRect(0, 0, artboard.width, artboard.height);
-  }
+  clipToArtboard(context, artboard);
+  drawBackground(context, artboard, state);
   for (const placed of paintedUnits(artboard, state)) {
     context.save();
     context.translate(placed.dx, placed.dy);
     drawUnits(context, placed.units, drawing);
     context.restore();
   }
-  if (state.pageNumbers ?? state.doc.carousel.pageNumbers) drawPageNumber(context, artboard, state.doc);
+  drawPageNumber(context, artboard, state);
   context.restore();
+}
+
+export function clipToArtboard(context: Context, { width, height }: Artboard): void {
+  context.beginPath();
+  context.rect(0, 0, width, height);
+  context.clip();
+}
+
+export function drawBackground(context: Context, artboard: Artboard, state: RenderState): void {
+  if (state.transparent || artboard.transparent || state.only) return;
+  context.fillStyle = artboardFill(context, artboard);
+  context.fillRect(0, 0, artboard.width, artboard.height);
 }
 
 export interface PlacedUnits {
@@ -82,7 +89,9 @@ export function artboardFill(context: Context, artboard: Artboard): string | Can
 }
 
 /** "3 / 5" at the bottom right, readable on light and dark. */
-function drawPageNumber(context: Context, { id, width, height }: Artboard, { artboards }: Design): void {
+export function drawPageNumber(context: Context, { id, width, height }: Artboard, state: RenderState): void {
+  const { artboards, carousel } = state.doc;
+  if (!(state.pageNumbers ?? carousel.pageNumbers)) return;
   const place = artboards.findIndex((board) => board.id === id) + 1;
   const text = `${place} / ${artboards.length}`;
   context.save();

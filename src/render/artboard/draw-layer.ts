@@ -17,9 +17,14 @@ import { groupNeedsIsolation, type LayerUnit, layerUnits } from "./layer-units.t
 
 type Context = CanvasRenderingContext2D;
 
-/** Draws units in their order; one that fails is reported and leaves the others alone. */
+/** Draws the units that touch the canvas in their order; one that fails is reported and leaves the others alone. */
 export function drawUnits(context: Context, units: readonly LayerUnit[], drawing: Drawing): void {
+  const { a, d, e, f } = context.getTransform();
+  const { width, height } = context.canvas;
+  const [left, top, right, bottom] = [-e / a, -f / d, (width - e) / a, (height - f) / d];
   for (const unit of units) {
+    const { x, y, w, h } = unit.bounds;
+    if (x >= right || y >= bottom || x + w <= left || y + h <= top) continue;
     context.save();
     try {
       drawUnit(context, unit, drawing);

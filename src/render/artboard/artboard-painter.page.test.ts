@@ -1,0 +1,89 @@
+import { expect, test } from "vitest";
+import { defaultDropShadow } from "../../design/layer-effects.ts";
+import type { Design, Layer } from "../../design/records/index.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { ImageCache } from "../image-cache.ts";
+import { createArtboardPainter } from "./artboard-painter.ts";
+import { drawArtboard } from "./draw-artboard.ts";
+import { sampleDesign } from "./sample-design.ts";
+
+const images = new ImageCache();
+const view = { scale: 0.8, left: 20, top: 10 };
+
+const layers: Partial<Layer>[] = [
+  { name: "sky", x: 0, y: 0, w: 100, h: 100, background: "#c9dcec" },
+  ...Array.from({ length: 12 }, (_, i) => ({
+    name: `dot${i}`,
+    shape: "ellipse" as const,
+    x: (i * 37) % 80,
+    y: (i * 53) % 80,
+    w: 24,
+    h: 20,
+    background: ["#c94a70", "#2f6f73", "#e8c15a"][i % 3],
+    blendMode: i % 4 === 1 ? ("multiply" as const) : undefined,
+  })),
+  { name: "frame", shape: "star", x: 10, y: 40, w: 40, h: 40, effects: { dropShadow: defaultDropShadow } },
+  { name: "inFrame", x: 5, y: 50, w: 40, h: 20, background: "#6f2d72", clip: true },
+  { name: "group", kind: "group", x: 50, y: 10, w: 40, h: 40, opacity: 0.6 },
+  { name: "a", parent: "group", x: 50, y: 10, w: 25, h: 25, background: "#111111" },
+  { name: "b", parent: "group", x: 60, y: 20, w: 25, h: 25, background: "#ffffff" },
+  {
+    name: "grade",
+    kind: "adjust",
+    x: 30,
+    y: 30,
+    w: 50,
+    h: 50,
+    adjustments: { exposure: 20, vignette: 40, blur: 2 },
+  },
+  { name: "top", x: 30, y: 5, w: 15, h: 60, rotation: 30, background: "#ff8800", blendMode: "soft-light" },
+];
+
+const change = (design: Design, name: string, patch: Partial<Layer>): Design => {
+  const [board] = design.artboards;
+  const changed = board.layers.map((layer) => (layer.name === name ? { ...layer, ...patch } : layer));
+  return { ...design, artboards: [{ ...board, layers: changed }] };
+};
+
+/** Of all pixels, those that differ by more than a rounding. */
+function difference(a: HTMLCanvasElement, b: HTMLCanvasElement): number {
+  const read = (canvas: HTMLCanvasElement) =>
+    context2D(canvas).getImageData(0, 0, canvas.width, canvas.height).data;
+  const [one, two] = [read(a), read(b)];
+  let count = 0;
+  for (let i = 0; i < one.length; i += 4) {
+    if ([0, 1, 2, 3].some((k) => Math.abs(one[i + k] - two[i + k]) > 4)) count += 1;
+  }
+  return count;
+}
+
+test("painting only what changed shows the same as painting everything", () => {
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  let design = sampleDesign(layers);
+  const drag = (name: string) => [0, 3, 7, 12, 20].map((x) => [name, { x: 10 + x, y: 20 + x / 2 }] as const);
+  const edits: (readonly [string, Partial<Layer>])[] = [
+    ["dot3", {}],
+    ...drag("dot3"),
+    ["dot3", { z: 175 }],
+    ...drag("dot3"),
+    ["frame", { rotation: 20 }],
+    ["inFrame", { x: 20 }],
+    ["a", { background: "#00aa55" }],
+    ["b", { hidden: true }],
+    ["grade", { x: 10 }],
+    ["sky", { background: "#ffeecc" }],
+    ...drag("top"),
+    ["dot7", { blendMode: "difference" }],
+  ];
+  for (const [name, patch] of edits) {
+    design = change(design, name, patch);
+    const state = { doc: design, images };
+    painter.paint(design.artboards[0], state, view);
+    const whole = createCanvas(300, 300);
+    const context = context2D(whole);
+    context.setTransform(view.scale, 0, 0, view.scale, -view.left * view.scale, -view.top * view.scale);
+    drawArtboard(context, design.artboards[0], state);
+    expect(difference(canvas, whole), `${name} ${JSON.stringify(patch)}`).toBe(0);
+  }
+});

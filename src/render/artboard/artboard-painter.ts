@@ -1,0 +1,303 @@
+import type { Artboard, Rect } from "../../design/records/index.ts";
+import { context2D } from "../canvas.ts";
+import { closeSheet, deviceBounds, sheetOver, visiblePart } from "../sheet.ts";
+import type { RenderState } from "../state.ts";
+import { adjustReach } from "./adjust-layer.ts";
+import { blendIfActive } from "./blend-if.ts";
+import {
+  clipToArtboard,
+  drawArtboard,
+  drawBackground,
+  drawPageNumber,
+  paintedUnits,
+} from "./draw-artboard.ts";
+import { drawUnits } from "./draw-layer.ts";
+import type { Drawing } from "./drawing.ts";
+import { createPlane, type Plane } from "./plane.ts";
+import { type PlacedUnit, placeUnit, sameLook } from "./unit-look.ts";
+
+/** Which part of an artboard a canvas shows. */
+export interface ArtboardView {
+  /** Device pixels per artboard pixel */
+  readonly scale: number;
+  /** The artboard pixel at the canvas's corner */
+  readonly left: number;
+  readonly top: number;
+}
+
+interface Shown {
+  readonly ground: string;
+  readonly units: readonly PlacedUnit[];
+}
+
+/** What stays while layers in the middle change: one picture of all below, pictures of runs above. */
+interface Kept {
+  /** Units below and above the ones that change */
+  readonly below: number;
+  readonly above: number;
+  readonly ground: Plane;
+  readonly over: readonly (Plane | PlacedUnit)[];
+}
+
+const shortestRun = 3;
+const mostRuns = 6;
+
+/**
+ * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
+ * on changing, everything below it is kept as one picture, and so are runs of plain layers above it.
+ */
+export function createArtboardPainter(canvas: HTMLCanvasElement) {
+  const context = context2D(canvas);
+  let shown: Shown | null = null;
+  let kept: Kept | null = null;
+  let lastChange = "";
+  /** Painted while something was moving, when finished pictures may lie half a pixel off */
+  let rough: Rect | null = null;
+
+  function paint(artboard: Artboard, state: RenderState, view: ArtboardView): void {
+    const { scale, left, top } = view;
+    context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+    context.imageSmoothingQuality = "high";
+    const next = whatToShow(artboard, state, view, canvas);
+    const before = shown;
+    shown = next;
+    if (!before || before.ground !== next.ground) {
+      paintAll(artboard, state);
+      return;
+    }
+    const below = commonStart(before.units, next.units);
+    const above = commonEnd(before.units, next.units, below);
+    const mended = state.moving ? null : rough;
+    const changed = union([changedRegion(before.units, next.units, below, above), mended]);
+    if (!changed) return;
+    rough = state.moving ? union([rough, changed]) : null;
+
+    const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
+    if (kept && (kept.below > below || kept.above > above)) kept = null;
+    const change = `${below}|${above}|${next.units.length}`;
+    if (!kept && change === lastChange) kept = keepRest(artboard, drawing, next.units, below, above);
+    lastChange = change;
+    const region = grownByAdjustments(changed, kept ? next.units.slice(kept.below) : next.units);
+    const sheet = sheetOver(context, region);
+    clipToArtboard(sheet.context, artboard);
+    if (kept) {
+      sheet.context.save();
+      sheet.context.resetTransform();
+      kept.ground.draw(sheet.context, region, 0, 0);
+      sheet.context.restore();
+      drawPlaced(sheet.context, next.units.slice(kept.below, next.units.length - kept.above), drawing);
+      drawOver(sheet.context, kept.over, region, drawing);
+    } else {
+      drawBackground(sheet.context, artboard, state);
+      drawPlaced(sheet.context, next.units, drawing);
+    }
+    drawPageNumber(sheet.context, artboard, state);
+    context.save();
+    context.resetTransform();
+    context.clearRect(changed.x, changed.y, changed.w, changed.h);
+    const at = [changed.x - region.x, changed.y - region.y] as const;
+    context.drawImage(sheet.canvas, ...at, changed.w, changed.h, changed.x, changed.y, changed.w, changed.h);
+    context.restore();
+    closeSheet(sheet);
+  }
+
+  function paintAll(artboard: Artboard, state: RenderState): void {
+    kept = null;
+    lastChange = "";
+    rough = state.moving ? { x: 0, y: 0, w: canvas.width, h: canvas.height } : null;
+    context.save();
+    context.resetTransform();
+    context.clearRect(0, 0, canvas.width, canvas.height);
+    context.restore();
+    drawArtboard(context, artboard, state);
+  }
+
+  /** In whole pixels of the canvas, everything that the changed units paint or painted. */
+  function changedRegion(
+    before: readonly PlacedUnit[],
+    next: readonly PlacedUnit[],
+    below: number,
+    above: number,
+  ): Rect | null {
+    const old = before.slice(below, before.length - above);
+    const now = next.slice(below, next.length - above);
+    const stayed = new Map(old.map((unit, place) => [unit.layer, { unit, place }]));
+    const changed: PlacedUnit[] = [];
+    let last = -1;
+    for (const unit of now) {
+      const was = stayed.get(unit.layer);
+      // A layer that comes earlier than before has changed its order.
+      if (was && was.place > last && sameLook(was.unit, unit)) {
+        last = was.place;
+        stayed.delete(unit.layer);
+      } else changed.push(unit);
+    }
+    for (const { unit } of stayed.values()) changed.push(unit);
+    return union(changed.map(regionOf));
+  }
+
+  const regionOf = ({ bounds, dx, dy }: PlacedUnit): Rect | null =>
+    visiblePart(context, deviceBounds(context, { ...bounds, x: bounds.x + dx, y: bounds.y + dy }));
+
+  /** Adjustment layers look at their surroundings: those have to be there while the region is painted. */
+  function grownByAdjustments(region: Rect, units: readonly PlacedUnit[]): Rect {
+    const { a } = context.getTransform();
+    let reach = 0;
+    for (const { layer, clips, board } of units) {
+      for (const each of [layer, ...clips]) if (each.kind === "adjust") reach += adjustReach(each, board, a);
+    }
+    if (!reach) return region;
+    const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const { x, y, w, h } = region;
+    const wide = { x: x - reach, y: y - reach, w: w + 2 * reach, h: h + 2 * reach };
+    return Number.isFinite(reach) ? (visiblePart(context, wide) ?? region) : whole;
+  }
+
+  function keepRest(
+    artboard: Artboard,
+    drawing: Drawing,
+    units: readonly PlacedUnit[],
+    below: number,
+    above: number,
+  ): Kept {
+    const plane = (layers: readonly PlacedUnit[], withGround: boolean): Plane => {
+      const { a, b, c, d, e, f } = context.getTransform();
+      return createPlane(canvas.width, canvas.height, (target, missing) => {
+        const region = grownByAdjustments(missing, layers);
+        const place = context2D(canvas);
+        place.save();
+        place.setTransform(a, b, c, d, e, f);
+        const sheet = sheetOver(place, region);
+        place.restore();
+        clipToArtboard(sheet.context, artboard);
+        if (withGround) drawBackground(sheet.context, artboard, drawing);
+        drawPlaced(sheet.context, layers, drawing);
+        const at = [missing.x - region.x, missing.y - region.y] as const;
+        target.drawImage(
+          sheet.canvas,
+          ...at,
+          missing.w,
+          missing.h,
+          missing.x,
+          missing.y,
+          missing.w,
+          missing.h,
+        );
+        closeSheet(sheet);
+      });
+    };
+    const over: (Plane | PlacedUnit)[] = [];
+    let run: PlacedUnit[] = [];
+    let runs = 0;
+    const endRun = () => {
+      if (run.length >= shortestRun && runs < mostRuns) {
+        over.push(plane(run, false));
+        runs += 1;
+      } else over.push(...run);
+      run = [];
+    };
+    for (const unit of units.slice(units.length - above)) {
+      if (liesPlainly(unit)) {
+        run.push(unit);
+        continue;
+      }
+      endRun();
+      over.push(unit);
+    }
+    endRun();
+    return { below, above, ground: plane(units.slice(0, below), true), over };
+  }
+
+  return {
+    paint,
+    /** The next drawing paints everything anew. */
+    forget(): void {
+      shown = null;
+    },
+  };
+}
+
+export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
+
+/** Blending, blend-if and adjustments depend on what lies below, so only plain layers can be kept together. */
+const liesPlainly = ({ layer }: PlacedUnit): boolean =>
+  layer.kind !== "adjust" && (layer.blendMode ?? "normal") === "normal" && !blendIfActive(layer.blendIf);
+
+function whatToShow(
+  artboard: Artboard,
+  state: RenderState,
+  view: ArtboardView,
+  canvas: HTMLCanvasElement,
+): Shown {
+  const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle, transparent } =
+    artboard;
+  const numbers = state.pageNumbers ?? state.doc.carousel.pageNumbers;
+  const place = numbers ? state.doc.artboards.findIndex((board) => board.id === artboard.id) : -1;
+  const ground = [
+    ...[canvas.width, canvas.height, view.scale, view.left, view.top, width, height],
+    ...[background, backgroundAlt, gradient, gradientType, gradientAngle, transparent, state.transparent],
+    ...[numbers, place, numbers && state.doc.artboards.length],
+  ].join("|");
+  const units = paintedUnits(artboard, state).flatMap(({ units, dx, dy }) =>
+    units.map((unit) => placeUnit(unit, dx, dy, state)),
+  );
+  return { ground, units };
+}
+
+/** Draws the units that touch the context's canvas. */
+function drawPlaced(context: CanvasRenderingContext2D, units: readonly PlacedUnit[], drawing: Drawing): void {
+  for (const unit of units) {
+    context.save();
+    context.translate(unit.dx, unit.dy);
+    drawUnits(context, [unit], drawing);
+    context.restore();
+  }
+}
+
+function drawOver(
+  context: CanvasRenderingContext2D,
+  over: readonly (Plane | PlacedUnit)[],
+  region: Rect,
+  drawing: Drawing,
+): void {
+  for (const item of over) {
+    if ("layer" in item) {
+      drawPlaced(context, [item], drawing);
+      continue;
+    }
+    context.save();
+    context.resetTransform();
+    item.draw(context, region, 0, 0);
+    context.restore();
+  }
+}
+
+function commonStart(a: readonly PlacedUnit[], b: readonly PlacedUnit[]): number {
+  const most = Math.min(a.length, b.length);
+  let count = 0;
+  while (count < most && sameLook(a[count], b[count])) count += 1;
+  return count;
+}
+
+function commonEnd(a: readonly PlacedUnit[], b: readonly PlacedUnit[], taken: number): number {
+  const most = Math.min(a.length, b.length) - taken;
+  let count = 0;
+  while (count < most && sameLook(a[a.length - 1 - count], b[b.length - 1 - count])) count += 1;
+  return count;
+}
+
+function union(rects: readonly (Rect | null)[]): Rect | null {
+  let result: Rect | null = null;
+  for (const rect of rects) {
+    if (!rect) continue;
+    if (!result) result = rect;
+    else {
+      const x = Math.min(result.x, rect.x);
+      const y = Math.min(result.y, rect.y);
+      const right = Math.max(result.x + result.w, rect.x + rect.w);
+      const bottom = Math.max(result.y + result.h, rect.y + rect.h);
+      result = { x, y, w: right - x, h: bottom - y };
+    }
+  }
+  return result;
+}

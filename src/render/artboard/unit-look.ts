@@ -1,0 +1,74 @@
+import { descendantLayers } from "../../design/layer-tree.ts";
+import type { Artboard, Layer } from "../../design/records/index.ts";
+import { objectStamp } from "../object-stamp.ts";
+import type { RenderState } from "../state.ts";
+import { fontGeneration } from "../text/fonts/font-changes.ts";
+import { layerPictureSource } from "./layer-picture.ts";
+import type { LayerUnit } from "./layer-units.ts";
+import { liveLayerCanvas } from "./live-canvas.ts";
+import { smartObjectBoard } from "./smart-object.ts";
+
+/** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
+export interface PlacedUnit extends LayerUnit {
+  readonly dx: number;
+  readonly dy: number;
+  /** Everything else that decides what it looks like; null when that is its records alone */
+  readonly look: readonly unknown[] | null;
+}
+
+/** Whether two drawings show the unit alike; records never change, so their identity tells. */
+export function sameLook(a: PlacedUnit, b: PlacedUnit): boolean {
+  return (
+    a.layer === b.layer &&
+    a.dx === b.dx &&
+    a.dy === b.dy &&
+    a.shapeOnly === b.shapeOnly &&
+    a.board.width === b.board.width &&
+    a.board.height === b.board.height &&
+    sameItems(a.clips, b.clips) &&
+    (a.look === b.look || (!!a.look && !!b.look && sameItems(a.look, b.look)))
+  );
+}
+
+const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((item, place) => item === b[place]);
+
+export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: RenderState): PlacedUnit {
+  const { layer, clips } = unit;
+  const look: unknown[] = [];
+  addLook(look, layer, unit.board, state);
+  for (const clip of clips) addLook(look, clip, unit.board, state);
+  return { ...unit, dx, dy, look: look.length ? look : null };
+}
+
+function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
+  const { doc, images } = state;
+  for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") look.push(images.get(op.src));
+  switch (layer.kind) {
+    case "text":
+      look.push(fontGeneration(), layer.bind ? objectStamp(doc.books) : 0);
+      return;
+    case "brush":
+      if (layer.brush?.tip.src || layer.brush?.grain.src) look.push(images.version);
+      return;
+    case "image":
+      if (layer.smart) addBoardLook(look, layer, state, 0);
+      else look.push(images.get(layerPictureSource(layer, doc)), images.version);
+      // A canvas that is being painted on changes without a new record.
+      if (liveLayerCanvas(layer.id)) look.push({});
+      return;
+    case "group":
+      look.push(state.overrides, state.skip?.size ? [...state.skip].join() : "");
+      for (const inner of descendantLayers(board.layers, layer.id)) {
+        look.push(inner);
+        if (inner.kind !== "group") addLook(look, inner, board, state);
+      }
+  }
+}
+
+function addBoardLook(look: unknown[], layer: Layer, state: RenderState, depth: number): void {
+  const board = smartObjectBoard(layer, state.doc);
+  look.push(board, state.doc.assets, state.doc.books, state.images.version, fontGeneration());
+  if (!board || depth > 2) return;
+  for (const inner of board.layers) if (inner.smart) addBoardLook(look, inner, state, depth + 1);
+}
