@@ -7,9 +7,7 @@ export const canvasLimit = { side: 16_384, area: 16_384 * 16_384 } as const;
 const pooledCanvases = 6;
 const pooledPixels = 9_000_000;
 
-/** Spare canvases by whether their pixels are meant to be read back: the hint can't be changed later. */
-const pools = { drawn: [] as HTMLCanvasElement[], read: [] as HTMLCanvasElement[] };
-const readable = new WeakSet<HTMLCanvasElement>();
+const pool: HTMLCanvasElement[] = [];
 
 export function createCanvas(width: number, height: number): HTMLCanvasElement {
   const canvas = document.createElement("canvas");
@@ -18,31 +16,31 @@ export function createCanvas(width: number, height: number): HTMLCanvasElement {
   return canvas;
 }
 
-/** Ask for `frequentReads` with the first call for every canvas whose pixels are read back. */
-export function context2D(canvas: HTMLCanvasElement, frequentReads = false): CanvasRenderingContext2D {
-  if (frequentReads) readable.add(canvas);
-  const context = canvas.getContext("2d", frequentReads ? { willReadFrequently: true } : undefined);
+/**
+ * The context of a canvas, on first sight with the hint that its pixels are read back often. All canvases of a
+ * drawing take it: one that lacks it makes every other one that it is drawn on wait for it, twenty times as long.
+ */
+export function context2D(canvas: HTMLCanvasElement, frequentReads = true): CanvasRenderingContext2D {
+  const context = canvas.getContext("2d", { willReadFrequently: frequentReads });
   if (!context) throw new Error("There is not enough memory to draw this.");
   return context;
 }
 
 /** An empty canvas with a clean context, to be given back by `releaseScratchCanvas`. */
-export function takeScratchCanvas(width: number, height: number, frequentReads = false): HTMLCanvasElement {
+export function takeScratchCanvas(width: number, height: number): HTMLCanvasElement {
   const wide = Math.max(1, Math.ceil(width));
   const high = Math.max(1, Math.ceil(height));
-  const pool = frequentReads ? pools.read : pools.drawn;
   const index = pool.findIndex((canvas) => canvas.width === wide && canvas.height === high);
-  const canvas = index < 0 ? createCanvas(wide, high) : pool.splice(index, 1)[0]!;
-  const context = context2D(canvas, frequentReads);
-  if (index >= 0) context.reset();
+  if (index < 0) return createCanvas(wide, high);
+  const [canvas] = pool.splice(index, 1);
+  context2D(canvas).reset();
   return canvas;
 }
 
+/** Keeps the newest few; each canvas may be given back once. */
 export function releaseScratchCanvas(...canvases: (HTMLCanvasElement | null | undefined)[]): void {
   for (const canvas of canvases) {
-    if (!canvas || canvas.width * canvas.height >= pooledPixels) continue;
-    const pool = readable.has(canvas) ? pools.read : pools.drawn;
-    if (pool.includes(canvas)) continue;
+    if (!canvas || canvas.width * canvas.height >= pooledPixels || pool.includes(canvas)) continue;
     pool.push(canvas);
     if (pool.length > pooledCanvases) pool.shift();
   }

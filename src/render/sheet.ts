@@ -20,14 +20,14 @@ const step = 64;
  * Opens a sheet over the part of `bounds` (in the context's own axes) that can be seen. `reach`: how far, in the
  * same axes, things outside the visible part still change it.
  */
-export function openSheet(context: Context, bounds: Rect, reach = 0, frequentReads = false): Sheet | null {
+export function openSheet(context: Context, bounds: Rect, reach = 0): Sheet | null {
   const region = visiblePart(context, deviceBounds(context, bounds), reach * scaleOf(context));
-  return region && sheetOver(context, region, frequentReads);
+  return region && sheetOver(context, region);
 }
 
-export function sheetOver(context: Context, region: Rect, frequentReads = false): Sheet {
-  const canvas = takeScratchCanvas(roundUp(region.w), roundUp(region.h), frequentReads);
-  const inner = context2D(canvas, frequentReads);
+export function sheetOver(context: Context, region: Rect): Sheet {
+  const canvas = takeScratchCanvas(roundUp(region.w), roundUp(region.h));
+  const inner = context2D(canvas);
   const { a, b, c, d, e, f } = context.getTransform();
   inner.setTransform(a, b, c, d, e - region.x, f - region.y);
   inner.imageSmoothingQuality = "high";

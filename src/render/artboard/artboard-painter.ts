@@ -1,6 +1,6 @@
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
-import { closeSheet, deviceBounds, sheetOver, visiblePart } from "../sheet.ts";
+import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { blendIfActive } from "./blend-if.ts";
@@ -39,6 +39,8 @@ interface Kept {
   readonly over: readonly (Plane | PlacedUnit)[];
 }
 
+/** Fewer units than that are painted sooner than their pictures are copied. */
+const fewUnits = 12;
 const shortestRun = 3;
 const mostRuns = 6;
 
@@ -75,30 +77,53 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
     if (kept && (kept.below > below || kept.above > above)) kept = null;
     const change = `${below}|${above}|${next.units.length}`;
-    if (!kept && change === lastChange) kept = keepRest(artboard, drawing, next.units, below, above);
+    if (!kept && change === lastChange && next.units.length > fewUnits)
+      kept = keepRest(artboard, drawing, next.units, below, above);
     lastChange = change;
-    const region = grownByAdjustments(changed, kept ? next.units.slice(kept.below) : next.units);
-    const sheet = sheetOver(context, region);
-    clipToArtboard(sheet.context, artboard);
-    if (kept) {
-      sheet.context.save();
-      sheet.context.resetTransform();
-      kept.ground.draw(sheet.context, region, 0, 0);
-      sheet.context.restore();
-      drawPlaced(sheet.context, next.units.slice(kept.below, next.units.length - kept.above), drawing);
-      drawOver(sheet.context, kept.over, region, drawing);
-    } else {
-      drawBackground(sheet.context, artboard, state);
-      drawPlaced(sheet.context, next.units, drawing);
-    }
-    drawPageNumber(sheet.context, artboard, state);
+    const fresh = kept ? next.units.slice(kept.below) : next.units;
+    const region = grownByAdjustments(changed, fresh);
     context.save();
     context.resetTransform();
+    context.beginPath();
+    context.rect(changed.x, changed.y, changed.w, changed.h);
+    context.clip();
     context.clearRect(changed.x, changed.y, changed.w, changed.h);
-    const at = [changed.x - region.x, changed.y - region.y] as const;
-    context.drawImage(sheet.canvas, ...at, changed.w, changed.h, changed.x, changed.y, changed.w, changed.h);
+    if (fresh.some(adjusts)) {
+      // What an adjustment layer writes back keeps to no clip, so the region is put together beside the canvas.
+      context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+      const sheet = sheetOver(context, region);
+      paintRegion(sheet.context, artboard, drawing, next.units, region, region);
+      layDown(context, sheet);
+      closeSheet(sheet);
+    } else {
+      context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+      paintRegion(context, artboard, drawing, next.units, changed, { x: 0, y: 0 });
+    }
     context.restore();
-    closeSheet(sheet);
+  }
+
+  /** `origin`: the canvas's pixel that lies at the target's corner */
+  function paintRegion(
+    target: CanvasRenderingContext2D,
+    artboard: Artboard,
+    drawing: Drawing,
+    units: readonly PlacedUnit[],
+    region: Rect,
+    origin: { readonly x: number; readonly y: number },
+  ): void {
+    clipToArtboard(target, artboard);
+    if (kept) {
+      drawPlane(target, kept.ground, region, origin);
+      drawPlaced(target, units.slice(kept.below, units.length - kept.above), drawing);
+      for (const item of kept.over) {
+        if ("layer" in item) drawPlaced(target, [item], drawing);
+        else drawPlane(target, item, region, origin);
+      }
+    } else {
+      drawBackground(target, artboard, drawing);
+      drawPlaced(target, units, drawing);
+    }
+    drawPageNumber(target, artboard, drawing);
   }
 
   function paintAll(artboard: Artboard, state: RenderState): void {
@@ -254,23 +279,20 @@ function drawPlaced(context: CanvasRenderingContext2D, units: readonly PlacedUni
   }
 }
 
-function drawOver(
-  context: CanvasRenderingContext2D,
-  over: readonly (Plane | PlacedUnit)[],
+function drawPlane(
+  target: CanvasRenderingContext2D,
+  plane: Plane,
   region: Rect,
-  drawing: Drawing,
+  origin: { readonly x: number; readonly y: number },
 ): void {
-  for (const item of over) {
-    if ("layer" in item) {
-      drawPlaced(context, [item], drawing);
-      continue;
-    }
-    context.save();
-    context.resetTransform();
-    item.draw(context, region, 0, 0);
-    context.restore();
-  }
+  target.save();
+  target.resetTransform();
+  plane.draw(target, region, region.x - origin.x, region.y - origin.y);
+  target.restore();
 }
+
+const adjusts = ({ layer, clips }: PlacedUnit): boolean =>
+  layer.kind === "adjust" || clips.some((clip) => clip.kind === "adjust");
 
 function commonStart(a: readonly PlacedUnit[], b: readonly PlacedUnit[]): number {
   const most = Math.min(a.length, b.length);

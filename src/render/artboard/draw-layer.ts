@@ -128,8 +128,8 @@ function layDownLayer(
     return;
   }
   const { canvas, x, y } = finished;
-  const faded = takeScratchCanvas(canvas.width, canvas.height, true);
-  const inner = context2D(faded, true);
+  const faded = takeScratchCanvas(canvas.width, canvas.height);
+  const inner = context2D(faded);
   inner.drawImage(canvas, 0, 0);
   applyBlendIf(inner, layer.blendIf, context, x, y);
   layDown(context, { canvas: faded, x, y }, layer.opacity, composite);
@@ -146,7 +146,7 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     return;
   }
   const withEffects = hasActiveEffects(layer) || (layer.fillOpacity ?? 1) < 1;
-  const sheet = openSheet(context, unit.bounds, effectsMargin(layer.effects), withEffects);
+  const sheet = openSheet(context, unit.bounds, effectsMargin(layer.effects));
   if (!sheet) return;
   drawUnits(sheet.context, children, drawing);
   if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
@@ -173,7 +173,7 @@ function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): v
   const hidden = unit.shapeOnly || !!base.maskOnly;
   const [surface, frame] = splitEffects(base);
   const framed = !hidden && hasActiveEffects(frame);
-  const set = openSheet(context, unit.bounds, effectsMargin(base.effects), framed);
+  const set = openSheet(context, unit.bounds, effectsMargin(base.effects));
   if (!set) return;
   drawMember(set.context, { ...unit, layer: surface, clips: [] }, drawing);
   const shape = takeScratchCanvas(set.canvas.width, set.canvas.height);

@@ -84,7 +84,7 @@ function drawFinished(
   drawing: Drawing,
 ): HTMLCanvasElement {
   const canvas = createCanvas(region.w, region.h);
-  const inner = context2D(canvas, true);
+  const inner = context2D(canvas);
   const { a, b, c, d, e, f } = context.getTransform();
   inner.setTransform(a, b, c, d, e - region.x, f - region.y);
   inner.imageSmoothingQuality = "high";

@@ -49,7 +49,7 @@ const faintest = 2;
 
 export function trimToContent(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const { width, height } = canvas;
-  const { data } = context2D(canvas, true).getImageData(0, 0, width, height);
+  const { data } = context2D(canvas).getImageData(0, 0, width, height);
   const filled = (x: number, y: number) => data[4 * (y * width + x) + 3] > faintest;
   const rowFilled = (y: number) => {
     for (let x = 0; x < width; x++) if (filled(x, y)) return true;

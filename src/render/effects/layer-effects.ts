@@ -36,7 +36,7 @@ interface Source {
 
 /**
  * The layer with its effects, on a new scratch canvas of the same size. Every step starts from the layer as it
- * came in. The canvas should take frequent reads.
+ * came in.
  */
 export function applyLayerEffects(
   canvas: HTMLCanvasElement,
@@ -75,7 +75,7 @@ const wholeCanvas = ({ width, height }: HTMLCanvasElement): DeviceBox => ({
 
 function createSource(canvas: HTMLCanvasElement, scale: number, box: DeviceBox): Source {
   const { width: w, height: h } = canvas;
-  const pixels = once(() => context2D(canvas, true).getImageData(0, 0, w, h).data);
+  const pixels = once(() => context2D(canvas).getImageData(0, 0, w, h).data);
   const shape = once(() => {
     const data = pixels();
     const alpha = new Float32Array(w * h);

@@ -218,8 +218,8 @@ function retouchedPixels({ item, base, startKey, pw, ph }: GradeRequest): PixelP
     retouchedBases.set(startKey, kept);
     return { data: kept.slice(), width: pw, height: ph };
   }
-  const scratch = takeScratchCanvas(pw, ph, true);
-  const context = context2D(scratch, true);
+  const scratch = takeScratchCanvas(pw, ph);
+  const context = context2D(scratch);
   drawWhole(context, base);
   const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
   releaseScratchCanvas(scratch);
