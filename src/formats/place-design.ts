@@ -1,6 +1,6 @@
-import { newID } from "../base/id.ts";
 import { createLayer } from "../design/layer-factory.ts";
-import { fitGroupsToChildren, layersInPaintOrder } from "../design/layer-tree.ts";
+import { fitGroupsToChildren } from "../design/layer-tree.ts";
+import { cloneLayers } from "../design/operations/layers.ts";
 import type { Artboard, Design, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
 
@@ -9,56 +9,32 @@ export interface PlacedDesign {
   readonly assets: Design["assets"];
 }
 
-type Size = Pick<Artboard, "width" | "height">;
-
 /** The first artboard of an opened file as one group, at its own size in the middle of the artboard. */
 export function centreImportedDesign(
-  result: Pick<ImportResult, "doc" | "title">,
-  target: Size,
+  { doc, title }: Pick<ImportResult, "doc" | "title">,
+  { width, height }: Pick<Artboard, "width" | "height">,
 ): PlacedDesign {
-  const source = result.doc.artboards[0];
-  const z = Date.now();
-  const wrapper = createLayer("group", { name: result.title.slice(0, 60), x: 0, y: 0, w: 1, h: 1, z });
-  // The same file may be placed twice.
-  const ids = new Map(source.layers.map((layer) => [layer.id, newID()]));
-  const layers = layersInPaintOrder(source.layers).map((layer, index): Layer => {
-    const placed = {
-      ...layer,
-      id: ids.get(layer.id)!,
-      parent: ids.get(layer.parent ?? "") ?? wrapper.id,
-      z: z + index + 1,
-      ...(layer.shadeOf && { shadeOf: ids.get(layer.shadeOf) ?? layer.shadeOf }),
-    };
-    return isPlaceholder(layer) ? placed : { ...placed, ...centredBox(layer, source, target) };
-  });
+  const [artboard] = doc.artboards;
+  const source = {
+    x: (width - artboard.width) / 2,
+    y: (height - artboard.height) / 2,
+    width: artboard.width,
+    height: artboard.height,
+  };
+  const wrapper = createLayer("group", { name: title.slice(0, 60), x: 0, y: 0, w: 1, h: 1 });
   const background = createLayer("shape", {
     name: "Background",
     shape: "rect",
-    background: source.background,
-    ...centredBox({ x: 0, y: 0, w: 100, h: 100 }, source, target),
-    parent: wrapper.id,
-    z: z + 0.5,
+    background: artboard.background,
+    x: (100 * source.x) / width,
+    y: (100 * source.y) / height,
+    w: (100 * source.width) / width,
+    h: (100 * source.height) / height,
+    z: Math.min(0, ...artboard.layers.map((layer) => layer.z)) - 1,
   });
-  return {
-    layers: fitGroupsToChildren([wrapper, ...(source.transparent ? [] : [background]), ...layers]),
-    assets: result.doc.assets,
-  };
-}
-
-/** Readers give groups such a box until their children are known. */
-const isPlaceholder = ({ kind, x, w, h }: Layer): boolean =>
-  kind === "group" && x === 0 && w === 1 && h === 1;
-
-type Box = Pick<Layer, "x" | "y" | "w" | "h">;
-
-/** Percent of the source artboard to percent of the target, pixel for pixel. */
-function centredBox({ x, y, w, h }: Box, source: Size, target: Size): Box {
-  const across = source.width / target.width;
-  const down = source.height / target.height;
-  return {
-    x: x * across + 50 * (1 - across),
-    y: y * down + 50 * (1 - down),
-    w: w * across,
-    h: h * down,
-  };
+  const ids = artboard.layers.map((layer) => layer.id);
+  const layers = cloneLayers(artboard.layers, ids, source, { x: 0, y: 0, width, height });
+  const parts = artboard.transparent ? layers : [background, ...layers];
+  const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent: wrapper.id }));
+  return { layers: fitGroupsToChildren([wrapper, ...placed]), assets: doc.assets };
 }

@@ -11,6 +11,12 @@ export interface PackageEntry {
   readonly crc: number;
 }
 
+/** Date and time as ZIP counts them, from 1980 on */
+export interface ZipTime {
+  readonly date: number;
+  readonly time: number;
+}
+
 const localSignature = 0x04034b50;
 const directorySignature = 0x02014b50;
 const endSignature = 0x06054b50;
@@ -21,11 +27,14 @@ const longestComment = 65_535;
 /** Keeps every offset and size within 32 bits */
 const largestArchive = 0xfffffff0;
 const utf8Names = 0x0800;
-const firstOfJanuary1980 = 0x0021;
+const firstOfJanuary1980: ZipTime = { date: 0x0021, time: 0 };
 
 const damaged = "That .vemble package is damaged.";
 
-export function writeStoredZip(entries: readonly PackageEntry[]): Blob {
+export function writeStoredZip(
+  entries: readonly PackageEntry[],
+  { date, time }: ZipTime = firstOfJanuary1980,
+): Blob {
   const names = entries.map((entry) => new TextEncoder().encode(entry.name));
   const total = entries.reduce(
     (sum, entry, index) => sum + localBytes + directoryBytes + 2 * names[index].length + entry.data.size,
@@ -39,7 +48,7 @@ export function writeStoredZip(entries: readonly PackageEntry[]): Blob {
   let directorySize = 0;
   entries.forEach(({ data, crc }, index) => {
     const name = names[index];
-    const common = [utf8Names, 0, 0, firstOfJanuary1980] as const;
+    const common = [utf8Names, 0, time, date] as const;
     const sizes = [crc, data.size, data.size] as const;
     const local = record(localBytes, (field) => {
       field(4, localSignature);

@@ -1,0 +1,52 @@
+import { desktop } from "../../bridge/desktop.ts";
+import { fileExtension, slugifyName } from "../file-names.ts";
+import { blobCrc32, type PackageEntry, writeStoredZip, type ZipTime } from "../vemble/package.ts";
+
+interface NamedBlob {
+  readonly name: string;
+  readonly blob: Blob;
+}
+
+/**
+ * Hands files to the user: one through a save dialog, several in a new folder, or as a ZIP where nobody can write
+ * folders. Answers false when the user changed their mind.
+ */
+export async function downloadFiles(
+  files: readonly NamedBlob[],
+  name: string,
+  asZip = false,
+): Promise<boolean> {
+  if (!files.length) return false;
+  if (files.length === 1 && !asZip) return downloadBlob(files[0].blob, files[0].name);
+  const { saveFiles } = desktop();
+  if (saveFiles && !asZip) {
+    const parts = files.map((file) => ({ name: file.name, bytes: file.blob }));
+    return (await saveFiles(parts, name)) !== null;
+  }
+  return downloadBlob(await zipFiles(files), `${slugifyName(name)}.zip`);
+}
+
+export async function downloadBlob(blob: Blob, name: string): Promise<boolean> {
+  const saved = await desktop().exportFile({
+    suggestedName: name,
+    data: blob,
+    extension: fileExtension(name),
+  });
+  return saved !== null;
+}
+
+/** Stored without compression, which pictures have already. */
+async function zipFiles(files: readonly NamedBlob[]): Promise<Blob> {
+  if (files.reduce((sum, { blob }) => sum + blob.size, 0) > 4e9)
+    throw new Error("These files are over 4 GB together. Export fewer at a time.");
+  const entries: PackageEntry[] = [];
+  for (const { name, blob } of files) entries.push({ name, data: blob, crc: await blobCrc32(blob) });
+  return writeStoredZip(entries, zipTime(new Date()));
+}
+
+function zipTime(now: Date): ZipTime {
+  return {
+    date: ((now.getFullYear() - 1980) << 9) | ((now.getMonth() + 1) << 5) | now.getDate(),
+    time: (now.getHours() << 11) | (now.getMinutes() << 5) | (now.getSeconds() >> 1),
+  };
+}

@@ -1,0 +1,86 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import type { Artboard } from "../../design/records/index.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { exportArtboards } from "./export-artboards.ts";
+import { type ExportOptions, planExportFiles } from "./plan.ts";
+import { newExportRow } from "./rows.ts";
+
+const square = createLayer("shape", { name: "Dot", background: "#ff0000", x: 0, y: 0, w: 50, h: 50 });
+const print = { kind: "page", unit: "in", dpi: 300, trimW: 1, trimH: 1, bleed: 0.1 } as const;
+const board = (fields: Partial<Artboard> = {}) => ({
+  name: "A",
+  width: 33,
+  height: 47,
+  background: "#0000ff",
+  layers: [square],
+  ...fields,
+});
+const design = designFromArtboards([
+  board(),
+  board({ transparent: true }),
+  board({ print, width: 360, height: 360 }),
+]);
+const options: ExportOptions = {
+  boards: design.artboards.slice(0, 2).map(({ id }) => id),
+  assets: [{ layerID: square.id, boardID: design.artboards[1].id, name: "Dot" }],
+  rows: [newExportRow("png", 1.5), { ...newExportRow("jpg"), width: 100 }, newExportRow("webp")],
+  prefix: "",
+  numbered: false,
+  pdf: { onePDF: true, cropMarks: true },
+  credits: true,
+};
+
+async function pixel(blob: Blob, x: number, y: number): Promise<number[]> {
+  const canvas = new OffscreenCanvas(1, 1);
+  const context = canvas.getContext("2d")!;
+  context.drawImage(await createImageBitmap(blob), -x, -y);
+  return [...context.getImageData(0, 0, 1, 1).data];
+}
+
+test("what comes out has the planned names, sizes and types, and shows the artboards", async () => {
+  const done: string[] = [];
+  const files = await exportArtboards(design, options, new ImageCache(), {
+    onProgress: (count, total, label) => done.push(`${count}/${total} ${label}`),
+  });
+  const plan = planExportFiles(design, options);
+  expect(files.map(({ name }) => name)).toEqual(plan.map(({ name }) => name));
+  for (const [index, { blob }] of files.entries()) {
+    const bitmap = await createImageBitmap(blob);
+    if (plan[index].width)
+      expect([bitmap.width, bitmap.height]).toEqual([plan[index].width, plan[index].height]);
+  }
+  expect(done).toHaveLength(9);
+  expect(done.at(-1)).toMatch(/^9\/9 /);
+
+  const [opaque, clear, piece, jpeg, white, widePiece] = files;
+  expect(await pixel(opaque.blob, 5, 5)).toEqual([255, 0, 0, 255]);
+  expect(await pixel(opaque.blob, 45, 60)).toEqual([0, 0, 255, 255]);
+  expect(await pixel(clear.blob, 45, 60)).toEqual([0, 0, 0, 0]);
+  expect([piece.width, piece.height]).toEqual([25, 36]);
+  expect(jpeg.blob.type).toBe("image/jpeg");
+  expect(await pixel(white.blob, 90, 130)).toEqual([255, 255, 255, 255]);
+  expect([widePiece.width, widePiece.height]).toEqual([100, 142]);
+});
+
+test("a PDF has a page for each artboard at its printed size, and its table leads to every object", async () => {
+  const boards = design.artboards.map(({ id }) => id);
+  const [{ blob }] = await exportArtboards(
+    design,
+    { ...options, boards, assets: [], rows: [newExportRow("pdf")] },
+    new ImageCache(),
+  );
+  const text = new TextDecoder("latin1").decode(await blob.arrayBuffer());
+  expect([...text.matchAll(/MediaBox \[([^\]]+)/g)].map(([, box]) => box)).toEqual([
+    "0 0 24.75 35.25",
+    "0 0 24.75 35.25",
+    "0 0 122.4 122.4",
+  ]);
+  expect(text).toContain("TrimBox [25.2 25.2 97.2 97.2]");
+  const offsets = [...text.matchAll(/^(\d{10}) 00000 n /gm)].map(([, offset]) => Number(offset));
+  expect(offsets.length).toBeGreaterThan(10);
+  offsets.forEach((offset, index) => {
+    expect(text.startsWith(`${index + 1} 0 obj`, offset)).toBe(true);
+  });
+});
