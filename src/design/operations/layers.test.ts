@@ -2,7 +2,7 @@ import { afterEach, describe, expect, test } from "vitest";
 import { freezeDeep } from "../../base/freeze.ts";
 import { designFromArtboards } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
-import { childLayers, layersInPaintOrder } from "../layer-tree.ts";
+import { childLayers, fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
 import type { Design, Layer, LayerPatch } from "../records/index.ts";
 import { releaseClipping, toggleClipping } from "./clipping.ts";
 import { groupLayers, makeClipGroup, ungroupLayers } from "./grouping.ts";
@@ -282,6 +282,7 @@ test("no order of operations ever breaks the tree", () => {
         () => arrangeLayers(design, from, ids, (["front", "back", "forward", "backward"] as const)[roll(4)]),
         () => toggleClipping(design, from, ids),
         () => moveLayersBy(design, from, ids, roll(9), 5),
+        () => updateLayers(design, from, ids, { w: roll(40), x: roll(40) }),
       ];
       design = freezeDeep(operations[roll(operations.length)]());
       for (const { layers: now } of design.artboards) {
@@ -294,6 +295,10 @@ test("no order of operations ever breaks the tree", () => {
         ).toBe(true);
         // A group inside itself would be missing here.
         if (now.length < 200) expect(layersInPaintOrder(now).length, where).toBe(now.length);
+        // What a list took over from the one before must be what it would find by itself.
+        const fresh = [...now];
+        expect(layersInPaintOrder(now), where).toEqual(layersInPaintOrder(fresh));
+        expect(fitGroupsToChildren(fresh), where).toBe(fresh);
       }
     }
   }
