@@ -1,0 +1,306 @@
+import { createStore, type Store } from "../../base/store.ts";
+import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
+import type { Design, Point, View } from "../../design/records/index.ts";
+import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
+import type { Editor } from "../editor/editor.ts";
+import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts";
+import type { ToolID } from "../editor/tool-list.ts";
+import { hitContext } from "./hit-context.ts";
+import { deepScope, hitTestArtboards } from "./hit-tests.ts";
+import { beginPress } from "./press.ts";
+import { createRenderLoop } from "./render-loop.ts";
+import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press } from "./types.ts";
+import { createWheelReader } from "./wheel.ts";
+
+/** Milliseconds that the view must have been still before sharper pictures are drawn. */
+const settling = 140;
+
+interface Running {
+  readonly gesture: Gesture;
+  readonly pointerID: number;
+  readonly design: Design;
+  last: Pointing;
+}
+
+interface Pinch {
+  readonly distance: number;
+  readonly view: View;
+  readonly centre: Point;
+}
+
+/**
+ * The board's engine: turns pointer, wheel and keys into gestures of the tools, and keeps the artboards drawn.
+ * It lives outside the component tree; overlays look at its state.
+ */
+export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
+  const byID = new Map(tools.map((tool) => [tool.id, tool]));
+  const state = createStore<BoardState>({
+    size: { w: 800, h: 600 },
+    snapLines: null,
+    measurements: [],
+    hover: null,
+    guideHover: null,
+    marquee: null,
+    pointer: null,
+    space: false,
+    panning: false,
+    settledView: editor.state.get().view,
+    preview: null,
+  });
+  const memories = new Map<MemoryKey<unknown>, Store<unknown>>();
+  const pointers = new Map<number, Point>();
+  const readWheel = createWheelReader();
+  let element: HTMLElement | null = null;
+  let running: Running | null = null;
+  let pinch: Pinch | null = null;
+  let settle = 0;
+
+  const loop = createRenderLoop({ editor, board: state.get, dragging: () => running !== null });
+
+  const board: Board = {
+    editor,
+    state,
+    element: () => element,
+    doc: () => editor.state.get().doc,
+    activeBoard: () => activeBoard(editor.state.get()),
+    selected: () => selectedLayers(editor.state.get()),
+    single: () => singleLayer(editor.state.get()),
+    memory: <State>(key: MemoryKey<State>) => {
+      let store = memories.get(key);
+      if (!store) memories.set(key, (store = createStore<unknown>(key.initial)));
+      return store as Store<State>;
+    },
+    redraw: loop.forget,
+    picture: loop.picture,
+    cancelGesture,
+  };
+
+  const tool = () => byID.get(editor.state.get().tool);
+
+  function viewportPoint(event: MouseEvent): Point {
+    const box = element!.getBoundingClientRect();
+    // The interface size is a CSS zoom on the page's root: client pixels are larger than ours by that factor.
+    const factor = box.width / Math.max(1, element!.offsetWidth);
+    return { x: (event.clientX - box.left) / factor, y: (event.clientY - box.top) / factor };
+  }
+
+  function pointing(event: PointerEvent | MouseEvent): Pointing {
+    const { view } = editor.state.get();
+    const sample = (from: PointerEvent | MouseEvent) => ({
+      point: screenToWorld(view, viewportPoint(from)),
+      pressure: "pressure" in from && from.pointerType !== "mouse" ? from.pressure || 0.5 : 0.5,
+    });
+    const merged = "getCoalescedEvents" in event ? event.getCoalescedEvents() : [];
+    return {
+      ...sample(event),
+      viewport: viewportPoint(event),
+      alt: event.altKey,
+      shift: event.shiftKey,
+      command: event.ctrlKey || event.metaKey,
+      samples: merged.length ? merged.map(sample) : [sample(event)],
+    };
+  }
+
+  function pointerDown(event: PointerEvent): void {
+    const target = event.target as Element;
+    if (target.closest(".vm3-text-editor, .vm3-canvas-ui")) return;
+    const at = pointing(event);
+    if (event.pointerType === "touch") pointers.set(event.pointerId, at.viewport);
+    element!.setPointerCapture(event.pointerId);
+    if (pointers.size === 2) {
+      finishGesture();
+      const [a, b] = [...pointers.values()] as [Point, Point];
+      pinch = { distance: distance(a, b), view: editor.state.get().view, centre: middle(a, b) };
+      return;
+    }
+    if (running) return;
+    const press: Press = {
+      ...at,
+      button: event.button,
+      grabbed: (attribute) => target.closest(`[${attribute}]`)?.getAttribute(attribute) ?? null,
+      boardUnder: artboardAt(editor.state.get().doc.artboards, at.point),
+    };
+    const design = editor.state.get().doc;
+    const gesture = beginPress(board, press, tool());
+    if (gesture) running = { gesture, pointerID: event.pointerId, design, last: at };
+  }
+
+  function pointerMove(event: PointerEvent): void {
+    const at = pointing(event);
+    if (pointers.has(event.pointerId)) pointers.set(event.pointerId, at.viewport);
+    if (pinch && pointers.size === 2) {
+      const [a, b] = [...pointers.values()] as [Point, Point];
+      const centre = middle(a, b);
+      const view = zoomAt(
+        pinch.view,
+        pinch.centre,
+        (pinch.view.zoom * distance(a, b)) / Math.max(1, pinch.distance),
+      );
+      editor.setView({
+        ...view,
+        x: view.x + centre.x - pinch.centre.x,
+        y: view.y + centre.y - pinch.centre.y,
+      });
+      return;
+    }
+    state.patch({ pointer: at.point });
+    if (running) {
+      if (event.pointerId !== running.pointerID) return;
+      running.last = at;
+      running.gesture.move?.(at);
+    } else tool()?.hover?.(board, at);
+  }
+
+  function pointerUp(event: PointerEvent): void {
+    pointers.delete(event.pointerId);
+    if (pointers.size < 2) pinch = null;
+    if (running?.pointerID === event.pointerId) finishGesture(pointing(event));
+  }
+
+  /** A cancelled pointer or a second finger ends the gesture where it last was: nothing drawn is thrown away. */
+  function finishGesture(at?: Pointing): void {
+    if (!running) return;
+    const { gesture, last } = running;
+    running = null;
+    clearPreviews();
+    gesture.release?.(at ?? last);
+    loop.request();
+  }
+
+  function cancelGesture(): boolean {
+    if (!running) return false;
+    const { gesture, design } = running;
+    running = null;
+    clearPreviews();
+    gesture.cancel?.();
+    editor.live(design);
+    editor.commit(design);
+    return true;
+  }
+
+  function clearPreviews(): void {
+    state.patch({ snapLines: null, measurements: [], marquee: null, preview: null, panning: false });
+  }
+
+  function doubleClick(event: MouseEvent): void {
+    if ((event.target as Element).closest(".vm3-text-editor, .vm3-canvas-ui")) return;
+    const current = tool();
+    if (current?.doubleClick?.(board, pointing(event))) return;
+    byID.get("select")?.doubleClick?.(board, pointing(event));
+  }
+
+  function wheel(event: WheelEvent): void {
+    if ((event.target as Element).closest(".vm3-text-editor")) return;
+    event.preventDefault();
+    if (editor.state.get().cropID && event.altKey) return;
+    editor.setView(readWheel(event, viewportPoint(event), state.get().size, getCanvasPrefs()));
+  }
+
+  function dropFiles(files: readonly File[], event: MouseEvent): void {
+    if (!files.length) return;
+    const { point } = pointing(event);
+    const { doc } = editor.state.get();
+    const under = artboardAt(doc.artboards, point);
+    const hit = hitTestArtboards(doc.artboards, point, hitContext(board), deepScope, under, { images: true });
+    editor.requests.dropFiles?.(files, point, hit && { boardID: hit.board.id, layerID: hit.leaf.id });
+  }
+
+  function keyDown(event: KeyboardEvent): void {
+    if (isTyping(event.target)) return;
+    if (event.code === "Space" && !event.repeat) {
+      state.patch({ space: true });
+      // Else the button that still has the focus is pressed.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    }
+    const taken =
+      (event.key === "Escape" && cancelGesture()) || tool()?.key?.(board, event) || cropKey(event);
+    if (!taken && event.code !== "Space") return;
+    event.preventDefault();
+    if (taken) event.stopPropagation();
+  }
+
+  function cropKey(event: KeyboardEvent): boolean {
+    if (!editor.state.get().cropID || (event.key !== "Enter" && event.key !== "Escape")) return false;
+    editor.setCropID(null);
+    return true;
+  }
+
+  const keyUp = (event: KeyboardEvent) => event.code === "Space" && state.patch({ space: false });
+  const releaseKeys = () => state.patch({ space: false });
+
+  /** Follows the element until the returned call. */
+  function attach(to: HTMLElement): () => void {
+    element = to;
+    const measure = () => {
+      state.patch({ size: { w: to.offsetWidth, h: to.offsetHeight } });
+      loop.request();
+    };
+    const observer = new ResizeObserver(measure);
+    observer.observe(to);
+    measure();
+    const leave = () => state.patch({ hover: null, pointer: null, guideHover: null });
+    const handlers: [EventTarget, string, (event: never) => unknown, AddEventListenerOptions?][] = [
+      [to, "pointerdown", pointerDown],
+      [to, "pointermove", pointerMove],
+      [to, "pointerup", pointerUp],
+      [to, "pointercancel", () => finishGesture()],
+      [
+        to,
+        "lostpointercapture",
+        (event: PointerEvent) => running?.pointerID === event.pointerId && finishGesture(),
+      ],
+      [to, "pointerleave", leave],
+      [to, "dblclick", doubleClick],
+      [to, "wheel", wheel, { passive: false }],
+      [window, "keydown", keyDown, { capture: true }],
+      [window, "keyup", keyUp],
+      [window, "blur", releaseKeys],
+    ];
+    for (const [on, name, call, options] of handlers)
+      on.addEventListener(name, call as EventListener, options);
+    let { view, tool: current } = editor.state.get();
+    const unsubscribe = editor.state.subscribe(() => {
+      const next = editor.state.get();
+      if (next.tool !== current) toolChanged(current);
+      current = next.tool;
+      if (next.view !== view) settleLater();
+      view = next.view;
+      loop.request();
+    });
+    settleLater();
+    return () => {
+      observer.disconnect();
+      unsubscribe();
+      clearTimeout(settle);
+      loop.dispose();
+      for (const [on, name, call, options] of handlers)
+        on.removeEventListener(name, call as EventListener, options);
+      element = null;
+    };
+  }
+
+  function toolChanged(left: ToolID): void {
+    byID.get(left)?.leave?.(board);
+  }
+
+  function settleLater(): void {
+    clearTimeout(settle);
+    settle = window.setTimeout(() => {
+      state.patch({ settledView: editor.state.get().view });
+      loop.request();
+    }, settling);
+  }
+
+  return { ...board, attach, attachPage: loop.attach, dropFiles, tool, isDragging: () => running !== null };
+}
+
+export type BoardEngine = ReturnType<typeof createBoard>;
+
+const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+const middle = (a: Point, b: Point) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
+
+/** Keys typed into fields never reach the board. */
+export function isTyping(target: EventTarget | null): boolean {
+  if (!(target instanceof HTMLElement)) return false;
+  return target.isContentEditable || ["INPUT", "TEXTAREA", "SELECT"].includes(target.tagName);
+}

@@ -1,0 +1,209 @@
+import { hitTestLayer, layerRectPx, pointInRect } from "../../design/geometry.ts";
+import {
+  isEffectivelyHidden,
+  isEffectivelyLocked,
+  layersInPaintOrder,
+  selectableAncestor,
+} from "../../design/layer-tree.ts";
+import { layersBounds } from "../../design/operations/transform.ts";
+import type { Artboard, Design, Layer, Point } from "../../design/records/index.ts";
+import { shapePath } from "../../design/shapes.ts";
+import { tracePath } from "../../design/vector-path.ts";
+import { layerImageSource } from "../../render/artboard/layer-picture.ts";
+import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import { pointToLayerUnits } from "./layer-units.ts";
+
+export interface Hit {
+  /** The drawn layer under the point */
+  readonly leaf: Layer;
+  /** What a click selects */
+  readonly target: Layer;
+}
+
+export interface BoardHit extends Hit {
+  readonly board: Artboard;
+}
+
+export interface HitOptions {
+  readonly includeLocked?: boolean;
+  /** Only image layers; the target is then the leaf itself */
+  readonly images?: boolean;
+}
+
+/** What the hit tests look at besides the layers; paint counts only where it is not transparent. */
+export interface HitContext {
+  readonly doc: Design;
+  readonly images: ImageCache;
+  readonly zoom: number;
+}
+
+/** As scope this selects the leaf itself, whatever groups enclose it. */
+export const deepScope = "__deep__";
+
+export function hitTestBoard(
+  artboard: Artboard,
+  point: Point,
+  context: HitContext,
+  scope: string | null,
+  options: HitOptions = {},
+): Hit | null {
+  const { layers } = artboard;
+  for (const leaf of layersInPaintOrder(layers).reverse()) {
+    if (leaf.kind === "group" || leaf.kind === "adjust" || (options.images && leaf.kind !== "image"))
+      continue;
+    if (!hitTestLayerShape(artboard, leaf, point, context)) continue;
+    if (isEffectivelyHidden(layers, leaf)) continue;
+    if (!options.includeLocked && isEffectivelyLocked(layers, leaf)) continue;
+    return { leaf, target: options.images ? leaf : selectableAncestor(layers, leaf, scope ?? undefined) };
+  }
+  return null;
+}
+
+/** The given artboard is tried first, then the others from the last drawn to the first. */
+export function hitTestArtboards(
+  artboards: readonly Artboard[],
+  point: Point,
+  context: HitContext,
+  scope: string | null,
+  first: Artboard | null,
+  options: HitOptions = {},
+): BoardHit | null {
+  const others = artboards.filter((board) => board !== first).reverse();
+  for (const board of first ? [first, ...others] : others) {
+    const hit = hitTestBoard(board, point, context, scope, options);
+    if (hit) return { ...hit, board };
+  }
+  return null;
+}
+
+export function hitTestLayerShape(
+  artboard: Artboard,
+  layer: Layer,
+  point: Point,
+  context: HitContext,
+): boolean {
+  const tolerance = 4 / context.zoom;
+  const rect = layerRectPx(artboard, layer);
+  const stroke = layer.strokeWidth ?? layer.borderWidth ?? 0;
+  const isLine = layer.kind === "shape" && layer.shape === "line";
+  const reach = layer.kind === "vector" || layer.kind === "brush" || isLine ? tolerance + stroke : tolerance;
+  if (!hitTestLayer(rect, point, reach)) return false;
+  if (layer.paint) return paintedAlphaAt(layer, pointToLayerUnits(artboard, layer, point), context);
+  if (layer.kind === "text" || layer.kind === "image") return true;
+  if (layer.kind === "shape" && (!layer.shape || layer.shape === "rect")) return true;
+
+  const units = pointToLayerUnits(artboard, layer, point);
+  const x = (units.x / 100) * rect.w;
+  const y = (units.y / 100) * rect.h;
+  const pen = scratchContext();
+  pen.beginPath();
+  if (layer.kind === "brush") {
+    for (const at of layer.points ?? []) pen.lineTo((at.x / 100) * rect.w, (at.y / 100) * rect.h);
+    pen.lineWidth = (layer.strokeWidth ?? 6) * 1.4 + 2 * tolerance;
+    return pen.isPointInStroke(x, y);
+  }
+  const path = layer.kind === "vector" ? layer.path : shapePath(layer, rect.w, rect.h);
+  if (!path) return true;
+  tracePath(pen, path, rect.w, rect.h);
+  pen.lineWidth = Math.max(stroke + 2 * tolerance, 2 * tolerance);
+  return (
+    (isFilled(layer) && pen.isPointInPath(x, y, path.fillRule ?? "nonzero")) || pen.isPointInStroke(x, y)
+  );
+}
+
+function isFilled(layer: Layer): boolean {
+  if (layer.kind === "shape") return layer.background !== "transparent" && layer.shape !== "line";
+  return !!layer.fill && layer.fill !== "none" && !!layer.path?.contours.some((contour) => contour.closed);
+}
+
+interface AlphaCopy {
+  readonly data: Uint8ClampedArray;
+  readonly w: number;
+  readonly h: number;
+}
+
+const alphaCopies = new WeakMap<object, AlphaCopy>();
+
+/** True when the pixel layer has paint within two cells of the point, on a copy of at most 512 pixels. */
+export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitContext): boolean {
+  const source = layerImageSource(layer, doc);
+  const picture = source ? images.get(source) : null;
+  if (!picture || pictureSize(picture).w <= 1) return false;
+  const copy = alphaCopies.get(picture) ?? copyOf(picture);
+  const column = Math.floor((at.x / 100) * copy.w);
+  const row = Math.floor((at.y / 100) * copy.h);
+  if (column < 0 || row < 0 || column >= copy.w || row >= copy.h) return false;
+  for (let y = Math.max(0, row - 2); y <= Math.min(copy.h - 1, row + 2); y++) {
+    for (let x = Math.max(0, column - 2); x <= Math.min(copy.w - 1, column + 2); x++) {
+      if (copy.data[(y * copy.w + x) * 4 + 3]! > 24) return true;
+    }
+  }
+  return false;
+}
+
+function copyOf(picture: CanvasImageSource & object): AlphaCopy {
+  const size = pictureSize(picture as HTMLImageElement);
+  const scale = Math.min(1, 512 / Math.max(size.w, size.h));
+  const w = Math.max(1, Math.round(size.w * scale));
+  const h = Math.max(1, Math.round(size.h * scale));
+  const context = context2D(createCanvas(w, h), true);
+  context.drawImage(picture, 0, 0, w, h);
+  const copy = { data: context.getImageData(0, 0, w, h).data, w, h };
+  alphaCopies.set(picture, copy);
+  return copy;
+}
+
+let scratch: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D | null = null;
+
+/** Only for questions about paths, never drawn on. */
+function scratchContext() {
+  scratch ??= context2D(createCanvas(2, 2));
+  return scratch;
+}
+
+export interface PickedLayer {
+  readonly board: Artboard;
+  readonly item: Layer;
+}
+
+/** The layer that a masking or erasing tool works on. */
+export function pickTargetAt(
+  board: Artboard,
+  selected: readonly Layer[],
+  point: Point,
+  under: Artboard | null,
+  context: HitContext,
+  scope: string | null,
+): PickedLayer | null {
+  const single = selected.length === 1 ? selected[0]! : null;
+  if (single && single.kind !== "adjust" && nearBox(board, single, point, context.zoom)) {
+    return { board, item: single };
+  }
+  const hit = hitTestArtboards(context.doc.artboards, point, context, scope, under, { images: true });
+  return hit && { board: hit.board, item: hit.leaf };
+}
+
+/** The picture that cropping and retouching tools work on. */
+export function pickImageAt(
+  board: Artboard,
+  selected: readonly Layer[],
+  point: Point,
+  under: Artboard | null,
+  context: HitContext,
+): PickedLayer | null {
+  const pictures = selected.length === 1 && selected[0]!.kind === "image" ? selected : [];
+  return pickTargetAt(board, pictures, point, under, context, null);
+}
+
+function nearBox(board: Artboard, layer: Layer, point: Point, zoom: number): boolean {
+  const tolerance = 40 / zoom;
+  if (layer.kind !== "group") return hitTestLayer(layerRectPx(board, layer), point, tolerance);
+  const bounds = layersBounds(board, [layer.id]);
+  if (!bounds) return false;
+  const { x, y, w, h } = bounds;
+  return pointInRect(
+    { x: x - tolerance, y: y - tolerance, w: w + 2 * tolerance, h: h + 2 * tolerance },
+    point,
+  );
+}

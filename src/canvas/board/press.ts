@@ -1,0 +1,67 @@
+import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
+import { addArtboardButton, artboardHandle, artboardLabel } from "../tools/artboard/handles.ts";
+import { rulerGuide } from "../tools/select/ruler-guide.ts";
+import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
+import { transformHandle } from "../tools/select/transform-handles.ts";
+import { hitContext } from "./hit-context.ts";
+import { hitTestBoard } from "./hit-tests.ts";
+import type { Board, CanvasTool, Gesture, Press, PressResult } from "./types.ts";
+
+type Step = (board: Board, press: Press, tool: CanvasTool | undefined) => PressResult;
+
+/** What a press may mean, in this order; the first step that applies ends it. */
+const steps: readonly Step[] = [
+  selectForContextMenu,
+  pan,
+  onlyPrimaryButton,
+  rulerGuide,
+  addArtboardButton,
+  artboardHandle,
+  artboardLabel,
+  transformHandle,
+  (board, press, tool) => tool?.press?.(board, press),
+  moveWithoutAiming,
+  selectAndMove,
+];
+
+export function beginPress(board: Board, press: Press, tool: CanvasTool | undefined): Gesture | null {
+  for (const step of steps) {
+    const result = step(board, press, tool);
+    if (result !== undefined) return result;
+  }
+  return null;
+}
+
+function selectForContextMenu(board: Board, press: Press): PressResult {
+  if (press.button !== 2) return undefined;
+  const { editor } = board;
+  const under = press.boardUnder;
+  const hit = under && hitTestBoard(under, press.point, hitContext(board), editor.state.get().scope);
+  if (hit && !editor.state.get().sel.ids.includes(hit.target.id)) {
+    editor.setSel({ boardID: under.id, ids: [hit.target.id], board: false });
+  }
+  return null;
+}
+
+function pan(board: Board, press: Press): PressResult {
+  const { editor, state } = board;
+  const wanted =
+    (press.button === 1 && getCanvasPrefs().middlePan) ||
+    (press.button === 0 && (state.get().space || editor.state.get().tool === "hand"));
+  if (!wanted) return undefined;
+  const { view } = editor.state.get();
+  state.patch({ panning: true });
+  return {
+    kind: "pan",
+    move: ({ viewport }) =>
+      editor.setView({
+        ...view,
+        x: view.x + viewport.x - press.viewport.x,
+        y: view.y + viewport.y - press.viewport.y,
+      }),
+  };
+}
+
+function onlyPrimaryButton(_board: Board, press: Press): PressResult {
+  return press.button === 0 ? undefined : null;
+}

@@ -1,0 +1,290 @@
+import { clamp } from "../../base/maths.ts";
+import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
+import type { Artboard, Rect, View } from "../../design/records/index.ts";
+import { drawArtboard } from "../../render/artboard/draw-artboard.ts";
+import { renderPixelRatio } from "../editor/canvas-preferences.ts";
+import type { Editor } from "../editor/editor.ts";
+import type { BoardState } from "./types.ts";
+
+interface Drawn {
+  readonly canvas: HTMLCanvasElement;
+  board: Artboard | null;
+  key: string;
+}
+
+interface Page {
+  readonly base: Drawn;
+  readonly detail: Drawn;
+}
+
+export interface RenderLoopInputs {
+  readonly editor: Editor;
+  board(): BoardState;
+  /** True while a gesture runs */
+  dragging(): boolean;
+  /** Draws the artboard in the loop's place, such as a running paint stroke; false leaves it to the loop. */
+  drawInstead?(context: CanvasRenderingContext2D, artboard: Artboard, pass: "base" | "detail"): boolean;
+}
+
+/**
+ * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
+ * in further, a detail picture of the visible part. Panning and zooming only move them; sharper ones follow once
+ * the view has been still.
+ */
+export function createRenderLoop({ editor, board: boardState, dragging, drawInstead }: RenderLoopInputs) {
+  const pages = new Map<string, Page>();
+  const stamp = createStamps();
+  let frame = 0;
+
+  function request(): void {
+    if (!frame) frame = requestAnimationFrame(draw);
+  }
+
+  function attach(boardID: string, base: HTMLCanvasElement, detail: HTMLCanvasElement): () => void {
+    const page = {
+      base: { canvas: base, board: null, key: "" },
+      detail: { canvas: detail, board: null, key: "" },
+    };
+    const lost = (event: Event) => event.preventDefault();
+    const restored = () => {
+      page.base.board = page.detail.board = null;
+      request();
+    };
+    for (const canvas of [base, detail]) {
+      canvas.addEventListener("contextlost", lost);
+      canvas.addEventListener("contextrestored", restored);
+    }
+    pages.set(boardID, page);
+    request();
+    return () => {
+      if (pages.get(boardID) === page) pages.delete(boardID);
+    };
+  }
+
+  function forget(boardID?: string): void {
+    for (const [id, page] of pages) {
+      if (boardID && id !== boardID) continue;
+      page.base.board = page.detail.board = null;
+    }
+    request();
+  }
+
+  function draw(): void {
+    frame = 0;
+    const state = editor.state.get();
+    const { size, settledView } = boardState();
+    const { doc, view, options } = state;
+    const visible = visibleRect(view, size);
+    const content = [
+      stamp(doc.assets),
+      stamp(doc.books),
+      stamp(state.overrides),
+      state.editing ?? "",
+      state.imagesTick,
+      doc.carousel.pageNumbers ? 1 : 0,
+      doc.artboards.length,
+      options.proof ? `${options.proof}${options.gamutWarning ? "g" : ""}` : "",
+    ].join("|");
+    const target = clamp(settledView.zoom * renderPixelRatio(), 0.02, 8);
+    const spills = spillStamps(doc.artboards, stamp);
+
+    for (const artboard of doc.artboards) {
+      const page = pages.get(artboard.id);
+      if (!page) continue;
+      const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
+      const near = 200 / view.zoom;
+      if (!overlap(rect, grown(visible, near, near))) {
+        hide(page.detail);
+        if (!overlap(rect, grown(visible, visible.w, visible.h))) shrink(page.base);
+        if (page.base.board) continue;
+      }
+      const embedded = artboard.layers
+        .flatMap((layer) => layer.smart?.boardID ?? [])
+        .map((id) => stamp(doc.artboards.find((other) => other.id === id)))
+        .join(",");
+      const scale = baseScale(artboard, target);
+      const wantsDetail = target > 1.15 * scale;
+      const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
+      const current = page.base.board === artboard && page.base.key === key;
+      if (!current && !(dragging() && wantsDetail && page.base.board)) {
+        const width = Math.max(1, Math.round(artboard.width * scale));
+        const height = Math.max(1, Math.round(artboard.height * scale));
+        paint(page.base, artboard, width, height, [width / artboard.width, 0, 0], "base");
+        page.base.board = artboard;
+        page.base.key = key;
+      }
+      const settled = visibleRect(settledView, size);
+      const region = wantsDetail ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
+      if (!region || region.w < 1 || region.h < 1) {
+        hide(page.detail);
+        continue;
+      }
+      drawDetail(
+        page.detail,
+        artboard,
+        region,
+        target,
+        [content, embedded, spills.get(artboard.id) ?? ""].join("|"),
+      );
+    }
+  }
+
+  function drawDetail(detail: Drawn, artboard: Artboard, region: Rect, scale: number, content: string): void {
+    const left = Math.floor(region.x - artboard.x);
+    const top = Math.floor(region.y - artboard.y);
+    const width = Math.ceil(region.x + region.w - artboard.x) - left;
+    const height = Math.ceil(region.y + region.h - artboard.y) - top;
+    const key = [content, scale.toFixed(3), left, top, width, height].join("|");
+    if (detail.board === artboard && detail.key === key) return;
+    const across = Math.max(1, Math.round(width * scale));
+    const down = Math.max(1, Math.round(height * scale));
+    paint(detail, artboard, across, down, [across / width, left, top], "detail");
+    Object.assign(detail.canvas.style, {
+      display: "block",
+      left: `${left}px`,
+      top: `${top}px`,
+      width: `${width}px`,
+      height: `${height}px`,
+    });
+    detail.board = artboard;
+    detail.key = key;
+  }
+
+  /** `place`: scale, then the artboard pixel that comes to the canvas's corner */
+  function paint(
+    drawn: Drawn,
+    artboard: Artboard,
+    width: number,
+    height: number,
+    [scale, left, top]: readonly [number, number, number],
+    pass: "base" | "detail",
+  ): void {
+    const { canvas } = drawn;
+    if (canvas.width !== width || canvas.height !== height) {
+      canvas.width = width;
+      canvas.height = height;
+    }
+    const context = canvas.getContext("2d")!;
+    context.setTransform(1, 0, 0, 1, 0, 0);
+    context.clearRect(0, 0, width, height);
+    context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+    context.imageSmoothingQuality = "high";
+    if (drawInstead?.(context, artboard, pass)) return;
+    const { doc, editing, overrides } = editor.state.get();
+    try {
+      drawArtboard(context, artboard, {
+        doc,
+        images: editor.images,
+        overrides: new Map(Object.entries(overrides)),
+        skip: new Set(editing ? [editing] : []),
+        asyncGrade: true,
+      });
+    } catch (error) {
+      console.error("Vemble could not draw an artboard", error);
+    }
+  }
+
+  return {
+    request,
+    attach,
+    forget,
+    picture: (boardID: string) => pages.get(boardID)?.base.canvas ?? null,
+    dispose: () => cancelAnimationFrame(frame),
+  };
+}
+
+/** The longer side of the picture that a page far outside the view keeps, so that zooming out shows no blanks. */
+const farSide = 256;
+
+function shrink(base: Drawn): void {
+  const { canvas } = base;
+  const scale = farSide / Math.max(canvas.width, canvas.height);
+  if (!base.board || scale >= 1) return;
+  const small = document.createElement("canvas");
+  small.width = Math.max(1, Math.round(canvas.width * scale));
+  small.height = Math.max(1, Math.round(canvas.height * scale));
+  small.getContext("2d")!.drawImage(canvas, 0, 0, small.width, small.height);
+  canvas.width = small.width;
+  canvas.height = small.height;
+  canvas.getContext("2d")!.drawImage(small, 0, 0);
+  base.key = "far";
+}
+
+function hide(detail: Drawn): void {
+  detail.board = null;
+  if (detail.canvas.style.display === "none") return;
+  detail.canvas.style.display = "none";
+  detail.canvas.width = detail.canvas.height = 1;
+}
+
+/** At most the target, 4096 pixels on the longer side, 8 megapixels, and 3 pixels for each of the artboard's. */
+function baseScale({ width, height }: Artboard, target: number): number {
+  const longer = Math.max(1, width, height);
+  return Math.max(0.02, Math.min(target, 4096 / longer, Math.sqrt(8e6 / Math.max(1, width * height)), 3));
+}
+
+export function visibleRect(view: View, size: { readonly w: number; readonly h: number }): Rect {
+  return { x: -view.x / view.zoom, y: -view.y / view.zoom, w: size.w / view.zoom, h: size.h / view.zoom };
+}
+
+const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({
+  x: x - dx,
+  y: y - dy,
+  w: w + 2 * dx,
+  h: h + 2 * dy,
+});
+
+const overlap = (a: Rect, b: Rect): boolean =>
+  a.x < b.x + b.w && a.x + a.w > b.x && a.y < b.y + b.h && a.y + a.h > b.y;
+
+function cut(a: Rect, b: Rect): Rect {
+  const x = Math.max(a.x, b.x);
+  const y = Math.max(a.y, b.y);
+  return { x, y, w: Math.min(a.x + a.w, b.x + b.w) - x, h: Math.min(a.y + a.h, b.y + b.h) - y };
+}
+
+/** A small number for each record, the same for the same record; nothing gives 0. */
+function createStamps() {
+  const stamps = new WeakMap<object, number>();
+  let last = 0;
+  return (record: object | undefined): number => {
+    if (!record) return 0;
+    let stamp = stamps.get(record);
+    if (!stamp) stamps.set(record, (stamp = ++last));
+    return stamp;
+  };
+}
+
+const hanging = new WeakMap<Artboard, readonly Rect[]>();
+
+/** Bounds of the layers that reach over the artboard's edge. */
+function hangingOver(artboard: Artboard): readonly Rect[] {
+  let found = hanging.get(artboard);
+  if (!found) {
+    found = artboard.layers
+      .filter((layer) => layer.kind !== "group" && !layer.hidden)
+      .map((layer) => rotatedBounds(layerRectPx(artboard, layer)))
+      .filter(
+        ({ x, y, w, h }) =>
+          x < artboard.x ||
+          y < artboard.y ||
+          x + w > artboard.x + artboard.width ||
+          y + h > artboard.y + artboard.height,
+      );
+    hanging.set(artboard, found);
+  }
+  return found;
+}
+
+/** For each artboard the neighbours whose layers hang over onto it: only those make it be drawn again. */
+function spillStamps(artboards: readonly Artboard[], stamp: (record: object) => number): Map<string, string> {
+  const result = new Map<string, string>();
+  for (const artboard of artboards) {
+    const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
+    const from = artboards.filter(
+      (other) => other !== artboard && hangingOver(other).some((box) => overlap(box, rect)),
+    );
+    if (from.length) result.set(artboard.id, from.map(stamp).join(","));
+  }
+  return result;
+}

@@ -1,0 +1,28 @@
+import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
+import { layoutGridSnapLines } from "../../design/layout-grid.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
+import { collectSnapLines, type SnapLines } from "../../design/snapping.ts";
+import type { ToolOptionSet } from "../editor/tool-options.ts";
+
+/** Every line that moving layers of this artboard may snap to, in board pixels. */
+export function snapTargetsFor(
+  artboard: Artboard,
+  excludedIDs: ReadonlySet<string>,
+  doc: Design,
+  options: ToolOptionSet,
+): SnapLines {
+  const { x, y, width, height } = artboard;
+  const boxes = artboard.layers
+    .filter((layer) => !excludedIDs.has(layer.id) && layer.kind !== "group" && !layer.hidden)
+    .map((layer) => rotatedBounds(layerRectPx(artboard, layer)));
+  const guides = (options.showGuides !== false && doc.rulerGuides) || { x: [], y: [] };
+  const cell = Math.max(1, options.gridSize || 20);
+  const hasGrid = options.grid && width / cell <= 600 && height / cell <= 600;
+  const cells = (start: number, length: number) =>
+    hasGrid ? Array.from({ length: Math.floor(length / cell) + 1 }, (_, index) => start + index * cell) : [];
+  const layout = layoutGridSnapLines(artboard);
+  return collectSnapLines(boxes, {
+    xs: [x, x + width / 2, x + width, ...guides.x, ...cells(x, width), ...layout.xs],
+    ys: [y, y + height / 2, y + height, ...guides.y, ...cells(y, height), ...layout.ys],
+  });
+}

@@ -1,0 +1,182 @@
+import { createStore, type ReadableStore } from "../../base/store.ts";
+import { setActiveArtboard } from "../../design/document.ts";
+import { createDesignHistory } from "../../design/history.ts";
+import type { Design, LayerPatch, PixelSelection, Selection, View } from "../../design/records/index.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { type PanelID, type PersonaID, personas } from "./personas.ts";
+import type { ArtboardCrop, EditorRequests } from "./requests.ts";
+import type { EditorSession } from "./session.ts";
+import type { ToolID } from "./tool-list.ts";
+import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
+
+/** What the board, the panels and the commands look at. Everything in it is replaced, never written into. */
+export interface EditorState {
+  /** The newest design, also while a drag shows it live */
+  readonly doc: Design;
+  /** Grows with every undo step, undo and redo, not with live drawing */
+  readonly tick: number;
+  readonly canUndo: boolean;
+  readonly canRedo: boolean;
+  readonly sel: Selection;
+  readonly tool: ToolID;
+  readonly view: View;
+  readonly persona: PersonaID;
+  readonly panel: PanelID;
+  /** The group that the user has entered */
+  readonly scope: string | null;
+  /** The text layer being typed in */
+  readonly editing: string | null;
+  /** The picture being moved inside its frame */
+  readonly cropID: string | null;
+  /** Fields drawn in place of a layer's own, by layer id */
+  readonly overrides: Readonly<Record<string, LayerPatch>>;
+  /** Grows when pictures or fonts arrived */
+  readonly imagesTick: number;
+  readonly options: ToolOptionSet;
+  readonly pixelSel: PixelSelection | null;
+  /** For Reselect */
+  readonly lastPixelSel: PixelSelection | null;
+  readonly localKind: "linear" | "radial" | "brush";
+  readonly activeLocal: string | null;
+  readonly canvasCrop: ArtboardCrop | null;
+  readonly cropRatio: number | null;
+  /** The open dialog of the workspace, with what it was opened for */
+  readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
+}
+
+export interface EditorInputs {
+  readonly initial: Design;
+  readonly session: EditorSession;
+  notify(text: string): void;
+}
+
+/**
+ * The state of one open design and the calls that change it. Lives as long as its workspace is mounted; what
+ * must outlast that is written into the session.
+ */
+export function createEditor({ initial, session, notify }: EditorInputs) {
+  const history = createDesignHistory(initial, session);
+  const images = new ImageCache();
+  const requests: EditorRequests = {};
+  const persona = session.persona ?? "design";
+  const remembered = session.sel && initial.artboards.some((board) => board.id === session.sel!.boardID);
+  const store = createStore<EditorState>({
+    doc: history.doc,
+    tick: history.tick,
+    canUndo: history.canUndo,
+    canRedo: history.canRedo,
+    sel: remembered ? session.sel! : { boardID: initial.activeArtboardID, ids: [], board: false },
+    tool: session.tool ?? "select",
+    view: session.view ?? { x: 0, y: 0, zoom: 0.5 },
+    persona,
+    panel: session.panel ?? personas[persona].panel ?? "design",
+    scope: null,
+    editing: null,
+    cropID: null,
+    overrides: {},
+    imagesTick: 0,
+    options: readToolOptions(),
+    pixelSel: null,
+    lastPixelSel: null,
+    localKind: "linear",
+    activeLocal: null,
+    canvasCrop: null,
+    cropRatio: null,
+    dialog: null,
+  });
+  const state = store.get;
+
+  const unsubscribe = [
+    images.listen(() => store.patch({ imagesTick: state().imagesTick + 1 })),
+    history.subscribe(() =>
+      store.patch({
+        doc: history.doc,
+        tick: history.tick,
+        canUndo: history.canUndo,
+        canRedo: history.canRedo,
+      }),
+    ),
+    store.subscribe(() => {
+      const { view, sel, persona, panel, tool } = state();
+      Object.assign(session, { view, sel, persona, panel, tool });
+    }),
+  ];
+
+  const setSel = (sel: Selection) => {
+    store.patch({ sel });
+    const doc = history.doc;
+    if (sel.boardID === doc.activeArtboardID || !doc.artboards.some((board) => board.id === sel.boardID))
+      return;
+    history.live(setActiveArtboard(doc, sel.boardID));
+  };
+
+  const setTool = (tool: ToolID) => {
+    store.patch({ tool, cropID: tool === "select" ? state().cropID : null });
+    if (toolUsesPropertiesPanel(tool) && tool !== "crop") store.patch({ panel: "design" });
+  };
+
+  const setOption = <Key extends keyof ToolOptionSet>(key: Key, value: ToolOptionSet[Key]) => {
+    const options = { ...state().options, [key]: value };
+    store.patch({ options });
+    storeToolOptions(options);
+  };
+
+  const setPixelSel = (pixelSel: PixelSelection | null) =>
+    store.patch({ pixelSel, lastPixelSel: state().pixelSel ?? state().lastPixelSel });
+
+  /** Draws the patch in place of the layer's stored fields; nothing ends the preview. */
+  const preview = (layerID: string, patch: LayerPatch | null) => {
+    const { [layerID]: shown, ...others } = state().overrides;
+    if (patch) store.patch({ overrides: { ...others, [layerID]: patch } });
+    else if (shown) store.patch({ overrides: others });
+  };
+
+  return {
+    state: store as ReadableStore<EditorState>,
+    /** For state without rules of its own; the rest has a call below. */
+    patch: store.patch,
+    history,
+    images,
+    requests,
+    notify,
+    commit: history.commit,
+    live: history.live,
+    checkpoint: history.checkpoint,
+    setSel,
+    setTool,
+    setOption,
+    setPixelSel,
+    preview,
+    setView: (next: View | ((old: View) => View)) =>
+      store.patch({ view: typeof next === "function" ? next(state().view) : next }),
+    /** Panels and commands name the dialog; the workspace draws it. */
+    openDialog: (id: string, detail?: unknown) => store.patch({ dialog: { id, detail } }),
+    closeDialog: () => store.patch({ dialog: null }),
+    setScope: (scope: string | null) => store.patch({ scope }),
+    setCropID: (cropID: string | null) => store.patch({ cropID }),
+    setEditing: (editing: string | null) => {
+      if (editing) history.checkpoint();
+      store.patch({ editing });
+    },
+    dispose: () => {
+      for (const end of unsubscribe) end();
+    },
+  };
+}
+
+export type Editor = ReturnType<typeof createEditor>;
+
+const panelTools: ReadonlySet<ToolID> = new Set([
+  "mask-erase",
+  "mask-restore",
+  "smart-erase",
+  "lasso",
+  "wand",
+  "clone",
+  "heal",
+  "crop",
+  "remove",
+] satisfies ToolID[]);
+
+/** Tools whose settings stand in the properties panel. */
+export const toolUsesPropertiesPanel = (tool: ToolID): boolean => panelTools.has(tool);

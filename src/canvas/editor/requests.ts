@@ -1,0 +1,46 @@
+import type { Point, Rect } from "../../design/records/index.ts";
+import type { ToolID } from "./tool-list.ts";
+
+/** Sent once when a gesture ends; "Transform again" repeats it. Board pixels and degrees. */
+export type TransformReport =
+  | { readonly kind: "move"; readonly dx: number; readonly dy: number; readonly copy: boolean }
+  | { readonly kind: "rotate"; readonly angle: number; readonly copy: false }
+  | { readonly kind: "scale"; readonly sx: number; readonly sy: number; readonly copy: false };
+
+/** Points in 0..1 of the drawn picture. */
+export type LocalAdjustmentReport =
+  | { readonly kind: "linear"; readonly from: Point; readonly to: Point }
+  | { readonly kind: "radial"; readonly centre: Point; readonly radius: Point }
+  | {
+      readonly kind: "brush";
+      readonly stroke: { readonly points: readonly Point[]; readonly size: number; readonly erase: boolean };
+    };
+
+/** The running crop of an artboard, in its pixels. */
+export interface ArtboardCrop extends Rect {
+  readonly boardID: string;
+}
+
+export interface Modifiers {
+  readonly alt: boolean;
+  readonly shift: boolean;
+}
+
+/**
+ * What the board asks of the rooms above it. The workspace fills these in when it mounts; a request that
+ * nobody took is skipped.
+ */
+export interface EditorRequests {
+  canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
+  removeStroke?(boardID: string, layerID: string, points: readonly Point[], brushSize: number): void;
+  localAdjustment?(report: LocalAdjustmentReport): void;
+  dropFiles?(
+    files: readonly File[],
+    point: Point,
+    target: { readonly boardID: string; readonly layerID: string } | null,
+  ): void;
+  contextMenu?(viewportPoint: Point): void;
+  pixelGradient?(boardID: string, layerID: string, from: Point, to: Point, alt: boolean): void;
+  transformed?(report: TransformReport): void;
+  pickColour?(colour: string, alt: boolean): void;
+}

@@ -1,0 +1,129 @@
+import { artboardRect, worldToScreen } from "../../design/geometry.ts";
+import type { Artboard } from "../../design/records/index.ts";
+import { printGuides } from "../../design/sizes/print-geometry.ts";
+import { resizeCursor } from "../board/cursors.ts";
+import type { Board } from "../board/types.ts";
+import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
+import { handlePosition } from "./selection-frame.ts";
+
+export function ArtboardNames({ board }: { readonly board: Board }) {
+  const { doc, sel, view, options } = board.editor.state.get();
+  const names = getCanvasPrefs().boardNames;
+  return doc.artboards.map((artboard) => {
+    const at = worldToScreen(view, artboard);
+    const width = artboard.width * view.zoom;
+    const height = artboard.height * view.zoom;
+    const active = artboard.id === sel.boardID;
+    return (
+      <g key={artboard.id}>
+        <rect
+          className={`vm3-board-outline${active ? " active" : ""}${active && sel.board ? " picked" : ""}`}
+          x={Math.round(at.x) - 0.5}
+          y={Math.round(at.y) - 0.5}
+          width={Math.round(width) + 1}
+          height={Math.round(height) + 1}
+        />
+        {names && width >= 70 && (
+          <text
+            className={`vm3-board-label${active ? " active" : ""}`}
+            data-board-label={artboard.id}
+            x={Math.round(at.x)}
+            y={Math.round(at.y) - 8}
+          >
+            {shortName(artboard.name, width)}
+            {width >= 170 && (
+              <tspan className="vm3-board-size" dx={8}>
+                {artboard.width} × {artboard.height}
+                {artboard.print && " · print"}
+              </tspan>
+            )}
+          </text>
+        )}
+        {options.safeArea && (
+          <rect
+            className="vm3-guide-safe"
+            x={at.x + width * 0.06}
+            y={at.y + height * 0.06}
+            width={width * 0.88}
+            height={height * 0.88}
+          />
+        )}
+        {options.printGuides && artboard.print && <PrintMarks board={board} artboard={artboard} />}
+      </g>
+    );
+  });
+}
+
+function shortName(name: string, width: number): string {
+  const room = Math.floor(width / 7);
+  return width < 170 && name.length > room ? `${name.slice(0, Math.max(3, room - 1))}…` : name;
+}
+
+function PrintMarks({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
+  const { view } = board.editor.state.get();
+  return printGuides(artboard).map((guide, index) => {
+    const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
+    return (
+      <g key={`${guide.kind}${index}`} className={`vm3-print-guide ${guide.kind}`}>
+        <rect x={at.x} y={at.y} width={guide.w * view.zoom} height={guide.h * view.zoom} />
+        {guide.label && view.zoom > 0.08 && (
+          <text x={at.x + 6} y={at.y + 14}>
+            {guide.label}
+          </text>
+        )}
+      </g>
+    );
+  });
+}
+
+const sides = [
+  ["right", "e", 1, 0],
+  ["below", "s", 0, 1],
+  ["left", "w", -1, 0],
+  ["above", "n", 0, -1],
+] as const;
+
+/** Handles of the picked artboard and the buttons that put another one beside it. */
+export function ArtboardMarks({ board }: { readonly board: Board }) {
+  const { sel, tool, view } = board.editor.state.get();
+  const picked = sel.board && !sel.ids.length && (tool === "artboard" || tool === "select");
+  if (!picked && tool !== "artboard") return null;
+  const { x, y, w, h } = artboardRect(board.activeBoard());
+  const rect = { x, y, w, h, rotation: 0, cx: x + w / 2, cy: y + h / 2 };
+  return (
+    <g className="vm3-board-handles">
+      {picked &&
+        ["nw", "n", "ne", "e", "se", "s", "sw", "w"].map((handle) => {
+          const at = worldToScreen(view, handlePosition(handle, rect));
+          return (
+            <rect
+              key={handle}
+              className="vm3-handle"
+              data-board-handle={handle}
+              x={at.x - 5}
+              y={at.y - 5}
+              width={10}
+              height={10}
+              rx={2}
+              style={{ cursor: resizeCursor(handle) }}
+            />
+          );
+        })}
+      {sides.map(([side, edge, dx, dy]) => {
+        const at = worldToScreen(view, handlePosition(edge, rect));
+        return (
+          <g
+            key={side}
+            className="vm3-add-board"
+            data-add-board={side}
+            transform={`translate(${at.x + dx * 26} ${at.y + dy * 26})`}
+          >
+            <title>Add an artboard here (Alt to duplicate)</title>
+            <circle r={12} />
+            <path d="M-5 0H5M0 -5V5" />
+          </g>
+        );
+      })}
+    </g>
+  );
+}

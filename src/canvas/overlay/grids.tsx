@@ -1,0 +1,64 @@
+import { worldToScreen } from "../../design/geometry.ts";
+import { layoutGridRects } from "../../design/layout-grid.ts";
+import type { Artboard } from "../../design/records/index.ts";
+import type { Board } from "../board/types.ts";
+import { ScreenBox } from "./screen-box.tsx";
+
+export function Grids({ board }: { readonly board: Board }) {
+  const { doc, options } = board.editor.state.get();
+  return (
+    <>
+      {options.grid && <PixelGrid board={board} artboard={board.activeBoard()} />}
+      {doc.artboards
+        .filter((artboard) => artboard.layoutGrid?.show)
+        .map((artboard) => (
+          <LayoutGridMarks key={artboard.id} board={board} artboard={artboard} />
+        ))}
+    </>
+  );
+}
+
+function PixelGrid({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
+  const { options, view } = board.editor.state.get();
+  const cell = Math.max(1, options.gridSize || 20);
+  const { width, height } = artboard;
+  if (cell * view.zoom < 5 || width / cell > 600 || height / cell > 600) return null;
+  const every = Math.max(1, options.gridEvery || 4);
+  const at = worldToScreen(view, artboard);
+  const right = at.x + width * view.zoom;
+  const bottom = at.y + height * view.zoom;
+  const sharp = (value: number) => Math.round(value) + 0.5;
+  const paths = { minor: "", major: "" };
+  for (let line = 0; line * cell <= width + 0.01; line++) {
+    paths[line % every ? "minor" : "major"] += `M${sharp(at.x + line * cell * view.zoom)} ${at.y}V${bottom}`;
+  }
+  for (let line = 0; line * cell <= height + 0.01; line++) {
+    paths[line % every ? "minor" : "major"] += `M${at.x} ${sharp(at.y + line * cell * view.zoom)}H${right}`;
+  }
+  return (
+    <g className="vm3-grid">
+      <path className="minor" d={paths.minor} />
+      <path className="major" d={paths.major} />
+      <path
+        className="centre"
+        d={`M${(at.x + right) / 2} ${at.y}V${bottom}M${at.x} ${(at.y + bottom) / 2}H${right}`}
+      />
+    </g>
+  );
+}
+
+function LayoutGridMarks({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
+  const grid = artboard.layoutGrid!;
+  const { columns, rows, margin } = layoutGridRects(artboard, grid);
+  return (
+    <g className="vm3-layout-grid">
+      {grid.margin > 0 && <ScreenBox board={board} rect={margin} className="margin" />}
+      {columns.map((rect, index) => (
+        <ScreenBox key={`column${index}`} board={board} rect={rect} className="col" />
+      ))}
+      {rows.map((rect, index) => (
+        <ScreenBox key={`row${index}`} board={board} rect={rect} className="row" />
+      ))}
+    </g>
+  );
+}

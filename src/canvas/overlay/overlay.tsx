@@ -1,0 +1,43 @@
+import type { Point } from "../../design/records/index.ts";
+import type { BoardEngine } from "../board/board.ts";
+import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
+import { useEditorState, useSlice } from "../editor/use-editor.ts";
+import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
+import { Grids } from "./grids.tsx";
+import { Guides } from "./guides.tsx";
+import { Measurements } from "./measurements.tsx";
+import { ScreenBox } from "./screen-box.tsx";
+import { HoverOutline, SelectionMarks } from "./selection.tsx";
+
+/** Everything that lies over the artboards and can be grabbed; sizes are screen pixels at every zoom. */
+export function Overlay({ board }: { readonly board: BoardEngine }) {
+  useEditorState((state) => state);
+  useSlice(board.state, (state) => state);
+  useCanvasPrefs();
+  const { size, marquee, preview } = board.state.get();
+  const ToolOverlay = board.tool()?.Overlay;
+  return (
+    <svg className="vm3-overlay" width={size.w} height={size.h} role="presentation">
+      <ArtboardNames board={board} />
+      <Grids board={board} />
+      <HoverOutline board={board} />
+      <SelectionMarks board={board} />
+      <ArtboardMarks board={board} />
+      <Guides board={board} />
+      {marquee && <ScreenBox board={board} rect={marquee} className="vm3-marquee" />}
+      {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
+      <Measurements board={board} />
+      {ToolOverlay && <ToolOverlay board={board} />}
+    </svg>
+  );
+}
+
+const ZoomRect = ({ from, to }: { readonly from: Point; readonly to: Point }) => (
+  <rect
+    className="vm3-marquee"
+    x={Math.min(from.x, to.x)}
+    y={Math.min(from.y, to.y)}
+    width={Math.abs(to.x - from.x)}
+    height={Math.abs(to.y - from.y)}
+  />
+);

@@ -1,0 +1,118 @@
+import { radians } from "../../base/maths.ts";
+import { rectCorners, worldToScreen } from "../../design/geometry.ts";
+import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import type { LayerRect, Point } from "../../design/records/index.ts";
+import { resizeCursor } from "../board/cursors.ts";
+import type { Board } from "../board/types.ts";
+import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
+import { Label } from "./label.tsx";
+import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
+
+const polygon = (board: Board, points: readonly Point[]) =>
+  points
+    .map((point) => worldToScreen(board.editor.state.get().view, point))
+    .map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`)
+    .join(" ");
+
+export function HoverOutline({ board }: { readonly board: Board }) {
+  const { doc, sel, scope } = board.editor.state.get();
+  const { hover } = board.state.get();
+  const outlines = [];
+  if (hover && !sel.ids.includes(hover)) {
+    const current = board.activeBoard();
+    const artboard = [current, ...doc.artboards].find((page) =>
+      page.layers.some((layer) => layer.id === hover),
+    );
+    const layer = artboard?.layers.find((candidate) => candidate.id === hover);
+    const box = artboard && layer && layerBox(artboard, layer);
+    if (box)
+      outlines.push(<polygon key="hover" className="vm3-hover" points={polygon(board, rectCorners(box))} />);
+  }
+  const group = scope && board.activeBoard().layers.find((layer) => layer.id === scope);
+  const entered = group && layerBox(board.activeBoard(), group);
+  if (entered) {
+    const margin = 6 / board.editor.state.get().view.zoom;
+    const { x, y, w, h } = entered;
+    const grown = { ...entered, x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
+    outlines.push(<polygon key="scope" className="vm3-scope" points={polygon(board, rectCorners(grown))} />);
+  }
+  return outlines;
+}
+
+export function SelectionMarks({ board }: { readonly board: Board }) {
+  const frame = selectionFrame(board);
+  if (!frame) return null;
+  const { tool, cropID, options, view } = board.editor.state.get();
+  const artboard = board.activeBoard();
+  const layers = board.selected();
+  const single = board.single();
+  const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
+  const editsPath = tool === "direct" && single?.kind === "vector";
+  const hasHandles = !locked && !editsPath && !cropID && tool !== "pen" && options.showTransform !== false;
+  const foot = worldToScreen(view, { x: frame.rect.cx, y: frame.rect.y + frame.rect.h });
+  return (
+    <g className={`vm3-selection${locked ? " locked" : ""}`}>
+      <polygon points={polygon(board, frame.points)} />
+      {layers.length > 1 &&
+        layers.map((layer) => {
+          const box = layerBox(artboard, layer);
+          return (
+            box && (
+              <polygon
+                key={layer.id}
+                className="vm3-selection-member"
+                points={polygon(board, rectCorners(box))}
+              />
+            )
+          );
+        })}
+      {hasHandles && <Handles board={board} rect={frame.rect} handles={handlesFor(single)} />}
+      <Label x={foot.x} y={foot.y + 22} text={sizeLabel(board, frame.rect)} className="vm3-size-label" />
+    </g>
+  );
+}
+
+function sizeLabel(board: Board, rect: LayerRect): string {
+  const single = board.single();
+  if (single?.kind === "text") return `${Math.round(single.fontSize ?? 48)} px type`;
+  const turn = rect.rotation ? ` · ${Math.round(rect.rotation)}°` : "";
+  return `${Math.round(rect.w)} × ${Math.round(rect.h)}${turn}`;
+}
+
+function Handles({
+  board,
+  rect,
+  handles,
+}: {
+  readonly board: Board;
+  readonly rect: LayerRect;
+  readonly handles: readonly string[];
+}) {
+  const { view } = board.editor.state.get();
+  const side = handleSizes[getCanvasPrefs().handles] ?? 9;
+  const top = worldToScreen(view, handlePosition("n", rect));
+  const up = radians(rect.rotation - 90);
+  const knob = { x: top.x + 28 * Math.cos(up), y: top.y + 28 * Math.sin(up) };
+  return (
+    <>
+      <line className="vm3-rotate-stem" x1={top.x} y1={top.y} x2={knob.x} y2={knob.y} />
+      <circle className="vm3-rotate" data-handle="rotate" cx={knob.x} cy={knob.y} r={6} />
+      {handles.map((handle) => {
+        const at = worldToScreen(view, handlePosition(handle, rect));
+        return (
+          <rect
+            key={handle}
+            className="vm3-handle"
+            data-handle={handle}
+            x={at.x - side / 2}
+            y={at.y - side / 2}
+            width={side}
+            height={side}
+            rx={handle.length === 1 ? 2 : 1.5}
+            style={{ cursor: resizeCursor(handle, rect.rotation) }}
+          />
+        );
+      })}
+    </>
+  );
+}

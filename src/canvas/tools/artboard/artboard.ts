@@ -1,0 +1,24 @@
+import { addArtboard } from "../../../design/operations/artboards.ts";
+import type { CanvasTool } from "../../board/types.ts";
+import { drawBox } from "../drawn-box.ts";
+import { moveBoard } from "./handles.ts";
+
+export const artboardTool: CanvasTool = {
+  id: "artboard",
+  press: (board, press) => {
+    const { editor } = board;
+    if (press.boardUnder && !press.shift) {
+      editor.checkpoint();
+      return moveBoard(board, press, press.boardUnder, false);
+    }
+    return drawBox(board, press, "board", ({ rect, click, from }) => {
+      const beside = board.activeBoard();
+      const size = click ? beside : { width: Math.round(rect.w), height: Math.round(rect.h) };
+      const { width, height } = size;
+      const position = click ? from : { x: rect.x, y: rect.y };
+      const added = addArtboard(editor.state.get().doc, null, { width, height }, "right", position);
+      editor.commit(added.doc);
+      editor.setSel({ boardID: added.id, ids: [], board: true });
+    });
+  },
+};

@@ -1,0 +1,47 @@
+import type { Point, Rect } from "../../design/records/index.ts";
+import type { Board, Gesture, Pointing, Press } from "../board/types.ts";
+
+export interface DrawnBox {
+  /** Board pixels */
+  readonly rect: Rect;
+  readonly from: Point;
+  readonly to: Point;
+  /** The pointer hardly moved */
+  readonly click: boolean;
+  readonly at: Pointing;
+}
+
+/** Under so many screen pixels a drag counts as a click. */
+const clickSize = 4;
+
+/** The drag that spans a new object; nothing is made before the release. */
+export function drawBox(board: Board, press: Press, what: string, make: (drawn: DrawnBox) => void): Gesture {
+  const box = (at: Pointing): DrawnBox => {
+    const from = press.point;
+    const to = at.point;
+    const rect = {
+      x: Math.min(from.x, to.x),
+      y: Math.min(from.y, to.y),
+      w: Math.abs(to.x - from.x),
+      h: Math.abs(to.y - from.y),
+    };
+    const { zoom } = board.editor.state.get().view;
+    return { rect, from, to, click: rect.w * zoom < clickSize && rect.h * zoom < clickSize, at };
+  };
+  return {
+    kind: "create",
+    move: (at) => board.state.patch({ preview: { ...box(at), kind: "create", what } }),
+    release: (at) => make(box(at)),
+  };
+}
+
+/** A square from the point of the press towards the pointer. */
+export function squared({ from, to }: Pick<DrawnBox, "from" | "to">): Rect {
+  const side = Math.max(Math.abs(to.x - from.x), Math.abs(to.y - from.y));
+  return {
+    x: to.x < from.x ? from.x - side : from.x,
+    y: to.y < from.y ? from.y - side : from.y,
+    w: side,
+    h: side,
+  };
+}

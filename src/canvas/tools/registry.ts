@@ -1,0 +1,17 @@
+import type { CanvasTool } from "../board/types.ts";
+import { artboardTool } from "./artboard/artboard.ts";
+import { eyedropperTool } from "./eyedropper/eyedropper.ts";
+import { selectTool } from "./select/select.ts";
+import { shapeTool } from "./shape/shape.ts";
+import { textTool } from "./text/text.ts";
+import { zoomTool } from "./zoom/zoom.ts";
+
+/** Every tool of the board, a line each. A tool id without an entry selects and moves. */
+export const canvasTools: readonly CanvasTool[] = [
+  selectTool,
+  artboardTool,
+  shapeTool,
+  textTool,
+  zoomTool,
+  eyedropperTool,
+];

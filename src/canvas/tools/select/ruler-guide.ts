@@ -1,0 +1,58 @@
+import type { Point } from "../../../design/records/index.ts";
+import { setRulerGuide } from "../../../design/ruler-guides.ts";
+import type { Board, Press, PressResult } from "../../board/types.ts";
+import { getCanvasPrefs } from "../../editor/canvas-preferences.ts";
+
+/** Screen pixels */
+const reach = 4;
+
+export interface GuideHit {
+  readonly axis: "x" | "y";
+  readonly index: number;
+}
+
+/** The guide under the pointer that a press would take; the one added last wins. */
+export function hitRulerGuide(board: Board, viewport: Point): GuideHit | null {
+  const { options, tool, doc, view } = board.editor.state.get();
+  if (options.showGuides === false || options.lockGuides || !doc.rulerGuides) return null;
+  if (tool !== "select" && tool !== "direct" && tool !== "artboard") return null;
+  for (const axis of ["x", "y"] as const) {
+    const index = doc.rulerGuides[axis].findLastIndex(
+      (value) => Math.abs(value * view.zoom + view[axis] - viewport[axis]) <= reach,
+    );
+    if (index >= 0) return { axis, index };
+  }
+  return null;
+}
+
+/** Drags a guide; released over the ruler that it came from, or outside the board, it goes. */
+export function rulerGuide(board: Board, press: Press): PressResult {
+  const hit = hitRulerGuide(board, press.viewport);
+  if (!hit) return undefined;
+  const { editor } = board;
+  const { axis, index } = hit;
+  const start = editor.state.get().doc;
+  editor.checkpoint();
+  return {
+    kind: "guide",
+    move: ({ point }) => {
+      const threshold = getCanvasPrefs().snapDistance / editor.state.get().view.zoom;
+      const lines = start.artboards.flatMap(({ x, y, width, height }) =>
+        axis === "x" ? [x, x + width / 2, x + width] : [y, y + height / 2, y + height],
+      );
+      const snapped = lines.find((line) => Math.abs(line - point[axis]) <= threshold);
+      editor.live(setRulerGuide(start, axis, index, snapped ?? Math.round(point[axis])));
+    },
+    release: ({ viewport }) => {
+      const { size } = board.state.get();
+      const outside = viewport.x < 0 || viewport.y < 0 || viewport.x > size.w || viewport.y > size.h;
+      const overRuler = editor.state.get().options.rulers && viewport[axis] < rulerReach(board);
+      const doc = editor.state.get().doc;
+      editor.commit(outside || overRuler ? setRulerGuide(doc, axis, index, null) : doc);
+    },
+  };
+}
+
+/** The rulers lie over the board's own top and left edge; the workspace tells how far they reach. */
+const rulerReach = (board: Board): number =>
+  Number.parseFloat(getComputedStyle(board.element()!).getPropertyValue("--ruler")) || 20;

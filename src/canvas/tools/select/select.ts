@@ -1,0 +1,72 @@
+import { artboardAt } from "../../../design/geometry.ts";
+import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
+import { hitContext } from "../../board/hit-context.ts";
+import { deepScope, hitTestArtboards } from "../../board/hit-tests.ts";
+import type { Board, CanvasTool, Pointing } from "../../board/types.ts";
+import { hitRulerGuide } from "./ruler-guide.ts";
+
+/** Selecting itself is the last step of every press; here is what else the tool does. */
+export const selectTool: CanvasTool = {
+  id: "select",
+  hover: hoverLayer,
+  doubleClick: openUnderPointer,
+  key: (board, event) => {
+    const { sel, scope } = board.editor.state.get();
+    if (event.key !== "Escape") return false;
+    if (scope) board.editor.setScope(null);
+    else if (sel.ids.length || sel.board)
+      board.editor.setSel({ boardID: sel.boardID, ids: [], board: false });
+    else return false;
+    return true;
+  },
+};
+
+export function hoverLayer(board: Board, at: Pointing): void {
+  const guide = hitRulerGuide(board, at.viewport);
+  if (guide) {
+    board.state.patch({ guideHover: guide.axis, hover: null });
+    return;
+  }
+  const { doc, tool, scope } = board.editor.state.get();
+  const hit = hitTestArtboards(
+    doc.artboards,
+    at.point,
+    hitContext(board),
+    tool === "direct" ? deepScope : scope,
+    artboardAt(doc.artboards, at.point),
+  );
+  const shown = hit && (tool === "direct" ? hit.leaf : hit.target);
+  board.state.patch({ guideHover: null, hover: shown?.id ?? null });
+}
+
+/** Enters a group, edits a text, moves a picture in its frame, edits the points of a path. */
+export function openUnderPointer(board: Board, at: Pointing): boolean {
+  const { editor } = board;
+  const { doc, scope, tool } = editor.state.get();
+  if (tool !== "select" && tool !== "direct") return false;
+  const hit = hitTestArtboards(
+    doc.artboards,
+    at.point,
+    hitContext(board),
+    scope,
+    artboardAt(doc.artboards, at.point),
+  );
+  if (!hit) return false;
+  const { leaf, target } = hit;
+  const { layers, id: boardID } = hit.board;
+  const select = (id: string) => editor.setSel({ boardID, ids: [id], board: false });
+  if (target.kind === "group" && target.id !== leaf.id) {
+    editor.setScope(target.id);
+    select(selectableAncestor(layers, leaf, target.id).id);
+  } else if (leaf.kind === "text" && !isEffectivelyLocked(layers, leaf)) {
+    select(leaf.id);
+    editor.setEditing(leaf.id);
+  } else if (leaf.kind === "image") {
+    select(leaf.id);
+    editor.setCropID(leaf.id);
+  } else if (leaf.kind === "vector") {
+    select(leaf.id);
+    editor.setTool("direct");
+  } else return false;
+  return true;
+}

@@ -1,0 +1,50 @@
+import { rectToPercent } from "../../../design/geometry.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
+import { insertLayers } from "../../../design/operations/layers.ts";
+import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
+import { hitContext } from "../../board/hit-context.ts";
+import { deepScope, hitTestBoard } from "../../board/hit-tests.ts";
+import type { CanvasTool } from "../../board/types.ts";
+import { drawBox } from "../drawn-box.ts";
+
+export const textTool: CanvasTool = {
+  id: "text",
+  press: (board, press) => {
+    const { editor } = board;
+    const under = press.boardUnder;
+    const leaf = under && hitTestBoard(under, press.point, hitContext(board), deepScope)?.leaf;
+    if (under && leaf?.kind === "text" && !isEffectivelyLocked(under.layers, leaf)) {
+      editor.setSel({ boardID: under.id, ids: [leaf.id], board: false });
+      editor.setEditing(leaf.id);
+      return null;
+    }
+    const artboard = under ?? board.activeBoard();
+    return drawBox(board, press, "text", ({ rect, click, from }) => {
+      const { options, doc } = editor.state.get();
+      const box = click
+        ? { x: from.x, y: from.y, w: 600, h: 60 }
+        : { x: rect.x, y: rect.y, w: Math.max(40, rect.w), h: 60 };
+      const layer = reflowTextLayer(
+        createLayer("text", {
+          name: "Text",
+          text: "Your words",
+          fontFamily: "Inter",
+          fontSize: Math.round(Math.max(24, artboard.width / 22)),
+          fontWeight: 500,
+          color: options.fill === "none" ? "#2a222d" : options.fill,
+          lineHeight: 1.2,
+          textAlign: "left",
+          textSizing: click ? "auto" : "fixed",
+          ...rectToPercent(artboard, box),
+        }),
+        artboard,
+        doc,
+      );
+      editor.commit(insertLayers(doc, artboard.id, [layer]));
+      editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+      editor.setTool("select");
+      editor.setEditing(layer.id);
+    });
+  },
+};

@@ -1,0 +1,108 @@
+import { memo, useLayoutEffect, useMemo, useRef } from "react";
+import type { Artboard } from "../design/records/index.ts";
+import { type BoardEngine, createBoard } from "./board/board.ts";
+import { canvasCursor } from "./board/canvas-cursor.ts";
+import { useEditor, useEditorState, useSlice } from "./editor/use-editor.ts";
+import { Overlay } from "./overlay/overlay.tsx";
+import { Scrollbars } from "./scrollbars.tsx";
+import { canvasTools } from "./tools/registry.ts";
+import "./canvas.css";
+
+/** The endless board with every artboard of the design. */
+export function CanvasViewport() {
+  const editor = useEditor();
+  const board = useMemo(() => createBoard(editor, canvasTools), [editor]);
+  const element = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => board.attach(element.current!), [board]);
+  const tool = useEditorState((state) => state.tool);
+  const outlines = useEditorState((state) => state.options.outlines);
+  const cursor = useCursor(board);
+  return (
+    <div
+      ref={element}
+      className={`vm3-viewport tool-${tool}${outlines ? " outlines" : ""}`}
+      style={{ cursor }}
+      tabIndex={-1}
+      role="application"
+      aria-label="Board"
+      onContextMenu={(event) => {
+        event.preventDefault();
+        const box = event.currentTarget.getBoundingClientRect();
+        editor.requests.contextMenu?.({ x: event.clientX - box.left, y: event.clientY - box.top });
+      }}
+      onDragOver={(event) => event.preventDefault()}
+      onDrop={(event) => {
+        event.preventDefault();
+        board.dropFiles([...event.dataTransfer.files], event.nativeEvent);
+      }}
+    >
+      <World board={board} />
+      <Overlay board={board} />
+      <Scrollbars board={board} />
+    </div>
+  );
+}
+
+function useCursor(board: BoardEngine): string {
+  const seen = useEditorState((state) => [state.tool, state.cropID, state.view] as const);
+  const pointer = useSlice(board.state, (state) => [
+    state.space,
+    state.panning,
+    state.guideHover,
+    state.pointer,
+  ]);
+  void seen;
+  void pointer;
+  return canvasCursor(board, board.tool());
+}
+
+/** Moves by a transform alone, so that panning and zooming draw nothing anew. */
+function World({ board }: { readonly board: BoardEngine }) {
+  const element = useRef<HTMLDivElement>(null);
+  const artboards = useEditorState((state) => state.doc.artboards);
+  useLayoutEffect(() => {
+    const place = () => {
+      const { x, y, zoom } = board.editor.state.get().view;
+      element.current!.style.transform = `translate(${x}px, ${y}px) scale(${zoom})`;
+    };
+    place();
+    return board.editor.state.subscribe(place);
+  }, [board]);
+  return (
+    <div ref={element} className="vm3-world">
+      {artboards.map((artboard) => (
+        <Page
+          key={artboard.id}
+          board={board}
+          id={artboard.id}
+          x={artboard.x}
+          y={artboard.y}
+          width={artboard.width}
+          height={artboard.height}
+          transparent={!!artboard.transparent}
+        />
+      ))}
+    </div>
+  );
+}
+
+type PageProps = Pick<Artboard, "id" | "x" | "y" | "width" | "height"> & {
+  readonly board: BoardEngine;
+  readonly transparent: boolean;
+};
+
+const Page = memo(function Page({ board, id, x, y, width, height, transparent }: PageProps) {
+  const base = useRef<HTMLCanvasElement>(null);
+  const detail = useRef<HTMLCanvasElement>(null);
+  useLayoutEffect(() => board.attachPage(id, base.current!, detail.current!), [board, id]);
+  return (
+    <div
+      className={`vm3-page${transparent ? " transparent" : ""}`}
+      style={{ left: x, top: y, width, height }}
+      data-board={id}
+    >
+      <canvas ref={base} className="vm3-base" width={1} height={1} />
+      <canvas ref={detail} className="vm3-detail" width={1} height={1} style={{ display: "none" }} />
+    </div>
+  );
+});

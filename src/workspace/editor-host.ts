@@ -1,0 +1,58 @@
+import type { NamedBytes } from "../bridge/records.ts";
+import type { EditorSession } from "../canvas/editor/session.ts";
+import type { Design } from "../design/records/index.ts";
+import type { Menu, PaletteCommand } from "./commands/menu-item.ts";
+
+/** What the shell tells the workspace of the tab it shows, and hears from it. */
+export interface EditorCallbacks {
+  /** The tab's newest document */
+  readonly initial: Design;
+  readonly title: string;
+  /** Keys the design's saved versions: the file's path, else the tab's id */
+  readonly projectID: string;
+  /** "Edited", "Not saved yet", "Saved" or "New design" */
+  readonly status: string;
+  notify(text: string): void;
+  /** At mount and after every change of the shown document or the title, live ones included */
+  onChange(doc: Design, title: string): void;
+  onSaveNow(): void;
+  onSaveFile(saveAs: boolean): void;
+  onSaveVersion(doc: Design, name: string, auto: boolean): Promise<void>;
+  onSaveTemplate(doc: Design, name: string, note: string, series: string): Promise<void>;
+  onOpenDesign(doc: Design, title: string): void;
+  readonly desktop: EditorHost;
+}
+
+/** The signed-in account's record; absent when signed out. */
+export interface AccountAccess {
+  readonly handle: string;
+  readonly name?: string;
+}
+
+/** What the workspace may ask of the studio around it. */
+export interface EditorHost {
+  readonly platform: string;
+  readonly session: EditorSession;
+  /** The system draws the menu bar, so the page doesn't */
+  readonly nativeMenus: boolean;
+  readonly handle: string | null;
+  readonly access?: AccountAccess;
+  readonly appVersion?: string;
+  /** Extra rows of the command palette */
+  readonly appCommands: readonly PaletteCommand[];
+  onMenus(menus: readonly Menu[]): void;
+  onSignIn?(): void;
+  openSettings(section?: string): void;
+  importDesign(): void;
+  newDesign(): void;
+  openDesign(): void;
+  closeDesign(): void;
+  /** True when a file was written, false when the user cancelled */
+  saveCopy(file: {
+    readonly name: string;
+    readonly bytes: Uint8Array | string;
+    readonly ext: string;
+    readonly label?: string;
+  }): Promise<boolean>;
+  saveFiles?(files: readonly NamedBytes[], folderName: string): Promise<string | null>;
+}
