@@ -5,8 +5,8 @@ import { passRows } from "./pixel-kernel.ts";
 export function blurPixels(picture: PixelPicture, radius: number): Uint8ClampedArray {
   const result = new Uint8ClampedArray(picture.data.length);
   const { width } = picture;
-  passRows(picture, result, [Math.max(1, Math.round(radius))], [], ({ view, target, blurred }) =>
-    view.copyWithin(target, blurred[0]!, blurred[0]! + width * 4),
-  );
+  passRows(picture, result, [Math.max(1, Math.round(radius))], {}, ({ view }) => ({ target, blurred }) => {
+    view.copyWithin(target, blurred[0]!, blurred[0]! + width * 4);
+  });
   return result;
 }

@@ -112,14 +112,11 @@ export function sampleLut({ size, data }: Lut, r: number, g: number, b: number):
 export function applyLut(picture: PixelPicture, { size, data }: Lut, amount: number): void {
   const strength = clamp(amount / 100, 0, 1);
   if (!strength) return;
-  passRows(picture, picture.data, [], [size ** 3 * 16], ({ y, source, target, blocks, view }) => {
-    const table = blocks[0]!;
-    if (y === 0) {
-      const points = new Float32Array(view.buffer, table, size ** 3 * 4);
-      for (let point = 0; point < size ** 3; point++)
-        for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k]!;
-    }
-    kernel.lutRow(source, target, picture.width, table, size, strength);
+  passRows(picture, picture.data, [], { table: size ** 3 * 16 }, ({ view, blocks: { table } }) => {
+    const points = new Float32Array(view.buffer, table, size ** 3 * 4);
+    for (let point = 0; point < size ** 3; point++)
+      for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k]!;
+    return ({ source, target }) => kernel.lutRow(source, target, picture.width, table, size, strength);
   });
 }
 

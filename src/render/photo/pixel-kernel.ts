@@ -1,12 +1,27 @@
 import type { PixelPicture } from "../../design/records/index.ts";
 import bytes from "./pixel-kernel.wasm.ts?bytes";
 
-type Variable = WebAssembly.Global<"f32" | "i32">;
-
-/** What `pixel-kernel.wasm.ts` exports; all numbers but `y` are addresses, pixels or counts. */
+/** What `pixel-kernel.wasm.ts` exports; rows, tables and the like are given by their addresses. */
 interface KernelFunctions {
-  gradeRow(source: number, target: number, width: number, y: number): void;
-  fillGrain(target: number, width: number, row: number, cell: number, amount: number): void;
+  openRow(source: number, planes: number, size: number): void;
+  closeRow(planes: number, size: number, noise: number, source: number, target: number): void;
+  denoiseRow(planes: number, size: number, copy: number, amount: number): void;
+  detailRow(planes: number, size: number, copy: number, amount: number): void;
+  matrixRow(planes: number, size: number, matrix: number): void;
+  liftRow(planes: number, size: number, shadows: number, highlights: number): void;
+  toneRow(planes: number, size: number, table: number, balance: number): void;
+  vibranceRow(planes: number, size: number, saturation: number, vibrance: number): void;
+  hueRow(planes: number, size: number, degrees: number, bands: number, count: number): void;
+  curveRow(planes: number, size: number, tables: number): void;
+  vignetteRow(
+    planes: number,
+    size: number,
+    amount: number,
+    centre: number,
+    down: number,
+    corner: number,
+  ): void;
+  fillGrain(target: number, columns: number, width: number, row: number, amount: number): void;
   mixRow(source: number, target: number, weights: number, width: number): void;
   lutRow(source: number, target: number, width: number, table: number, size: number, strength: number): void;
   isOpaque(row: number, width: number): number;
@@ -22,20 +37,16 @@ const instance = new WebAssembly.Instance(
   { env: { abort: () => undefined } },
 );
 export const kernel = instance.exports as unknown as KernelFunctions;
-const variables = instance.exports as unknown as Readonly<Record<string, Variable>>;
 const memory = instance.exports["memory"] as WebAssembly.Memory;
+const heapBase = (instance.exports["heapBase"] as WebAssembly.Global<"i32">).value;
 const pageSize = 65_536;
-
-export function setKernelVariables(values: Readonly<Record<string, number>>): void {
-  for (const [name, value] of Object.entries(values)) variables[name]!.value = value;
-}
 
 /**
  * Room for blocks of these sizes in bytes, valid until the next call. The memory is kept and used again: fresh
  * memory costs more than the maths done in it.
  */
-export function kernelRoom(sizes: readonly number[]): { addresses: number[]; view: Uint8Array } {
-  let end = (variables["heapBase"]!.value + 63) & ~63;
+function kernelRoom(sizes: readonly number[]): { addresses: number[]; view: Uint8Array } {
+  let end = (heapBase + 63) & ~63;
   const addresses = sizes.map((size) => {
     const start = end;
     end += (size + 63) & ~63;
@@ -53,9 +64,6 @@ export interface KernelRow {
   readonly target: number;
   /** The row of each blurred copy */
   readonly blurred: readonly number[];
-  /** The blocks asked for */
-  readonly blocks: readonly number[];
-  readonly view: Uint8Array;
 }
 
 /** Above this reach the quick means could be off by rounding. */
@@ -64,16 +72,16 @@ const quickReach = 90;
 const spare = 64;
 
 /**
- * Takes a picture through the kernel row by row and writes what `work` leaves at the row's target into `into`,
- * which may be the picture itself. Blurred copies exist one row at a time, so any size of picture needs only a
+ * Takes a picture through the kernel row by row and writes what is left at the row's target into `into`, which may
+ * be the picture itself. `begin` gets the addresses of the blocks that it asked for, in bytes, and gives the work. Blurred copies exist one row at a time, so any size of picture needs only a
  * few megabytes.
  */
-export function passRows(
+export function passRows<Blocks extends Readonly<Record<string, number>>>(
   { data, width, height }: PixelPicture,
   into: Uint8ClampedArray,
   reaches: readonly number[],
-  blocks: readonly number[],
-  work: (row: KernelRow) => void,
+  blocks: Blocks,
+  begin: (room: { readonly view: Uint8Array; readonly blocks: Blocks }) => (row: KernelRow) => void,
 ): void {
   const rowBytes = width * 4;
   const stride = (rowBytes + spare + 15) & ~15;
@@ -85,7 +93,7 @@ export function passRows(
     stride,
     ...reaches.map(() => stride),
     ...reaches.map((reach) => (width + 2 * reach + 8) * 16),
-    ...blocks,
+    ...Object.values(blocks),
   ]);
   const [rows, target, empty, ...others] = addresses as [number, number, number, ...number[]];
   const blurred = others.slice(0, reaches.length);
@@ -98,6 +106,9 @@ export function passRows(
   const rowAt = (y: number) => rows + (Math.max(0, Math.min(height - 1, y)) % held) * stride;
   const slide = ({ sums, weighted }: (typeof blurs)[number], entering: number, leaving: number) =>
     (weighted ? kernel.slideWeightedSums : kernel.slideSums)(sums, entering, leaving, width);
+
+  const found = Object.keys(blocks).map((name, i) => [name, others[2 * reaches.length + i]!]);
+  const work = begin({ view, blocks: Object.fromEntries(found) as Blocks });
 
   let loaded = 0;
   for (let y = 0; y < height; y++) {
@@ -112,7 +123,7 @@ export function passRows(
       const { sums, row, reach, weighted } = blur;
       (weighted ? kernel.weightedMeanRow : kernel.meanRow)(sums, row, width, reach);
     }
-    work({ y, source: rowAt(y), target, blurred, blocks: others.slice(2 * reaches.length), view });
+    work({ y, source: rowAt(y), target, blurred });
     into.set(view.subarray(target, target + rowBytes), y * rowBytes);
   }
 

@@ -4,57 +4,11 @@
 
 /** Adding this leaves a number, rounded with ties to even, in the low bits of the float. */
 const ROUND: f32 = 8388608;
+/** Steps of the table of tones */
+const TONES: f32 = 512;
 
 /** Memory from here on belongs to the caller. */
 export const heapBase: usize = __heap_base;
-
-export let gain: f32 = 1;
-export let contrast: f32 = 1;
-export let highlights: f32 = 0;
-export let shadows: f32 = 0;
-export let black: f32 = 0;
-export let span: f32 = 0;
-export let warmth: f32 = 0;
-export let tint: f32 = 0;
-export let dehaze: f32 = 0;
-export let globalRed: f32 = 0;
-export let globalGreen: f32 = 0;
-export let globalBlue: f32 = 0;
-export let balance: f32 = 0;
-export let saturation: f32 = 1;
-export let vibrance: f32 = 0;
-export let hue: f32 = 0;
-export let washRed: f32 = 0;
-export let washGreen: f32 = 0;
-export let washBlue: f32 = 0;
-export let wash: f32 = 0;
-export let grayscale: f32 = 0;
-export let sepia: f32 = 0;
-export let fade: f32 = 0;
-export let vignette: f32 = 0;
-export let centreX: f32 = 0;
-export let centreY: f32 = 0;
-/** Distance of a corner from the centre */
-export let corner: f32 = 1;
-export let denoise: f32 = 0;
-export let texture: f32 = 0;
-export let clarity: f32 = 0;
-export let sharpen: f32 = 0;
-
-/** Addresses; 0 for none. Blurred copies of the row, and what the steps look up. */
-export let denoised: usize = 0;
-export let textured: usize = 0;
-export let cleared: usize = 0;
-export let sharpened: usize = 0;
-/** 513 offsets of four floats, from dark to light */
-export let tones: usize = 0;
-/** Centre, hue, saturation and lightness of each active band */
-export let bands: usize = 0;
-export let bandCount: i32 = 0;
-/** 256 floats for red, then green, then blue */
-export let curves: usize = 0;
-/** One float a pixel of the row */
-export let grain: usize = 0;
 
 @inline function all(value: f32): v128 { return f32x4.splat(value); }
 @inline function add(a: v128, b: v128): v128 { return f32x4.add(a, b); }
@@ -90,209 +44,203 @@ export let grain: usize = 0;
   return pick(old, v128.or(colour, alpha), i32x4.eq(alpha, i32x4.splat(0)));
 }
 
-/** Develops one row; `y` counts from the top of the whole picture. */
-export function gradeRow(source: usize, target: usize, width: i32, y: f32): void {
-  const down = (y - centreY) * (y - centreY);
-  for (let x = 0; x < width; x += 4) {
-    const at = <usize>x << 2;
+// A row is opened into three planes of floats (red, green and blue, `size` bytes each), goes through the steps
+// that a grade asks for, each a loop of its own that keeps its numbers in registers, and is closed to bytes again.
+
+export function openRow(source: usize, planes: usize, size: usize): void {
+  for (let at: usize = 0; at < size; at += 16) {
     const pixels = v128.load(source + at);
-    let r = red(pixels);
-    let g = green(pixels);
-    let b = blue(pixels);
-
-    if (denoised) {
-      const near = v128.load(denoised + at);
-      const nr = red(near);
-      const ng = green(near);
-      const nb = blue(near);
-      const apart = add(add(f32x4.abs(sub(r, nr)), f32x4.abs(sub(g, ng))), f32x4.abs(sub(b, nb)));
-      const weight = mul(all(denoise), most(sub(all(1), mul(apart, all(1.0 / 70.0))), all(0)));
-      r = mix(r, nr, weight);
-      g = mix(g, ng, weight);
-      b = mix(b, nb, weight);
-    }
-    if (textured) {
-      const near = v128.load(textured + at);
-      r = add(r, mul(sub(r, red(near)), all(texture)));
-      g = add(g, mul(sub(g, green(near)), all(texture)));
-      b = add(b, mul(sub(b, blue(near)), all(texture)));
-    }
-    if (cleared) {
-      const near = v128.load(cleared + at);
-      r = add(r, mul(sub(r, red(near)), all(clarity)));
-      g = add(g, mul(sub(g, green(near)), all(clarity)));
-      b = add(b, mul(sub(b, blue(near)), all(clarity)));
-    }
-    if (sharpened) {
-      const near = v128.load(sharpened + at);
-      r = add(r, mul(sub(r, red(near)), all(sharpen)));
-      g = add(g, mul(sub(g, green(near)), all(sharpen)));
-      b = add(b, mul(sub(b, blue(near)), all(sharpen)));
-    }
-
-    r = mul(r, all(gain));
-    g = mul(g, all(gain));
-    b = mul(b, all(gain));
-    if (span != 0) {
-      r = f32x4.div(mul(sub(r, all(black)), all(255)), all(span));
-      g = f32x4.div(mul(sub(g, all(black)), all(255)), all(span));
-      b = f32x4.div(mul(sub(b, all(black)), all(255)), all(span));
-    }
-    if (highlights != 0 || shadows != 0) {
-      const light = mul(luminance(r, g, b), all(1.0 / 255.0));
-      const dark = sub(all(1), light);
-      const lift = mul(
-        add(mul(all(shadows), mul(dark, dark)), mul(all(highlights), mul(light, light))),
-        all(0.45 * 255.0),
-      );
-      r = add(r, lift);
-      g = add(g, lift);
-      b = add(b, lift);
-    }
-    r = add(add(mul(sub(r, all(127.5)), all(contrast)), all(127.5)), all(warmth));
-    g = sub(add(mul(sub(g, all(127.5)), all(contrast)), all(127.5)), all(tint));
-    b = sub(add(mul(sub(b, all(127.5)), all(contrast)), all(127.5)), all(warmth));
-
-    if (dehaze > 0) {
-      const stretch = all(1.0 / (1.0 - dehaze * 0.2));
-      const floor = all(dehaze * 46.0);
-      r = mul(sub(r, floor), stretch);
-      g = mul(sub(g, floor), stretch);
-      b = mul(sub(b, floor), stretch);
-      const light = luminance(r, g, b);
-      const spread = all(1.0 + dehaze * 0.3);
-      r = add(light, mul(sub(r, light), spread));
-      g = add(light, mul(sub(g, light), spread));
-      b = add(light, mul(sub(b, light), spread));
-    } else if (dehaze < 0) {
-      const veil = all(-dehaze * 0.45);
-      r = mix(r, all(215), veil);
-      g = mix(g, all(218), veil);
-      b = mix(b, all(224), veil);
-    }
-
-    r = add(r, all(globalRed));
-    g = add(g, all(globalGreen));
-    b = add(b, all(globalBlue));
-    if (tones) {
-      const place = mul(within(add(mul(luminance(r, g, b), all(1.0 / 255.0)), all(balance)), 1), all(512));
-      const step = add(most(sub(place, all(0.5)), all(0)), all(ROUND));
-      const share = sub(place, sub(step, all(ROUND)));
-      const t0 = tone(i32x4.extract_lane(step, 0), f32x4.extract_lane(share, 0));
-      const t1 = tone(i32x4.extract_lane(step, 1), f32x4.extract_lane(share, 1));
-      const t2 = tone(i32x4.extract_lane(step, 2), f32x4.extract_lane(share, 2));
-      const t3 = tone(i32x4.extract_lane(step, 3), f32x4.extract_lane(share, 3));
-      const low01 = v128.shuffle<f32>(t0, t1, 0, 4, 1, 5);
-      const low23 = v128.shuffle<f32>(t2, t3, 0, 4, 1, 5);
-      r = add(r, v128.shuffle<f32>(low01, low23, 0, 1, 4, 5));
-      g = add(g, v128.shuffle<f32>(low01, low23, 2, 3, 6, 7));
-      const high01 = v128.shuffle<f32>(t0, t1, 2, 6, 2, 6);
-      const high23 = v128.shuffle<f32>(t2, t3, 2, 6, 2, 6);
-      b = add(b, v128.shuffle<f32>(high01, high23, 0, 1, 4, 5));
-    }
-
-    if (saturation != 1 || vibrance != 0) {
-      const light = luminance(r, g, b);
-      let factor = all(saturation);
-      if (vibrance != 0) {
-        const high = most(most(r, g), b);
-        const low = least(least(r, g), b);
-        const vivid = v128.andnot(f32x4.div(sub(high, low), high), f32x4.eq(high, all(0)));
-        factor = mul(factor, add(all(1), mul(sub(all(1), vivid), all(vibrance * 1.2))));
-      }
-      r = add(light, mul(sub(r, light), factor));
-      g = add(light, mul(sub(g, light), factor));
-      b = add(light, mul(sub(b, light), factor));
-    }
-
-    if (hue != 0 || bandCount) {
-      const cr = mul(within(r, 255), all(1.0 / 255.0));
-      const cg = mul(within(g, 255), all(1.0 / 255.0));
-      const cb = mul(within(b, 255), all(1.0 / 255.0));
-      const high = most(most(cr, cg), cb);
-      const low = least(least(cr, cg), cb);
-      const spread = sub(high, low);
-      const sum = add(high, low);
-      const coloured = f32x4.gt(spread, all(0));
-      let lightness = mul(sum, all(0.5));
-      const room = pick(sub(all(2), sum), sum, f32x4.gt(lightness, all(0.5)));
-      let strength = v128.and(f32x4.div(spread, room), coloured);
-      const sector = f32x4.div(all(60), spread);
-      const fromRed = add(mul(sub(cg, cb), sector), v128.and(f32x4.lt(cg, cb), all(360)));
-      const fromGreen = add(mul(sub(cb, cr), sector), all(120));
-      const fromBlue = add(mul(sub(cr, cg), sector), all(240));
-      let turn = pick(fromRed, pick(fromGreen, fromBlue, f32x4.eq(high, cg)), f32x4.eq(high, cr));
-      turn = add(v128.and(turn, coloured), all(hue));
-      for (let band = bands, end = bands + (<usize>bandCount << 4); band < end; band += 16) {
-        const away = f32x4.abs(sub(wrapped(turn), v128.load32_splat(band)));
-        const apart = least(away, sub(all(360), away));
-        const near = most(sub(all(1), mul(apart, all(1.0 / 45.0))), all(0));
-        const weight = mul(near, least(mul(strength, all(3)), all(1)));
-        if (!v128.any_true(weight)) continue;
-        turn = add(turn, mul(v128.load32_splat(band, 4), weight));
-        strength = within(mul(strength, add(all(1), mul(v128.load32_splat(band, 8), weight))), 1);
-        lightness = within(add(lightness, mul(v128.load32_splat(band, 12), weight)), 1);
-      }
-      const place = mul(wrapped(turn), all(1.0 / 30.0));
-      const reach = mul(strength, least(lightness, sub(all(1), lightness)));
-      r = hslChannel(place, reach, lightness);
-      g = hslChannel(add(place, all(8)), reach, lightness);
-      b = hslChannel(add(place, all(4)), reach, lightness);
-    }
-
-    if (curves) {
-      r = curved(r, curves);
-      g = curved(g, curves + 1024);
-      b = curved(b, curves + 2048);
-    }
-    if (wash != 0) {
-      r = mix(r, all(washRed), all(wash));
-      g = mix(g, all(washGreen), all(wash));
-      b = mix(b, all(washBlue), all(wash));
-    }
-    if (grayscale != 0) {
-      const light = luminance(r, g, b);
-      r = mix(r, light, all(grayscale));
-      g = mix(g, light, all(grayscale));
-      b = mix(b, light, all(grayscale));
-    }
-    if (sepia != 0) {
-      const br = add(add(mul(r, all(0.393)), mul(g, all(0.769))), mul(b, all(0.189)));
-      const bg = add(add(mul(r, all(0.349)), mul(g, all(0.686))), mul(b, all(0.168)));
-      const bb = add(add(mul(r, all(0.272)), mul(g, all(0.534))), mul(b, all(0.131)));
-      r = mix(r, br, all(sepia));
-      g = mix(g, bg, all(sepia));
-      b = mix(b, bb, all(sepia));
-    }
-    if (fade != 0) {
-      const keep = all(1.0 - fade);
-      const veil = all(255.0 * 0.55 * fade);
-      r = add(mul(r, keep), veil);
-      g = add(mul(g, keep), veil);
-      b = add(mul(b, keep), veil);
-    }
-    if (vignette != 0) {
-      const across = sub(add(all(<f32>x), f32x4(0, 1, 2, 3)), all(centreX));
-      const distance = mul(f32x4.sqrt(add(mul(across, across), all(down))), all(1.0 / corner));
-      const shade = sub(all(1), mul(most(sub(distance, all(0.35)), all(0)), all(vignette / 0.65)));
-      r = mul(r, shade);
-      g = mul(g, shade);
-      b = mul(b, shade);
-    }
-    if (grain) {
-      const noise = v128.load(grain + at);
-      r = add(r, noise);
-      g = add(g, noise);
-      b = add(b, noise);
-    }
-    v128.store(target + at, pack(r, g, b, pixels));
+    const to = planes + at;
+    v128.store(to, red(pixels));
+    v128.store(to + size, green(pixels));
+    v128.store(to + 2 * size, blue(pixels));
   }
 }
 
-/** The wheels' offset between two steps of the table. */
-@inline function tone(step: i32, share: f32): v128 {
-  const entry = tones + (<usize>(step & 1023) << 4);
+/** Adds noise, a float a pixel, where there is some. */
+export function closeRow(planes: usize, size: usize, noise: usize, source: usize, target: usize): void {
+  for (let at: usize = 0; at < size; at += 16) {
+    const from = planes + at;
+    let r = v128.load(from);
+    let g = v128.load(from + size);
+    let b = v128.load(from + 2 * size);
+    if (noise) {
+      const grain = v128.load(noise + at);
+      r = add(r, grain);
+      g = add(g, grain);
+      b = add(b, grain);
+    }
+    v128.store(target + at, pack(r, g, b, v128.load(source + at)));
+  }
+}
+
+/** Towards the blurred copy, the less the more they differ */
+export function denoiseRow(planes: usize, size: usize, copy: usize, amount: f32): void {
+  const strength = all(amount);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    const near = v128.load(copy + at);
+    const dr = sub(red(near), r);
+    const dg = sub(green(near), g);
+    const db = sub(blue(near), b);
+    const apart = add(add(f32x4.abs(dr), f32x4.abs(dg)), f32x4.abs(db));
+    const weight = mul(strength, most(sub(all(1), mul(apart, all(1.0 / 70.0))), all(0)));
+    v128.store(to, add(r, mul(dr, weight)));
+    v128.store(to + size, add(g, mul(dg, weight)));
+    v128.store(to + 2 * size, add(b, mul(db, weight)));
+  }
+}
+
+/** Away from the blurred copy */
+export function detailRow(planes: usize, size: usize, copy: usize, amount: f32): void {
+  const strength = all(amount);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const near = v128.load(copy + at);
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    v128.store(to, add(r, mul(sub(r, red(near)), strength)));
+    v128.store(to + size, add(g, mul(sub(g, green(near)), strength)));
+    v128.store(to + 2 * size, add(b, mul(sub(b, blue(near)), strength)));
+  }
+}
+
+/** Three rows of four: what each new channel takes of red, green, blue and 1. */
+export function matrixRow(planes: usize, size: usize, matrix: usize): void {
+  const rr = v128.load32_splat(matrix);
+  const rg = v128.load32_splat(matrix, 4);
+  const rb = v128.load32_splat(matrix, 8);
+  const r1 = v128.load32_splat(matrix, 12);
+  const gr = v128.load32_splat(matrix, 16);
+  const gg = v128.load32_splat(matrix, 20);
+  const gb = v128.load32_splat(matrix, 24);
+  const g1 = v128.load32_splat(matrix, 28);
+  const br = v128.load32_splat(matrix, 32);
+  const bg = v128.load32_splat(matrix, 36);
+  const bb = v128.load32_splat(matrix, 40);
+  const b1 = v128.load32_splat(matrix, 44);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    v128.store(to, add(add(mul(r, rr), mul(g, rg)), add(mul(b, rb), r1)));
+    v128.store(to + size, add(add(mul(r, gr), mul(g, gg)), add(mul(b, gb), g1)));
+    v128.store(to + 2 * size, add(add(mul(r, br), mul(g, bg)), add(mul(b, bb), b1)));
+  }
+}
+
+/** Lifts or lowers dark and bright tones; both strengths are in steps of 255. */
+export function liftRow(planes: usize, size: usize, shadows: f32, highlights: f32): void {
+  const darks = all(shadows);
+  const lights = all(highlights);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    const light = mul(luminance(r, g, b), all(1.0 / 255.0));
+    const dark = sub(all(1), light);
+    const lift = add(mul(darks, mul(dark, dark)), mul(lights, mul(light, light)));
+    v128.store(to, add(r, lift));
+    v128.store(to + size, add(g, lift));
+    v128.store(to + 2 * size, add(b, lift));
+  }
+}
+
+/** Adds what a table of `TONES` steps, four floats each, holds for the pixel's light. */
+export function toneRow(planes: usize, size: usize, table: usize, balance: f32): void {
+  const shift = all(balance);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    const place = mul(within(add(mul(luminance(r, g, b), all(1.0 / 255.0)), shift), 1), all(TONES));
+    const step = add(most(sub(place, all(0.5)), all(0)), all(ROUND));
+    const share = sub(place, sub(step, all(ROUND)));
+    const t0 = tone(table, i32x4.extract_lane(step, 0), f32x4.extract_lane(share, 0));
+    const t1 = tone(table, i32x4.extract_lane(step, 1), f32x4.extract_lane(share, 1));
+    const t2 = tone(table, i32x4.extract_lane(step, 2), f32x4.extract_lane(share, 2));
+    const t3 = tone(table, i32x4.extract_lane(step, 3), f32x4.extract_lane(share, 3));
+    const low01 = v128.shuffle<f32>(t0, t1, 0, 4, 1, 5);
+    const low23 = v128.shuffle<f32>(t2, t3, 0, 4, 1, 5);
+    const high01 = v128.shuffle<f32>(t0, t1, 2, 6, 3, 7);
+    const high23 = v128.shuffle<f32>(t2, t3, 2, 6, 3, 7);
+    v128.store(to, add(r, v128.shuffle<f32>(low01, low23, 0, 1, 4, 5)));
+    v128.store(to + size, add(g, v128.shuffle<f32>(low01, low23, 2, 3, 6, 7)));
+    v128.store(to + 2 * size, add(b, v128.shuffle<f32>(high01, high23, 0, 1, 4, 5)));
+  }
+}
+
+@inline function tone(table: usize, step: i32, share: f32): v128 {
+  const entry = table + (<usize>(step & 1023) << 4);
   return mix(v128.load(entry), v128.load(entry, 16), all(share));
+}
+
+/** Saturation that favours dull colours */
+export function vibranceRow(planes: usize, size: usize, saturation: f32, vibrance: f32): void {
+  const even = all(saturation);
+  const dull = all(saturation * vibrance * 1.2);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = v128.load(to);
+    const g = v128.load(to + size);
+    const b = v128.load(to + 2 * size);
+    const light = luminance(r, g, b);
+    const high = most(most(r, g), b);
+    const low = least(least(r, g), b);
+    const dullness = pick(all(1), f32x4.div(low, high), f32x4.eq(high, all(0)));
+    const factor = add(even, mul(dull, dullness));
+    v128.store(to, add(light, mul(sub(r, light), factor)));
+    v128.store(to + size, add(light, mul(sub(g, light), factor)));
+    v128.store(to + 2 * size, add(light, mul(sub(b, light), factor)));
+  }
+}
+
+/** Turns the hue, then lets each band (centre, hue, saturation, lightness) act on the hues around its centre. */
+export function hueRow(planes: usize, size: usize, degrees: f32, bands: usize, count: i32): void {
+  const end = bands + (<usize>count << 4);
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const r = mul(within(v128.load(to), 255), all(1.0 / 255.0));
+    const g = mul(within(v128.load(to + size), 255), all(1.0 / 255.0));
+    const b = mul(within(v128.load(to + 2 * size), 255), all(1.0 / 255.0));
+    const high = most(most(r, g), b);
+    const low = least(least(r, g), b);
+    const spread = sub(high, low);
+    const sum = add(high, low);
+    const coloured = f32x4.gt(spread, all(0));
+    let lightness = mul(sum, all(0.5));
+    let strength = v128.and(f32x4.div(spread, least(sum, sub(all(2), sum))), coloured);
+    const sector = f32x4.div(all(60), spread);
+    const fromRed = add(mul(sub(g, b), sector), v128.and(f32x4.lt(g, b), all(360)));
+    const fromGreen = add(mul(sub(b, r), sector), all(120));
+    const fromBlue = add(mul(sub(r, g), sector), all(240));
+    let turn = pick(fromRed, pick(fromGreen, fromBlue, f32x4.eq(high, g)), f32x4.eq(high, r));
+    turn = wrapped(add(v128.and(turn, coloured), all(degrees)));
+    for (let band = bands; band < end; band += 16) {
+      const away = f32x4.abs(sub(turn, v128.load32_splat(band)));
+      const apart = least(away, f32x4.abs(sub(all(360), away)));
+      const near = most(sub(all(1), mul(apart, all(1.0 / 45.0))), all(0));
+      const weight = mul(near, least(mul(strength, all(3)), all(1)));
+      if (!v128.any_true(weight)) continue;
+      turn = add(turn, mul(v128.load32_splat(band, 4), weight));
+      strength = within(mul(strength, add(all(1), mul(v128.load32_splat(band, 8), weight))), 1);
+      lightness = within(add(lightness, mul(v128.load32_splat(band, 12), weight)), 1);
+    }
+    const place = mul(wrapped(turn), all(1.0 / 60.0));
+    const reach = mul(mul(strength, least(lightness, sub(all(1), lightness))), all(255));
+    const floor = sub(mul(lightness, all(255)), reach);
+    const chroma = add(reach, reach);
+    v128.store(to, add(floor, mul(chroma, within(sub(f32x4.abs(sub(place, all(3))), all(1)), 1))));
+    v128.store(to + size, add(floor, mul(chroma, within(sub(all(2), f32x4.abs(sub(place, all(2)))), 1))));
+    v128.store(to + 2 * size, add(floor, mul(chroma, within(sub(all(2), f32x4.abs(sub(place, all(4)))), 1))));
+  }
 }
 
 /** Degrees brought into 0..360 */
@@ -300,34 +248,64 @@ export function gradeRow(source: usize, target: usize, width: i32, y: f32): void
   return sub(turn, mul(f32x4.floor(mul(turn, all(1.0 / 360.0))), all(360)));
 }
 
-@inline function hslChannel(turn: v128, reach: v128, lightness: v128): v128 {
-  const place = sub(turn, v128.and(f32x4.ge(turn, all(12)), all(12)));
-  const ramp = least(least(sub(place, all(3)), sub(all(9), place)), all(1));
-  return mul(sub(lightness, mul(reach, most(ramp, all(-1)))), all(255));
-}
-
-@inline function curved(value: v128, table: usize): v128 {
-  const place = i32x4.trunc_sat_f32x4_s(within(add(value, all(1.0 / 1024.0)), 255));
-  let result = v128.load32_splat(table + (<usize>i32x4.extract_lane(place, 0) << 2));
-  result = f32x4.replace_lane(result, 1, load<f32>(table + (<usize>i32x4.extract_lane(place, 1) << 2)));
-  result = f32x4.replace_lane(result, 2, load<f32>(table + (<usize>i32x4.extract_lane(place, 2) << 2)));
-  return f32x4.replace_lane(result, 3, load<f32>(table + (<usize>i32x4.extract_lane(place, 3) << 2)));
-}
-
-/** Noise of one row, the same within each cell. The product is a double's, as in `cellHash`. */
-export function fillGrain(target: usize, width: i32, row: i32, cell: f64, amount: f64): void {
-  let last = -1;
-  let noise: f32 = 0;
-  for (let x = 0; x < width; x++) {
-    const column = cell == 1 ? x : <i32>Math.floor(<f64>x / cell);
-    if (column != last) {
-      last = column;
-      let hash = column * 374761393 + row * 668265263;
-      hash = <i32><i64>(<f64>(hash ^ <i32>(<u32>hash >> 13)) * 1274126177.0);
-      noise = <f32>((<f64><u32>(hash ^ <i32>(<u32>hash >> 16)) / 4294967295.0 - 0.5) * amount);
+/** 256 floats for each plane; values that are whole but for rounding look up their own entry. */
+export function curveRow(planes: usize, size: usize, tables: usize): void {
+  for (let plane = 0; plane < 3; plane++) {
+    const table = tables + (<usize>plane << 10);
+    const end = planes + size * <usize>(plane + 1);
+    for (let at = end - size; at < end; at += 16) {
+      const place = i32x4.trunc_sat_f32x4_s(within(add(v128.load(at), all(1.0 / 1024.0)), 255));
+      store<f32>(at, load<f32>(table + (<usize>i32x4.extract_lane(place, 0) << 2)));
+      store<f32>(at, load<f32>(table + (<usize>i32x4.extract_lane(place, 1) << 2)), 4);
+      store<f32>(at, load<f32>(table + (<usize>i32x4.extract_lane(place, 2) << 2)), 8);
+      store<f32>(at, load<f32>(table + (<usize>i32x4.extract_lane(place, 3) << 2)), 12);
     }
-    store<f32>(target + (<usize>x << 2), noise);
   }
+}
+
+/** Darkens by the distance from the centre; `down` is the row's own and `corner` that of a corner. */
+export function vignetteRow(planes: usize, size: usize, amount: f32, centre: f32, down: f32, corner: f32): void {
+  const strength = all(amount / 0.65);
+  const square = all(down * down);
+  const share = all(1.0 / corner);
+  let across = sub(f32x4(0, 1, 2, 3), all(centre));
+  for (let at: usize = 0; at < size; at += 16) {
+    const to = planes + at;
+    const distance = mul(f32x4.sqrt(add(mul(across, across), square)), share);
+    const shade = sub(all(1), mul(most(sub(distance, all(0.35)), all(0)), strength));
+    v128.store(to, mul(v128.load(to), shade));
+    v128.store(to + size, mul(v128.load(to + size), shade));
+    v128.store(to + 2 * size, mul(v128.load(to + 2 * size), shade));
+    across = add(across, all(4));
+  }
+}
+
+/** Noise of one row of cells; `columns` holds the cell of every pixel. */
+export function fillGrain(target: usize, columns: usize, width: i32, row: i32, amount: f32): void {
+  const start = i32x4.splat(row * 668265263);
+  const strength = all(amount / 4294967295.0);
+  const middle = all(amount * 0.5);
+  for (let x = 0; x < width; x += 4) {
+    const at = <usize>x << 2;
+    let hash = i32x4.add(i32x4.mul(v128.load(columns + at), i32x4.splat(374761393)), start);
+    hash = v128.xor(hash, i32x4.shr_u(hash, 13));
+    const low = wrappedProduct(hash);
+    const high = wrappedProduct(i8x16.shuffle(hash, hash, 8, 9, 10, 11, 12, 13, 14, 15, 0, 1, 2, 3, 4, 5, 6, 7));
+    hash = v128.shuffle<i32>(low, high, 0, 2, 4, 6);
+    hash = v128.xor(hash, i32x4.shr_u(hash, 16));
+    v128.store(target + at, sub(mul(f32x4.convert_i32x4_u(hash), strength), middle));
+  }
+}
+
+/**
+ * Two products as doubles, as `cellHash` rounds them, modulo 2^32 in the low half of each lane. Adding 1.5 * 2^52
+ * rounds to whole numbers and leaves them in the low bits.
+ */
+@inline function wrappedProduct(hash: v128): v128 {
+  const whole = f64x2.splat(6755399441055744);
+  const product = f64x2.mul(f64x2.convert_low_i32x4_s(hash), f64x2.splat(1274126177));
+  const wraps = f64x2.sub(f64x2.add(f64x2.mul(product, f64x2.splat(1.0 / 4294967296.0)), whole), whole);
+  return f64x2.add(f64x2.sub(product, f64x2.mul(wraps, f64x2.splat(4294967296.0))), whole);
 }
 
 /** Moves the row's pixels towards the target's by a weight of one float a pixel; the target takes the result. */
@@ -381,8 +359,9 @@ export function lutRow(source: usize, target: usize, width: i32, table: usize, s
   }
 }
 
-// Blurs. A row of column sums, four whole numbers a pixel with `reach` repeats before the first and reach + 1
-// after the last, moves down the picture; a running sum goes along it. All sums are exact.
+// Blurs. A row of column sums, four whole numbers a pixel with `reach` repeats before the first and after the
+// last, moves down the picture; a running sum goes along it. All sums are exact: of 16 bits while all pixels are
+// opaque, else of 32.
 
 /** 1 when every pixel of the row is opaque. */
 export function isOpaque(row: usize, width: i32): i32 {
@@ -400,11 +379,9 @@ export function slideSums(sums: usize, entering: usize, leaving: usize, width: i
     const off = v128.load(leaving + (<usize>x << 2));
     const low = i16x8.sub(i16x8.extend_low_i8x16_u(on), i16x8.extend_low_i8x16_u(off));
     const high = i16x8.sub(i16x8.extend_high_i8x16_u(on), i16x8.extend_high_i8x16_u(off));
-    const at = sums + (<usize>x << 4);
-    v128.store(at, i32x4.add(v128.load(at), i32x4.extend_low_i16x8_s(low)));
-    v128.store(at, i32x4.add(v128.load(at, 16), i32x4.extend_high_i16x8_s(low)), 16);
-    v128.store(at, i32x4.add(v128.load(at, 32), i32x4.extend_low_i16x8_s(high)), 32);
-    v128.store(at, i32x4.add(v128.load(at, 48), i32x4.extend_high_i16x8_s(high)), 48);
+    const at = sums + (<usize>x << 3);
+    v128.store(at, i16x8.add(v128.load(at), low));
+    v128.store(at, i16x8.add(v128.load(at, 16), high), 16);
   }
 }
 
@@ -425,18 +402,9 @@ export function slideWeightedSums(sums: usize, entering: usize, leaving: usize, 
 
 /** Turns the sums of opaque pixels into those of colours that count by their alpha. */
 export function weightSums(sums: usize, width: i32): void {
-  for (let x = 0; x < width; x++) {
-    const at = sums + (<usize>x << 4);
-    v128.store(at, i32x4.mul(v128.load(at), i32x4(255, 255, 255, 1)));
-  }
-}
-
-function repeatEdges(sums: usize, width: i32, reach: i32): void {
-  const first = v128.load(sums);
-  const last = v128.load(sums + (<usize>(width - 1) << 4));
-  for (let i = 1; i <= reach + 1; i++) {
-    v128.store(sums - (<usize>i << 4), first);
-    v128.store(sums + (<usize>(width - 1 + i) << 4), last);
+  for (let x = width - 1; x >= 0; x--) {
+    const sum = v128.load_ext<u16>(sums + (<usize>x << 3));
+    v128.store(sums + (<usize>x << 4), i32x4.mul(sum, i32x4(255, 255, 255, 1)));
   }
 }
 
@@ -445,27 +413,32 @@ function repeatEdges(sums: usize, width: i32, reach: i32): void {
  * up to a reach of 90 it then is too small to tip any byte.
  */
 export function meanRow(sums: usize, target: usize, width: i32, reach: i32): void {
-  repeatEdges(sums, width, reach);
+  const first = load<u64>(sums);
+  const last = load<u64>(sums + (<usize>(width - 1) << 3));
+  for (let i = 1; i <= reach + 1; i++) {
+    store<u64>(sums - (<usize>i << 3), first);
+    store<u64>(sums + (<usize>(width - 1 + i) << 3), last);
+  }
   const side = 2 * reach + 1;
   const share = all(<f32>(1.0 / <f64>(side * side)));
   let sum = i32x4.splat(-128 * side * side);
-  for (let i = -reach; i <= reach; i++) sum = i32x4.add(sum, v128.load(sums + (<isize>i << 4)));
-  let leaving = sums - (<usize>reach << 4);
-  let entering = sums + (<usize>(reach + 1) << 4);
+  for (let i = -reach; i <= reach; i++) sum = i32x4.add(sum, v128.load_ext<u16>(sums + (<isize>i << 3)));
+  let leaving = sums - (<usize>reach << 3);
+  let entering = sums + (<usize>(reach + 1) << 3);
   for (let x = 0; x < width; x += 4) {
     const p0 = mean(sum, share);
-    sum = i32x4.add(sum, i32x4.sub(v128.load(entering), v128.load(leaving)));
+    sum = i32x4.add(sum, i32x4.sub(v128.load_ext<u16>(entering), v128.load_ext<u16>(leaving)));
     const p1 = mean(sum, share);
-    sum = i32x4.add(sum, i32x4.sub(v128.load(entering, 16), v128.load(leaving, 16)));
+    sum = i32x4.add(sum, i32x4.sub(v128.load_ext<u16>(entering, 8), v128.load_ext<u16>(leaving, 8)));
     const p2 = mean(sum, share);
-    sum = i32x4.add(sum, i32x4.sub(v128.load(entering, 32), v128.load(leaving, 32)));
+    sum = i32x4.add(sum, i32x4.sub(v128.load_ext<u16>(entering, 16), v128.load_ext<u16>(leaving, 16)));
     const p3 = mean(sum, share);
-    sum = i32x4.add(sum, i32x4.sub(v128.load(entering, 48), v128.load(leaving, 48)));
+    sum = i32x4.add(sum, i32x4.sub(v128.load_ext<u16>(entering, 24), v128.load_ext<u16>(leaving, 24)));
     const low = i16x8.narrow_i32x4_s(p0, p1);
     const high = i16x8.narrow_i32x4_s(p2, p3);
     v128.store(target + (<usize>x << 2), i8x16.narrow_i16x8_u(low, high));
-    leaving += 64;
-    entering += 64;
+    leaving += 32;
+    entering += 32;
   }
 }
 
@@ -475,7 +448,12 @@ export function meanRow(sums: usize, target: usize, width: i32, reach: i32): voi
 
 /** Means of colours that count by their alpha, exact for any reach. */
 export function weightedMeanRow(sums: usize, target: usize, width: i32, reach: i32): void {
-  repeatEdges(sums, width, reach);
+  const first = v128.load(sums);
+  const last = v128.load(sums + (<usize>(width - 1) << 4));
+  for (let i = 1; i <= reach + 1; i++) {
+    v128.store(sums - (<usize>i << 4), first);
+    v128.store(sums + (<usize>(width - 1 + i) << 4), last);
+  }
   const side = 2 * reach + 1;
   const share = 1.0 / (<f64>side * <f64>side);
   let colour = f64x2.splat(0);
