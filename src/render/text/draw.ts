@@ -52,11 +52,14 @@ export function drawTextLayout(
     drawLetters(context, layer, layout, (text, x, y) => context.strokeText(text, x, y));
   }
   drawLetters(context, layer, layout, (text, x, y, style) => {
-    context.fillStyle = style.color ?? fill;
+    // A colour that is none, in an opened file, leaves the layer's own.
+    context.fillStyle = fill;
+    if (style.color) context.fillStyle = style.color;
     context.fillText(text, x, y);
   });
   for (const bar of decorationBars(layout)) {
-    context.fillStyle = bar.color ?? fill;
+    context.fillStyle = fill;
+    if (bar.color) context.fillStyle = bar.color;
     context.fillRect(bar.x, bar.y, bar.w, bar.h);
   }
   context.restore();

@@ -5,6 +5,7 @@ import { caretAt, lineEndsAt, offsetAtPoint, selectionBars } from "./caret.ts";
 import { drawTextLayer } from "./draw.ts";
 import { waitForFonts } from "./fonts/faces.ts";
 import { layoutTextLayer, measureTextLayer } from "./layout.ts";
+import { lettersOnPath } from "./path-text.ts";
 
 const text = (words: string, fields: LayerPatch = {}): Layer =>
   createLayer("text", { text: words, fontFamily: "Lora", fontSize: 40, textSizing: "fixed", ...fields });
@@ -18,15 +19,17 @@ const linesOf = (layer: Layer, width: number, height?: number): string[] =>
   );
 
 /** From the leftmost to the rightmost pixel of ink. */
-function inkWidth(layer: Layer, width: number): number {
+function inkWidth(layer: Layer, width: number, zoom = 1): number {
   const canvas = document.createElement("canvas");
-  canvas.width = width;
-  canvas.height = 200;
+  const [across, down] = [width * zoom, 200 * zoom];
+  canvas.width = across;
+  canvas.height = down;
   const context = canvas.getContext("2d")!;
+  context.scale(zoom, zoom);
   drawTextLayer(context, layer, { width, height: 200 });
-  const { data } = context.getImageData(0, 0, width, 200);
-  const columns = Array.from({ length: width }, (_, x) => x).filter((x) => {
-    for (let y = 0; y < 200; y += 1) if (data[4 * (y * width + x) + 3]! > 100) return true;
+  const { data } = context.getImageData(0, 0, across, down);
+  const columns = Array.from({ length: across }, (_, x) => x).filter((x) => {
+    for (let y = 0; y < down; y += 1) if (data[4 * (y * across + x) + 3]! > 100) return true;
     return false;
   });
   return columns.at(-1)! - columns[0]! + 1;
@@ -104,6 +107,13 @@ test("letters with spacing run as wide as they measure, kerning kept", () => {
   expect(Math.abs(inkWidth(layer, 600) - width)).toBeLessThan(4);
   const unkerned = measureTextLayer({ ...layer, typography: { kerning: false } }, 10);
   expect(unkerned.width - width).toBeGreaterThan(5);
+});
+
+test("words stand in the same place at every zoom", () => {
+  const layer = text("Every word stands where it stood", { fontSize: 23.7, color: "#000000" });
+  const widths = [0.3, 1, 4].map((zoom) => inkWidth(layer, 500, zoom) / zoom);
+  for (const width of widths) expect(Math.abs(width - widths[2]!)).toBeLessThan(5);
+  expect(Math.abs(widths[1]! - widths[2]!)).toBeLessThan(1.5);
 });
 
 test("an empty text is one line high", () => {
@@ -214,6 +224,18 @@ describe("the caret", () => {
     expect(bars[0]!.x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
     expect(bars[2]!.w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
   });
+});
+
+test("text on a path keeps its kerning, and its joined letters joined", () => {
+  const along = (words: string) => {
+    const layer = text(words, { textPath: { mode: "arc", amount: 0 } });
+    return lettersOnPath(layer, words, 600, 200).letters;
+  };
+  const [a, space, v] = along("A\n\nV");
+  expect([a!.text, space!.text, v!.text]).toEqual(["A", " ", "V"]);
+  const gap = (words: string) => along(words)[1]!.x - along(words)[0]!.x;
+  expect(gap("AV")).toBeLessThan((gap("AA") + gap("VV")) / 2 - 1);
+  expect(along("بيت").map((letter) => letter.text)).toEqual(["\u200dت", "\u200dي\u200d", "ب\u200d"]);
 });
 
 test("a text bound to a book shows the book's words, plain", () => {

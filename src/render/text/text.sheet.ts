@@ -72,7 +72,7 @@ function sample(name: string, fields: Partial<Layer>, place: Place = {}): Sample
 
 const families: Sample = {
   name: "families",
-  width: 1260,
+  width: 1420,
   height: 14 * 58 + 20,
   async draw(canvas) {
     await waitForFonts(fontFamilyNames.map((fontFamily) => ({ fontFamily, text: `${fontFamily} Łódź` })));
@@ -80,7 +80,7 @@ const families: Sample = {
     context.fillStyle = "#fffdf8";
     context.fillRect(0, 0, canvas.width, canvas.height);
     fontFamilyNames.forEach((fontFamily, index) => {
-      context.setTransform(1, 0, 0, 1, 16 + 420 * Math.floor(index / 14), 12 + 58 * (index % 14));
+      context.setTransform(1, 0, 0, 1, 16 + 475 * Math.floor(index / 14), 12 + 58 * (index % 14));
       const layer = { ...base, fontFamily, fontSize: 34, text: `${fontFamily} Łódź` };
       drawTextLayer(context, layer, { width: 600, height: 60 });
     });

@@ -28,3 +28,15 @@ const letters = new Intl.Segmenter(undefined, { granularity: "grapheme" });
 /** Where what readers take for one letter begins and ends: accents and joined emoji stay whole. */
 export const letterEnds = (text: string): number[] =>
   Array.from(letters.segment(text), ({ index, segment }) => index + segment.length);
+
+const wholeWords = new Intl.Segmenter(undefined, { granularity: "word" });
+
+/** What a double click selects: the word at the offset, or the one that ends there. */
+export function wordAt(text: string, offset: number): { start: number; end: number } {
+  const segments = wholeWords.segment(text);
+  const [after, before] = [segments.containing(offset), segments.containing(offset - 1)];
+  const found = after?.isWordLike || !before?.isWordLike ? (after ?? before) : before;
+  return found
+    ? { start: found.index, end: found.index + found.segment.length }
+    : { start: offset, end: offset };
+}

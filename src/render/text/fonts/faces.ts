@@ -84,7 +84,8 @@ export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> 
     const loads = loading.map(({ font, text }) => document.fonts.load(font, text));
     await Promise.race([Promise.allSettled(loads), new Promise((resolve) => setTimeout(resolve, patience))]);
     // The page tells of arrived faces a little later; whoever waited here measures at once.
-    announceFonts(new Set(loading.map(({ family }) => family)));
+    const arrived = loading.filter(({ font, text }) => document.fonts.check(font, text));
+    if (arrived.length) announceFonts(new Set(arrived.map(({ family }) => family)));
   }
   const unknown = wanted.filter(({ family }) => !isAvailable(family));
   return [...new Set([...late(), ...unknown].map(({ family }) => family))];
