@@ -17,7 +17,8 @@ const { ensureBuilt } = await import("./build.mjs");
 await ensureBuilt();
 const { runnerImport } = await import("vite");
 const { module: hand } = await runnerImport(new URL("../tests/hand/studio.ts", import.meta.url).pathname);
-const { module: steps } = await runnerImport(pathToFileURL(file).pathname);
+const address = pathToFileURL(file);
+const steps = /\.tsx?$/.test(file) ? (await runnerImport(address.pathname)).module : await import(address);
 const [width, height] = values.size.split("x").map(Number);
 const studio = await hand.openStudio({ width, height, still: values.still });
 try {

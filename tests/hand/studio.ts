@@ -8,6 +8,8 @@ import {
   rmSync,
   writeFileSync,
 } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { dirname, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -28,6 +30,8 @@ export interface StudioSetup {
   readonly height?: number;
   /** A clock that stands and random numbers that repeat, for pictures to compare */
   readonly still?: boolean;
+  /** Markup to show in place of the studio's page, for trying the host alone */
+  readonly page?: string;
   readonly environment?: Readonly<Record<string, string>>;
 }
 
@@ -42,6 +46,8 @@ export interface Studio extends Hand {
   kill(): Promise<void>;
   /** Starts again with the same folders. */
   start(files?: readonly string[]): Promise<void>;
+  /** After the page's process has died */
+  reconnect(): Promise<void>;
   /** A second start beside the running one; resolves when it has ended. */
   startSecond(files: readonly string[]): Promise<void>;
   /** Resolves when the studio has ended by itself. */
@@ -66,6 +72,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
 
   // A window as large as its screen would lose a pixel, so that it is not taken for a full-screen one.
   const display: Display = await openDisplay(Math.max(width, 1600) + 80, Math.max(height, 1000) + 80);
+  const pageServer = setup.page === undefined ? null : await servePage(setup.page);
   const environment = {
     ...process.env,
     HOME: home,
@@ -78,8 +85,10 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     VEMBLE_DEBUGGING: "1",
     VEMBLE_DIALOGS: "drawn",
     ...(still && { VEMBLE_PAGE_SCRIPT: join(root, "tests/hand/still.js") }),
+    ...(pageServer && { VEMBLE_PAGE_SERVER: pageServer.address }),
     ...setup.environment,
   };
+  const portFile = join(userData, "Browser/DevToolsActivePort");
   const log: string[] = [];
   let host: ChildProcess;
   let browser: Browser | undefined;
@@ -97,16 +106,23 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   }
 
   async function start(files: readonly string[] = []): Promise<void> {
-    const portFile = join(userData, "Browser/DevToolsActivePort");
     rmSync(portFile, { force: true });
     host = startHost(files);
+    await connect();
+  }
+
+  async function connect(): Promise<void> {
     const address = await until(() => {
       if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
       const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
       return path ? `ws://127.0.0.1:${port}${path}` : null;
     });
-    browser = await chromium.connectOverCDP(address);
-    page = await until(() => browser?.contexts()[0]?.pages()[0] ?? null);
+    // A driver that connects while the page has no process never sees it.
+    page = await until(async () => {
+      await browser?.close();
+      browser = await chromium.connectOverCDP(address);
+      return browser.contexts()[0]?.pages()[0] ?? null;
+    });
     // The host answers the browser's questions; without a listener the driver would.
     page.on("dialog", () => undefined);
     // The window first shows an empty page, until the host has prepared it.
@@ -132,6 +148,9 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     log,
     kill,
     start,
+    async reconnect() {
+      await connect();
+    },
     async startSecond(files) {
       const second = startHost(files);
       await new Promise((resolve) => second.once("exit", resolve));
@@ -142,8 +161,21 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     async close() {
       await kill();
       await display.close();
+      pageServer?.close();
       rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
     },
+  };
+}
+
+async function servePage(markup: string) {
+  const server = createServer((request, response) => {
+    response.writeHead(request.url === "/" ? 200 : 404, { "content-type": "text/html; charset=utf-8" });
+    response.end(`<!doctype html><div id="root">${markup}</div>`);
+  });
+  await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
+  return {
+    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    close: () => server.close(),
   };
 }
 

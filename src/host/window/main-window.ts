@@ -56,6 +56,7 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
     kill: browser.kill,
     /** Without asking; whoever calls it has the page's approval. */
     async close(): Promise<void> {
+      await native.remember().catch(() => undefined);
       await devtools.send("Browser.close").catch(() => undefined);
       await ended;
     },

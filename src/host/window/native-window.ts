@@ -33,8 +33,8 @@ export async function controlWindow(devtools: Devtools, session: string, reports
     await moved();
   }
 
-  /** Reads where the window is, and remembers it once it has come to rest. */
-  async function moved(): Promise<void> {
+  /** Reads where the window is; it is worth remembering once it has come to rest. */
+  async function moved(rest = 600): Promise<void> {
     const now = await bounds();
     const maximized = now.windowState === "maximized";
     reports.maximized(maximized);
@@ -44,12 +44,15 @@ export async function controlWindow(devtools: Devtools, session: string, reports
     if (now.windowState === "fullscreen" || now.windowState === "minimized" || !normal) return;
     const place = { ...normal, maximized };
     clearTimeout(saving);
-    saving = setTimeout(() => reports.place(place), 600);
+    if (rest) saving = setTimeout(() => reports.place(place), rest);
+    else reports.place(place);
   }
 
   return {
     bounds,
-    moved,
+    moved: () => moved(),
+    /** Before the window goes */
+    remember: () => moved(0),
     toggle,
     drag: followPointer(bounds, setBounds),
     minimize: () => setBounds({ windowState: "minimized" }),
