@@ -8,6 +8,7 @@ import { ColourPickerPopover } from "./colour/colour-picker-popover.tsx";
 import { suggestedSwatches } from "./colour/default-swatches.ts";
 import type { ColourTarget } from "./colour/fill-stroke-swatches.tsx";
 import { FillEditor } from "./fill-editor/fill-editor.tsx";
+import { FontPicker } from "./font-picker/font-picker.tsx";
 
 const designColours = ["#12303a", "#efa98f", "#fff3d8", "#c9764f", "#1f6d63"];
 
@@ -17,6 +18,7 @@ const samples: Sample[] = [
   { name: "Swatches", render: () => <Colours part="swatches" /> },
   { name: "Fill editor", render: () => <Fill /> },
   { name: "Blend modes", render: () => <Blend /> },
+  { name: "Fonts", render: () => <Fonts /> },
   { name: "Colour picker", render: () => <Picker /> },
 ];
 
@@ -87,6 +89,16 @@ function Picker() {
     <div data-picked style={{ width: "var(--menu)" }}>
       <ColourField label="Fill" allowNone value={colour} onChange={setColour} />
       <ColourPickerPopover scope="[data-picked]" designColours={designColours} swatches={suggestedSwatches} />
+    </div>
+  );
+}
+
+function Fonts() {
+  const [family, setFamily] = useState("Playfair Display");
+  useEffect(() => document.querySelector<HTMLElement>(".vm3-font button")!.click(), []);
+  return (
+    <div style={{ width: "var(--panel)", height: "var(--font-list)" }}>
+      <FontPicker value={family} onChange={setFamily} used={["Playfair Display", "Lora"]} />
     </div>
   );
 }
