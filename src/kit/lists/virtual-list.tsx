@@ -38,6 +38,8 @@ export function VirtualList(props: VirtualListProps) {
   useLayoutEffect(() => {
     const element = frame.current!;
     const look = () => {
+      // Not shown yet: the first rows stand ready.
+      if (!element.clientHeight) return;
       const first = Math.max(0, rowAt(tops, element.scrollTop) - spare);
       const last = Math.min(count, rowAt(tops, element.scrollTop + element.clientHeight) + 1 + spare);
       setView((old) => (old.first === first && old.last === last ? old : { first, last }));

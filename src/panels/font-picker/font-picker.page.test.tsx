@@ -43,16 +43,12 @@ test("a name that isn't installed is said so in the list, not in a message", asy
 });
 
 test("of 300 families only those in view are built, at once", async () => {
-  setComputerFonts(Array.from({ length: 300 }, (_, index) => ({ family: `Face ${index}`, source: "system" })));
+  setComputerFonts(
+    Array.from({ length: 300 }, (_, index) => ({ family: `Face ${index}`, source: "system" })),
+  );
   show(<Owner told={[]} />);
-  for (let n = 0; n < 4; n++) {
-  const before = performance.now();
   flushSync(() => named("Font: Lora").click());
-  const t1 = performance.now() - before;
-  void document.querySelector<HTMLElement>(".vm3-font-row")?.offsetHeight;
-  const t2 = performance.now() - before;
-  await new Promise(requestAnimationFrame); await new Promise(r => setTimeout(r));
-  console.log("open", t1, t2, performance.now() - before, document.querySelectorAll(".vm3-font-row").length);
-  await userEvent.keyboard("{Escape}");
-  }
+  const count = document.querySelectorAll(".vm3-font-row").length;
+  expect(count).toBeGreaterThan(10);
+  expect(count).toBeLessThan(60);
 });
