@@ -1,22 +1,48 @@
 import { useMemo } from "react";
 import { createRoot } from "react-dom/client";
-import { createEditor } from "../canvas/editor/editor.ts";
 import { newSession } from "../canvas/editor/session.ts";
-import { EditorContext } from "../canvas/editor/use-editor.ts";
-import { CanvasViewport } from "../canvas/viewport.tsx";
 import { normalizeDesign } from "../design/normalize-design.ts";
+import { notify, Overlays } from "../kit/index.ts";
+import { EditorWorkspace } from "../workspace/editor-workspace.tsx";
 import "../kit/tokens.css";
 import "./page.css";
 
+const nothing = () => undefined;
+
 function Studio() {
-  const editor = useMemo(
-    () => createEditor({ initial: normalizeDesign(null), session: newSession(), notify: console.info }),
-    [],
-  );
+  const initial = useMemo(() => normalizeDesign(null), []);
+  const session = useMemo(() => newSession(), []);
   return (
-    <EditorContext.Provider value={editor}>
-      <CanvasViewport />
-    </EditorContext.Provider>
+    <>
+      <EditorWorkspace
+        initial={initial}
+        title="Untitled design"
+        projectID=""
+        status="New design"
+        notify={(text) => notify(text)}
+        onChange={nothing}
+        onSaveNow={nothing}
+        onSaveFile={nothing}
+        onSaveVersion={async () => undefined}
+        onSaveTemplate={async () => undefined}
+        onOpenDesign={nothing}
+        desktop={{
+          platform: "linux",
+          session,
+          nativeMenus: false,
+          handle: null,
+          appCommands: [],
+          onMenus: nothing,
+          openSettings: nothing,
+          importDesign: nothing,
+          newDesign: nothing,
+          openDesign: nothing,
+          closeDesign: nothing,
+          saveCopy: async () => false,
+        }}
+      />
+      <Overlays />
+    </>
   );
 }
 

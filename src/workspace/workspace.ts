@@ -1,3 +1,4 @@
+import { createContext, useContext } from "react";
 import type { Editor } from "../canvas/editor/editor.ts";
 import type { EditorCallbacks, EditorHost } from "./editor-host.ts";
 
@@ -7,4 +8,12 @@ export interface Workspace {
   readonly host: EditorHost;
   /** The newest ones: they change with every rendering of the shell */
   callbacks(): EditorCallbacks;
+}
+
+export const WorkspaceContext = createContext<Workspace | null>(null);
+
+export function useWorkspace(): Workspace {
+  const workspace = useContext(WorkspaceContext);
+  if (!workspace) throw new Error("This component belongs inside a workspace.");
+  return workspace;
 }

@@ -1,7 +1,15 @@
 import { createStore, type ReadableStore } from "../../base/store.ts";
 import { setActiveArtboard } from "../../design/document.ts";
+import { fitZoom } from "../../design/geometry.ts";
 import { createDesignHistory } from "../../design/history.ts";
-import type { Design, LayerPatch, PixelSelection, Selection, View } from "../../design/records/index.ts";
+import type {
+  Design,
+  LayerPatch,
+  PixelSelection,
+  Rect,
+  Selection,
+  View,
+} from "../../design/records/index.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { type PanelID, type PersonaID, personas } from "./personas.ts";
 import type { ArtboardCrop, EditorRequests } from "./requests.ts";
@@ -9,8 +17,12 @@ import type { EditorSession } from "./session.ts";
 import type { ToolID } from "./tool-list.ts";
 import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
 
+/** Screen pixels around what is fitted */
+const fitMargin = 56;
+
 /** What the board, the panels and the commands look at. Everything in it is replaced, never written into. */
 export interface EditorState {
+  readonly title: string;
   /** The newest design, also while a drag shows it live */
   readonly doc: Design;
   /** Grows with every undo step, undo and redo, not with live drawing */
@@ -22,6 +34,11 @@ export interface EditorState {
   readonly view: View;
   readonly persona: PersonaID;
   readonly panel: PanelID;
+  /** The panel open at the left, such as the shapes */
+  readonly sidePanel: string | null;
+  /** The colour that the colour panel edits */
+  readonly colourSlot: "fill" | "stroke";
+  readonly stage: Stage;
   /** The group that the user has entered */
   readonly scope: string | null;
   /** The text layer being typed in */
@@ -44,8 +61,14 @@ export interface EditorState {
   readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
 }
 
+/** What of the board can be seen, in pixels of its viewport: bars and rulers lie over its edges. */
+export interface Stage extends Rect {
+  readonly mounted: boolean;
+}
+
 export interface EditorInputs {
   readonly initial: Design;
+  readonly title?: string;
   readonly session: EditorSession;
   notify(text: string): void;
 }
@@ -54,13 +77,15 @@ export interface EditorInputs {
  * The state of one open design and the calls that change it. Lives as long as its workspace is mounted; what
  * must outlast that is written into the session.
  */
-export function createEditor({ initial, session, notify }: EditorInputs) {
+export function createEditor({ initial, title = "", session, notify }: EditorInputs) {
   const history = createDesignHistory(initial, session);
+  const viewRestored = session.view !== undefined;
   const images = new ImageCache();
   const requests: EditorRequests = {};
   const persona = session.persona ?? "design";
   const remembered = session.sel && initial.artboards.some((board) => board.id === session.sel!.boardID);
   const store = createStore<EditorState>({
+    title,
     doc: history.doc,
     tick: history.tick,
     canUndo: history.canUndo,
@@ -70,6 +95,9 @@ export function createEditor({ initial, session, notify }: EditorInputs) {
     view: session.view ?? { x: 0, y: 0, zoom: 0.5 },
     persona,
     panel: session.panel ?? personas[persona].panel ?? "design",
+    sidePanel: persona === "logo" ? "shapes" : null,
+    colourSlot: "fill",
+    stage: { x: 0, y: 0, w: 800, h: 600, mounted: false },
     scope: null,
     editing: null,
     cropID: null,
@@ -121,6 +149,27 @@ export function createEditor({ initial, session, notify }: EditorInputs) {
     storeToolOptions(options);
   };
 
+  /** Keeps the tool where the persona has it. */
+  const setPersona = (id: PersonaID) => {
+    const persona = personas[id];
+    const { tool, options } = state();
+    store.patch({ persona: id });
+    if (!persona.tools.includes(tool) || id === "paint") setTool(persona.defaultTool);
+    if (persona.panel) store.patch({ panel: persona.panel });
+    if (id === "layout" && !options.printGuides) setOption("printGuides", true);
+    if (id !== "logo") return;
+    store.patch({ sidePanel: "shapes" });
+    if (!options.grid) setOption("grid", true);
+  };
+
+  /** Shows the board rectangle whole, in the middle of what can be seen. */
+  const fitTo = (rect: Rect) => {
+    const { stage } = state();
+    if (!stage.mounted) return;
+    const { x, y, zoom } = fitZoom(rect, stage, fitMargin);
+    store.patch({ view: { x: x + stage.x, y: y + stage.y, zoom } });
+  };
+
   const setPixelSel = (pixelSel: PixelSelection | null) =>
     store.patch({ pixelSel, lastPixelSel: state().pixelSel ?? state().lastPixelSel });
 
@@ -132,6 +181,8 @@ export function createEditor({ initial, session, notify }: EditorInputs) {
   };
 
   return {
+    /** The tab was open before; a new one is fitted into the window. */
+    viewRestored,
     state: store as ReadableStore<EditorState>,
     /** For state without rules of its own; the rest has a call below. */
     patch: store.patch,
@@ -145,7 +196,9 @@ export function createEditor({ initial, session, notify }: EditorInputs) {
     setSel,
     setTool,
     setOption,
+    setPersona,
     setPixelSel,
+    fitTo,
     preview,
     setView: (next: View | ((old: View) => View)) =>
       store.patch({ view: typeof next === "function" ? next(state().view) : next }),

@@ -2,8 +2,8 @@ import type { ToolID } from "./tool-list.ts";
 
 export type PersonaID = "design" | "logo" | "photo" | "paint" | "layout";
 
-/** Which panel the column shows. */
-export type PanelID = "design" | "photo" | "boards" | "history" | "layers";
+/** Which panel the column shows; one that isn't there gives way to "design". */
+export type PanelID = string;
 
 export interface Persona {
   readonly label: string;

@@ -1,0 +1,10 @@
+import type { ComponentType } from "react";
+
+export interface DialogProps {
+  /** What `editor.openDialog(id, detail)` was given */
+  readonly detail?: unknown;
+  readonly onClose: () => void;
+}
+
+/** The dialogs that need no more than the editor, by the id that opens them. */
+export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {};

@@ -1,0 +1,51 @@
+import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { artboardRect, unionBounds, zoomAt } from "../../design/geometry.ts";
+
+export const fitArtboard = (editor: Editor): void =>
+  editor.fitTo(artboardRect(activeBoard(editor.state.get())));
+
+export function fitEverything(editor: Editor): void {
+  const all = unionBounds(editor.state.get().doc.artboards.map(artboardRect));
+  if (all) editor.fitTo(all);
+}
+
+/** One artboard pixel for each pixel of the screen, the artboard's middle in the middle. */
+export function actualSize(editor: Editor): void {
+  const { stage } = editor.state.get();
+  if (!stage.mounted) return;
+  const { x, y, w, h } = artboardRect(activeBoard(editor.state.get()));
+  editor.setView({
+    zoom: 1,
+    x: middle(stage.x, stage.w) - (x + w / 2),
+    y: middle(stage.y, stage.h) - (y + h / 2),
+  });
+}
+
+const middle = (start: number, length: number) => start + length / 2;
+
+/** Milliseconds */
+const zoomTime = 140;
+const frames = new WeakMap<Editor, number>();
+
+/** Zooms about the middle of what can be seen; a running zoom goes on from where it is. */
+export function zoomBy(editor: Editor, factor: number): void {
+  const { stage, view: from } = editor.state.get();
+  if (!stage.mounted) return;
+  const centre = { x: middle(stage.x, stage.w), y: middle(stage.y, stage.h) };
+  const target = zoomAt(from, centre, from.zoom * factor);
+  cancelAnimationFrame(frames.get(editor) ?? 0);
+  if (!getCanvasPrefs().smoothZoom || matchMedia("(prefers-reduced-motion: reduce)").matches) {
+    editor.setView(target);
+    return;
+  }
+  const start = performance.now();
+  const step = (now: number) => {
+    const part = Math.min(1, Math.max(0, now - start) / zoomTime);
+    const eased = 1 - (1 - part) ** 3;
+    editor.setView(zoomAt(from, centre, from.zoom + (target.zoom - from.zoom) * eased));
+    if (part < 1) frames.set(editor, requestAnimationFrame(step));
+  };
+  frames.set(editor, requestAnimationFrame(step));
+}

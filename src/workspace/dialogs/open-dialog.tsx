@@ -1,0 +1,16 @@
+import type { ComponentType } from "react";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
+
+/** Dialogs that need the workspace or the studio around it, by the id that opens them. */
+const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {};
+
+export const hasDialog = (id: string): boolean => id in workspaceDialogs || id in panelDialogs;
+
+/** At most one dialog shows at a time. */
+export function OpenDialog() {
+  const editor = useEditor();
+  const dialog = useEditorState((state) => state.dialog);
+  const Dialog = dialog && (workspaceDialogs[dialog.id] ?? panelDialogs[dialog.id]);
+  return Dialog && <Dialog detail={dialog.detail} onClose={editor.closeDialog} />;
+}

@@ -1,0 +1,48 @@
+import { useEffect, useLayoutEffect, useMemo, useRef } from "react";
+import { createEditor } from "../canvas/editor/editor.ts";
+import { EditorContext } from "../canvas/editor/use-editor.ts";
+import { PanelColumn } from "./column/panel-column.tsx";
+import { OpenDialog } from "./dialogs/open-dialog.tsx";
+import type { EditorCallbacks } from "./editor-host.ts";
+import { AddBar } from "./frame/add-bar.tsx";
+import { ToolBar } from "./frame/tool-bar.tsx";
+import { TopBar } from "./frame/top-bar.tsx";
+import { startWorkspace } from "./lifecycle.ts";
+import { Stage } from "./stage/stage.tsx";
+import { type Workspace, WorkspaceContext } from "./workspace.ts";
+import "./workspace.css";
+
+/** Edits one open design. The shell mounts one for each tab it shows; the tab's session carries over. */
+export function EditorWorkspace(props: EditorCallbacks) {
+  const latest = useRef(props);
+  useLayoutEffect(() => {
+    latest.current = props;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one editor for as long as the workspace is mounted
+  const workspace = useMemo((): Workspace => {
+    const { initial, title, desktop } = props;
+    const notify = (text: string) => latest.current.notify(text);
+    return {
+      editor: createEditor({ initial, title, session: desktop.session, notify }),
+      host: desktop,
+      callbacks: () => latest.current,
+    };
+  }, []);
+  useEffect(() => startWorkspace(workspace), [workspace]);
+  return (
+    <WorkspaceContext value={workspace}>
+      <EditorContext value={workspace.editor}>
+        <main className="vemble-editor">
+          <TopBar status={props.status} />
+          <div className="vemble-editor-body">
+            <AddBar />
+            <ToolBar />
+            <Stage />
+            <PanelColumn />
+          </div>
+          <OpenDialog />
+        </main>
+      </EditorContext>
+    </WorkspaceContext>
+  );
+}

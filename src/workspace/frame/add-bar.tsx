@@ -1,0 +1,33 @@
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { Icon } from "../../kit/index.ts";
+import { sidePanels } from "../../panels/registry.ts";
+
+/** What can be laid into the design, and the panel that a button opened. */
+export function AddBar() {
+  const editor = useEditor();
+  const open = useEditorState((state) => state.sidePanel);
+  const Panel = sidePanels.find((panel) => panel.id === open)?.Panel;
+  if (!sidePanels.length) return null;
+  return (
+    <>
+      <nav className="vemble-add-bar" aria-label="Add to your design">
+        {sidePanels.map(({ id, label, icon }) => (
+          <button
+            type="button"
+            key={id}
+            aria-pressed={id === open}
+            onClick={() => editor.patch({ sidePanel: id === open ? null : id })}
+          >
+            <Icon name={icon} size={20} />
+            {label}
+          </button>
+        ))}
+      </nav>
+      {Panel && (
+        <aside className="vemble-side-panel">
+          <Panel />
+        </aside>
+      )}
+    </>
+  );
+}

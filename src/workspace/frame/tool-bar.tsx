@@ -1,0 +1,37 @@
+import { Fragment } from "react";
+import { personas } from "../../canvas/editor/personas.ts";
+import { selectedLayers } from "../../canvas/editor/selectors.ts";
+import { type ToolID, toolList } from "../../canvas/editor/tool-list.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { IconButton, type IconName } from "../../kit/index.ts";
+
+/** The persona's tools, and the current one wherever it comes from. */
+export function ToolBar() {
+  const editor = useEditor();
+  const current = useEditorState((state) => state.tool);
+  const persona = useEditorState((state) => state.persona);
+  const picture = useEditorState((state) => selectedLayers(state)[0]?.kind === "image");
+  const offered: ReadonlySet<ToolID> = new Set([
+    ...personas[persona].tools,
+    current === "mask-restore" ? "mask-erase" : current,
+  ]);
+  const tools = toolList.filter((tool) => offered.has(tool.id));
+  return (
+    <div className="vemble-tool-bar" role="toolbar" aria-label="Tools" aria-orientation="vertical">
+      {tools.map((tool, place) => (
+        <Fragment key={tool.id}>
+          {place > 0 && tool.group !== tools[place - 1]!.group && <hr />}
+          <IconButton
+            icon={tool.icon as IconName}
+            label={tool.label}
+            keys={tool.key}
+            size={18}
+            active={tool.id === current}
+            className={tool.image && !picture ? "dimmed" : ""}
+            onClick={() => editor.setTool(tool.id)}
+          />
+        </Fragment>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,52 @@
+import { useLayoutEffect, useRef } from "react";
+import { toolEntry } from "../../canvas/editor/tool-list.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { toolBars } from "../../canvas/tools/scope-bars.ts";
+import { CanvasViewport } from "../../canvas/viewport.tsx";
+import { Icon, type IconName } from "../../kit/index.ts";
+import { StatusLine } from "./status-line.tsx";
+
+/** The board with its bars and rulers lying over its edges. */
+export function Stage() {
+  const editor = useEditor();
+  const element = useRef<HTMLElement>(null);
+  const free = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const measure = () => {
+      const { offsetLeft: x, offsetTop: y, offsetWidth: w, offsetHeight: h } = free.current!;
+      editor.patch({ stage: { x, y, w, h, mounted: true } });
+    };
+    const observer = new ResizeObserver(measure);
+    observer.observe(free.current!);
+    measure();
+    return () => observer.disconnect();
+  }, [editor]);
+  const rulers = useEditorState((state) => state.options.rulers);
+  return (
+    <section ref={element} className={`vemble-stage ${rulers ? "with-rulers" : ""}`}>
+      <CanvasViewport />
+      <div ref={free} className="vemble-stage-free" />
+      <ScopeLine />
+      <StatusLine />
+    </section>
+  );
+}
+
+function ScopeLine() {
+  const tool = useEditorState((state) => state.tool);
+  const shown = useEditorState((state) => toolBars.filter((bar) => bar.shows(state)));
+  const entry = toolEntry(tool);
+  return (
+    <div className="vemble-scope-line">
+      {shown.map(({ id, Bar }) => (
+        <Bar key={id} />
+      ))}
+      {!shown.length && entry && (
+        <b>
+          <Icon name={entry.icon as IconName} />
+          {entry.label}
+        </b>
+      )}
+    </div>
+  );
+}
