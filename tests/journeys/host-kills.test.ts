@@ -1,0 +1,52 @@
+import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { openStudio } from "../hand/studio.ts";
+
+/** More of them by hand: `KILLS=200 npx vitest run --project journeys host-kills` */
+const kills = Number(process.env.KILLS ?? 4);
+
+test("however often the process is killed while it writes, every file is whole, old or new", async () => {
+  const studio = await openStudio({ page: "<main>Page</main>" });
+  const design = join(studio.home, "Documents/design.vemble");
+  writeFileSync(design, "0 ".repeat(2 ** 20));
+  writeFileSync(join(studio.userData, "chosen.json"), JSON.stringify([design]));
+  await studio.kill();
+  for (let kill = 0; kill < kills; kill++) {
+    await studio.start();
+    const copies = await studio.evaluate(async () => {
+      const entries = await globalThis.vembleDesktop!.autosave.list();
+      return Promise.all(entries.map(async ({ id, text, title }) => [id, title, await text.text()]));
+    });
+    expect(copies.length).toBe(kill ? 2 : 0);
+    for (const [id, title, text] of copies) {
+      expect([title, isWhole(text ?? "")]).toEqual([`Design ${id}`, true]);
+    }
+    // Writes without a pause, until the power goes.
+    await studio.evaluate((filePath) => {
+      const { saveFile, autosave } = globalThis.vembleDesktop!;
+      const content = (round: number) => `${round} `.repeat(2 ** 20);
+      const forever = async (write: (text: string) => Promise<unknown>) => {
+        for (let round = 1; ; round = (round + 1) % 10) await write(content(round));
+      };
+      void forever((data) => saveFile({ filePath, data }));
+      for (const id of ["copy-one", "copy-two"]) {
+        void forever((text) => autosave.write(id, text, { title: `Design ${id}` }));
+      }
+      return new Promise((resolve) => setTimeout(resolve, 300 + Math.random() * 100));
+    }, design);
+    await studio.kill();
+    expect(isWhole(readFileSync(design, "utf8"))).toBe(true);
+  }
+  await studio.start();
+  const leftovers = () =>
+    [join(studio.home, "Documents"), join(studio.userData, "Autosave")]
+      .flatMap((folder) => readdirSync(folder))
+      .filter((name) => name.includes("tmp"));
+  await expect.poll(leftovers).toEqual([]);
+  expect(statSync(design).size).toBe(2 * 2 ** 20);
+  await studio.close();
+});
+
+/** The same digit from the first to the last character */
+const isWhole = (text: string) => text.length === 2 * 2 ** 20 && text === text.slice(0, 2).repeat(2 ** 20);
