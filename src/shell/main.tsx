@@ -5,6 +5,7 @@ import { normalizeDesign } from "../design/normalize-design.ts";
 import { notify, Overlays } from "../kit/index.ts";
 import { EditorWorkspace } from "../workspace/editor-workspace.tsx";
 import "../kit/tokens.css";
+import { startText } from "../render/text/start.ts";
 import "./page.css";
 
 const nothing = () => undefined;
@@ -46,4 +47,5 @@ function Studio() {
   );
 }
 
+void startText();
 createRoot(document.getElementById("root")!).render(<Studio />);
