@@ -5,16 +5,16 @@ import { createFilter, filterCatalogue } from "./filter-catalogue.ts";
 import { gradeInBands } from "./grade-pool.ts";
 import { applyRecipe, type GradeRecipe } from "./grade-recipe.ts";
 
-const [width, height] = [1200, 4100];
+const [width, height] = [600, 1300];
 
-/** Clouds over noise with a hole, high enough to be cut into several bands. */
+/** Clouds over noise with a hole. */
 function testPixels(): Uint8ClampedArray {
   const data = new Uint8ClampedArray(width * height * 4);
   for (let i = 0; i < width * height; i++) {
     const [x, y] = [i % width, Math.floor(i / width)];
     const noise = ((i * 2654435761) >>> 24) / 8;
     const wave = 60 * Math.sin(x / 37) * Math.cos(y / 53);
-    const hole = x > 500 && x < 560 && y % 900 < 80;
+    const hole = x > 300 && x < 360 && y % 400 < 80;
     data.set([110 + wave + noise, 140 + wave, 190 - wave / 2 + noise, hole ? (x * 4) & 255 : 255], i * 4);
   }
   return data;
@@ -75,4 +75,4 @@ test("workers and page give equal bytes under every filter", async () => {
       throw new Error(`${kind}: ${error}`);
     });
   }
-}, 120_000);
+}, 30_000);

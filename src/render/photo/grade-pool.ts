@@ -49,19 +49,20 @@ export const gradeWorkersReady = (): boolean => gradeWorkers() !== null;
 
 /**
  * Grades a picture in bands over all workers and hands over each band, with its first row, as soon as it is
- * done. Fails as a whole when a band fails or the signal is aborted.
+ * done. Fails as a whole when a band fails or the signal is aborted. Urgent grades go before all that wait.
  */
 export async function gradeInBands(
   { data, width, height }: PixelPicture,
   recipe: GradeRecipe,
   take: (band: PixelPicture, top: number) => void,
-  signal?: AbortSignal,
+  { signal, urgent = false }: { signal?: AbortSignal | undefined; urgent?: boolean } = {},
 ): Promise<void> {
   const count = gradeWorkers()?.length;
   if (!count) throw new Error("no workers");
   const reach = Math.ceil(recipeReach(recipe, width, height));
   // Margins are graded twice, so a band is at least three times as high as they are.
-  const rows = Math.max(Math.ceil(bandPixels / width), 3 * reach, 1);
+  const share = Math.min(bandPixels, (width * height) / count);
+  const rows = Math.max(Math.ceil(share / width), 3 * reach, 1);
   const bands = Math.ceil(height / Math.min(height, rows));
   const step = Math.ceil(height / bands);
   const starts = Array.from({ length: bands }, (_, band) => band * step).filter((top) => top < height);
@@ -78,6 +79,7 @@ export async function gradeInBands(
           frame: { top: first, height },
         }),
         signal,
+        urgent,
       );
       const graded = new Uint8ClampedArray(buffer, (top - first) * width * 4, (bottom - top) * width * 4);
       take({ data: graded, width, height: bottom - top }, top);
@@ -85,9 +87,15 @@ export async function gradeInBands(
   );
 }
 
-function enqueue(job: Waiting["job"], signal: AbortSignal | undefined): Promise<ArrayBuffer> {
+function enqueue(
+  job: Waiting["job"],
+  signal: AbortSignal | undefined,
+  urgent: boolean,
+): Promise<ArrayBuffer> {
   return new Promise((resolve, reject) => {
-    queue.push({ job, signal, resolve, reject });
+    const waiting = { job, signal, resolve, reject };
+    if (urgent) queue.unshift(waiting);
+    else queue.push(waiting);
     handOut();
   });
 }

@@ -1,0 +1,95 @@
+import type { Layer, PixelPicture } from "../../design/records/index.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
+import { context2D, createCanvas, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { applyRecipe, followsScale, type GradeRecipe, gradeRecipe } from "./grade-recipe.ts";
+import { healStroke } from "./heal-stroke.ts";
+import { recordKey } from "./record-key.ts";
+
+/** A picture that needs its grade, at the size at which it is wanted. */
+export interface GradeRequest {
+  readonly item: Layer;
+  readonly base: DecodedPicture;
+  readonly startKey: string;
+  /** Working size in pixels */
+  readonly pw: number;
+  readonly ph: number;
+  /** Drawn width in artboard pixels */
+  readonly boardPx: number;
+}
+
+/** Ungraded pixels of the pictures last worked on, kept for the next move of a slider. */
+const keptBases = { count: 3, bytes: 48_000_000 };
+const bases = new Map<string, Uint8ClampedArray>();
+
+/** `size`: the part of the picture's own size, 0..1 */
+export function gradeRequest(
+  item: Layer,
+  base: DecodedPicture,
+  sourceKey: string | number,
+  size: number,
+  boardPx: number,
+): GradeRequest {
+  const { w, h } = pictureSize(base);
+  const pw = Math.max(1, Math.round(w * size));
+  const ph = Math.max(1, Math.round(h * size));
+  const startKey = `${sourceKey}|${pw}x${ph}|${recordKey(item.retouch)}`;
+  return { item, base, startKey, pw, ph, boardPx };
+}
+
+export const requestRecipe = ({ item, pw, boardPx }: GradeRequest): GradeRecipe =>
+  gradeRecipe(item, pw / Math.max(1, boardPx));
+
+/** Equal for requests that give the same pixels. */
+export function gradeKey(request: GradeRequest): string {
+  const recipe = requestRecipe(request);
+  const scale = followsScale(recipe) ? recipe.scale.toPrecision(3) : "";
+  return `grade|${request.startKey}|${recordKey(recipe.adjustments)}|${recordKey(recipe.filters)}|${scale}`;
+}
+
+/** Grades at once, on the page. */
+export function gradeHere(
+  request: GradeRequest,
+  canvas = createCanvas(request.pw, request.ph),
+): HTMLCanvasElement {
+  const { data, width, height } = basePixels(request);
+  const pixels = { data: bases.has(request.startKey) ? data.slice() : data, width, height };
+  applyRecipe(pixels, requestRecipe(request));
+  putPixels(canvas, pixels);
+  return canvas;
+}
+
+export function putPixels(canvas: HTMLCanvasElement, { data, width, height }: PixelPicture, top = 0): void {
+  const image = new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height);
+  context2D(canvas).putImageData(image, 0, top);
+}
+
+/** The picture at its working size with all retouching done. The pixels may be kept: copy them to change them. */
+export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): PixelPicture {
+  const kept = bases.get(startKey);
+  if (kept) {
+    bases.delete(startKey);
+    bases.set(startKey, kept);
+    return { data: kept, width: pw, height: ph };
+  }
+  const scratch = takeScratchCanvas(pw, ph);
+  const context = context2D(scratch);
+  context.imageSmoothingQuality = "high";
+  context.drawImage(base, 0, 0, pw, ph);
+  const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
+  releaseScratchCanvas(scratch);
+  for (const { points, size, dx, dy, mode, hardness } of item.retouch ?? [])
+    healStroke(
+      picture,
+      points.map(({ x, y }) => ({ x: (x / 100) * pw, y: (y / 100) * ph })),
+      (size / 100) * pw,
+      (dx / 100) * pw,
+      (dy / 100) * ph,
+      mode,
+      hardness,
+    );
+  if (picture.data.length * keptBases.count <= keptBases.bytes) {
+    bases.set(startKey, picture.data);
+    if (bases.size > keptBases.count) bases.delete(bases.keys().next().value!);
+  }
+  return picture;
+}

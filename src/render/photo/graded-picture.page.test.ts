@@ -1,0 +1,117 @@
+import { expect, test } from "vitest";
+import type { Adjustments, Layer } from "../../design/records/index.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { ImageCache } from "../image-cache.ts";
+import { gradeWorkers, gradeWorkersReady } from "./grade-pool.ts";
+import { gradeHere, gradeRequest } from "./grade-request.ts";
+import {
+  type GradeRequest,
+  gradedPicture,
+  runGradeJobs,
+  setInteractivePreview,
+  subscribeFullQuality,
+  subscribeGradeReady,
+} from "./graded-picture.ts";
+
+const photo = paintedPhoto(3000, 2000);
+
+function paintedPhoto(width: number, height: number): HTMLCanvasElement {
+  const canvas = createCanvas(width, height);
+  const context = context2D(canvas);
+  const gradient = context.createLinearGradient(0, 0, width, height);
+  for (const [i, colour] of ["#123", "#c84", "#9bd", "#fff"].entries()) gradient.addColorStop(i / 3, colour);
+  context.fillStyle = gradient;
+  context.fillRect(0, 0, width, height);
+  return canvas;
+}
+
+const layer = (id: string, adjustments: Adjustments) =>
+  ({ id, kind: "image", x: 0, y: 0, w: 100, h: 100, adjustments }) as Layer;
+
+const pixel = (picture: unknown, x = 0.5, y = 0.5) => {
+  const { width, height } = picture as HTMLCanvasElement;
+  const canvas = createCanvas(1, 1);
+  context2D(canvas).drawImage(picture as HTMLCanvasElement, -Math.floor(width * x), -Math.floor(height * y));
+  return [...context2D(canvas).getImageData(0, 0, 1, 1).data];
+};
+
+const size = (picture: unknown) => {
+  const { width, height } = picture as HTMLCanvasElement;
+  return [width, height];
+};
+
+/** Draws again whenever told to, as the board does, until the picture is as wanted. */
+async function drawUntil(draw: () => unknown, done: (picture: unknown) => boolean): Promise<unknown> {
+  let picture = draw();
+  const end = performance.now() + 10_000;
+  while (!done(picture)) {
+    if (performance.now() > end) throw new Error("The awaited picture never came.");
+    await new Promise<void>((resolve) => {
+      const stop = subscribeGradeReady(() => {
+        stop();
+        resolve();
+      });
+    });
+    picture = draw();
+  }
+  return picture;
+}
+
+test("pictures are graded at the next step at or above the size wanted", () => {
+  const images = new ImageCache();
+  const item = layer("sizes", { exposure: 20 });
+  const at = (factor: number) =>
+    size(gradedPicture(item, photo, "p", 3000 * factor, 2000 * factor, { images }, 1000));
+  expect([at(0.5), at(0.3), at(2)]).toEqual([
+    [1500, 1000],
+    [1061, 707],
+    [3000, 2000],
+  ]);
+});
+
+test("a drag shows reduced grades and ends at the newest; letting go brings the full picture by itself", async () => {
+  const images = new ImageCache();
+  const draw = (exposure: number, asyncGrade = true) =>
+    gradedPicture(layer("drag", { exposure }), photo, "p", 3000, 2000, { images, asyncGrade }, 1000);
+  let released = 0;
+  const stop = subscribeFullQuality(() => released++);
+  setInteractivePreview(true);
+  draw(0.5);
+  for (let exposure = 1; exposure <= 40; exposure++) draw(exposure);
+  const wanted = pixel(gradeHere(gradeRequest(layer("x", { exposure: 40 }), photo, "p", 0.4, 1000)));
+  const near = (picture: unknown) => pixel(picture).every((value, k) => Math.abs(value - wanted[k]!) <= 2);
+  const reduced = await drawUntil(() => draw(40), near);
+  expect(size(reduced)[0]).toBeCloseTo(1342, -1);
+  expect(size(draw(40, false)), "files never get a preview").toEqual([3000, 2000]);
+
+  setInteractivePreview(false);
+  stop();
+  expect(released).toBe(1);
+  const full = await drawUntil(
+    () => draw(41),
+    (picture) => size(picture)[0] === 3000,
+  );
+  expect(full).toBe(draw(41));
+  const undone = await drawUntil(
+    () => draw(10),
+    (picture) => size(picture)[0] === 3000,
+  );
+  expect(pixel(undone)).toEqual(pixel(draw(10, false)));
+});
+
+test("when workers die nothing hangs: jobs end as failed and the page grades", async () => {
+  const requests = new Map<string, GradeRequest>();
+  const images = new ImageCache();
+  const item = layer("dead", { contrast: 130 });
+  const draw = (more: object) => gradedPicture(item, photo, "p", 3000, 2000, { images, ...more }, 1000);
+  expect(draw({ collect: requests })).toBe(photo);
+  const before = await runGradeJobs(requests);
+  expect([...before.values()].map(size)).toEqual([[3000, 2000]]);
+  expect(draw({ pregraded: before })).toBe([...before.values()][0]);
+
+  const running = runGradeJobs(requests);
+  gradeWorkers()![0]!.dispatchEvent(new Event("error"));
+  expect(await running).toEqual(new Map());
+  expect(gradeWorkersReady()).toBe(false);
+  expect(pixel(draw({}))).toEqual(pixel([...before.values()][0]));
+});
