@@ -60,7 +60,7 @@ function checkFloor(file, target) {
   const from = file.split("/")[0];
   const to = target.split("/")[0];
   if (from === to || !file.includes("/")) return;
-  if (to === ".." && /\.(sheet|test)\.tsx?$/.test(file)) return;
+  if (to === ".." && /\.(sheet|test|speed)\.tsx?$/.test(file)) return;
   const allowed = only[from] ?? floors.slice(0, floors.indexOf(from)).filter((room) => room !== "host");
   if (!allowed.includes(to)) problems.push(`src/${file}: ${from}/ may not import ${to}/ (${target})`);
 }
