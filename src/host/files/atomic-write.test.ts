@@ -1,0 +1,60 @@
+import {
+  chmodSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
+import { createJsonStore } from "./json-store.ts";
+
+let folder = "";
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "vemble-write-"));
+});
+afterEach(() => rmSync(folder, { recursive: true, force: true }));
+const at = (name: string) => join(folder, name);
+
+test("writes and removals of one file happen in the order they were asked for", async () => {
+  const texts = Array.from({ length: 20 }, (_, index) => String(index).repeat(100_000 - index * 5000));
+  await Promise.all(texts.map((text) => atomicWrite(at("a"), text)));
+  expect(readFileSync(at("a"), "utf8")).toBe(texts.at(-1));
+  await Promise.all([atomicWrite(at("a"), "late"), removeFile(at("a"))]);
+  expect(readdirSync(folder)).toEqual([]);
+});
+
+test("a failed write leaves the old file whole and says what to do", async () => {
+  mkdirSync(at("folder"));
+  await expect(atomicWrite(at("folder"), "x")).rejects.toThrow("“folder” is a folder. Choose another name.");
+  await expect(atomicWrite(at("gone/a.vemble"), "x")).rejects.toThrow("The folder of “a.vemble” is gone.");
+  expect(existsSync(at("gone"))).toBe(false);
+  expect(readdirSync(folder)).toEqual(["folder"]);
+  if (process.getuid?.() === 0) return;
+  writeFileSync(at("locked"), "old");
+  chmodSync(at("locked"), 0o400);
+  await expect(atomicWrite(at("locked"), "x")).rejects.toThrow("You aren't allowed to change “locked”.");
+  expect(readFileSync(at("locked"), "utf8")).toBe("old");
+});
+
+test("only what dead processes left behind is removed", async () => {
+  const names = ["a.vemble.vemble-tmp-999999999-x-1", `a.vemble.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
+  for (const name of names) writeFileSync(at(name), "");
+  await removeLeftovers([folder, at("missing")]);
+  expect(readdirSync(folder).sort()).toEqual(names.slice(1).sort());
+});
+
+test("settings that can't be read are kept aside when new ones are written", async () => {
+  const json = createJsonStore(folder);
+  writeFileSync(at("prefs.json"), '{"uiScale": 1.2, "theme');
+  expect(await json.read("prefs.json", {})).toEqual({});
+  await json.write("prefs.json", { uiScale: 1 });
+  expect(await json.read("prefs.json", {})).toEqual({ uiScale: 1 });
+  const kept = readdirSync(folder).find((name) => name.startsWith("prefs.json.unreadable"));
+  expect(readFileSync(at(kept!), "utf8")).toContain("1.2");
+});

@@ -1,0 +1,69 @@
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { rememberChosen } from "../files/chosen-files.ts";
+import { createJsonStore } from "../files/json-store.ts";
+import { preferenceHandlers } from "./preferences.ts";
+import { safetyCopies } from "./safety-copies.ts";
+
+let folder = "";
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "vemble-copies-"));
+});
+afterEach(() => rmSync(folder, { recursive: true, force: true }));
+
+async function setUp() {
+  const own = join(folder, "own");
+  const disk = join(folder, "disk");
+  mkdirSync(disk);
+  const json = createJsonStore(own);
+  const scratch = { root: null as string | null };
+  const copies = safetyCopies(own, json, () => scratch.root);
+  const chosen = await rememberChosen(json);
+  const prefs = preferenceHandlers({ json, copies, chosen, scratch, setScale: () => undefined });
+  const listed = async () => {
+    const entries = await copies.list();
+    return Promise.all(entries.map(async ({ id, title, text }) => [id, title, await text.text()]));
+  };
+  return { own, disk, copies, chosen, prefs, listed };
+}
+
+test("a copy comes back with its title, an id that could be a path writes nothing", async () => {
+  const { own, copies, listed } = await setUp();
+  for (const id of ["abc", "../../evil", "with space", "Ab_9-"])
+    await copies.write(id, "text", { title: "Moth" });
+  expect(await listed()).toEqual([["Ab_9-", "Moth", "text"]]);
+  expect(readdirSync(join(own, "Autosave")).sort()).toEqual(["Ab_9-.about.json", "Ab_9-.vemble"]);
+  expect(await copies.setAside("Ab_9-")).toContain("Unreadable");
+  expect(await listed()).toEqual([]);
+});
+
+test("one unreadable copy hides none of the others", async () => {
+  const { own, copies, listed } = await setUp();
+  await copies.write("good", "text");
+  mkdirSync(join(own, "Autosave/folder.vemble"));
+  expect(await listed()).toEqual([["good", undefined, "text"]]);
+});
+
+test("copies follow the scratch folder, and none is lost when its disk goes away", async () => {
+  const { disk, copies, chosen, prefs, listed } = await setUp();
+  await copies.write("one-design", "1");
+  await expect(prefs.set({ scratch: disk })).rejects.toThrow("Choose the scratch folder");
+  chosen.add(disk);
+  expect(await prefs.set({ scratch: disk })).toEqual({ copiesMoved: true });
+  expect(existsSync(join(disk, "Vemble Scratch/Autosave/one-design.vemble"))).toBe(true);
+  expect(await prefs.set({ scratch: disk })).toEqual({ copiesMoved: false });
+
+  rmSync(disk, { recursive: true });
+  writeFileSync(disk, "no folder any more");
+  await copies.write("one-design", "2");
+  await copies.write("two-design", "new");
+  expect((await listed()).sort()).toEqual([
+    ["one-design", undefined, "2"],
+    ["two-design", undefined, "new"],
+  ]);
+  await copies.remove("one-design");
+  expect(await prefs.set({ scratch: null })).toEqual({ copiesMoved: false });
+  expect(await listed()).toEqual([["two-design", undefined, "new"]]);
+});
