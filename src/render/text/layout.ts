@@ -5,7 +5,6 @@ import { layoutFlow } from "./flow.ts";
 import { fontGeneration } from "./fonts/font-changes.ts";
 import { layoutLockup } from "./lockup.ts";
 import { isRichText } from "./rich-text.ts";
-import { defaultFontSize, defaultLineHeight } from "./run-style.ts";
 import type { TextLayout } from "./text-layout.ts";
 
 /** A text bound to a book shows what the design holds of it; without a design it shows its own words. */
@@ -37,8 +36,10 @@ const layoutKeys = [
   "typography",
 ] as const satisfies readonly (keyof Layer)[];
 
-const mostLayouts = 400;
-const layouts = new Map<string, TextLayout>();
+/** Layouts used lately, and those before them; a page of many texts must not push out its own. */
+const mostLayouts = 2000;
+let layouts = new Map<string, TextLayout>();
+let older = new Map<string, TextLayout>();
 let generation = -1;
 
 /**
@@ -54,14 +55,20 @@ export function layoutTextLayer(
   const text = shownText(layer, shownIn);
   const box = Math.max(1, width);
   const room = layer.textFit === "fill" ? height : undefined;
-  if (generation !== fontGeneration() || layouts.size >= mostLayouts) layouts.clear();
-  generation = fontGeneration();
   const key = JSON.stringify([text, box, room, !layer.bind, ...layoutKeys.map((name) => layer[name])]);
-  let layout = layouts.get(key);
-  if (!layout) {
-    layout = makeLayout(layer, text, box, room);
-    layouts.set(key, layout);
+  if (generation !== fontGeneration()) {
+    generation = fontGeneration();
+    layouts = new Map();
+    older = new Map();
   }
+  let layout = layouts.get(key);
+  if (layout) return layout;
+  layout = older.get(key) ?? makeLayout(layer, text, box, room);
+  if (layouts.size >= mostLayouts) {
+    older = layouts;
+    layouts = new Map();
+  }
+  layouts.set(key, layout);
   return layout;
 }
 
@@ -84,17 +91,4 @@ export function measureTextLayer(
 ): { width: number; height: number; lines: number } {
   const layout = layoutTextLayer(layer, width, undefined, { design });
   return { width: layout.width, height: layout.height, lines: layout.lines.length };
-}
-
-/** The lines of a text in one style, as writers of files want them. */
-export function plainTextLines(
-  layer: Layer,
-  width: number,
-  shownIn?: ShownIn,
-): { lineHeight: number; lines: { line: string; top: number }[] } {
-  const { lines, content } = layoutTextLayer(layer, width, undefined, shownIn);
-  return {
-    lineHeight: (layer.fontSize || defaultFontSize) * (layer.lineHeight || defaultLineHeight),
-    lines: lines.map((line) => ({ line: content.text.slice(line.start, line.end).trimEnd(), top: line.top })),
-  };
 }

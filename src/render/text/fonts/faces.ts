@@ -15,6 +15,11 @@ const patience = 2500;
 
 let declared: Promise<void> | null = null;
 
+const standIns = new Map<string, string>();
+
+/** The family that is drawn in place of one of the system that this computer lacks */
+export const standInFor = (family: string): string | null => standIns.get(family) ?? null;
+
 /**
  * Declares all families of the studio to the page, once. Nothing is loaded yet: the page loads a file when a
  * text first needs it. Families of the system that this computer lacks are declared with the files of their
@@ -27,9 +32,11 @@ export function injectWebFonts(): Promise<void> {
 
 async function declareFonts(): Promise<void> {
   const missing = await Promise.all(
-    Object.entries(fontSubstitutes).map(async ([family, standIn]) =>
-      (await isOnComputer(family)) ? "" : declarations(family, standIn),
-    ),
+    Object.entries(fontSubstitutes).map(async ([family, standIn]) => {
+      if (await isOnComputer(family)) return "";
+      standIns.set(family, standIn);
+      return declarations(family, standIn);
+    }),
   );
   const rules = await Promise.all(bundledFamilies.map((family) => declarations(family, family)));
   const sheet = new CSSStyleSheet();
@@ -95,7 +102,7 @@ export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> 
 const available = new Map<string, boolean>();
 
 function isAvailable(family: string): boolean {
-  if (bundledFamilies.includes(family) || family in fontSubstitutes) return true;
+  if (bundledFamilies.includes(family) || Object.hasOwn(fontSubstitutes, family)) return true;
   // A family that was missing may have been added since.
   if (!available.get(family)) available.set(family, isFontInstalled(family));
   return available.get(family)!;

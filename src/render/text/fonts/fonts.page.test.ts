@@ -10,7 +10,7 @@ import {
   subscribeComputerFonts,
 } from "./computer-fonts.ts";
 import { cssFont } from "./css-font.ts";
-import { waitForFonts } from "./faces.ts";
+import { standInFor, waitForFonts } from "./faces.ts";
 import { fontFilesOf } from "./files.ts";
 import { addRecentFont, recentFonts } from "./recent-fonts.ts";
 
@@ -86,6 +86,7 @@ test("families that can't be had are named", async () => {
   ];
   expect(await waitForFonts(uses)).toEqual(["Nowhere Sans"]);
   expect(document.fonts.check('48px "Caveat"', "Łódź")).toBe(true);
+  expect([standInFor("Georgia"), standInFor("Lora")]).toEqual(["Gelasio", null]);
 });
 
 test("the ten newest families are kept", () => {
