@@ -1,6 +1,8 @@
 import type { Sample } from "../../../tests/sheet/sample.ts";
 import { blendModeGroups } from "../../design/blend-modes.ts";
 import type { Layer } from "../../design/records/index.ts";
+import { pictures as pictureStore } from "../../store/pictures.ts";
+import { context2D, createCanvas } from "../canvas.ts";
 import { layersSample } from "./sample-sheet.ts";
 
 const layers = (name: string, ...list: Partial<Layer>[]): Sample => layersSample(name, list);
@@ -143,4 +145,209 @@ const blends = blendModeGroups
     ),
   );
 
-export default [...kinds, ...blends] satisfies Sample[];
+const scene: Partial<Layer> = { kind: "image", assetID: "scene", x: 8, y: 8, w: 84, h: 84 };
+const swipe = [
+  { x: 10, y: 20 },
+  { x: 60, y: 45 },
+  { x: 90, y: 80 },
+];
+
+const masks = [
+  layers("mask: strokes, hard and soft", {
+    ...scene,
+    mask: {
+      enabled: true,
+      ops: [
+        {
+          type: "stroke",
+          points: swipe.map(({ x, y }) => ({ x: 100 - x, y })),
+          size: 22,
+          opacity: 1,
+          hardness: 0,
+          mode: "erase",
+        },
+      ],
+      strokes: [{ points: swipe, size: 22, opacity: 1, hardness: 100, mode: "erase" }],
+    },
+  }),
+  layers("mask: inverted, soft stroke", {
+    ...scene,
+    mask: {
+      enabled: true,
+      invert: true,
+      ops: [],
+      strokes: [{ points: swipe, size: 50, opacity: 1, hardness: 30, mode: "restore" }],
+    },
+  }),
+  layers("mask: gradient", {
+    ...scene,
+    mask: {
+      enabled: true,
+      strokes: [],
+      ops: [{ type: "gradient", from: { x: 0, y: 40 }, to: { x: 0, y: 90 }, mode: "erase" }],
+    },
+  }),
+  layers("mask: feathered lasso", {
+    ...scene,
+    mask: {
+      enabled: true,
+      invert: true,
+      strokes: [],
+      ops: [
+        {
+          type: "lasso",
+          feather: 8,
+          mode: "restore",
+          points: [
+            { x: 20, y: 30 },
+            { x: 80, y: 20 },
+            { x: 90, y: 80 },
+            { x: 30, y: 75 },
+          ],
+        },
+      ],
+    },
+  }),
+  layers("mask: picture", {
+    ...scene,
+    mask: {
+      enabled: true,
+      invert: true,
+      strokes: [],
+      ops: [{ type: "bitmap", src: ring(), mode: "restore" }],
+    },
+  }),
+  layers("mask on a shape, turned", {
+    background: "#c94a70",
+    rotation: 20,
+    mask: {
+      enabled: true,
+      strokes: [],
+      ops: [{ type: "gradient", from: { x: 0, y: 0 }, to: { x: 100, y: 0 }, mode: "erase" }],
+    },
+  }),
+];
+
+const circle: Partial<Layer> = { shape: "ellipse", x: 12, y: 12, w: 76, h: 76, background: "#e8c15a" };
+const shadow = {
+  enabled: true,
+  color: "#000000",
+  opacity: 0.5,
+  angle: 120,
+  distance: 10,
+  blur: 24,
+  spread: 0,
+};
+const border = { enabled: true, color: "#ffffff", size: 8, position: "outside", opacity: 1 } as const;
+const clips = [
+  layers(
+    "clipped picture in a frame",
+    { ...circle, effects: { dropShadow: shadow, stroke: border } },
+    { ...scene, clip: true },
+  ),
+  layers(
+    "clipped, multiply and half",
+    circle,
+    { ...scene, clip: true, blendMode: "multiply" },
+    { background: "#2f7fd8", clip: true, opacity: 0.5, x: 0, w: 100, y: 60, h: 40 },
+  ),
+  layers(
+    "mask-only text",
+    { kind: "text", text: "SEA", fontSize: 190, fontWeight: 900, x: 2, y: 22, w: 96, h: 60, maskOnly: true },
+    { ...scene, clip: true, x: 0, w: 100 },
+  ),
+  layers(
+    "adjustment in a set",
+    ground,
+    circle,
+    { ...scene, clip: true },
+    { kind: "adjust", clip: true, x: 0, w: 50, y: 0, h: 100, adjustments: { grayscale: 100 } },
+  ),
+  layers(
+    "group at half opacity",
+    ground,
+    { name: "group", kind: "group", x: 10, y: 10, w: 80, h: 80, opacity: 0.5 },
+    { ...circle, parent: "group" },
+    { parent: "group", x: 50, y: 10, w: 40, h: 60, background: "#1d2b53" },
+  ),
+  layers(
+    "group with effects",
+    ground,
+    {
+      name: "group",
+      kind: "group",
+      x: 12,
+      y: 12,
+      w: 70,
+      h: 70,
+      effects: {
+        dropShadow: shadow,
+        stroke: border,
+        gradientOverlay: { enabled: true, opacity: 0.8, blend: "normal", gradient: ramp },
+      },
+    },
+    { ...circle, parent: "group", w: 40, h: 40 },
+    { parent: "group", x: 42, y: 42, w: 40, h: 40, background: "#1d2b53" },
+  ),
+  layers("opacity of a bordered shape", ground, {
+    ...circle,
+    opacity: 0.5,
+    borderWidth: 24,
+    borderColor: "#1d2b53",
+  }),
+];
+
+const pictures = [
+  layers("cover, contain", { ...scene, h: 40 }, { ...scene, y: 52, h: 40, fit: "contain" }),
+  layers(
+    "crop, corners, mirrored",
+    { ...scene, h: 40, crop: { x: 70, y: 40, zoom: 2 }, radius: 40 },
+    { ...scene, y: 52, h: 40, flipX: true, rotation: -8 },
+  ),
+  layers("perspective", {
+    ...scene,
+    quad: [
+      { x: 5, y: 10 },
+      { x: 95, y: 0 },
+      { x: 80, y: 95 },
+      { x: 15, y: 80 },
+    ],
+    opacity: 0.85,
+  }),
+  layers(
+    "developed and filtered",
+    { ...scene, w: 40, adjustments: { exposure: 30, saturation: 140, vignette: 60 } },
+    {
+      ...scene,
+      x: 52,
+      w: 40,
+      filters: [{ id: "f", kind: "duotone", amount: 100, colours: ["#2a1530", "#f2c46d"] }],
+    },
+  ),
+  layers(
+    "adjustment layer",
+    { ...scene },
+    { kind: "adjust", x: 30, y: 20, w: 50, h: 60, adjustments: { hue: 150, vignette: 80 } },
+  ),
+  layers("missing", { ...scene, assetID: "gone" }, { ...scene, assetID: "gone", x: 60, y: 60, w: 30, h: 20 }),
+  layers("blend-if: light parts hidden", ground, {
+    ...scene,
+    blendIf: { channel: "gray", self: [0, 0, 120, 190], under: [0, 0, 255, 255] },
+  }),
+  layers("blend-if: over dark ground only", ground, {
+    ...scene,
+    blendIf: { channel: "red", self: [0, 0, 255, 255], under: [0, 0, 130, 220] },
+  }),
+];
+
+/** An opaque ring on nothing. */
+function ring(): string {
+  const canvas = createCanvas(300, 300);
+  const context = context2D(canvas);
+  context.lineWidth = 60;
+  context.arc(150, 150, 100, 0, 7);
+  context.stroke();
+  return pictureStore.addCanvas(canvas);
+}
+
+export default [...kinds, ...blends, ...masks, ...clips, ...pictures] satisfies Sample[];

@@ -10,7 +10,7 @@ export const blendIfActive = (blendIf: BlendIf | undefined): blendIf is BlendIf 
 export function blendIfWeight(value: number, [a, b, c, d]: FourStops): number {
   if (value < a || value > d) return 0;
   if (value < b) return (value - a) / Math.max(1, b - a);
-  if (value <= c || value === d) return 1;
+  if (value <= c) return 1;
   return 1 - (value - c) / Math.max(1, d - c);
 }
 

@@ -8,7 +8,7 @@ import { clearSheet, closeSheet, layDown, openSheet, type Sheet } from "../sheet
 import { applyAdjustLayer } from "./adjust-layer.ts";
 import { applyBlendIf, blendIfActive } from "./blend-if.ts";
 import { drawLayerContent } from "./draw-content.ts";
-import { type Drawing, reportProblem } from "./drawing.ts";
+import { type Drawing, reportProblem, showsPreview } from "./drawing.ts";
 import { deviceBox, type FinishedLayer, finishedLayer } from "./finished-layer.ts";
 import { layerInkBounds } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
@@ -151,17 +151,17 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
   drawUnits(sheet.context, children, drawing);
   if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
   if (withEffects) {
-    const canvas = effectsOn(sheet, layer, board);
+    const canvas = effectsOn(sheet, layer, board, drawing);
     layDownLayer(context, { canvas, x: sheet.x, y: sheet.y }, layer, asBase);
     releaseScratchCanvas(canvas);
   } else layDownLayer(context, sheet, layer, asBase);
   closeSheet(sheet);
 }
 
-function effectsOn(sheet: Sheet, layer: Layer, board: Artboard): HTMLCanvasElement {
+function effectsOn(sheet: Sheet, layer: Layer, board: Artboard, drawing: Drawing): HTMLCanvasElement {
   const { a, b } = sheet.context.getTransform();
   const box = deviceBox(sheet.context, layerBox(layer, board));
-  return applyLayerEffects(sheet.canvas, layer, Math.hypot(a, b), box);
+  return applyLayerEffects(sheet.canvas, layer, Math.hypot(a, b), box, showsPreview(drawing));
 }
 
 /**
@@ -182,7 +182,7 @@ function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): v
   for (const clip of clips) drawClipped(set, clip, hidden ? null : shape, unit, drawing);
   if (hidden) layDown(set.context, { canvas: shape, x: 0, y: 0 }, 1, "destination-in");
   if (framed) {
-    const canvas = effectsOn(set, frame, board);
+    const canvas = effectsOn(set, frame, board, drawing);
     layDownLayer(context, { canvas, x: set.x, y: set.y }, base, false);
     releaseScratchCanvas(canvas);
   } else layDownLayer(context, set, base, false);

@@ -1,4 +1,5 @@
 import type { Artboard, Layer } from "../../design/records/index.ts";
+import { isInteractivePreview } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
 
 export type DrawArtboard = (
@@ -26,6 +27,13 @@ export function drawnWhole(drawing: Drawing, step: () => void): boolean {
   const whole = !drawing.progress.unfinished && !drawing.collect;
   drawing.progress.unfinished ||= before;
   return whole;
+}
+
+/** Whether reduced sizes will do: on the screen, while a slider is dragged. What is made then is not kept. */
+export function showsPreview(drawing: Drawing): boolean {
+  const preview = !!drawing.asyncGrade && isInteractivePreview();
+  if (preview) drawing.progress.unfinished = true;
+  return preview;
 }
 
 export function reportProblem(

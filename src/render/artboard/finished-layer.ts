@@ -8,7 +8,7 @@ import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
-import { type Drawing, drawnWhole } from "./drawing.ts";
+import { type Drawing, drawnWhole, showsPreview } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 
@@ -103,7 +103,7 @@ function drawFinished(
   }
   // A first pass only gathers pictures to grade.
   if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
-  return applyLayerEffects(canvas, layer, scale, deviceBox(inner, box));
+  return applyLayerEffects(canvas, layer, scale, deviceBox(inner, box), showsPreview(drawing));
 }
 
 /** The layer's box in pixels of the context's canvas. */

@@ -47,12 +47,12 @@ function drawMaskOp(context: Context, op: MaskOp, w: number, h: number, drawing:
     context.fillStyle = ramp;
     context.fillRect(0, 0, w, h);
   } else if (op.type === "lasso") {
-    context.beginPath();
-    for (const { x, y } of op.points) context.lineTo((x / 100) * w, (y / 100) * h);
-    context.closePath();
-    context.shadowColor = "#ffffff";
-    context.shadowBlur = op.feather > 0 ? (op.feather / 100) * w : 0;
-    context.fill();
+    softened(context, op.feather > 0 ? (op.feather / 100) * w : 0, (shift) => {
+      context.beginPath();
+      for (const { x, y } of op.points) context.lineTo((x / 100) * w + shift, (y / 100) * h);
+      context.closePath();
+      context.fill();
+    });
   } else {
     const picture = drawing.images.get(op.src);
     if (picture) context.drawImage(picture, 0, 0, w, h);
@@ -69,29 +69,42 @@ function drawMaskStroke(context: Context, stroke: MaskStroke, w: number, h: numb
   const { points, opacity, hardness, mode } = stroke;
   if (!points.length) return;
   const width = (stroke.size / 100) * w;
-  const softness = hardness < 100 ? 1 - hardness / 100 : 0;
   const sheet = takeScratchCanvas(w, h);
   const line = context2D(sheet);
   line.lineWidth = width;
   line.lineCap = "round";
   line.lineJoin = "round";
   line.strokeStyle = "#ffffff";
-  line.shadowColor = "#ffffff";
-  line.shadowBlur = width * softness * 0.8;
-  line.beginPath();
-  points.forEach(({ x, y }, index) => {
-    const at = [(x / 100) * w, (y / 100) * h] as const;
-    if (index) line.lineTo(...at);
-    else line.moveTo(...at);
-    if (points.length === 1) line.lineTo(at[0] + 0.01, at[1]);
+  softened(line, hardness < 100 ? 0.5 * width * (1 - hardness / 100) : 0, (shift) => {
+    line.beginPath();
+    for (const { x, y } of points) line.lineTo((x / 100) * w + shift, (y / 100) * h);
+    if (points.length === 1) line.lineTo((points[0].x / 100) * w + shift + 0.01, (points[0].y / 100) * h);
+    line.stroke();
   });
-  line.stroke();
   context.save();
   context.globalAlpha = opacity;
   context.globalCompositeOperation = operation(mode);
   context.drawImage(sheet, 0, 0);
   context.restore();
   releaseScratchCanvas(sheet);
+}
+
+/**
+ * Draws a shape with an edge that fades over about `blur` pixels on both sides. Only its shadow lands on the canvas:
+ * the shape itself, drawn by `shift` to the side, would put a hard edge into the soft one.
+ */
+function softened(context: Context, blur: number, draw: (shift: number) => void): void {
+  if (!blur) {
+    draw(0);
+    return;
+  }
+  const away = 4 * longestSide;
+  context.save();
+  context.shadowColor = "#ffffff";
+  context.shadowBlur = blur;
+  context.shadowOffsetX = away;
+  draw(-away);
+  context.restore();
 }
 
 /** Cuts what is drawn on the canvas under the context's transform to the layer's mask. */

@@ -52,8 +52,8 @@ function slopeHeights(
     if (alpha[i]! >= 127.5) inside[i] = 1;
     else outside[i] = 1;
   }
-  const toEdge = distanceTransform(outside, w, h);
-  const toShape = distanceTransform(inside, w, h);
+  const toEdge = distanceTransform(outside, w, h, slope + 2);
+  const toShape = distanceTransform(inside, w, h, slope + 2);
   const height = new Float32Array(size);
   const cover = new Float32Array(size);
   // Smoothing carries the slope beyond its foot: there the light fades out instead of ending in a line.

@@ -1,11 +1,19 @@
 /** Distance in a plane without any set pixel. */
 export const nowhere = 1e10;
 
-/** For every pixel the exact distance to the nearest set one, 0 on those themselves. */
-export function distanceTransform(mask: ArrayLike<number>, w: number, h: number): Float32Array {
+/**
+ * For every pixel the exact distance to the nearest set one, 0 on those themselves. Distances beyond `limit` may
+ * come out larger than they are, which saves most of the work.
+ */
+export function distanceTransform(
+  mask: ArrayLike<number>,
+  w: number,
+  h: number,
+  limit = Number.POSITIVE_INFINITY,
+): Float32Array {
   const seeds = new Float32Array(w * h);
   for (let i = 0; i < seeds.length; i++) if (!mask[i]) seeds[i] = nowhere;
-  return spreadSeeds(seeds, w, h);
+  return spreadSeeds(seeds, w, h, limit);
 }
 
 /**
@@ -13,7 +21,12 @@ export function distanceTransform(mask: ArrayLike<number>, w: number, h: number)
  * seed. Down and up each column first, then along each row the lower envelope of the parabolas that the columns'
  * results stand for.
  */
-export function spreadSeeds(plane: Float32Array, w: number, h: number): Float32Array {
+export function spreadSeeds(
+  plane: Float32Array,
+  w: number,
+  h: number,
+  limit = Number.POSITIVE_INFINITY,
+): Float32Array {
   // Rows from top to bottom and back: reading along rows is several times faster than along columns.
   for (let i = w; i < w * h; i++) {
     const above = plane[i - w]! + 1;
@@ -26,7 +39,8 @@ export function spreadSeeds(plane: Float32Array, w: number, h: number): Float32A
   const squares = new Float64Array(w);
   const centres = new Int32Array(w);
   const starts = new Float64Array(w + 1);
-  for (let y = 0; y < h; y++) spreadAlongRow(plane, y * w, w, squares, centres, starts);
+  const most = Math.min(limit, nowhere - 1);
+  for (let y = 0; y < h; y++) spreadAlongRow(plane, y * w, w, most, squares, centres, starts);
   return plane;
 }
 
@@ -34,6 +48,7 @@ function spreadAlongRow(
   plane: Float32Array,
   row: number,
   w: number,
+  limit: number,
   squares: Float64Array,
   centres: Int32Array,
   starts: Float64Array,
@@ -41,7 +56,7 @@ function spreadAlongRow(
   let last = -1;
   for (let x = 0; x < w; x++) {
     const g = plane[row + x]!;
-    if (g >= nowhere) continue;
+    if (g > limit) continue;
     const square = g * g + x * x;
     let start = -Infinity;
     while (last >= 0) {
@@ -55,13 +70,13 @@ function spreadAlongRow(
     squares[last] = square;
     starts[last] = start;
   }
-  if (last < 0) return;
-  starts[last + 1] = Infinity;
-  for (let x = 0, k = 0; x < w; x++) {
-    while (starts[k + 1]! < x) k += 1;
+  starts[last + 1] = Number.POSITIVE_INFINITY;
+  for (let k = 0; k <= last; k++) {
     const centre = centres[k]!;
-    const dx = x - centre;
     // Beside the centre's own square, `squares` holds the squared distance down its column.
-    plane[row + x] = Math.sqrt(dx * dx + squares[k]! - centre * centre);
+    const down = squares[k]! - centre * centre;
+    const from = Math.max(0, Math.ceil(starts[k]!), Math.ceil(centre - limit));
+    const to = Math.min(w - 1, Math.ceil(starts[k + 1]!) - 1, Math.floor(centre + limit));
+    for (let x = from; x <= to; x++) plane[row + x] = Math.sqrt((x - centre) * (x - centre) + down);
   }
 }

@@ -9,6 +9,8 @@ export interface Shape {
   readonly alpha: Plane;
   /** Whether it has half-transparent areas, beyond the pixels along its edges */
   readonly faint: boolean;
+  /** The farthest that it will be grown, in pixels */
+  readonly farthest: number;
   /** The distance fields of its slices, made when first needed */
   fields: Plane[] | null;
 }
@@ -16,14 +18,14 @@ export interface Shape {
 /** Half-transparent areas are grown in so many slices of their alpha. */
 const slices = 8;
 
-export function shapeOf(alpha: Plane, w: number, h: number): Shape {
-  return { w, h, alpha, faint: isFaint(alpha, w), fields: null };
+export function shapeOf(alpha: Plane, w: number, h: number, farthest: number): Shape {
+  return { w, h, alpha, faint: isFaint(alpha, w), farthest, fields: null };
 }
 
-export function invertedShape({ alpha, w, h }: Shape): Shape {
+export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
   const inverted = new Float32Array(alpha.length);
   for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i]!;
-  return shapeOf(inverted, w, h);
+  return shapeOf(inverted, w, h, farthest);
 }
 
 /**
@@ -45,7 +47,7 @@ export function grownShape(shape: Shape, distance: number): Plane {
 }
 
 /** Distances from the middle of each pixel to the middle of the last one that is fully inside. */
-function distanceFields({ alpha, w, h, faint }: Shape): Plane[] {
+function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
   const count = faint ? slices : 1;
   return Array.from({ length: count }, (_, slice) => {
     const field = new Float32Array(alpha.length);
@@ -55,7 +57,7 @@ function distanceFields({ alpha, w, h, faint }: Shape): Plane[] {
       if (faint) field[i] = a * count - slice >= 0.5 ? 0 : nowhere;
       else field[i] = a > 0 ? 1 - a : nowhere;
     }
-    return spreadSeeds(field, w, h);
+    return spreadSeeds(field, w, h, farthest + 2);
   });
 }
 

@@ -82,8 +82,8 @@ function rampField(
   if (mode === "edges") {
     const outside = new Uint8Array(w * h);
     for (let i = 0; i < outside.length; i++) outside[i] = pixels[4 * i + 3]! < 128 ? 1 : 0;
-    const field = distanceTransform(outside, w, h);
     const depth = Math.max(1, (reach ?? 60) * scale);
+    const field = distanceTransform(outside, w, h, depth + 1);
     for (let i = 0; i < field.length; i++) field[i] = Math.min(1, field[i]! / depth);
     return field;
   }

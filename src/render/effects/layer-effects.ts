@@ -1,6 +1,7 @@
 import { clamp, radians } from "../../base/maths.ts";
 import type {
   BevelEffect,
+  BevelPaint,
   BlendMode,
   GlowEffect,
   HalftoneShading,
@@ -32,7 +33,11 @@ interface Source {
   readonly pixels: () => Uint8ClampedArray;
   readonly shape: () => Shape;
   readonly outside: () => Shape;
+  readonly preview: boolean;
 }
+
+/** Above so many pixels, shading that follows a slider is worked out at half the size. */
+const previewFrom = { bevel: 1_200_000, halftone: 1_600_000 };
 
 /**
  * The layer with its effects, on a new scratch canvas of the same size. Every step starts from the layer as it
@@ -43,9 +48,10 @@ export function applyLayerEffects(
   layer: Layer,
   scale: number,
   box: DeviceBox = wholeCanvas(canvas),
+  preview = false,
 ): HTMLCanvasElement {
   const effects = activeEffects(layer.effects);
-  const source = createSource(canvas, scale, box);
+  const source = createSource(canvas, scale, box, farthestGrowth(effects) * scale, preview);
   const output = takeScratchCanvas(canvas.width, canvas.height);
   const context = context2D(output);
 
@@ -73,16 +79,42 @@ const wholeCanvas = ({ width, height }: HTMLCanvasElement): DeviceBox => ({
   rotation: 0,
 });
 
-function createSource(canvas: HTMLCanvasElement, scale: number, box: DeviceBox): Source {
+function farthestGrowth({ dropShadow, outerGlow, stroke }: LayerEffects): number {
+  const shadow = ((dropShadow?.blur ?? 0) * (dropShadow?.spread ?? 0)) / 100;
+  const glow = ((outerGlow?.size ?? 0) * (outerGlow?.spread ?? 0)) / 100;
+  return Math.max(shadow, glow, stroke?.size ?? 0);
+}
+
+function createSource(
+  canvas: HTMLCanvasElement,
+  scale: number,
+  box: DeviceBox,
+  farthest: number,
+  preview = false,
+): Source {
   const { width: w, height: h } = canvas;
   const pixels = once(() => context2D(canvas).getImageData(0, 0, w, h).data);
   const shape = once(() => {
     const data = pixels();
     const alpha = new Float32Array(w * h);
     for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3]! / 255;
-    return shapeOf(alpha, w, h);
+    return shapeOf(alpha, w, h, farthest);
   });
-  return { canvas, w, h, scale, box, pixels, shape, outside: once(() => invertedShape(shape())) };
+  return { canvas, w, h, scale, box, pixels, shape, outside: once(() => invertedShape(shape())), preview };
+}
+
+/** Hands over the source, or while a slider is dragged one of half its size when it is larger than `limit`. */
+function atWorkingSize(source: Source, limit: number, use: (source: Source) => void): void {
+  const { canvas, w, h, scale, box, preview } = source;
+  if (!preview || w * h <= limit) {
+    use(source);
+    return;
+  }
+  const half = takeScratchCanvas(w / 2, h / 2);
+  context2D(half).drawImage(canvas, 0, 0, w / 2, h / 2);
+  const smaller = { cx: box.cx / 2, cy: box.cy / 2, w: box.w / 2, h: box.h / 2, rotation: box.rotation };
+  use(createSource(half, scale / 2, smaller, 0));
+  releaseScratchCanvas(half);
 }
 
 function once<Value>(make: () => Value): () => Value {
@@ -229,16 +261,16 @@ function putWithoutEdge(context: CanvasRenderingContext2D, source: Source, fillO
 }
 
 function drawHalftone(context: CanvasRenderingContext2D, source: Source, shading: HalftoneShading): void {
-  const pixels = source.pixels();
-  const ink = drawHalftoneShading(pixels, source.w, source.h, shading, source.scale, source.box);
-  for (let i = 0; i < ink.length; i++) {
-    const alpha = pixels[4 * i + 3]!;
-    if (alpha) ink[i] = (ink[i]! * 255) / alpha;
-  }
-  const canvas = planeCanvas(ink, source.w, source.h, colourWithAlpha(shading.color, shading.opacity));
-  setPaint(context, 1, shading.blend ?? "multiply");
-  context.drawImage(canvas, 0, 0);
-  releaseScratchCanvas(canvas);
+  atWorkingSize(source, previewFrom.halftone, ({ pixels, w, h, scale, box }) => {
+    const data = pixels();
+    const ink = drawHalftoneShading(data, w, h, shading, scale, box);
+    for (let i = 0; i < ink.length; i++) {
+      const alpha = data[4 * i + 3]!;
+      if (alpha) ink[i] = (ink[i]! * 255) / alpha;
+    }
+    setPaint(context, 1, shading.blend ?? "multiply");
+    drawPlane(context, source, ink, w, h, colourWithAlpha(shading.color, shading.opacity));
+  });
 }
 
 /** A shadow thrown into the layer by everything around it, also by what lies beyond the canvas. */
@@ -287,12 +319,10 @@ function drawRing(
   { color, opacity, blend }: StrokeEffect,
   ring: Plane,
 ): void {
-  const canvas = planeCanvas(ring, source.w, source.h, color);
   context.save();
   setPaint(context, opacity, blend);
-  context.drawImage(canvas, 0, 0);
+  drawPlane(context, source, ring, source.w, source.h, color);
   context.restore();
-  releaseScratchCanvas(canvas);
 }
 
 function drawBevel(
@@ -302,27 +332,48 @@ function drawBevel(
   stroke: StrokeEffect | undefined,
   ring: Plane | undefined,
 ): void {
-  const onStroke = bevel.style === "stroke" && stroke && ring;
-  const alpha = new Uint8Array(source.w * source.h);
-  const plane = onStroke ? ring : source.shape().alpha;
-  for (let i = 0; i < alpha.length; i++) alpha[i] = Math.round(plane[i]! * 255);
-  const { box, scale, w, h } = source;
-  const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
-  const settings = onStroke
-    ? { ...bevel, style: "inner" as const, size: Math.max(1, stroke.size / 2) }
-    : bevel;
-  const { highlight, shadow } = bevelMaps(alpha, w, h, settings, scale, 0, origin);
-  const paint = (map: Plane, { color, opacity, blend }: BevelEffect["highlight"], usual: BlendMode) => {
-    for (let i = 0; i < map.length; i++) if (map[i]) map[i]! *= opacity;
-    const canvas = planeCanvas(map, w, h, color);
-    context.save();
-    setPaint(context, 1, blend ?? usual);
-    context.drawImage(canvas, 0, 0);
-    context.restore();
-    releaseScratchCanvas(canvas);
-  };
-  paint(shadow, bevel.shadow, "multiply");
-  paint(highlight, bevel.highlight, "screen");
+  if (bevel.style !== "stroke" || !stroke || !ring) {
+    lightUp(context, source, bevel);
+    return;
+  }
+  const canvas = planeCanvas(ring, source.w, source.h, "#000000");
+  const onStroke = createSource(canvas, source.scale, source.box, 0, source.preview);
+  lightUp(context, onStroke, { ...bevel, style: "inner", size: Math.max(1, stroke.size / 2) });
+  releaseScratchCanvas(canvas);
+}
+
+function lightUp(context: CanvasRenderingContext2D, source: Source, bevel: BevelEffect): void {
+  atWorkingSize(source, previewFrom.bevel, ({ pixels, w, h, scale, box }) => {
+    const data = pixels();
+    const alpha = new Uint8Array(w * h);
+    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3]!;
+    const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
+    const { highlight, shadow } = bevelMaps(alpha, w, h, bevel, scale, 0, origin);
+    const paint = (map: Plane, { color, opacity, blend }: BevelPaint, usual: BlendMode) => {
+      for (let i = 0; i < map.length; i++) if (map[i]) map[i]! *= opacity;
+      context.save();
+      setPaint(context, 1, blend ?? usual);
+      drawPlane(context, source, map, w, h, color);
+      context.restore();
+    };
+    paint(shadow, bevel.shadow, "multiply");
+    paint(highlight, bevel.highlight, "screen");
+  });
+}
+
+/** Lays a plane in one colour over the whole source. */
+function drawPlane(
+  context: CanvasRenderingContext2D,
+  source: Source,
+  plane: Plane,
+  w: number,
+  h: number,
+  colour: string,
+): void {
+  const canvas = planeCanvas(plane, w, h, colour);
+  context.imageSmoothingQuality = "high";
+  context.drawImage(canvas, 0, 0, w, h, 0, 0, source.w, source.h);
+  releaseScratchCanvas(canvas);
 }
 
 /** A plane as a canvas in one colour. */
