@@ -1,15 +1,18 @@
 import { clamp } from "../../base/maths.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
-import { drawArtboard } from "../../render/artboard/draw-artboard.ts";
+import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import type { BoardState } from "./types.ts";
 
 interface Drawn {
   readonly canvas: HTMLCanvasElement;
+  readonly painter: ArtboardPainter;
   board: Artboard | null;
   key: string;
+  /** Drawn while a gesture ran, when moved layers may lie half a pixel off */
+  moving: boolean;
 }
 
 interface Page {
@@ -22,8 +25,6 @@ export interface RenderLoopInputs {
   board(): BoardState;
   /** True while a gesture runs */
   dragging(): boolean;
-  /** Draws the artboard in the loop's place, such as a running paint stroke; false leaves it to the loop. */
-  drawInstead?(context: CanvasRenderingContext2D, artboard: Artboard, pass: "base" | "detail"): boolean;
 }
 
 /**
@@ -31,7 +32,7 @@ export interface RenderLoopInputs {
  * in further, a detail picture of the visible part. Panning and zooming only move them; sharper ones follow once
  * the view has been still.
  */
-export function createRenderLoop({ editor, board: boardState, dragging, drawInstead }: RenderLoopInputs) {
+export function createRenderLoop({ editor, board: boardState, dragging }: RenderLoopInputs) {
   const pages = new Map<string, Page>();
   const stamp = createStamps();
   let frame = 0;
@@ -41,13 +42,12 @@ export function createRenderLoop({ editor, board: boardState, dragging, drawInst
   }
 
   function attach(boardID: string, base: HTMLCanvasElement, detail: HTMLCanvasElement): () => void {
-    const page = {
-      base: { canvas: base, board: null, key: "" },
-      detail: { canvas: detail, board: null, key: "" },
-    };
+    const page = { base: drawnOn(base), detail: drawnOn(detail) };
     const lost = (event: Event) => event.preventDefault();
     const restored = () => {
       page.base.board = page.detail.board = null;
+      page.base.painter.forget();
+      page.detail.painter.forget();
       request();
     };
     for (const canvas of [base, detail]) {
@@ -105,11 +105,11 @@ export function createRenderLoop({ editor, board: boardState, dragging, drawInst
       const scale = baseScale(artboard, target);
       const wantsDetail = target > 1.15 * scale;
       const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
-      const current = page.base.board === artboard && page.base.key === key;
+      const current = page.base.board === artboard && page.base.key === key && !isRough(page.base);
       if (!current && !(dragging() && wantsDetail && page.base.board)) {
         const width = Math.max(1, Math.round(artboard.width * scale));
         const height = Math.max(1, Math.round(artboard.height * scale));
-        paint(page.base, artboard, width, height, [width / artboard.width, 0, 0], "base");
+        paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
         page.base.board = artboard;
         page.base.key = key;
       }
@@ -135,10 +135,10 @@ export function createRenderLoop({ editor, board: boardState, dragging, drawInst
     const width = Math.ceil(region.x + region.w - artboard.x) - left;
     const height = Math.ceil(region.y + region.h - artboard.y) - top;
     const key = [content, scale.toFixed(3), left, top, width, height].join("|");
-    if (detail.board === artboard && detail.key === key) return;
+    if (detail.board === artboard && detail.key === key && !isRough(detail)) return;
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
-    paint(detail, artboard, across, down, [across / width, left, top], "detail");
+    paint(detail, artboard, across, down, [across / width, left, top]);
     Object.assign(detail.canvas.style, {
       display: "block",
       left: `${left}px`,
@@ -157,32 +157,31 @@ export function createRenderLoop({ editor, board: boardState, dragging, drawInst
     width: number,
     height: number,
     [scale, left, top]: readonly [number, number, number],
-    pass: "base" | "detail",
   ): void {
-    const { canvas } = drawn;
+    const { canvas, painter } = drawn;
     if (canvas.width !== width || canvas.height !== height) {
       canvas.width = width;
       canvas.height = height;
+      painter.forget();
     }
-    const context = canvas.getContext("2d")!;
-    context.setTransform(1, 0, 0, 1, 0, 0);
-    context.clearRect(0, 0, width, height);
-    context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
-    context.imageSmoothingQuality = "high";
-    if (drawInstead?.(context, artboard, pass)) return;
+    drawn.moving = dragging();
     const { doc, editing, overrides } = editor.state.get();
+    const state = {
+      doc,
+      images: editor.images,
+      overrides: new Map(Object.entries(overrides)),
+      skip: new Set(editing ? [editing] : []),
+      asyncGrade: true,
+      moving: drawn.moving,
+    };
     try {
-      drawArtboard(context, artboard, {
-        doc,
-        images: editor.images,
-        overrides: new Map(Object.entries(overrides)),
-        skip: new Set(editing ? [editing] : []),
-        asyncGrade: true,
-      });
+      painter.paint(artboard, state, { scale, left, top });
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
     }
   }
+
+  const isRough = (drawn: Drawn): boolean => drawn.moving && !dragging();
 
   return {
     request,
@@ -192,6 +191,14 @@ export function createRenderLoop({ editor, board: boardState, dragging, drawInst
     dispose: () => cancelAnimationFrame(frame),
   };
 }
+
+const drawnOn = (canvas: HTMLCanvasElement): Drawn => ({
+  canvas,
+  painter: createArtboardPainter(canvas),
+  board: null,
+  key: "",
+  moving: false,
+});
 
 /** The longer side of the picture that a page far outside the view keeps, so that zooming out shows no blanks. */
 const farSide = 256;

@@ -5,6 +5,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { createArtboardPainter } from "./artboard-painter.ts";
 import { drawArtboard } from "./draw-artboard.ts";
+import { setLiveLayerCanvas } from "./live-canvas.ts";
 import { sampleDesign } from "./sample-design.ts";
 
 const images = new ImageCache();
@@ -58,6 +59,50 @@ function difference(a: HTMLCanvasElement, b: HTMLCanvasElement): number {
   return one.reduce((most, value, place) => Math.max(most, Math.abs(value - two[place])), 0);
 }
 
+function expectWhole(canvas: HTMLCanvasElement, design: Design, step: string): void {
+  const whole = createCanvas(300, 300);
+  const context = context2D(whole);
+  context.setTransform(view.scale, 0, 0, view.scale, -view.left * view.scale, -view.top * view.scale);
+  drawArtboard(context, design.artboards[0], { doc: design, images });
+  expect(difference(canvas, whole), step).toBeLessThan(20);
+}
+
+test("a stroke on a live canvas shows at once, also under a clip and a turned frame", () => {
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  const frame: Partial<Layer> = { shape: "ellipse", x: 10, y: 10, w: 80, h: 70, background: "#c9dcec" };
+  const design = sampleDesign([
+    frame,
+    {
+      name: "paint",
+      kind: "image",
+      paint: true,
+      clip: true,
+      x: 5,
+      y: 20,
+      w: 90,
+      h: 60,
+      rotation: 25,
+      flipX: true,
+    },
+    { x: 40, y: 0, w: 10, h: 100, background: "#e8c15a", blendMode: "multiply" },
+  ]);
+  const live = createCanvas(500, 400);
+  const brush = context2D(live);
+  setLiveLayerCanvas("paint", live);
+  for (let step = 0; step < 6; step++) {
+    const dab = { x: 60 * step, y: 50 * step, w: 90, h: 70 };
+    brush.fillStyle = `hsl(${step * 50} 80% 40%)`;
+    brush.fillRect(dab.x, dab.y, dab.w, dab.h);
+    setLiveLayerCanvas("paint", live, dab);
+    painter.paint(design.artboards[0], { doc: design, images }, view);
+    expectWhole(canvas, design, `dab ${step}`);
+  }
+  setLiveLayerCanvas("paint", null);
+  painter.paint(design.artboards[0], { doc: design, images }, view);
+  expectWhole(canvas, design, "the stroke is committed");
+});
+
 test("painting only what changed shows the same as painting everything", () => {
   const canvas = createCanvas(300, 300);
   const painter = createArtboardPainter(canvas);
@@ -79,12 +124,7 @@ test("painting only what changed shows the same as painting everything", () => {
   ];
   for (const [name, patch] of edits) {
     design = change(design, name, patch);
-    const state = { doc: design, images };
-    painter.paint(design.artboards[0], state, view);
-    const whole = createCanvas(300, 300);
-    const context = context2D(whole);
-    context.setTransform(view.scale, 0, 0, view.scale, -view.left * view.scale, -view.top * view.scale);
-    drawArtboard(context, design.artboards[0], state);
-    expect(difference(canvas, whole), `${name} ${JSON.stringify(patch)}`).toBeLessThan(20);
+    painter.paint(design.artboards[0], { doc: design, images }, view);
+    expectWhole(canvas, design, `${name} ${JSON.stringify(patch)}`);
   }
 });

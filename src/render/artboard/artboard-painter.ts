@@ -1,5 +1,7 @@
+import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
+import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
@@ -13,8 +15,10 @@ import {
 } from "./draw-artboard.ts";
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
+import { enterLayerBox, layerBox } from "./layer-box.ts";
+import { liveLayerChanges, liveLayerRegion } from "./live-canvas.ts";
 import { createPlane, type Plane } from "./plane.ts";
-import { type PlacedUnit, placeUnit, sameLook } from "./unit-look.ts";
+import { markPassing, type PlacedUnit, placeUnit, sameButLive, sameLook } from "./unit-look.ts";
 
 /** Which part of an artboard a canvas shows. */
 export interface ArtboardView {
@@ -53,6 +57,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let shown: Shown | null = null;
   let kept: Kept | null = null;
   let lastChange = "";
+  /** How many changes of each live canvas have been shown */
+  const paintedChanges = new Map<string, number>();
   /** Painted while something was moving, when finished pictures may lie half a pixel off */
   let rough: Rect | null = null;
 
@@ -63,8 +69,9 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const next = whatToShow(artboard, state, view, canvas);
     const before = shown;
     shown = next;
+    const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
     if (!before || before.ground !== next.ground) {
-      paintAll(artboard, state);
+      paintAll(artboard, drawing, next.units);
       return;
     }
     const below = commonStart(before.units, next.units);
@@ -74,7 +81,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     if (!changed) return;
     rough = state.moving ? union([rough, changed]) : null;
 
-    const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
     if (kept && (kept.below > below || kept.above > above)) kept = null;
     const change = `${below}|${above}|${next.units.length}`;
     if (!kept && change === lastChange && next.units.length > fewUnits)
@@ -126,15 +132,18 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     drawPageNumber(target, artboard, drawing);
   }
 
-  function paintAll(artboard: Artboard, state: RenderState): void {
+  function paintAll(artboard: Artboard, drawing: Drawing, units: readonly PlacedUnit[]): void {
     kept = null;
     lastChange = "";
-    rough = state.moving ? { x: 0, y: 0, w: canvas.width, h: canvas.height } : null;
+    const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    rough = drawing.moving ? whole : null;
+    context.save();
     context.save();
     context.resetTransform();
-    context.clearRect(0, 0, canvas.width, canvas.height);
+    context.clearRect(0, 0, whole.w, whole.h);
     context.restore();
-    drawArtboard(context, artboard, state);
+    paintRegion(context, artboard, drawing, units, whole, whole);
+    context.restore();
   }
 
   /** In whole pixels of the canvas, everything that the changed units paint or painted. */
@@ -148,9 +157,16 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const now = next.slice(below, next.length - above);
     const stayed = new Map(old.map((unit, place) => [unit.layer, { unit, place }]));
     const changed: PlacedUnit[] = [];
+    const painted: (Rect | null)[] = [];
     let last = -1;
     for (const unit of now) {
       const was = stayed.get(unit.layer);
+      if (was && was.place > last && was.unit.live && sameButLive(was.unit, unit) && isBare(unit)) {
+        painted.push(paintedRegion(unit));
+        last = was.place;
+        stayed.delete(unit.layer);
+        continue;
+      }
       // A layer that comes earlier than before has changed its order.
       if (was && was.place > last && sameLook(was.unit, unit)) {
         last = was.place;
@@ -158,7 +174,29 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       } else changed.push(unit);
     }
     for (const { unit } of stayed.values()) changed.push(unit);
-    return union(changed.map(regionOf));
+    return union([...painted, ...changed.map(regionOf)]);
+  }
+
+  /** Where strokes were painted since the last time. */
+  function paintedRegion({ layer, clips, board, dx, dy }: PlacedUnit): Rect | null {
+    const regions = [layer, ...clips].map((each) => {
+      const part = liveLayerRegion(each.id, paintedChanges.get(each.id) ?? 0);
+      paintedChanges.set(each.id, liveLayerChanges(each.id));
+      if (!part) return null;
+      const box = layerBox(each, board);
+      context.save();
+      context.translate(dx, dy);
+      enterLayerBox(context, each, box);
+      const region = deviceBounds(context, {
+        x: part.x * box.w - 1,
+        y: part.y * box.h - 1,
+        w: part.w * box.w + 2,
+        h: part.h * box.h + 2,
+      });
+      context.restore();
+      return visiblePart(context, region);
+    });
+    return union(regions);
   }
 
   const regionOf = ({ bounds, dx, dy }: PlacedUnit): Rect | null =>
@@ -274,7 +312,9 @@ function drawPlaced(context: CanvasRenderingContext2D, units: readonly PlacedUni
   for (const unit of units) {
     context.save();
     context.translate(unit.dx, unit.dy);
+    drawing.progress.unfinished = false;
     drawUnits(context, [unit], drawing);
+    if (drawing.progress.unfinished) markPassing(unit);
     context.restore();
   }
 }
@@ -290,6 +330,10 @@ function drawPlane(
   plane.draw(target, region, region.x - origin.x, region.y - origin.y);
   target.restore();
 }
+
+/** Effects and filters spread what is painted beyond its own place. */
+const isBare = ({ layer, clips }: PlacedUnit): boolean =>
+  [layer, ...clips].every((each) => !hasActiveEffects(each) && !hasActiveFilters(each.filters));
 
 const adjusts = ({ layer, clips }: PlacedUnit): boolean =>
   layer.kind === "adjust" || clips.some((clip) => clip.kind === "adjust");

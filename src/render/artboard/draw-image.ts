@@ -49,7 +49,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
 function drawMissing(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {
   const source = layerPictureSource(layer, drawing.doc);
   const missing = layer.smart ? true : !source || drawing.images.isMissing(source);
-  drawing.progress.unfinished = true;
+  if (!missing) drawing.progress.unfinished = true;
   drawPlaceholder(context, w, h, missing);
   if (missing) reportProblem(drawing, layer, "missing-picture", "A picture of this design is missing.");
 }

@@ -71,7 +71,7 @@ export function layerUnits(
 const patched = new WeakMap<Layer, { patch: object; layer: Layer }>();
 
 /** The same patch over the same layer gives the same record, so what hangs on its identity holds. */
-function withOverrides(layer: Layer, overrides: RenderState["overrides"]): Layer {
+export function withOverrides(layer: Layer, overrides: RenderState["overrides"]): Layer {
   const patch = overrides?.get(layer.id);
   if (!patch) return layer;
   const known = patched.get(layer);

@@ -4,8 +4,8 @@ import { objectStamp } from "../object-stamp.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { layerPictureSource } from "./layer-picture.ts";
-import type { LayerUnit } from "./layer-units.ts";
-import { liveLayerCanvas } from "./live-canvas.ts";
+import { type LayerUnit, withOverrides } from "./layer-units.ts";
+import { liveLayerChanges } from "./live-canvas.ts";
 import { smartObjectBoard } from "./smart-object.ts";
 
 /** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
@@ -14,11 +14,22 @@ export interface PlacedUnit extends LayerUnit {
   readonly dy: number;
   /** Everything else that decides what it looks like; null when that is its records alone */
   readonly look: readonly unknown[] | null;
+  /** Changes so far of the canvases that are being painted on in place of its pictures */
+  readonly live: number;
 }
 
-/** Whether two drawings show the unit alike; records never change, so their identity tells. */
-export function sameLook(a: PlacedUnit, b: PlacedUnit): boolean {
+const passing = new WeakSet<PlacedUnit>();
+
+/** Marks a unit that was shown with a stand-in, such as a reduced grade: the next drawing tries again. */
+export const markPassing = (unit: PlacedUnit): void => void passing.add(unit);
+
+/** Whether what is shown of `a` will do for `b`; records never change, so their identity tells. */
+export const sameLook = (a: PlacedUnit, b: PlacedUnit): boolean => a.live === b.live && sameButLive(a, b);
+
+/** The same apart from what is being painted on it. */
+export function sameButLive(a: PlacedUnit, b: PlacedUnit): boolean {
   return (
+    !passing.has(a) &&
     a.layer === b.layer &&
     a.dx === b.dx &&
     a.dy === b.dy &&
@@ -38,7 +49,8 @@ export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: Render
   const look: unknown[] = [];
   addLook(look, layer, unit.board, state);
   for (const clip of clips) addLook(look, clip, unit.board, state);
-  return { ...unit, dx, dy, look: look.length ? look : null };
+  const live = [layer, ...clips].reduce((sum, { id }) => sum + liveLayerChanges(id), 0);
+  return { ...unit, dx, dy, look: look.length ? look : null, live };
 }
 
 function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
@@ -54,14 +66,16 @@ function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderSt
     case "image":
       if (layer.smart) addBoardLook(look, layer, state, 0);
       else look.push(images.get(layerPictureSource(layer, doc)), images.version);
-      // A canvas that is being painted on changes without a new record.
-      if (liveLayerCanvas(layer.id)) look.push({});
       return;
     case "group":
-      look.push(state.overrides, state.skip?.size ? [...state.skip].join() : "");
-      for (const inner of descendantLayers(board.layers, layer.id)) {
+      if (state.skip?.size) look.push([...state.skip].join());
+      for (const bare of descendantLayers(board.layers, layer.id)) {
+        const inner = withOverrides(bare, state.overrides);
         look.push(inner);
         if (inner.kind !== "group") addLook(look, inner, board, state);
+        // A canvas that is being painted on changes without a new record.
+        const changes = liveLayerChanges(inner.id);
+        if (changes) look.push(changes);
       }
   }
 }

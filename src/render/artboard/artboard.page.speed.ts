@@ -1,0 +1,88 @@
+import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import { layerBlendModes } from "../../design/blend-modes.ts";
+import { defaultDropShadow, defaultStroke } from "../../design/layer-effects.ts";
+import { replaceLayers } from "../../design/layer-tree.ts";
+import type { Design, Layer } from "../../design/records/index.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { defaultBevel } from "../effects/bevel-options.ts";
+import { ImageCache } from "../image-cache.ts";
+import { createArtboardPainter } from "./artboard-painter.ts";
+import { drawArtboard } from "./draw-artboard.ts";
+import { sampleDesign } from "./sample-design.ts";
+
+const page = { width: 2000, height: 1500 };
+const colours = ["#c94a70", "#2f6f73", "#e8c15a"];
+
+const scattered = (count: number, w: number, more: (place: number) => Partial<Layer> = () => ({})) =>
+  sampleDesign(
+    Array.from({ length: count }, (_, place) => ({
+      x: (place * 37) % (100 - w),
+      y: (place * 53) % (100 - w),
+      w,
+      h: w,
+      background: colours[place % 3],
+      ...more(place),
+    })),
+    page,
+  );
+
+const rich: Partial<Layer> = {
+  shape: "star",
+  x: 5,
+  y: 5,
+  w: 75,
+  h: 80,
+  background: "#c94a70",
+  effects: { dropShadow: defaultDropShadow, stroke: defaultStroke, bevel: defaultBevel },
+};
+
+/** The median time of a frame while one layer is dragged. */
+async function dragging(start: Design, id: string): Promise<number> {
+  const canvas = createCanvas(page.width, page.height);
+  const painter = createArtboardPainter(canvas);
+  const images = new ImageCache();
+  let design = start;
+  const frame = () => {
+    const [board] = design.artboards;
+    const layers = replaceLayers(board.layers, new Set([id]), (layer) => ({ ...layer, x: layer.x + 0.2 }));
+    design = { ...design, artboards: [{ ...board, layers }] };
+    painter.paint(design.artboards[0], { doc: design, images, moving: true }, { scale: 1, left: 0, top: 0 });
+    finish(canvas);
+  };
+  for (let warm = 0; warm < 5; warm++) frame();
+  return medianTime(frame, 40);
+}
+
+/** Canvases draw lazily; reading a pixel makes them. */
+const finish = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, 1, 1);
+
+const blended = (place: number) => ({ blendMode: layerBlendModes[place % layerBlendModes.length] });
+
+export default [
+  {
+    name: "drag one of 50 layers in 16 blend modes",
+    limit: 8,
+    measure: () => dragging(scattered(50, 20, blended), "layer-25"),
+  },
+  {
+    name: "drag one of 10,000 rectangles",
+    limit: 10,
+    measure: () => dragging(scattered(10_000, 2), "layer-5000"),
+  },
+  {
+    name: "drag 1500 px with shadow, stroke and bevel",
+    limit: 16,
+    measure: () => dragging(sampleDesign([rich], page), "layer-0"),
+  },
+  {
+    name: "make 1500 px with shadow, stroke and bevel",
+    limit: 250,
+    measure: () =>
+      medianTime(() => {
+        const canvas = createCanvas(page.width, page.height);
+        const design = sampleDesign([rich], page);
+        drawArtboard(context2D(canvas), design.artboards[0], { doc: design, images: new ImageCache() });
+        finish(canvas);
+      }, 5),
+  },
+] satisfies Figure[];
