@@ -7,6 +7,7 @@ import { OPENABLE } from "../bridge/file-endings.ts";
 import { thisMachine } from "./machine.ts";
 import { pageFiles } from "./page-files.ts";
 import { fromPageServer } from "./page-server.ts";
+import { takePictures } from "./picture-run.ts";
 import { startStudio } from "./start.ts";
 
 // A window that vanishes in the middle of a call must not take the host down while it writes files.
@@ -16,6 +17,9 @@ const here = dirname(fileURLToPath(import.meta.url));
 const { environment } = thisMachine;
 const development = existsSync(join(here, "../../src/host"));
 
+const hasScreen = Boolean(environment.DISPLAY || environment.WAYLAND_DISPLAY);
+/** Development: the folder for pictures of a scripted run */
+const pictures = development ? environment.VEMBLE_SHOT : undefined;
 const pageServer = development ? environment.VEMBLE_PAGE_SERVER : undefined;
 const scripts = [join(here, "page-end.js")];
 if (development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
@@ -31,10 +35,19 @@ await startStudio(thisMachine, {
   routes: [pageServer ? fromPageServer(pageServer) : pageFiles(join(here, "../page"))],
   bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
   development,
-  headless: development && Boolean(environment.VEMBLE_HEADLESS),
+  // Without a screen pictures can still be taken.
+  headless: Boolean(pictures) && process.platform === "linux" && !hasScreen,
+  awake: Boolean(pictures),
+  async opened(studio) {
+    if (!pictures) return;
+    await takePictures(studio, pictures, environment.VEMBLE_STEPS);
+    if (!environment.VEMBLE_KEEP) await studio.end();
+  },
 }).catch((error) => {
-  const screen = environment.DISPLAY || environment.WAYLAND_DISPLAY || process.platform !== "linux";
-  const cause = screen ? errorText(error, "the browser gave no reason") : "there is no screen to show it on";
+  const cause =
+    hasScreen || process.platform !== "linux"
+      ? errorText(error, "the browser gave no reason")
+      : "there is no screen to show it on";
   console.error(`Vemble's window couldn't open: ${cause}`);
   process.exit(1);
 });

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -7,8 +7,9 @@ import { pageFiles } from "./page-files.ts";
 import { type StudioServer, startServer } from "./server.ts";
 
 let server: StudioServer;
+let folder = "";
 beforeAll(async () => {
-  const folder = mkdtempSync(join(tmpdir(), "vemble-page-"));
+  folder = mkdtempSync(join(tmpdir(), "vemble-page-"));
   const page = join(folder, "page");
   mkdirSync(join(page, "assets"), { recursive: true });
   writeFileSync(join(folder, "secret.txt"), "secret");
@@ -17,7 +18,10 @@ beforeAll(async () => {
   writeFileSync(join(page, "art.webp"), "");
   server = await startServer([pageFiles(page)]);
 });
-afterAll(() => server.close());
+afterAll(() => {
+  server.close();
+  rmSync(folder, { recursive: true });
+});
 
 const host = "app.vemble.localhost";
 function ask(path: string, headers: Record<string, string> = {}) {

@@ -36,8 +36,9 @@ export interface StudioOptions {
   /** A working copy rather than an installed one */
   readonly development: boolean;
   readonly headless: boolean;
+  readonly awake: boolean;
   /** Runs once the first window has loaded its page */
-  opened?(studio: Studio): void;
+  opened?(studio: Studio): void | Promise<void>;
 }
 
 export interface Studio {
@@ -230,6 +231,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         stored: await json.read("window.json", null),
         gpu: startPreferences.gpu !== false,
         headless: options.headless,
+        awake: options.awake,
         openDebugging: options.development && Boolean(environment.VEMBLE_DEBUGGING),
         scale,
         bridgeScript: options.bridgeScript,
@@ -252,7 +254,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         crashed: () => void window?.page.reload(),
         link: (address) => void system.openExternal(address),
         place: (place) => void json.write("window.json", place).catch(() => undefined),
-        message: (text) => console.error(`[console] ${text}`),
+        message: (text) => options.development && console.error(`[console] ${text}`),
       },
     );
     await takeDownloads(window.devtools, {
@@ -267,13 +269,11 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   await createWindow();
   void removeLeftovers([userData, copies.folder(), ...chosen.folders()]);
   if (window) {
-    options.opened?.({
+    await options.opened?.({
       window,
       menu,
       runMenuItem,
-      async end() {
-        await lifecycle.approve();
-      },
+      end: lifecycle.approve,
     });
   }
 }

@@ -1,4 +1,4 @@
-import { mkdtempSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
@@ -61,4 +61,5 @@ test("zenity knows nothing of endings: the resulting name is asked about before 
   const { machine, calls } = machineWith("linux", `${folder}/taken\n`, "", `${folder}/free.png\n`);
   expect(await zenityDialogs(machine).save({ ...question, name: "taken.png" })).toBe(`${folder}/free.png`);
   expect(calls[1].join(" ")).toContain("Replace “taken.png”?");
+  rmSync(folder, { recursive: true });
 });

@@ -16,6 +16,8 @@ export interface BrowserOptions {
   /** False when the user switched hardware acceleration off */
   readonly gpu: boolean;
   readonly headless: boolean;
+  /** The page goes on painting behind other windows. */
+  readonly awake: boolean;
   /** Lets tests drive the page beside the host */
   readonly openDebugging: boolean;
 }
@@ -57,6 +59,9 @@ export function browserSwitches(options: BrowserOptions, machine: Machine): stri
     `--window-size=${place.width},${place.height}`,
     ...(place.x === undefined ? [] : [`--window-position=${place.x},${place.y}`]),
     ...(options.headless ? ["--headless=new"] : []),
+    ...(options.awake
+      ? ["--disable-backgrounding-occluded-windows", "--disable-background-timer-throttling"]
+      : []),
     ...(options.openDebugging ? ["--remote-debugging-port=0"] : []),
     // Without it a bar warns of the switch for the resolver.
     "--test-type",
