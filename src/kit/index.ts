@@ -12,6 +12,7 @@ export { notify, type ToastTone } from "./dialogs/toasts.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { readSum } from "./feel/sum.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
+export { mixedTitle } from "./fields/mixed.ts";
 export { NumberField } from "./fields/number-field.tsx";
 export { Select, type SelectOption } from "./fields/select.tsx";
 export { Slider } from "./fields/slider.tsx";

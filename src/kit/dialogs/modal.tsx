@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
 import { IconButton } from "../commands/button.tsx";
 import { returnFocus } from "../floating/floating.tsx";
-import { addLayer } from "../floating/stack.ts";
+import { addLayer, isSpent } from "../floating/stack.ts";
 import "./modal.css";
 
 interface ModalProps {
@@ -43,7 +43,9 @@ export function Modal({ title, eyebrow, onClose, children, wide, className = "" 
       ref={backdrop}
       popover="manual"
       className="vm3-modal-backdrop"
-      onPointerDown={(event) => event.target === event.currentTarget && onClose()}
+      onPointerDown={(event) => {
+        if (event.target === event.currentTarget && !isSpent(event.nativeEvent)) onClose();
+      }}
       onKeyDown={keepFocus}
     >
       <section

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { readColourText } from "../../base/colour.ts";
 import { type GestureCalls, useGesture } from "../feel/gesture.ts";
+import { mixedTitle } from "./mixed.ts";
 import "./field.css";
 import "./colour-field.css";
 
@@ -62,7 +63,10 @@ export function ColourField(props: ColourFieldProps) {
   };
 
   return (
-    <div className={`vm3-colour vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}>
+    <div
+      className={`vm3-colour vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      title={mixed ? mixedTitle(label) : undefined}
+    >
       <span>{label}</span>
       <span className={`vm3-chip ${none ? "none" : ""}`} style={chipStyle(none ? "transparent" : value)}>
         <input

@@ -10,6 +10,7 @@ import {
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
 import { readSum } from "../feel/sum.ts";
+import { mixedTitle } from "./mixed.ts";
 import "./field.css";
 import "./number-field.css";
 
@@ -91,7 +92,7 @@ export function NumberField(props: NumberFieldProps) {
   return (
     <label
       className={`vm3-number vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
-      title={mixed ? `${label}: the selected layers differ` : title}
+      title={mixed ? mixedTitle(label) : title}
     >
       <span title="Drag to change" {...(disabled ? {} : scrub)}>
         {caption}

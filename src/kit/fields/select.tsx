@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { mixedTitle } from "./mixed.ts";
 import "./field.css";
 import "./select.css";
 
@@ -35,7 +36,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
   return (
     <label
       className={`vm3-select vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
-      title={mixed ? `${label}: the selected layers differ` : title}
+      title={mixed ? mixedTitle(label) : title}
     >
       {showLabel && <span>{label}</span>}
       <select
@@ -43,6 +44,10 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
         value={value}
         disabled={disabled}
         onChange={(event) => onChange(event.currentTarget.value as Value)}
+        onKeyDown={(event) => {
+          // Closes only the list.
+          if (event.key === "Escape" && event.currentTarget.matches(":open")) event.stopPropagation();
+        }}
       >
         {options.map((entry) =>
           "group" in entry ? (

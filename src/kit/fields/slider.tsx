@@ -1,6 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, useEffect, useRef } from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { mixedTitle } from "./mixed.ts";
 import "./slider.css";
 
 export interface SliderProps extends GestureCalls {
@@ -87,9 +88,7 @@ export function Slider(props: SliderProps) {
     <label
       className={`vm3-slider ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
       title={
-        mixed
-          ? `${label}: the selected layers differ`
-          : (title ?? (centre === undefined ? undefined : "Double-click to reset"))
+        mixed ? mixedTitle(label) : (title ?? (centre === undefined ? undefined : "Double-click to reset"))
       }
       onDoubleClick={reset}
     >

@@ -4,7 +4,7 @@ import { userEvent } from "vitest/browser";
 import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
 import { Questions } from "../dialogs/questions.tsx";
-import { ask, askForText, confirmAction, MenuBar, type MenuItem, Modal, Popover } from "../index.ts";
+import { ask, askForText, confirmAction, MenuBar, type MenuItem, Modal, Popover, Select } from "../index.ts";
 
 const isOpen = (name: string) => document.querySelector(`[aria-label="${name}"]`) !== null;
 
@@ -62,6 +62,8 @@ function Nested() {
           {asking && (
             <Modal title="Sure?" onClose={() => setAsking(false)}>
               <p aria-label="Words">Well?</p>
+              <Popover label="Deeper">{() => <p aria-label="Deeper body">Deep</p>}</Popover>
+              <Select label="Kind" value="a" options={[{ value: "a", label: "A" }]} onChange={() => {}} />
             </Modal>
           )}
         </div>
@@ -80,6 +82,13 @@ test("what opens from a popover belongs to it, and Escape closes one at a time",
   expect([isOpen("Inner body"), isOpen("Sure?")]).toEqual([false, true]);
   await hand.click(named("Words"));
   expect(isOpen("Sure?")).toBe(true);
+  await hand.click(named("Deeper"));
+  await hand.click({ x: 5, y: 5 });
+  expect([isOpen("Deeper body"), isOpen("Sure?")]).toEqual([false, true]);
+  await hand.click(named("Kind"));
+  expect(named("Kind").matches(":open")).toBe(true);
+  await userEvent.keyboard("{Escape}");
+  expect([named("Kind").matches(":open"), isOpen("Sure?")]).toEqual([false, true]);
   await userEvent.keyboard("{Escape}");
   expect([isOpen("Sure?"), isOpen("Outer body")]).toEqual([false, true]);
   expect(document.activeElement).toBe(named("Ask"));

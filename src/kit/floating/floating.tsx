@@ -44,25 +44,43 @@ export function Floating(props: FloatingProps) {
   useLayoutEffect(() => {
     const element = body.current!;
     const place = () => {
-      element.style.maxHeight = "";
-      const size = { width: element.offsetWidth, height: element.offsetHeight };
+      const size = freely(element, () => ({ width: element.offsetWidth, height: element.offsetHeight }));
       const room = { width: window.innerWidth, height: window.innerHeight };
       const at = placeFloating(anchorBox(anchor), size, room, { side, align, gap } as Placement);
       element.style.left = `${at.left}px`;
       element.style.top = `${at.top}px`;
       element.style.maxHeight = `${at.maxHeight}px`;
     };
+    const follow = (event: Event) => {
+      if ("current" in anchor && (event.target as Node).contains(anchor.current)) place();
+    };
     place();
     const watch = new ResizeObserver(place);
     watch.observe(element);
     window.addEventListener("resize", place);
+    window.addEventListener("scroll", follow, { capture: true, passive: true });
     return () => {
       watch.disconnect();
       window.removeEventListener("resize", place);
+      window.removeEventListener("scroll", follow, true);
     };
   }, [anchor, side, align, gap]);
 
   return <div ref={body} popover="manual" className={`vm3-floating ${className}`} {...rest} />;
+}
+
+/** Measures the element without its height limit; what was scrolled in it stays where it was. */
+function freely<Result>(element: HTMLElement, measure: () => Result): Result {
+  const limit = Number.parseFloat(element.style.maxHeight);
+  if (!(element.offsetHeight >= limit)) return measure();
+  const scrolled = [element, ...element.querySelectorAll("*")]
+    .filter((part) => part.scrollTop > 0)
+    .map((part) => [part, part.scrollTop] as const);
+  element.style.maxHeight = "";
+  const result = measure();
+  element.style.maxHeight = `${limit}px`;
+  for (const [part, top] of scrolled) part.scrollTop = top;
+  return result;
 }
 
 function anchorBox(anchor: Anchor): Box {

@@ -31,13 +31,17 @@ export function addLayer(layer: Layer): () => void {
   };
 }
 
-export const isTopLayer = (element: HTMLElement): boolean => stack.at(-1)?.element === element;
+/** Presses that have closed something and shall do nothing more */
+const spent = new WeakSet<Event>();
+
+export const isSpent = (press: Event): boolean => spent.has(press);
 
 function pressed(event: PointerEvent): void {
   const target = event.target as Node;
   for (const layer of [...stack].reverse()) {
     if (layer.modal || layer.busy?.()) return;
     if (layer.element.contains(target) || layer.anchor?.contains(target)) return;
+    spent.add(event);
     layer.close();
   }
 }
@@ -45,8 +49,8 @@ function pressed(event: PointerEvent): void {
 function typed(event: KeyboardEvent): void {
   const top = stack.at(-1);
   if (event.key !== "Escape" || event.isComposing || !top) return;
-  // A field with something typed in it takes the first Escape for itself.
-  if (event.target instanceof Element && event.target.closest("[data-editing]")) return;
+  // A field with something typed in it and an open list take the first Escape for themselves.
+  if (event.target instanceof Element && event.target.closest("[data-editing], select:open")) return;
   event.preventDefault();
   event.stopImmediatePropagation();
   top.close();

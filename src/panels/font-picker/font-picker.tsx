@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { Floating, Icon } from "../../kit/index.ts";
+import { Floating, Icon, mixedTitle } from "../../kit/index.ts";
 import { addRecentFont } from "../../render/text/fonts/recent-fonts.ts";
 import { FontList, faceOf } from "./font-list.tsx";
 import "./font-picker.css";
@@ -32,7 +32,7 @@ export function FontPicker({ value, onChange, notify, used = [], disabled, mixed
         aria-haspopup="dialog"
         aria-expanded={open}
         aria-label={`Font: ${value}`}
-        title={mixed ? "Font: the selected layers differ" : undefined}
+        title={mixed ? mixedTitle("Font") : undefined}
         disabled={disabled}
         onClick={() => setOpen(!open)}
         onKeyDown={(event) => event.key === "ArrowDown" && setOpen(true)}
