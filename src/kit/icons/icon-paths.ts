@@ -390,8 +390,11 @@ export const iconPaths = {
   ],
   refine: [
     path("M12 3.75a8.25 8.25 0 0 0 0 16.5"),
-    path("M12 3.75a8.25 8.25 0 0 1 0 16.5", dotted),
-    path("M9.75 9.75a3 3 0 0 0 0 4.5", faint),
+    circle(16.1, 4.9, 1.1, solid),
+    circle(19.1, 7.9, 1.1, solid),
+    circle(20.25, 12, 1.1, solid),
+    circle(19.1, 16.1, 1.1, solid),
+    circle(16.1, 19.1, 1.1, solid),
   ],
   library: [
     path("M3.75 3.75h3.75v16.5H3.75zM7.5 6.75h4.5v13.5H7.5z"),
