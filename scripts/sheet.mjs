@@ -22,7 +22,10 @@ if (!name) {
 const out = values.out ?? `pictures/sheet-${name}.png`;
 mkdirSync("pictures", { recursive: true });
 
-const server = await createServer({ server: { port: 0, hmr: false, watch: null }, logLevel: "error" });
+const server = await createServer({
+  server: { port: 0, hmr: false, watch: null, fs: { allow: [".", "../shared/samples"] } },
+  logLevel: "error",
+});
 await server.listen();
 const browser = await chromium.launch({
   executablePath: findBrowser() ?? undefined,

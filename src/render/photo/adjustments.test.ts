@@ -24,6 +24,7 @@ test.each<[string, number[], Adjustments, number[]]>([
     [170, 170, 170, 255],
   ],
   ["greys stay grey", [90, 90, 90, 255], { saturation: 180, vibrance: 100, hue: 90 }, [90, 90, 90, 255]],
+  ["deep shadows stay dark", [20, 9, 30, 255], { contrast: 150, vibrance: 100 }, [0, 0, 0, 255]],
   ["hue turns red to green", [255, 0, 0, 255], { hue: 120 }, [0, 255, 0, 255]],
   [
     "a red band at 350 and 30 degrees on",

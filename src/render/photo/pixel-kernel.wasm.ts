@@ -194,7 +194,7 @@ export function vibranceRow(planes: usize, size: usize, saturation: f32, vibranc
     const light = luminance(r, g, b);
     const high = most(most(r, g), b);
     const low = least(least(r, g), b);
-    const dullness = pick(all(1), f32x4.div(low, high), f32x4.eq(high, all(0)));
+    const dullness = v128.and(most(f32x4.div(low, high), all(0)), f32x4.gt(high, all(0)));
     const factor = add(even, mul(dull, dullness));
     v128.store(to, add(light, mul(sub(r, light), factor)));
     v128.store(to + size, add(light, mul(sub(g, light), factor)));

@@ -78,7 +78,8 @@ export function plainGrade(
     if (plan.saturation !== 1 || plan.vibrance) {
       const l = luminance(r, g, b);
       const high = Math.max(r, g, b);
-      const vividness = high === 0 ? 0 : (high - Math.min(r, g, b)) / high;
+      // Channels below black would count as endlessly vivid and turn deep shadows into confetti.
+      const vividness = high > 0 ? Math.min(1, (high - Math.min(r, g, b)) / high) : 1;
       const factor = plan.saturation * (1 + plan.vibrance * (1 - vividness) * 1.2);
       each((c) => l + (c - l) * factor);
     }
