@@ -92,6 +92,11 @@ export const commonChannels = {
 
 /** Members that are absent where nobody serves them: test for each before use. */
 export const desktopChannels = {
+  /** Only asks; `saveFile` may then write there. */
+  chooseSaveFile:
+    request<(options: Omit<SaveFileOptions, "filePath" | "data">) => SaveResult | null>(
+      "vemble:choose-save-file",
+    ),
   saveFiles:
     request<(files: readonly NamedBytes[], folderName?: string) => string | null>("vemble:save-files"),
   /** Present when the page draws the window's buttons, title bar and edges itself. */

@@ -68,6 +68,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   if (!lock) return;
 
   const queue = createPathQueue((paths) => {
+    for (const path of paths) chosen.add(path);
     window?.page.emit(commonChannels.onOpenPaths, paths);
     void window?.bringForward();
   });

@@ -32,6 +32,18 @@ const largest = 2 ** 32;
 export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
   const result = (path: string): SaveResult => ({ path, name: basename(path) });
 
+  async function chooseSavePath(options: Omit<SaveFileOptions, "data">): Promise<string | null> {
+    const { suggestedName = "Untitled.vemble", kind = "vemble", title = "Save" } = options;
+    const path = await dialogs.save({
+      title,
+      folder: homeFolder("Documents"),
+      name: safeName(suggestedName),
+      filters: dialogFilters(kind),
+    });
+    if (path) chosen.add(path);
+    return path;
+  }
+
   return {
     async openDialog({ title = "Open", multiple = false, kind = "open" }: OpenDialogOptions = {}) {
       const folder = homeFolder("Documents");
@@ -42,18 +54,19 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
 
     readFile: (path: string) => readForPage(String(path)),
 
+    async chooseSaveFile(options: Omit<SaveFileOptions, "data">): Promise<SaveResult | null> {
+      const path = await chooseSavePath(options);
+      return path ? result(path) : null;
+    },
+
     async saveFile(options: SaveFileOptions): Promise<SaveResult | null> {
-      const { filePath, suggestedName = "Untitled.vemble", data, kind = "vemble", title = "Save" } = options;
+      const { filePath, data } = options;
       if (filePath && !chosen.has(filePath)) {
         throw new Error(`Choose where to save “${basename(filePath)}” first.`);
       }
-      const folder = homeFolder("Documents");
-      const path =
-        filePath ||
-        (await dialogs.save({ title, folder, name: safeName(suggestedName), filters: dialogFilters(kind) }));
+      const path = filePath || (await chooseSavePath(options));
       if (!path) return null;
       await atomicWrite(path, data);
-      chosen.add(path);
       if (/\.vemble$/i.test(path)) around.addToRecentDocuments(path);
       return result(path);
     },

@@ -271,6 +271,8 @@ export const iconPaths = {
   redo: [path("M15.75 3.75l4.5 4.5-4.5 4.5M20.25 8.25H9.75a6 6 0 0 0 0 12h4.5")],
   back: [path("M20.25 12.75H3.75M9.75 6.75l-6 6 6 6")],
   close: [path("M6.75 6.75l10.5 10.5M17.25 6.75L6.75 17.25")],
+  minimise: [path("M6.75 12.75h10.5")],
+  maximise: [box(6.75, 6.75, 10.5)],
   search: [circle(10.5, 10.5, 6.75), path("M15.45 15.45l4.8 4.8")],
   book: [
     path(

@@ -1,0 +1,8 @@
+import type { ComponentType } from "react";
+import type { ShellDialogProps } from "../shell.ts";
+import { SizeChoice } from "./size-choice.tsx";
+
+/** By the id that `openShellDialog` names. */
+export const shellDialogs: Readonly<Record<string, ComponentType<ShellDialogProps>>> = {
+  new: SizeChoice,
+};

@@ -1,0 +1,76 @@
+import { desktop } from "../bridge/desktop.ts";
+import { markEngine3 } from "../design/document.ts";
+import { notify } from "../kit/index.ts";
+import { saveVembleTemplate, saveVembleVersion } from "../store/local-store.ts";
+import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
+import { hasNativeMenus, openShellDialog, platformOf, shell } from "./shell.ts";
+import { closeDesignTab } from "./tabs/close.ts";
+import type { DesignTab } from "./tabs/design-tab.ts";
+import { openFromDialog } from "./tabs/open.ts";
+import { copySoon } from "./tabs/safety-copies.ts";
+import { saveDesignTab } from "./tabs/save.ts";
+import { liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
+import { thumbnailOf } from "./thumbnails.ts";
+
+const versionSide = 200;
+const templateSide = 360;
+
+/** What the workspace of a tab gets. The calls know their tab, so a late one never reaches another. */
+export function editorInputs(tab: DesignTab): EditorCallbacks {
+  const { id, title, filePath } = tab;
+  const projectID = filePath ?? id;
+  return {
+    initial: liveDesign(id).doc,
+    title,
+    projectID,
+    status: statusOf(tab),
+    notify: (text) => notify(text),
+    onChange(doc, title) {
+      if (setLive(id, { doc, title })) copySoon(id);
+    },
+    onSaveNow: () => void saveDesignTab(id),
+    onSaveFile: (saveAs) => void saveDesignTab(id, saveAs),
+    async onSaveVersion(doc, name, auto) {
+      const { title } = liveDesign(id);
+      const thumbnailDataURL = await thumbnailOf(doc, versionSide);
+      await saveVembleVersion({ projectID, name, auto, title, document: markEngine3(doc), thumbnailDataURL });
+      if (!auto) notify(`Version “${name}” saved`);
+    },
+    async onSaveTemplate(doc, name, note, series) {
+      const thumbnailDataURL = await thumbnailOf(doc, templateSide);
+      await saveVembleTemplate({ name, note, series, document: markEngine3(doc), thumbnailDataURL });
+    },
+    onOpenDesign: (doc, title) => void openDesignTab({ doc, title }),
+    desktop: editorHost(tab),
+  };
+}
+
+function statusOf({ dirty, filePath }: DesignTab): string {
+  if (dirty) return filePath ? "Edited" : "Not saved yet";
+  return filePath ? "Saved" : "New design";
+}
+
+function editorHost({ id, session }: DesignTab): EditorHost {
+  const { saveFiles } = desktop();
+  return {
+    get platform() {
+      return platformOf(shell.get());
+    },
+    get appVersion() {
+      return shell.get().info?.version;
+    },
+    session,
+    nativeMenus: hasNativeMenus(),
+    handle: null,
+    appCommands: [],
+    onMenus: () => undefined,
+    openSettings: (section) => openShellDialog("settings", section),
+    importDesign: () => void openFromDialog("import"),
+    newDesign: () => openShellDialog("new"),
+    openDesign: () => void openFromDialog(),
+    closeDesign: () => void closeDesignTab(id),
+    saveCopy: async ({ name, bytes, ext }) =>
+      (await desktop().exportFile({ suggestedName: name, data: bytes, extension: ext })) !== null,
+    ...(saveFiles && { saveFiles }),
+  };
+}

@@ -1,0 +1,60 @@
+import { Icon, type IconName } from "../../kit/index.ts";
+import { CrabIcon } from "../mascots/crab.tsx";
+import { keysText, openShellDialog } from "../shell.ts";
+import { openFromDialog } from "../tabs/open.ts";
+import "./home-screen.css";
+
+export function HomeScreen() {
+  return (
+    <main className="vd-home-screen">
+      <section className="vd-welcome">
+        <CrabIcon size={112} wave />
+        <p>{greeting(new Date().getHours())}</p>
+        <h1>Vemble</h1>
+        <Start
+          primary
+          icon="plus"
+          label="Create new"
+          keys={keysText("⌘N")}
+          action={() => openShellDialog("new")}
+        />
+        <Start icon="folder" label="Open…" keys={keysText("⌘O")} action={() => void openFromDialog()} />
+        <Start
+          icon="download"
+          label="Import…"
+          keys={keysText("⇧⌘I")}
+          action={() => void openFromDialog("import")}
+        />
+      </section>
+    </main>
+  );
+}
+
+export function greeting(hour: number): string {
+  if (hour < 5) return "Still up";
+  if (hour < 12) return "Good morning";
+  return hour < 18 ? "Good afternoon" : "Good evening";
+}
+
+interface StartProps {
+  readonly icon: IconName;
+  readonly label: string;
+  readonly keys: string;
+  readonly primary?: boolean;
+  readonly action: () => void;
+}
+
+function Start({ icon, label, keys, primary, action }: StartProps) {
+  return (
+    <button
+      type="button"
+      className={`vm3-button ${primary ? "primary" : "quiet"}`}
+      aria-label={label}
+      onClick={action}
+    >
+      <Icon name={icon} size={16} />
+      {label}
+      <kbd>{keys}</kbd>
+    </button>
+  );
+}

@@ -1,0 +1,73 @@
+import { createStore } from "../base/store.ts";
+import { isDesktopHost } from "../bridge/desktop.ts";
+import type { AppInfo, DesktopPrefs, RecentEntry } from "../bridge/records.ts";
+import { useSlice } from "../canvas/editor/use-editor.ts";
+import type { DesignTab } from "./tabs/design-tab.ts";
+
+/** What the screen shows. The designs themselves change with every frame of a drag and are kept beside it. */
+export interface ShellState {
+  /** Null until the host has answered */
+  readonly info: AppInfo | null;
+  readonly fullscreen: boolean;
+  readonly focused: boolean;
+  /** In opening order */
+  readonly tabs: readonly DesignTab[];
+  /** "home" or the id of a tab */
+  readonly active: string;
+  /** Newest first */
+  readonly recent: readonly RecentEntry[];
+  readonly prefs: DesktopPrefs;
+  readonly dialog: OpenShellDialog | null;
+  /** Files are being dragged over the window. */
+  readonly dropping: boolean;
+}
+
+/** At most one is open. */
+export interface OpenShellDialog {
+  /** A key of `dialogs/registry.ts` */
+  readonly id: string;
+  readonly detail?: unknown;
+}
+
+export interface ShellDialogProps {
+  /** What it was opened for */
+  readonly detail: unknown;
+  readonly onClose: () => void;
+}
+
+export const shell = createStore<ShellState>({
+  info: null,
+  fullscreen: false,
+  focused: true,
+  tabs: [],
+  active: "home",
+  recent: [],
+  prefs: {},
+  dialog: null,
+  dropping: false,
+});
+
+/** Draws the component again only when the picked value changes. */
+export const useShell = <Slice>(pick: (state: ShellState) => Slice): Slice => useSlice(shell, pick);
+
+export const openShellDialog = (id: string, detail?: unknown): void =>
+  shell.patch({ dialog: { id, detail } });
+export const closeShellDialog = (): void => shell.patch({ dialog: null });
+
+/** Known at once, before the host has told its platform. */
+export const isMac = /mac|iphone|ipad/i.test(globalThis.navigator?.platform ?? "");
+
+/** The system's menu bar takes the menus, so the page draws none. */
+export const hasNativeMenus = (): boolean => isDesktopHost() && isMac;
+
+/** "⌘N" or "Ctrl+N", from the form with ⌘ */
+export const keysText = (keys: string): string =>
+  isMac
+    ? keys
+    : keys
+        .replace("⌘", "Ctrl+")
+        .replace("⌥", "Alt+")
+        .replace("⇧", "Shift+")
+        .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1");
+
+export const platformOf = ({ info }: ShellState): string => info?.platform ?? (isMac ? "darwin" : "web");

@@ -1,0 +1,44 @@
+import { Overlays } from "../kit/index.ts";
+import { EditorWorkspace } from "../workspace/editor-workspace.tsx";
+import { shellDialogs } from "./dialogs/registry.ts";
+import { editorInputs } from "./editor-inputs.ts";
+import { TitleBar } from "./frame/title-bar.tsx";
+import { HomeScreen } from "./home/home-screen.tsx";
+import { closeShellDialog, platformOf, useShell } from "./shell.ts";
+
+/** The root of the page. Its marks carry the preferences to the stylesheets. */
+export function StudioShell() {
+  const marks = useShell((state) =>
+    [
+      "plimsa-app vd-app",
+      platformOf(state) === "darwin" ? "mac" : "pc",
+      state.fullscreen && "fullscreen",
+      !state.focused && "blurred",
+      state.active === "home" ? "at-home" : "editing",
+      state.prefs.reduceMotion && "calm",
+    ]
+      .filter(Boolean)
+      .join(" "),
+  );
+  const accent = useShell(({ prefs }) => String(prefs.accent ?? "lilac"));
+  const pasteboard = useShell(({ prefs }) => String(prefs.pasteboard ?? "night"));
+  return (
+    <div className={marks} data-theme="vemble-night" data-accent={accent} data-pasteboard={pasteboard}>
+      <TitleBar />
+      <Body />
+      <Dialog />
+      <Overlays />
+    </div>
+  );
+}
+
+function Body() {
+  const tab = useShell(({ tabs, active }) => tabs.find(({ id }) => id === active));
+  return tab ? <EditorWorkspace key={tab.id} {...editorInputs(tab)} /> : <HomeScreen />;
+}
+
+function Dialog() {
+  const open = useShell(({ dialog }) => dialog);
+  const Shown = open && shellDialogs[open.id];
+  return Shown && <Shown detail={open.detail} onClose={closeShellDialog} />;
+}

@@ -1,0 +1,67 @@
+import { createKeyedQueue } from "../../base/queue.ts";
+import { desktop } from "../../bridge/desktop.ts";
+import { writeDesignFile } from "../../formats/design-files.ts";
+import { notify } from "../../kit/index.ts";
+import { shell } from "../shell.ts";
+import type { TitledDesign } from "./design-tab.ts";
+import { findTab, liveDesign } from "./tabs.ts";
+
+const seconds = (): number => Number(shell.get().prefs.autosave) || 4;
+const secondsAfterFailure = 30;
+
+/** Writing and removing the copy of one design keep their order. */
+const inOrder = createKeyedQueue();
+const waiting = new Map<string, ReturnType<typeof setTimeout>>();
+/** What lies in the copy of each tab */
+const copied = new Map<string, TitledDesign>();
+let failureTold = false;
+
+/** Counts from the first change that isn't safe yet: steady work is copied as well. */
+export function copySoon(id: string, delay = seconds()): void {
+  if (waiting.has(id)) return;
+  waiting.set(
+    id,
+    setTimeout(() => void copyNow(id), delay * 1000),
+  );
+}
+
+/** Answers whether the newest state of the tab is safe. */
+export function copyNow(id: string): Promise<boolean> {
+  stopWaiting(id);
+  return inOrder(id, async () => {
+    const tab = findTab(id);
+    if (!tab?.dirty) return true;
+    const design = liveDesign(id);
+    if (copied.get(id) === design) return true;
+    const { doc, title } = design;
+    try {
+      const content = await writeDesignFile(doc, title, tab.meta);
+      await desktop().autosave.write(id, content, { title, filePath: tab.filePath });
+    } catch (error) {
+      console.error(error);
+      if (!failureTold) notify("Vemble can't write safety copies now. Save your work to be safe.", "error");
+      failureTold = true;
+      copySoon(id, secondsAfterFailure);
+      return false;
+    }
+    copied.set(id, design);
+    failureTold = false;
+    return true;
+  });
+}
+
+export async function copyAllNow(): Promise<boolean> {
+  const results = await Promise.all(shell.get().tabs.map(({ id }) => copyNow(id)));
+  return results.every(Boolean);
+}
+
+export function dropCopy(id: string): Promise<void> {
+  stopWaiting(id);
+  copied.delete(id);
+  return inOrder(id, () => desktop().autosave.remove(id));
+}
+
+function stopWaiting(id: string): void {
+  clearTimeout(waiting.get(id));
+  waiting.delete(id);
+}

@@ -1,0 +1,78 @@
+import { errorText } from "../../base/error-text.ts";
+import { createKeyedQueue } from "../../base/queue.ts";
+import { desktop } from "../../bridge/desktop.ts";
+import type { SaveResult } from "../../bridge/records.ts";
+import { writeDesignFile } from "../../formats/design-files.ts";
+import { titleFromFileName } from "../../formats/file-names.ts";
+import { notify } from "../../kit/index.ts";
+import type { DesignTab } from "./design-tab.ts";
+import { rememberRecent } from "./recent.ts";
+import { copyNow, dropCopy } from "./safety-copies.ts";
+import { findTab, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
+
+const oneByOne = createKeyedQueue();
+
+/** Answers whether the design is in its file; a cancelled dialog and a failure say no. */
+export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
+  oneByOne(id, async () => {
+    const tab = findTab(id);
+    if (!tab) return false;
+    try {
+      const { chooseSaveFile } = desktop();
+      if (!chooseSaveFile) return await download(tab);
+      const file = tab.filePath && !saveAs ? { path: tab.filePath } : await chooseFile(tab, saveAs);
+      if (file) await saveTo(tab, file.path);
+      return file !== null;
+    } catch (error) {
+      notify(errorText(error, "That design couldn't be saved."), "error");
+      return false;
+    }
+  });
+
+/** Two tabs never share a file: one would overwrite the other's work. */
+async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult | null> {
+  for (;;) {
+    const file = await desktop().chooseSaveFile!({
+      suggestedName: `${safeFileName(liveDesign(tab.id).title)}.vemble`,
+      kind: "vemble",
+      title: saveAs ? "Save As" : "Save",
+    });
+    const other = file && tabOfFile(file.path);
+    if (!other || other.id === tab.id) return file;
+    const answer = await desktop().confirm({
+      message: `“${file.name}” is open in another tab.`,
+      detail: "Save under another name, or close that tab first.",
+      buttons: ["Choose another name", "Cancel"],
+    });
+    if (answer !== 0) return null;
+  }
+}
+
+async function saveTo(tab: DesignTab, path: string): Promise<void> {
+  const live = liveDesign(tab.id);
+  const name = path.split(/[\\/]/).at(-1)!;
+  const untitled = live.title.trim().toLowerCase() === "untitled design";
+  const title = untitled ? titleFromFileName(name) : live.title;
+  const data = await writeDesignFile(live.doc, title, tab.meta);
+  await desktop().saveFile({ filePath: path, data, kind: "vemble" });
+  // Whoever went on working meanwhile has changes that are not in the file.
+  const changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
+  if (changedSince) await copyNow(tab.id);
+  else await dropCopy(tab.id);
+  void rememberRecent(path, title, live.doc);
+  notify(`Saved “${name}”`);
+}
+
+/** A plain browser only gives copies away, so the design stays unsaved. */
+async function download(tab: DesignTab): Promise<boolean> {
+  const { doc, title } = liveDesign(tab.id);
+  const data = await writeDesignFile(doc, title, tab.meta);
+  await desktop().saveFile({ suggestedName: `${safeFileName(title)}.vemble`, data, kind: "vemble" });
+  return true;
+}
+
+export const safeFileName = (title: string): string =>
+  title
+    .replace(/[\\/:*?"<>|]+/g, "-")
+    .trim()
+    .slice(0, 120) || "Untitled design";

@@ -1,0 +1,117 @@
+import { type PersonaID, personaIDs } from "../../canvas/editor/personas.ts";
+import { newSession } from "../../canvas/editor/session.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import type { Design } from "../../design/records/index.ts";
+import { isSameWork } from "../../design/same-work.ts";
+import type { ImportResult } from "../../formats/import-result.ts";
+import { notify } from "../../kit/index.ts";
+import { pictures } from "../../store/pictures.ts";
+import { shell } from "../shell.ts";
+import type { DesignTab, TitledDesign } from "./design-tab.ts";
+
+/** The newest document and title of every tab, as its workspace reports them */
+const live = new Map<string, TitledDesign>();
+
+/** What to save, to copy and to show again. */
+export const liveDesign = (id: string): TitledDesign => live.get(id)!;
+
+export const findTab = (id: string): DesignTab | undefined => shell.get().tabs.find((tab) => tab.id === id);
+
+export const tabOfFile = (path: string | null): DesignTab | undefined =>
+  path === null ? undefined : shell.get().tabs.find((tab) => tab.filePath === path);
+
+export interface NewTab extends Partial<Omit<ImportResult, "persona" | "fromVemble">> {
+  readonly doc: Design;
+  readonly title: string;
+  readonly persona?: string;
+  readonly filePath?: string | null;
+  /** The id of the safety copy that it came back from */
+  readonly restoredFrom?: string;
+}
+
+/** Shows the design in a new tab and gives the tab's id. */
+export function openDesignTab(design: NewTab): string {
+  const { title, restoredFrom, filePath = null, warnings = [], templateID, preset } = design;
+  const id = restoredFrom ?? `t${crypto.randomUUID().replaceAll("-", "").slice(0, 16)}`;
+  const titled = { doc: normalizeDesign(design.doc), title };
+  const tab: DesignTab = {
+    id,
+    title,
+    filePath,
+    dirty: restoredFrom !== undefined,
+    saved: restoredFrom === undefined ? titled : null,
+    session: newSession(personaFor(design.persona)),
+    meta: { templateID, preset },
+  };
+  live.set(id, titled);
+  shell.patch({ tabs: [...shell.get().tabs, tab], active: id });
+  if (warnings.length) notify(warnings.join(" "));
+  return id;
+}
+
+function personaFor(wished: string | undefined): PersonaID {
+  const known = (id: unknown) => personaIDs.find((persona) => persona === id);
+  return known(wished) ?? known(shell.get().prefs.persona) ?? "design";
+}
+
+export function changeTab(id: string, patch: Partial<DesignTab>): void {
+  const { tabs } = shell.get();
+  const place = tabs.findIndex((tab) => tab.id === id);
+  const tab = tabs[place];
+  if (!tab) return;
+  const changed = (Object.keys(patch) as (keyof DesignTab)[]).some((key) => !Object.is(patch[key], tab[key]));
+  if (changed) shell.patch({ tabs: tabs.with(place, { ...tab, ...patch }) });
+}
+
+/** Takes in the tab's newest state and answers whether it is dirty. The screen only hears when something shown changed. */
+export function setLive(id: string, design: TitledDesign): boolean {
+  const tab = findTab(id);
+  if (!tab) return false;
+  live.set(id, design);
+  const dirty = differs(tab.saved, design);
+  changeTab(id, { title: design.title, dirty });
+  return dirty;
+}
+
+const differs = (saved: TitledDesign | null, { doc, title }: TitledDesign): boolean =>
+  !saved || saved.title !== title || !isSameWork(saved.doc, doc);
+
+/**
+ * The file now holds `saved`, which was `written` when saving began; a title that the file gave is taken over.
+ * Answers whether the design has changed since.
+ */
+export function markSaved(id: string, written: TitledDesign, saved: TitledDesign, filePath: string): boolean {
+  const now = live.get(id);
+  if (!now) return false;
+  changeTab(id, { saved, filePath });
+  return setLive(id, now.title === written.title ? { ...now, title: saved.title } : now);
+}
+
+export const activate = (id: string): void => shell.patch({ active: id });
+
+/** Home, then the tabs, round and round. */
+export function activateNext(step: 1 | -1): void {
+  const { tabs, active } = shell.get();
+  const order = ["home", ...tabs.map(({ id }) => id)];
+  activate(order.at((order.indexOf(active) + step) % order.length)!);
+}
+
+/** Takes the tab away without asking. In its place its right neighbour shows, else its left one, else home. */
+export function removeTab(id: string): void {
+  const { tabs, active } = shell.get();
+  const place = tabs.findIndex((tab) => tab.id === id);
+  if (place < 0) return;
+  const rest = tabs.toSpliced(place, 1);
+  live.delete(id);
+  shell.patch({ tabs: rest, active: active === id ? ((rest[place] ?? rest.at(-1))?.id ?? "home") : active });
+}
+
+/** Every open design with its undo steps names the pictures that must stay. */
+pictures.addHolder(function* () {
+  for (const { id, saved, session } of shell.get().tabs) {
+    yield liveDesign(id).doc;
+    if (saved) yield saved.doc;
+    yield* session.past;
+    yield* session.future;
+  }
+});

@@ -1,0 +1,10 @@
+import type { Design } from "../design/records/index.ts";
+import { renderThumbnail } from "../render/artboard/ready-renders.ts";
+import { ImageCache } from "../render/image-cache.ts";
+
+/** For pictures of designs that no workspace shows */
+export const shellImages = new ImageCache();
+
+/** A small picture of the active artboard as a data URL, or null when it can't be drawn. */
+export const thumbnailOf = (design: Design, longestSide: number): Promise<string | null> =>
+  renderThumbnail(design, shellImages, longestSide).catch(() => null);
