@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
 import { IconButton } from "../commands/button.tsx";
+import { useLatest } from "../feel/gesture.ts";
 import { returnFocus } from "../floating/floating.tsx";
 import { addLayer, isSpent } from "../floating/stack.ts";
 import "./modal.css";
@@ -21,8 +22,7 @@ interface ModalProps {
 export function Modal({ title, eyebrow, onClose, children, wide, className = "" }: ModalProps) {
   const backdrop = useRef<HTMLDivElement>(null);
   const dialog = useRef<HTMLElement>(null);
-  const latest = useRef(onClose);
-  latest.current = onClose;
+  const latest = useLatest(onClose);
 
   useLayoutEffect(() => {
     const element = backdrop.current!;
@@ -36,7 +36,7 @@ export function Modal({ title, eyebrow, onClose, children, wide, className = "" 
       returnFocus(element, before);
       element.hidePopover();
     };
-  }, []);
+  }, [latest]);
 
   return (
     <div

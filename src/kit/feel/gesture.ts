@@ -14,10 +14,16 @@ export interface Gesture {
   end(): void;
 }
 
+/** What the newest render gave, for handlers that live longer */
+export function useLatest<Value>(value: Value): { readonly current: Value } {
+  const latest = useRef(value);
+  latest.current = value;
+  return latest;
+}
+
 /** One gesture at a time: whatever changes between `begin` and `end` is one undo step of the owner. */
 export function useGesture(calls: GestureCalls): Gesture {
-  const latest = useRef(calls);
-  latest.current = calls;
+  const latest = useLatest(calls);
   const [gesture] = useState(() => {
     let open = false;
     return {

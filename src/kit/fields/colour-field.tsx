@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { readColourText } from "../../base/colour.ts";
-import { type GestureCalls, useGesture } from "../feel/gesture.ts";
+import { type GestureCalls, useGesture, useLatest } from "../feel/gesture.ts";
 import { mixedTitle } from "./mixed.ts";
 import "./field.css";
 import "./colour-field.css";
@@ -41,8 +41,7 @@ export function ColourField(props: ColourFieldProps) {
     gesture.end();
   };
 
-  const latest = useRef(set);
-  latest.current = set;
+  const latest = useLatest(set);
   useEffect(() => {
     const input = chip.current!;
     const clear = () => latest.current("none");
@@ -53,7 +52,7 @@ export function ColourField(props: ColourFieldProps) {
       input.removeEventListener("change", gesture.end);
       input.removeEventListener(noColourEvent, clear);
     };
-  }, [allowNone, gesture]);
+  }, [allowNone, gesture, latest]);
 
   const leave = () => {
     const colour = dropped.current || typed === null ? null : typedColour(typed);

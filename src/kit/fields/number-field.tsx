@@ -1,14 +1,7 @@
-import {
-  type KeyboardEvent,
-  type PointerEvent,
-  type ReactNode,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
-import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { type GestureCalls, useGesture, useLatest, useLiveValue } from "../feel/gesture.ts";
+import { useHold } from "../feel/hold.ts";
 import { readSum } from "../feel/sum.ts";
 import { mixedTitle } from "./mixed.ts";
 import "./field.css";
@@ -63,10 +56,13 @@ export function NumberField(props: NumberFieldProps) {
     report(clamp(Number((from + steps * step).toPrecision(12)), min, max));
   };
 
-  const scrub = useScrub({ value: live.shown, step, report, finish, land: landOn });
-  function landOn(free: number) {
-    return clamp(roundTo(free, precision), min, max);
-  }
+  const scrub = useScrub({
+    value: live.shown,
+    step,
+    onMove: (free) => report(clamp(roundTo(free, precision), min, max)),
+    onBack: report,
+    onEnd: finish,
+  });
   useFocusedWheel(input, nudge, finish);
 
   const leave = () => {
@@ -123,61 +119,36 @@ const shownNumber = (value: number, precision: number): string =>
 interface Scrub {
   readonly value: number;
   readonly step: number;
-  readonly report: (value: number) => void;
-  readonly finish: () => void;
-  /** From the free position of the hand to a value that the field may have */
-  readonly land: (free: number) => number;
+  /** The hand's own position on the scale, neither rounded nor limited */
+  readonly onMove: (free: number) => void;
+  readonly onBack: (before: number) => void;
+  readonly onEnd: () => void;
 }
 
-/** One pixel is one step, with Shift ten. Escape gives the value back that the drag began with. */
-function useScrub({ value, step, report, finish, land }: Scrub) {
-  const drag = useRef<{ from: number; free: number; x: number; moved: boolean } | null>(null);
-  const latest = useRef({ report, finish });
-  useLayoutEffect(() => {
-    latest.current = { report, finish };
-  });
-
-  const stop = () => {
-    drag.current = null;
-    window.removeEventListener("keydown", giveBack, true);
-    latest.current.finish();
-  };
-  const [giveBack] = useState(() => (event: globalThis.KeyboardEvent) => {
-    if (event.key !== "Escape" || !drag.current) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-    latest.current.report(drag.current.from);
-    drag.current = null;
-    latest.current.finish();
-  });
-  useEffect(() => () => window.removeEventListener("keydown", giveBack, true), [giveBack]);
-
-  const clicked = useRef(true);
+/** One pixel is one step, with Shift ten. Escape goes back to the value that the drag began with. */
+function useScrub({ value, step, onMove, onBack, onEnd }: Scrub) {
+  const drag = useRef({ before: 0, free: 0, x: 0, moved: false });
+  const hold = useHold({ onBack: () => onBack(drag.current.before), onEnd });
   return {
     onPointerDown(event: PointerEvent<HTMLElement>) {
       if (event.button !== 0) return;
       event.preventDefault();
       event.currentTarget.setPointerCapture(event.pointerId);
-      const from = Number.isFinite(value) ? value : 0;
-      drag.current = { from, free: from, x: event.clientX, moved: false };
-      window.addEventListener("keydown", giveBack, true);
+      const before = value || 0;
+      drag.current = { before, free: before, x: event.clientX, moved: false };
+      hold.begin();
     },
     onPointerMove(event: PointerEvent<HTMLElement>) {
-      const held = drag.current;
-      if (!held || event.clientX === held.x) return;
-      held.free += (event.clientX - held.x) * step * (event.shiftKey ? 10 : 1);
-      held.x = event.clientX;
-      held.moved = true;
-      report(land(held.free));
+      const dragged = drag.current;
+      if (hold.state !== "held" || event.clientX === dragged.x) return;
+      dragged.free += (event.clientX - dragged.x) * step * (event.shiftKey ? 10 : 1);
+      dragged.x = event.clientX;
+      dragged.moved = true;
+      onMove(dragged.free);
     },
-    onPointerUp() {
-      clicked.current = drag.current?.moved === false;
-      stop();
-    },
-    onPointerCancel: stop,
     /** A press without a drag goes on to the input, as on any label. */
     onClick(event: { preventDefault(): void }) {
-      if (!clicked.current) event.preventDefault();
+      if (drag.current.moved) event.preventDefault();
     },
   };
 }
@@ -188,10 +159,7 @@ function useFocusedWheel(
   nudge: (steps: number) => void,
   finish: () => void,
 ) {
-  const latest = useRef({ nudge, finish });
-  useLayoutEffect(() => {
-    latest.current = { nudge, finish };
-  });
+  const latest = useLatest({ nudge, finish });
   useEffect(() => {
     const element = input.current!;
     let turned = 0;
@@ -212,5 +180,5 @@ function useFocusedWheel(
       clearTimeout(rest);
       element.removeEventListener("wheel", turn);
     };
-  }, [input]);
+  }, [input, latest]);
 }

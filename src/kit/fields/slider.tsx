@@ -1,6 +1,7 @@
-import { type CSSProperties, type KeyboardEvent, useEffect, useRef } from "react";
+import { type CSSProperties, type KeyboardEvent, useRef } from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
+import { useHold } from "../feel/hold.ts";
 import { mixedTitle } from "./mixed.ts";
 import "./slider.css";
 
@@ -26,12 +27,8 @@ export function Slider(props: SliderProps) {
   const { format = (shown: number) => String(roundTo(shown, 2)) } = props;
   const gesture = useGesture(props);
   const live = useLiveValue(value);
-  const latest = useRef({ report, finish });
-  latest.current = { report, finish };
-  const held = useRef<{ from: number; release: () => void } | null>(null);
-  /** After Escape the rest of the drag counts for nothing. */
-  const dropped = useRef(false);
-  useEffect(() => () => held.current?.release(), []);
+  const before = useRef(value);
+  const hold = useHold({ onBack: () => report(before.current), onEnd: finish });
 
   function report(next: number) {
     if (Object.is(next, live.shown)) return;
@@ -43,34 +40,6 @@ export function Slider(props: SliderProps) {
     gesture.end();
     live.release();
   }
-
-  /** The pointer may leave the row before it lets go. */
-  const hold = () => {
-    held.current?.release();
-    const letGo = () => {
-      release();
-      latest.current.finish();
-    };
-    const giveBack = (event: globalThis.KeyboardEvent) => {
-      if (event.key !== "Escape") return;
-      event.preventDefault();
-      event.stopImmediatePropagation();
-      dropped.current = true;
-      latest.current.report(held.current!.from);
-      letGo();
-    };
-    const release = () => {
-      held.current = null;
-      window.removeEventListener("pointerup", letGo, true);
-      window.removeEventListener("pointercancel", letGo, true);
-      window.removeEventListener("keydown", giveBack, true);
-    };
-    window.addEventListener("pointerup", letGo, true);
-    window.addEventListener("pointercancel", letGo, true);
-    window.addEventListener("keydown", giveBack, true);
-    dropped.current = false;
-    held.current = { from: live.shown, release };
-  };
 
   const press = (event: KeyboardEvent) => {
     const way = { ArrowUp: 1, ArrowRight: 1, ArrowDown: -1, ArrowLeft: -1 }[event.key];
@@ -106,8 +75,11 @@ export function Slider(props: SliderProps) {
         disabled={disabled}
         value={live.shown}
         style={fillOf(live.shown, centre ?? min, min, max)}
-        onPointerDown={hold}
-        onChange={(event) => !dropped.current && report(Number(event.currentTarget.value))}
+        onPointerDown={() => {
+          before.current = live.shown;
+          hold.begin();
+        }}
+        onChange={(event) => hold.state !== "dropped" && report(Number(event.currentTarget.value))}
         onKeyDown={press}
         onKeyUp={finish}
         onBlur={finish}

@@ -1,4 +1,5 @@
 import { type HTMLAttributes, type RefObject, useLayoutEffect, useRef } from "react";
+import { useLatest } from "../feel/gesture.ts";
 import { type Box, type Placement, placeFloating } from "./place.ts";
 import { addLayer } from "./stack.ts";
 import "./floating.css";
@@ -20,8 +21,7 @@ interface FloatingProps extends HTMLAttributes<HTMLDivElement>, Placement {
 export function Floating(props: FloatingProps) {
   const { anchor, onClose, busy, side, align, gap, className = "", ...rest } = props;
   const body = useRef<HTMLDivElement>(null);
-  const latest = useRef({ anchor, onClose, busy });
-  latest.current = { anchor, onClose, busy };
+  const latest = useLatest({ anchor, onClose, busy });
 
   useLayoutEffect(() => {
     const element = body.current!;
@@ -39,7 +39,7 @@ export function Floating(props: FloatingProps) {
       returnFocus(element, before);
       element.hidePopover();
     };
-  }, []);
+  }, [latest]);
 
   useLayoutEffect(() => {
     const element = body.current!;
