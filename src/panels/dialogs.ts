@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { EditorExportDialog } from "./export/export-dialog.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -7,4 +8,6 @@ export interface DialogProps {
 }
 
 /** The dialogs that need no more than the editor, by the id that opens them. */
-export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {};
+export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
+  export: EditorExportDialog,
+};

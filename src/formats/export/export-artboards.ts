@@ -23,6 +23,8 @@ export interface ExportEvents {
   onProgress?(done: number, total: number, label: string): void;
   /** A layer that could not be drawn as it should; its file is made all the same. */
   onProblem?(problem: DrawProblem): void;
+  /** Stops between two files */
+  readonly signal?: AbortSignal;
 }
 
 /** Pages that may wait to be encoded while the next one is drawn; each holds a canvas of its full size. */
@@ -40,6 +42,7 @@ export async function exportArtboards(
   let done = 0;
   for (const [index, job] of jobs.entries()) {
     await files[index - waitingPages];
+    events.signal?.throwIfAborted();
     const encoding = await drawJob(design, job, options, images, events.onProblem);
     const file = encoding.file.then((made) => {
       done += 1;

@@ -44,7 +44,7 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
   return options.rows.flatMap((row): ExportJob[] => {
     if (row.format === "pdf" && options.pdf.onePDF) {
       if (!boards.length) return [];
-      const name = uniqueName(`${slugifyName(options.prefix)}.pdf`, used);
+      const name = uniqueName(`${slugifyName(options.prefix)}${row.suffix}.pdf`, used);
       return [{ row, name, label: "PDF", boards, ...exportSize(row, boards[0]) }];
     }
     const pages = boards.map((board, index): ExportJob => {

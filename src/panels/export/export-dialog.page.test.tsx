@@ -1,0 +1,37 @@
+import { expect, test, vi } from "vitest";
+import { named, show } from "../../../tests/page/show.tsx";
+import { designFromArtboards } from "../../design/document.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { ExportDialog } from "./export-dialog.tsx";
+
+const doc = designFromArtboards(
+  ["One", "Two"].map((name) => ({ name, width: 40, height: 30, background: "#123456" })),
+);
+
+test("exports what is ticked, and closes only when the files were written", async () => {
+  const onClose = vi.fn();
+  const saveFiles = vi.fn().mockResolvedValueOnce(null).mockResolvedValueOnce("/home/Pictures/Book");
+  vi.stubGlobal("vembleDesktop", { saveFiles });
+  show(<ExportDialog doc={doc} title="Book" images={new ImageCache()} onClose={onClose} />);
+  named("Social set").click();
+  const button = () => named<HTMLButtonElement>("Export 6 files");
+  await vi.waitFor(button);
+  button().click();
+  await vi.waitFor(() => expect(saveFiles).toHaveBeenCalledTimes(1));
+  await vi.waitFor(() => expect(button().disabled).toBe(false));
+  expect(onClose).not.toHaveBeenCalled();
+
+  button().click();
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
+  const [files, folder] = saveFiles.mock.lastCall!;
+  expect(folder).toBe("Book");
+  expect(files.map(({ name }: { name: string }) => name)).toEqual([
+    "book-01-one.png",
+    "book-02-two.png",
+    "book-01-one@2x.png",
+    "book-02-two@2x.png",
+    "book-01-one.webp",
+    "book-02-two.webp",
+  ]);
+  expect(document.querySelector(".vm3-export-files")!.textContent).toContain(files[3].name);
+});

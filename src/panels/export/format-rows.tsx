@@ -1,0 +1,125 @@
+import {
+  type ExportRow,
+  exportFormat,
+  exportFormats,
+  exportScales,
+  newExportRow,
+  scaleSuffix,
+} from "../../formats/export/rows.ts";
+import { Button, CheckBox, IconButton, NumberField, Select, TextField } from "../../kit/index.ts";
+
+interface FormatRowsProps {
+  readonly rows: readonly ExportRow[];
+  readonly onChange: (rows: readonly ExportRow[]) => void;
+  /** Some artboard has a print set-up */
+  readonly printable: boolean;
+  readonly onPrint: () => void;
+}
+
+export function FormatRows({ rows, onChange, printable, onPrint }: FormatRowsProps) {
+  const printPDF = () => {
+    onChange([{ ...newExportRow("pdf"), suffix: "-print" }]);
+    onPrint();
+  };
+  return (
+    <>
+      <ul className="vm3-export-rows">
+        {rows.map((row) => (
+          <li key={row.id}>
+            <FormatRow
+              row={row}
+              onChange={(patch) =>
+                onChange(rows.map((other) => (other === row ? { ...row, ...patch } : other)))
+              }
+            />
+            {rows.length > 1 && (
+              <IconButton
+                small
+                icon="close"
+                label="Remove format"
+                onClick={() => onChange(rows.filter((other) => other !== row))}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+      <div className="vm3-row">
+        <Button kind="quiet" icon="plus" onClick={() => onChange([...rows, newExportRow("png", 2)])}>
+          Add size or format
+        </Button>
+        <Button
+          kind="quiet"
+          onClick={() => onChange([newExportRow(), newExportRow("png", 2), newExportRow("webp")])}
+        >
+          Social set
+        </Button>
+        {printable && (
+          <Button kind="quiet" onClick={printPDF}>
+            Print PDF
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+const widths = [1080, 2048, 600];
+const formatOptions = exportFormats.map(({ id, label }) => ({ value: id, label }));
+const sizeOptions = [
+  ...exportScales.map((scale) => ({ value: `${scale}x`, label: `${scale}×` })),
+  ...widths.map((width) => ({ value: `${width}w`, label: `${width} px wide` })),
+];
+
+function sizeOf(choice: string): Pick<ExportRow, "suffix"> & Partial<ExportRow> {
+  const number = Number.parseFloat(choice);
+  if (choice.endsWith("w")) return { width: number, suffix: `-${number}w` };
+  return { scale: number, width: undefined, suffix: scaleSuffix(number) };
+}
+
+interface FormatRowProps {
+  readonly row: ExportRow;
+  readonly onChange: (patch: Partial<ExportRow>) => void;
+}
+
+function FormatRow({ row, onChange }: FormatRowProps) {
+  const format = exportFormat(row.format);
+  return (
+    <>
+      <Select
+        label="Format"
+        value={row.format}
+        options={formatOptions}
+        onChange={(id) => onChange({ format: id })}
+      />
+      <Select
+        label="Size"
+        value={row.width ? `${row.width}w` : `${row.scale}x`}
+        options={sizeOptions}
+        onChange={(choice) => onChange(sizeOf(choice))}
+      />
+      <TextField
+        label="File name suffix"
+        hideLabel
+        placeholder="suffix"
+        value={row.suffix}
+        onChange={(text) => onChange({ suffix: text.replace(/[^\w@.-]/g, "") })}
+      />
+      {format.quality && (
+        <NumberField
+          label="Quality"
+          value={row.quality}
+          min={40}
+          max={100}
+          onChange={(quality) => onChange({ quality })}
+        />
+      )}
+      {format.transparent && (
+        <CheckBox
+          label="No background"
+          checked={row.transparent}
+          onChange={(transparent) => onChange({ transparent })}
+        />
+      )}
+    </>
+  );
+}
