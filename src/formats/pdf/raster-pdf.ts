@@ -1,7 +1,7 @@
 import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
-import type { Artboard, Design } from "../../design/records/index.ts";
+import type { Artboard, Design, Rect } from "../../design/records/index.ts";
 import { printTrimBox } from "../../design/sizes/print-geometry.ts";
-import { type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import type { FlatePicture } from "./flate-picture.worker.ts";
@@ -25,9 +25,13 @@ export async function rasterPdf(
   const pages: Promise<PdfPage>[] = [];
   for (const artboard of artboards) {
     const scale = artboard.print ? 1 : scaleOf(artboard);
-    const canvas = await renderArtboard(design, artboard, images, { scale, onProblem });
+    const pieces: Promise<Piece>[] = [];
+    for (const part of partsToDraw(artboard, scale)) {
+      const canvas = await renderArtboard(design, artboard, images, { scale, part, onProblem });
+      pieces.push(pdfPicture(canvas, artboard).then((picture) => ({ picture, part })));
+    }
     // While this page is compressed the next one is drawn.
-    const page = pdfPicture(canvas, artboard).then((picture) => pageOf(artboard, picture, cropMarks));
+    const page = Promise.all(pieces).then((all) => pageOf(artboard, all, scale, cropMarks));
     page.catch(() => undefined);
     pages.push(page);
   }
@@ -50,7 +54,13 @@ export function pdfPageSize(artboard: Artboard, cropMarks: boolean) {
   };
 }
 
-function pageOf(artboard: Artboard, picture: PdfPicture, cropMarks: boolean): PdfPage {
+/** A picture and which part of the page it is, in its own pixels; a page beyond the size of a canvas has several. */
+interface Piece {
+  readonly picture: PdfPicture;
+  readonly part: Rect;
+}
+
+function pageOf(artboard: Artboard, pieces: readonly Piece[], scale: number, cropMarks: boolean): PdfPage {
   const { width, height, margin } = pdfPageSize(artboard, cropMarks);
   const printed = printTrimBox(artboard);
   const factor = pointsPerPixel(artboard);
@@ -61,11 +71,19 @@ function pageOf(artboard: Artboard, picture: PdfPicture, cropMarks: boolean): Pd
     h: printed.trim.h * factor,
   };
   const folds = (printed?.folds ?? []).map((x) => margin + x * factor);
+  const across = (width - 2 * margin) / Math.ceil(artboard.width * scale);
+  const down = (height - 2 * margin) / Math.ceil(artboard.height * scale);
   return {
     width,
     height,
     ...(trim && { trim }),
-    pictures: [{ picture, x: margin, y: margin, w: width - 2 * margin, h: height - 2 * margin }],
+    pictures: pieces.map(({ picture, part }) => ({
+      picture,
+      x: margin + part.x * across,
+      y: height - margin - (part.y + part.h) * down,
+      w: part.w * across,
+      h: part.h * down,
+    })),
     drawing: trim && margin ? cropMarkLines({ width, height, trim, folds }) : "",
   };
 }

@@ -202,7 +202,7 @@ function drawClipped(
     adjustBelow(set.context, layer, board, drawing);
     return;
   }
-  const bounds = layerInkBounds(layer, board);
+  const bounds = layerInkBounds(layer, board, { design: drawing.doc, now: drawing.now });
   const own = openSheet(set.context, bounds);
   if (!own) return;
   drawMember(own.context, { board, layer, clips: [], shapeOnly: false, depth, bounds }, drawing);

@@ -1,11 +1,13 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
+import { boundText } from "../../design/text/bound-text.ts";
 import { context2D, contextScale, createCanvas } from "../canvas.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
+import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, drawnWhole, showsPreview } from "./drawing.ts";
@@ -135,5 +137,6 @@ function finishedKey(
     `${box.w.toFixed(3)}x${box.h.toFixed(3)}`,
     transform.map((value) => value.toFixed(5)).join(),
     images.version,
+    layer.kind === "text" ? `${fontGeneration()}|${boundText(layer, drawing.doc, drawing.now)}` : "",
   ].join("|");
 }

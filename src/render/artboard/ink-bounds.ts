@@ -1,20 +1,37 @@
 import { rotatedBounds, turnedRect } from "../../design/geometry.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
+import { boundText } from "../../design/text/bound-text.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
+import { layoutTextLayer, type ShownIn } from "../text/layout.ts";
+import { lettersOnPath } from "../text/path-text.ts";
 import { layerBox } from "./layer-box.ts";
 
 /** Everything that a layer may paint, in artboard pixels, its effects included. */
-export function layerInkBounds(layer: Layer, board: Pick<Artboard, "width" | "height">): Rect {
+export function layerInkBounds(
+  layer: Layer,
+  board: Pick<Artboard, "width" | "height">,
+  shownIn?: ShownIn,
+): Rect {
   const box = layerBox(layer, board);
   const margin = effectsMargin(layer.effects);
-  const { x, y, w, h } = rotatedBounds(paintedBox(layer, box));
+  const { x, y, w, h } = rotatedBounds(measured(layer, box, shownIn));
   return { x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
 }
 
+/** A damaged layer is taken by its box: drawing it will tell what is wrong. */
+function measured(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
+  try {
+    return paintedBox(layer, box, shownIn);
+  } catch {
+    return box;
+  }
+}
+
 /** The box grown by what strokes, points outside it and long text paint beyond it; turned about the same centre. */
-function paintedBox(layer: Layer, box: LayerRect): LayerRect {
-  const [left, top, right, bottom] = overflow(layer, box);
+function paintedBox(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
+  const [left, top, right, bottom] =
+    layer.kind === "text" ? textOverflow(layer, box, shownIn) : overflow(layer, box);
   if (!left && !top && !right && !bottom) return box;
   const [before, after] = layer.flipX ? [right, left] : [left, right];
   const [above, below] = layer.flipY ? [bottom, top] : [top, bottom];
@@ -54,6 +71,41 @@ function overflow(layer: Layer, box: LayerRect): Sides {
     default:
       return nothing;
   }
+}
+
+/** Letters lean out of their lines, and long text runs out of its box. */
+function textOverflow(layer: Layer, { w, h }: LayerRect, shownIn: ShownIn = {}): Sides {
+  const size = layer.fontSize ?? 48;
+  const stroke = layer.textStroke?.width ?? 0;
+  if (layer.textPath) {
+    const text = boundText(layer, shownIn.design, shownIn.now);
+    const { letters } = lettersOnPath(layer, text, w, h);
+    const reach = size + stroke;
+    return letters.reduce<Sides>(
+      ([left, top, right, bottom], { x, y }) => [
+        Math.max(left, reach - x),
+        Math.max(top, reach - y),
+        Math.max(right, x + reach - w),
+        Math.max(bottom, y + reach - h),
+      ],
+      nothing,
+    );
+  }
+  const layout = layoutTextLayer(layer, w, h, shownIn);
+  const largest = Math.max(
+    size * layout.scale,
+    layout.dropCap?.size ?? 0,
+    ...layout.lines.map((line) => line.height),
+  );
+  const lean = 0.35 * largest + stroke * layout.scale;
+  const left = least(layout.lines.map((line) => line.x));
+  const right = -least(layout.lines.map((line) => -line.x - line.width));
+  return [
+    Math.max(0, lean - Math.min(0, left)),
+    lean,
+    Math.max(0, right - w) + lean,
+    Math.max(0, layout.height - h) + lean,
+  ];
 }
 
 const least = (values: readonly number[]): number => values.reduce((a, b) => Math.min(a, b), Infinity);

@@ -2,7 +2,9 @@ import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
+import { boundText } from "../../design/text/bound-text.ts";
 import type { RenderState } from "../state.ts";
+import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { layerInkBounds } from "./ink-bounds.ts";
 import { layerBox } from "./layer-box.ts";
 
@@ -81,20 +83,23 @@ export function withOverrides(layer: Layer, overrides: RenderState["overrides"])
   return result;
 }
 
-const leafBounds = new WeakMap<Layer, { width: number; height: number; bounds: Rect }>();
+const leafBounds = new WeakMap<Layer, { width: number; height: number; text: string; bounds: Rect }>();
 
 function unitBounds(layer: Layer, board: Artboard, state: RenderState): Rect {
   if (layer.kind === "adjust") return layerBox(layer, board);
   if (layer.kind !== "group") {
+    const shownIn = { design: state.doc, now: state.now };
+    const text = layer.kind === "text" ? fontGeneration() + boundText(layer, state.doc, state.now) : "";
     const known = leafBounds.get(layer);
-    if (known?.width === board.width && known.height === board.height) return known.bounds;
-    const bounds = layerInkBounds(layer, board);
-    leafBounds.set(layer, { width: board.width, height: board.height, bounds });
+    if (known?.width === board.width && known.height === board.height && known.text === text)
+      return known.bounds;
+    const bounds = layerInkBounds(layer, board, shownIn);
+    leafBounds.set(layer, { width: board.width, height: board.height, text, bounds });
     return bounds;
   }
   const { only: _only, ...all } = state;
   const inner = layerUnits(board, layer.id, all, 1).map((unit) => unit.bounds);
-  const own = layerInkBounds(layer, board);
+  const own = layerInkBounds(layer, board, { design: state.doc, now: state.now });
   if (!inner.length) return own;
   const box = layerBox(layer, board);
   const margin = box.x - own.x;

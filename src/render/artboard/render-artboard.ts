@@ -1,10 +1,11 @@
-import type { Artboard, Design } from "../../design/records/index.ts";
+import type { Artboard, Design, Rect } from "../../design/records/index.ts";
 import { canvasLimit, context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { gradeWorkersReady, loadGradeWorkerSource } from "../photo/grade-pool.ts";
 import { needsGrade, runGradeJobs } from "../photo/graded-picture.ts";
 import type { DrawProblem, RenderState } from "../state.ts";
-import { drawArtboard, paintedUnits } from "./draw-artboard.ts";
+import { adjustReach } from "./adjust-layer.ts";
+import { drawArtboard, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
 import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
 
 export interface RenderOptions {
@@ -12,6 +13,8 @@ export interface RenderOptions {
   readonly scale?: number;
   /** Device pixels of the canvas in place of `scale`, where a file must have exactly these */
   readonly size?: { readonly width: number; readonly height: number };
+  /** Only this part of the whole picture, in its device pixels: see `partsToDraw` */
+  readonly part?: Rect;
   /** Draw no background */
   readonly transparent?: boolean;
   /** false: leave out what hangs over from neighbouring artboards */
@@ -29,30 +32,34 @@ export async function renderArtboard(
   design: Design,
   artboard: Artboard,
   images: ImageCache,
-  options: RenderOptions = {},
+  { size, scale = size ? size.width / artboard.width : 1, part, background, ...asked }: RenderOptions = {},
 ): Promise<HTMLCanvasElement> {
-  const { size, scale = size ? size.width / artboard.width : 1, background, ...asked } = options;
-  refuseTooLarge(artboard, scale);
+  const width = size?.width ?? Math.max(1, Math.ceil(artboard.width * scale));
+  const height = size?.height ?? Math.max(1, Math.ceil(artboard.height * scale));
+  const wanted = part ?? { x: 0, y: 0, w: width, h: height };
+  if (!fitsCanvas(wanted.w, wanted.h)) refuse(artboard, scale);
   const state: RenderState = { ...asked, doc: design, images };
+  const placed = paintedUnits(artboard, state);
   // Neighbours count when anything of them hangs over.
-  const boards = paintedUnits(artboard, state).map(({ board }) => board);
+  const boards = placed.map(({ board }) => board);
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
   try {
     await preloadPictures(design, images, boards, scale);
-    const canvas = createCanvas(
-      size?.width ?? artboard.width * scale,
-      size?.height ?? artboard.height * scale,
-    );
+    const cut = wanted.w < width || wanted.h < height;
+    const margin = cut ? adjustmentMargin(placed, scale) : 0;
+    if (!fitsCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin)) refuse(artboard, scale);
+    const canvas = createCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin);
     const context = context2D(canvas);
-    context.scale(canvas.width / artboard.width, canvas.height / artboard.height);
+    const [across, down] = [width / artboard.width, height / artboard.height];
+    context.setTransform(across, 0, 0, down, margin - wanted.x, margin - wanted.y);
     context.imageSmoothingQuality = "high";
     const pregraded = await gradeFirst(context, artboard, boards, state);
     if (background) {
       context.fillStyle = background;
       context.fillRect(0, 0, artboard.width, artboard.height);
     }
-    drawArtboard(context, artboard, pregraded ? { ...state, pregraded } : state);
-    return canvas;
+    drawArtboard(context, artboard, { ...state, pregraded });
+    return margin ? cutMargin(canvas, margin) : canvas;
   } finally {
     release();
   }
@@ -64,11 +71,12 @@ async function gradeFirst(
   artboard: Artboard,
   boards: readonly Artboard[],
   state: RenderState,
-): Promise<RenderState["pregraded"]> {
-  const graded = boardsShown(state.doc, boards).some((board) => board.layers.some(needsGrade));
-  if (!graded) return undefined;
+): Promise<NonNullable<RenderState["pregraded"]>> {
+  // Without anything to grade, the empty answer still says that this is no drawing for the screen.
+  const none = new Map<string, HTMLCanvasElement>();
+  if (!boardsShown(state.doc, boards).some((board) => board.layers.some(needsGrade))) return none;
   await loadGradeWorkerSource();
-  if (!gradeWorkersReady()) return undefined;
+  if (!gradeWorkersReady()) return none;
   const collect: NonNullable<RenderState["collect"]> = new Map();
   drawArtboard(context, artboard, { ...state, collect, onProblem: undefined });
   const { canvas } = context;
@@ -76,14 +84,32 @@ async function gradeFirst(
   context.resetTransform();
   context.clearRect(0, 0, canvas.width, canvas.height);
   context.restore();
-  return collect.size ? runGradeJobs(collect) : undefined;
+  return collect.size ? runGradeJobs(collect) : none;
+}
+
+/** Adjustment layers look at their surroundings, also across the edge of a part. */
+function adjustmentMargin(placed: readonly PlacedUnits[], scale: number): number {
+  let margin = 0;
+  for (const unit of placed.flatMap(({ units }) => units)) {
+    for (const each of [unit.layer, ...unit.clips]) {
+      if (each.kind === "adjust") margin += adjustReach(each, unit.board, scale);
+    }
+  }
+  return margin;
+}
+
+function cutMargin(canvas: HTMLCanvasElement, margin: number): HTMLCanvasElement {
+  const cut = createCanvas(canvas.width - 2 * margin, canvas.height - 2 * margin);
+  context2D(cut).drawImage(canvas, -margin, -margin);
+  return cut;
 }
 
 /** A canvas beyond the limit would stay blank without an error. */
-function refuseTooLarge({ width, height }: Artboard, scale: number): void {
-  const largest = largestScale(width, height);
-  if (scale <= largest) return;
-  const percent = Math.floor(largest * 100);
+const fitsCanvas = (width: number, height: number): boolean =>
+  Math.max(width, height) <= canvasLimit.side && width * height <= canvasLimit.area;
+
+function refuse({ width, height }: Artboard, scale: number): never {
+  const percent = Math.floor(largestScale(width, height) * 100);
   throw new Error(
     `This page is too large to draw at ${Math.round(scale * 100)} %. The largest possible is ${percent} %.`,
   );
@@ -92,4 +118,22 @@ function refuseTooLarge({ width, height }: Artboard, scale: number): void {
 export function largestScale(width: number, height: number): number {
   const side = canvasLimit.side / Math.max(width, height);
   return Math.min(side, Math.sqrt(canvasLimit.area / (width * height)));
+}
+
+const partSide = 8192;
+
+/**
+ * The parts in which a picture has to be drawn, in its device pixels: one, unless it is larger than a canvas. For
+ * formats that can lay several pictures side by side.
+ */
+export function partsToDraw({ width, height }: Artboard, scale: number): Rect[] {
+  const whole = { x: 0, y: 0, w: Math.ceil(width * scale), h: Math.ceil(height * scale) };
+  if (fitsCanvas(whole.w, whole.h)) return [whole];
+  const parts: Rect[] = [];
+  for (let y = 0; y < whole.h; y += partSide) {
+    for (let x = 0; x < whole.w; x += partSide) {
+      parts.push({ x, y, w: Math.min(partSide, whole.w - x), h: Math.min(partSide, whole.h - y) });
+    }
+  }
+  return parts;
 }

@@ -1,6 +1,6 @@
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
-import { objectStamp } from "../object-stamp.ts";
+import { boundText } from "../../design/text/bound-text.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { layerPictureSource } from "./layer-picture.ts";
@@ -58,7 +58,8 @@ function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderSt
   for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") look.push(images.get(op.src));
   switch (layer.kind) {
     case "text":
-      look.push(fontGeneration(), layer.bind ? objectStamp(doc.books) : 0);
+      look.push(fontGeneration());
+      if (layer.bind) look.push(boundText(layer, doc, state.now));
       return;
     case "brush":
       if (layer.brush?.tip.src || layer.brush?.grain.src) look.push(images.version);

@@ -1,0 +1,179 @@
+import { expect, test, vi } from "vitest";
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import { context2D } from "../canvas.ts";
+import { ImageCache } from "../image-cache.ts";
+import type { DrawProblem } from "../state.ts";
+import { blendIfWeight } from "./blend-if.ts";
+import { imageDrawRect } from "./layer-picture.ts";
+import { layerUnits } from "./layer-units.ts";
+import { renderSelectionTrimmed } from "./ready-renders.ts";
+import { renderArtboard } from "./render-artboard.ts";
+import { sampleDesign } from "./sample-design.ts";
+
+const images = new ImageCache();
+const size = { width: 100, height: 100 };
+const whole = { x: 0, y: 0, w: 100, h: 100 };
+
+async function pixel(design: Design, x: number, y: number, options = {}): Promise<number[]> {
+  const canvas = await renderArtboard(design, design.artboards[0], images, options);
+  return [...context2D(canvas).getImageData(x, y, 1, 1).data];
+}
+
+test("a layer that fails and an invalid colour leave the rest of the page alone", async () => {
+  const problems: DrawProblem[] = [];
+  const stops = [
+    { offset: 0, color: "#ff0000" },
+    { offset: 0.5, color: "no colour" },
+    { offset: 1, color: "#ff0000" },
+  ];
+  const broken = { kind: "vector", path: { contours: [null] }, fill: "#000000" } as unknown as Layer;
+  const design = sampleDesign(
+    [
+      { ...whole, fillGradient: { type: "linear", angle: 0, stops } },
+      { ...whole, ...broken },
+      { x: 50, y: 0, w: 50, h: 100, background: "#0000ff" },
+    ],
+    size,
+  );
+  const onProblem = (problem: DrawProblem) => problems.push(problem);
+  expect(await pixel(design, 10, 50, { onProblem })).toEqual([255, 0, 0, 255]);
+  expect(await pixel(design, 80, 50)).toEqual([0, 0, 255, 255]);
+  expect(problems).toMatchObject([{ layerID: "layer-1", kind: "error" }]);
+});
+
+test("a page that no canvas can hold is refused with the largest scale, or drawn in parts", async () => {
+  const design = sampleDesign([{ ...whole, background: "#00ff00" }], { width: 4000, height: 3000 });
+  const [page] = design.artboards;
+  await expect(renderArtboard(design, page, images, { scale: 8 })).rejects.toThrow(
+    "The largest possible is 409 %.",
+  );
+  const part = { x: 31_000, y: 20_000, w: 50, h: 40 };
+  const canvas = await renderArtboard(design, page, images, { scale: 8, part });
+  expect([canvas.width, canvas.height]).toEqual([50, 40]);
+  expect([...context2D(canvas).getImageData(25, 20, 1, 1).data]).toEqual([0, 255, 0, 255]);
+});
+
+test("a border and a shadow of a frame stay around the picture clipped to it", async () => {
+  const stroke = { enabled: true, color: "#0000ff", size: 8, position: "outside", opacity: 1 } as const;
+  const design = sampleDesign(
+    [
+      { x: 30, y: 30, w: 40, h: 40, background: "#ffffff", effects: { stroke } },
+      { ...whole, clip: true, background: "#ff0000" },
+    ],
+    size,
+  );
+  expect(await pixel(design, 50, 50)).toEqual([255, 0, 0, 255]);
+  expect(await pixel(design, 25, 50)).toEqual([0, 0, 255, 255]);
+});
+
+test("neighbours hang over in the order of the pages; their adjustments and what they hide don't", async () => {
+  const design = sampleDesign([{ x: 0, y: 0, w: 60, h: 100, background: "#ff0000" }], size);
+  const [page] = design.artboards;
+  const beside = (id: string, layers: Partial<Layer>[]): Artboard => ({
+    ...page,
+    id,
+    x: 100,
+    layers: sampleDesign(layers, size).artboards[0].layers,
+  });
+  const green = { x: -50, y: 0, w: 60, h: 100, background: "#00ff00" };
+  const grey = { kind: "adjust" as const, x: -100, y: 0, w: 100, h: 100, adjustments: { grayscale: 100 } };
+  const before = { ...design, artboards: [beside("first", [green]), page] };
+  const after = { ...design, artboards: [page, beside("last", [green, grey])] };
+  const draw = async (doc: Design, options = {}) => {
+    const canvas = await renderArtboard(doc, page, images, options);
+    return [...context2D(canvas).getImageData(55, 50, 1, 1).data];
+  };
+  expect(await draw(before)).toEqual([255, 0, 0, 255]);
+  expect(await draw(after)).toEqual([0, 255, 0, 255]);
+  expect(await draw(after, { spill: false })).toEqual([255, 0, 0, 255]);
+});
+
+test("smart objects show three levels and no more", async () => {
+  const show = (boardID: string) => ({ ...whole, kind: "image" as const, smart: { boardID } });
+  const boards = ["a", "b", "c", "d"].map((id, place) => ({
+    ...sampleDesign(
+      [
+        { x: 0, y: 0, w: 20 * (place + 1), h: 100, background: `#0000${place}f` },
+        ...(place < 3 ? [{ ...show("bcd"[place]), x: 20, w: 80 }] : []),
+      ],
+      {
+        ...size,
+        background: "#ffffff",
+      },
+    ).artboards[0],
+    id,
+  }));
+  const design = { ...sampleDesign([show("a")], size), artboards: boards };
+  const problem = vi.fn();
+  await renderArtboard(design, boards[0], images, { onProblem: problem });
+  expect(problem).not.toHaveBeenCalled();
+  const deeper = { ...boards[0], id: "top", layers: sampleDesign([show("a")], size).artboards[0].layers };
+  await renderArtboard({ ...design, artboards: [...boards, deeper] }, deeper, images, { onProblem: problem });
+  expect(problem).toHaveBeenCalledOnce();
+});
+
+test("a selection is cut to what it paints, groups with their contents", async () => {
+  const design = sampleDesign(
+    [
+      { name: "g", kind: "group", opacity: 0.5 },
+      { parent: "g", x: 10, y: 20, w: 30, h: 10 },
+      { parent: "g", x: 20, y: 60, w: 40, h: 10 },
+      whole,
+    ],
+    size,
+  );
+  const [page] = design.artboards;
+  const canvas = await renderSelectionTrimmed(design, page, ["g"], images, 2);
+  expect([canvas.width, canvas.height]).toEqual([100, 100]);
+  expect([...context2D(canvas).getImageData(10, 5, 1, 1).data]).toEqual([255, 255, 255, 128]);
+  const nothing = await renderSelectionTrimmed(design, page, [], images);
+  expect([nothing.width, nothing.height]).toEqual([1, 1]);
+});
+
+test("which layers are painted, and with what clipped to them", () => {
+  const design = sampleDesign([
+    { name: "base", hidden: true },
+    { name: "gone", clip: true },
+    { name: "grade", kind: "adjust" },
+    { name: "own", clip: true },
+    { name: "on own", clip: true },
+    { name: "mask", maskOnly: true },
+    { name: "passes", kind: "group" },
+    { name: "inside", parent: "passes" },
+  ]);
+  const units = (state = {}) =>
+    layerUnits(design.artboards[0], null, { doc: design, images, ...state }).map(({ layer, clips }) =>
+      [layer, ...clips].map(({ name }) => name).join(" < "),
+    );
+  expect(units()).toEqual(["grade", "own < on own", "inside"]);
+  expect(units({ skip: new Set(["own"]) })).toEqual(["grade", "inside"]);
+  expect(units({ only: new Set(["on own", "inside"]) })).toEqual(["own < on own", "inside"]);
+  expect(units({ overrides: new Map([["base", { hidden: undefined }]]) })[0]).toBe("base < gone");
+});
+
+test.each([
+  [{ fit: "cover" }, { x: -50, y: 0, w: 200, h: 100 }],
+  [{ fit: "fill" }, { x: -50, y: 0, w: 200, h: 100 }],
+  [
+    { fit: "fill", paint: true },
+    { x: 0, y: 0, w: 100, h: 100 },
+  ],
+  [
+    { fit: "contain", position: "bottom" },
+    { x: 0, y: 50, w: 100, h: 50 },
+  ],
+  [{ crop: { x: 0, y: 0, zoom: 0.01 } }, { x: 0, y: 0, w: 10, h: 5 }],
+] as const)("a picture placed by %o", (layer, rect) => {
+  expect(imageDrawRect({ w: 400, h: 200 }, 100, 100, layer)).toEqual(rect);
+});
+
+test.each([
+  [127, 1],
+  [164, 0.5],
+  [199, 1 / 72],
+  [200, 0],
+  [201, 0],
+])("blend-if from 128 to 200 leaves %i a weight of %f", (value, weight) => {
+  expect(blendIfWeight(value, [0, 0, 128, 200])).toBeCloseTo(weight, 5);
+  expect(blendIfWeight(255, [0, 0, 255, 255])).toBe(1);
+});

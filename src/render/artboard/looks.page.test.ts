@@ -1,0 +1,29 @@
+import { expect, test } from "vitest";
+import { matchCanvas } from "../../../tests/golden/page.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import effects from "../effects/effects.sheet.ts";
+import artboards from "./artboard.sheet.ts";
+
+const tile = 60;
+const columns = 10;
+
+/** The samples of the contact sheets side by side, small: whatever changes its look is noticed. */
+test.each([
+  ["layers", artboards],
+  ["effects", effects],
+])(
+  "%s look as they did",
+  async (name, samples) => {
+    const sheet = createCanvas(columns * tile, Math.ceil(samples.length / columns) * tile);
+    const context = context2D(sheet);
+    context.imageSmoothingQuality = "high";
+    for (const [place, sample] of samples.entries()) {
+      const canvas = createCanvas(1, 1);
+      await sample.draw?.(canvas);
+      context.drawImage(canvas, (place % columns) * tile, Math.floor(place / columns) * tile, tile, tile);
+    }
+    await matchCanvas(sheet, `render/${name}`);
+    expect(samples.length).toBeGreaterThan(0);
+  },
+  60_000,
+);

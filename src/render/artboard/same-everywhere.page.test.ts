@@ -1,0 +1,116 @@
+import { expect, test } from "vitest";
+import { matchCanvas } from "../../../tests/golden/page.ts";
+import { defaultDropShadow } from "../../design/layer-effects.ts";
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { defaultBevel } from "../effects/bevel-options.ts";
+import { defaultHalftoneShading } from "../effects/halftone-options.ts";
+import { ImageCache } from "../image-cache.ts";
+import { createArtboardPainter } from "./artboard-painter.ts";
+import { preloadPictures } from "./preload.ts";
+import { renderThumbnail } from "./ready-renders.ts";
+import { renderArtboard } from "./render-artboard.ts";
+import { sampleDesign, sampleLayer } from "./sample-design.ts";
+import { sceneAssets } from "./sample-picture.ts";
+
+const images = new ImageCache();
+
+const layers: Partial<Layer>[] = [
+  {
+    shape: "star",
+    x: 5,
+    y: 5,
+    w: 40,
+    h: 32,
+    background: "#c94a70",
+    effects: { dropShadow: defaultDropShadow, bevel: { ...defaultBevel, size: 16 } },
+  },
+  {
+    x: 52,
+    y: 6,
+    w: 40,
+    h: 28,
+    rotation: 12,
+    background: "#f0a53c",
+    effects: { halftone: { ...defaultHalftoneShading, size: 14 } },
+  },
+  { name: "set", kind: "group", x: 8, y: 42, w: 50, h: 40, effects: { dropShadow: defaultDropShadow } },
+  { name: "frame", parent: "set", shape: "ellipse", x: 8, y: 42, w: 50, h: 40 },
+  { name: "photo", parent: "set", clip: true, kind: "image", assetID: "scene", x: 5, y: 40, w: 55, h: 45 },
+  { x: 40, y: 30, w: 40, h: 50, background: "#2f7fd8", blendMode: "multiply" },
+  { kind: "adjust", x: 60, y: 50, w: 35, h: 40, adjustments: { vignette: 70, saturation: 150 } },
+  {
+    kind: "text",
+    text: "Low tide",
+    fontSize: 70,
+    fontWeight: 800,
+    color: "#1d2b53",
+    x: 10,
+    y: 84,
+    w: 80,
+    h: 12,
+  },
+];
+
+/** A page with a neighbour that hangs over its right edge. */
+function twoPages(): Design {
+  const design = sampleDesign(
+    layers,
+    { width: 800, height: 1000, background: "#f3ead8" },
+    { assets: sceneAssets() },
+  );
+  const [page] = design.artboards;
+  const over = sampleLayer({
+    id: "over",
+    shape: "ellipse",
+    x: -20,
+    y: 40,
+    w: 40,
+    h: 20,
+    background: "#2f6f73",
+  });
+  const next: Artboard = { ...page, id: "next", x: 800, layers: [over] };
+  return { ...design, artboards: [page, next] };
+}
+
+function onScreen(design: Design, scale: number): HTMLCanvasElement {
+  const canvas = createCanvas(800 * scale, 1000 * scale);
+  const state = { doc: design, images, asyncGrade: true };
+  createArtboardPainter(canvas).paint(design.artboards[0], state, { scale, left: 0, top: 0 });
+  return canvas;
+}
+
+/** All at one size, small enough that the cells of a halftone melt into their tone. */
+function small(picture: CanvasImageSource): HTMLCanvasElement {
+  const canvas = createCanvas(80, 100);
+  const context = context2D(canvas);
+  context.imageSmoothingQuality = "high";
+  context.drawImage(picture, 0, 0, 80, 100);
+  return canvas;
+}
+
+const pixels = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, 80, 100).data;
+
+test("a page looks the same on screen at 50 % and 200 %, in the thumbnail and in the file", async () => {
+  const design = twoPages();
+  await preloadPictures(design, images);
+  const file = await renderArtboard(design, design.artboards[0], images, { scale: 2 });
+  const thumbnail = new Image();
+  thumbnail.src = await renderThumbnail(design, images, 500);
+  await thumbnail.decode();
+  const expected = pixels(small(file));
+  const others = { "50 %": onScreen(design, 0.5), "200 %": onScreen(design, 2), thumbnail };
+  for (const [name, picture] of Object.entries(others)) {
+    const found = pixels(small(picture));
+    let sum = 0;
+    let most = 0;
+    found.forEach((value, place) => {
+      const distance = Math.abs(value - expected[place]);
+      sum += distance;
+      most = Math.max(most, distance);
+    });
+    expect(sum / found.length, `${name}, on average`).toBeLessThan(1.5);
+    expect(most, `${name}, at the most`).toBeLessThan(40);
+  }
+  await matchCanvas(await renderArtboard(design, design.artboards[0], images, { scale: 0.4 }), "render/page");
+});
