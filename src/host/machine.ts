@@ -22,7 +22,12 @@ export const thisMachine: Machine = {
   home: homedir(),
   run: (program, values) =>
     new Promise((resolve) => {
-      const child = spawn(program, values, { stdio: ["ignore", "pipe", "pipe"], windowsHide: true });
+      const child = spawn(program, values, {
+        stdio: ["ignore", "pipe", "pipe"],
+        windowsHide: true,
+        // Dialogs of a Linux desktop come in the studio's own darkness.
+        env: { GTK_THEME: "Adwaita:dark", ...process.env },
+      });
       let output = "";
       let errors = "";
       child.stdout.setEncoding("utf8").on("data", (text) => (output += text));

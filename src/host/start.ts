@@ -97,7 +97,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   const recent = () => json.read<readonly RecentEntry[]>("recent.json", []);
   menu.setRecent((await recent()).map(({ path }) => path));
 
-  const heard = watchAnswer(dialogs.system, {
+  const answers = watchAnswer(dialogs.system, {
+    ping: async () => window?.page.evaluate("0"),
     listening: () => queue.listening,
     approve: () => lifecycle.approve(),
     kill: () => window?.kill(),
@@ -186,7 +187,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       return path;
     },
     moved: () => window?.moved(),
-    closeHeard: heard.byPage,
+    closeHeard: answers.heard,
     menuItem: runMenuItem,
     ...(usesX11(machine) && {
       frame: {
@@ -204,8 +205,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   }
 
   async function askPage(reason: CloseReason): Promise<void> {
-    heard.start();
     window?.page.emit(commonChannels.onCloseRequest, reason);
+    answers.closing();
   }
 
   function runMenuItem(id: string): void {
@@ -249,7 +250,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         closing: lifecycle.windowMayClose,
         closed() {
           window = null;
-          heard.stop();
+          answers.stop();
           lifecycle.windowClosed();
         },
         crashed: () => void window?.page.reload(),
@@ -258,6 +259,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         message: (text) => options.development && console.error(`[console] ${text}`),
       },
     );
+    answers.start();
     await takeDownloads(window.devtools, {
       dialogs,
       waitingRoom: join(userData, "Downloads"),

@@ -40,6 +40,8 @@ export interface Studio extends Hand {
   /** The user's home folder of this studio, with Documents, Downloads and Pictures */
   readonly home: string;
   readonly userData: string;
+  /** Its own screen, as in `DISPLAY` */
+  readonly display: string;
   /** What host and page wrote to the log */
   readonly log: readonly string[];
   /** The process is killed at once, as by a power cut; the folders stay. */
@@ -83,7 +85,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     INIT_CWD: home,
     VEMBLE_BROWSER: findBrowser() ?? "",
     VEMBLE_DEBUGGING: "1",
-    VEMBLE_DIALOGS: "drawn",
+    VEMBLE_DIALOGS: process.env.VEMBLE_DIALOGS ?? "drawn",
     ...(still && { VEMBLE_PAGE_SCRIPT: join(root, "tests/hand/still.js") }),
     ...(pageServer && { VEMBLE_PAGE_SERVER: pageServer.address }),
     ...setup.environment,
@@ -145,6 +147,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     },
     home,
     userData,
+    display: display.name,
     log,
     kill,
     start,

@@ -2,9 +2,9 @@ import { desktopChannels, innerChannels } from "../../bridge/channels.ts";
 import type { Machine } from "../machine.ts";
 import { readPlace, type WindowState } from "./bounds.ts";
 import { type BrowserOptions, startBrowser, usesX11 } from "./browser.ts";
-import { watchForFrame } from "./frameless.ts";
 import { controlWindow } from "./native-window.ts";
 import { openPage, type PageEvents, type PageOptions } from "./page-session.ts";
+import { watchWindows } from "./x11-windows.ts";
 
 export interface MainWindowOptions extends Omit<BrowserOptions, "place" | "port">, PageOptions {
   /** `window.json` as it was read */
@@ -20,11 +20,11 @@ export interface MainWindowEvents extends PageEvents {
 export async function openMainWindow(options: MainWindowOptions, machine: Machine, events: MainWindowEvents) {
   const stored = readPlace(options.stored);
   const place = stored ?? { width: 1600, height: 1000 };
-  const frame = usesX11(machine) && !options.headless ? await watchForFrame().catch(() => null) : null;
+  const windows = usesX11(machine) && !options.headless ? await watchWindows().catch(() => null) : null;
   const browser = startBrowser({ ...options, place, port: options.server.port }, machine);
-  frame?.removeFrom(browser.pid);
+  windows?.frameless(browser.pid);
   const ended = browser.ended.then(() => {
-    frame?.close();
+    windows?.close();
     native?.forget();
     events.closed();
   });

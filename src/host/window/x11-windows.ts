@@ -1,8 +1,10 @@
+import { readFileSync } from "node:fs";
+
 /**
- * Takes the system's frame off a process's first window, before it is shown, so that the page's own title bar is
- * the only one. Needs an X11 display; answers null when it can't speak with it.
+ * Treats the studio's windows on an X11 display as they open: the browser's first one loses the system's frame, so
+ * that the page's title bar is the only one, and dialogs stay in front of it. Null without such a display.
  */
-export async function watchForFrame(): Promise<{ removeFrom(pid: number): void; close(): void } | null> {
+export async function watchWindows(): Promise<{ frameless(pid: number): void; close(): void } | null> {
   const { default: x11 } = await import("x11");
   const display = await new Promise<Parameters<Parameters<typeof x11.createClient>[0]>[1] | null>(
     (resolve) => {
@@ -14,7 +16,8 @@ export async function watchForFrame(): Promise<{ removeFrom(pid: number): void; 
   const { client } = display;
   const atom = (name: string) =>
     new Promise<number>((resolve) => client.InternAtom(false, name, (_, value) => resolve(value)));
-  const [hints, owner] = await Promise.all([atom("_MOTIF_WM_HINTS"), atom("_NET_WM_PID")]);
+  const names = ["_MOTIF_WM_HINTS", "_NET_WM_PID", "WM_TRANSIENT_FOR", "WINDOW"];
+  const [hints, owner, inFrontOf, windowType] = await Promise.all(names.map(atom));
   // Flags: only "decorations" is meant, and there are none.
   const none = Buffer.alloc(20);
   none.writeUInt32LE(2, 0);
@@ -31,8 +34,14 @@ export async function watchForFrame(): Promise<{ removeFrom(pid: number): void; 
 
   /** The process has windows that are never shown; the real one is the first that says what frame it wants. */
   async function look(window: number): Promise<void> {
-    const [pid, now] = await Promise.all([read(window, owner), read(window, hints)]);
-    if (pid.length < 4 || pid.readUInt32LE(0) !== wanted || !now.length) return;
+    const [process, now] = await Promise.all([read(window, owner), read(window, hints)]);
+    const pid = process.length < 4 ? 0 : process.readUInt32LE(0);
+    if (chosen && isOurChild(pid) && pid !== wanted) {
+      const main = Buffer.alloc(4);
+      main.writeUInt32LE(chosen);
+      client.ChangeProperty(0, window, inFrontOf, windowType, 32, main);
+    }
+    if (pid !== wanted || !now.length) return;
     chosen ||= window;
     if (window === chosen && !now.equals(none)) client.ChangeProperty(0, window, hints, hints, 32, none);
   }
@@ -40,15 +49,27 @@ export async function watchForFrame(): Promise<{ removeFrom(pid: number): void; 
   client.on("event", ({ name, wid, atom: changed }) => {
     if (name === "CreateNotify") {
       client.ChangeWindowAttributes(wid, { eventMask: x11.eventMask.PropertyChange });
+      // It may have told all before we listened.
+      void look(wid);
     } else if (name === "PropertyNotify" && (changed === owner || changed === hints)) {
       void look(wid);
     }
   });
   client.ChangeWindowAttributes(display.screen[0].root, { eventMask: x11.eventMask.SubstructureNotify });
   return {
-    removeFrom(pid) {
+    frameless(pid) {
       wanted = pid;
     },
     close: () => client.terminate(),
   };
+}
+
+/** Dialogs are programs that the host has started. */
+function isOurChild(pid: number): boolean {
+  try {
+    const status = readFileSync(`/proc/${pid}/status`, "utf8");
+    return new RegExp(`^PPid:\\s*${process.pid}$`, "m").test(status);
+  } catch {
+    return false;
+  }
 }
