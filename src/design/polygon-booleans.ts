@@ -8,6 +8,7 @@ import {
   PolyTree64,
 } from "clipper2-ts";
 import type { Polygon, PolygonSet, Ring, VectorPath } from "./records/index.ts";
+import { crossesItself } from "./self-crossing.ts";
 
 export type ShapeOperation = "unite" | "intersect" | "exclude" | "subtract";
 
@@ -88,9 +89,8 @@ const cleanPolygons = new WeakMap<Polygon, Path64[]>();
 function simplePaths(ring: Ring): Path64[] {
   const path = wholePath(ring);
   if (path.length < 3) return [];
-  const turn = convexTurn(path);
-  if (turn !== 0) return [turn > 0 ? path : Clipper.reversePath(path)];
-  return Clipper.union([path], FillRule.NonZero);
+  if (crossesItself(path)) return Clipper.union([path], FillRule.NonZero);
+  return [Clipper.isPositive(path) ? path : Clipper.reversePath(path)];
 }
 
 function wholePath(ring: Ring): Path64 {
@@ -105,27 +105,6 @@ function wholePath(ring: Ring): Path64 {
   const last = path.at(-1);
   if (path.length > 1 && first?.x === last?.x && first?.y === last?.y) path.pop();
   return path;
-}
-
-/** 1 or -1 for a convex ring, which can't cross itself, by its direction; 0 for any other. */
-function convexTurn(path: Path64): number {
-  const count = path.length;
-  let sign = 0;
-  let flips = 0;
-  let heading = 0;
-  for (let index = 0; index < count; index++) {
-    const a = path[index]!;
-    const b = path[(index + 1) % count]!;
-    const c = path[(index + 2) % count]!;
-    const turn = Math.sign((b.x - a.x) * (c.y - b.y) - (b.y - a.y) * (c.x - b.x));
-    if (turn === 0 || (sign !== 0 && turn !== sign)) return 0;
-    sign = turn;
-    // A convex ring changes between left and right just twice; a spiral turns one way too, but more often.
-    const side = b.x - a.x || b.y - a.y;
-    if (heading !== 0 && Math.sign(side) !== heading) flips++;
-    heading = Math.sign(side);
-  }
-  return flips <= 2 ? sign : 0;
 }
 
 function collectPolygons(node: PolyPath64, result: Polygon[]): void {
