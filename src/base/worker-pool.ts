@@ -10,8 +10,11 @@ interface Answer {
 }
 
 export interface WorkerPool<Request, Result> {
-  /** What stands in `transfer` moves to the worker without a copy and is gone here. */
-  run(request: Request, transfer?: Transferable[]): Promise<Result>;
+  /**
+   * What stands in `transfer` moves to the worker without a copy and is gone here. An aborted request fails with the
+   * signal's reason, and its worker stops at once.
+   */
+  run(request: Request, transfer?: Transferable[], signal?: AbortSignal): Promise<Result>;
 }
 
 export interface PoolOptions {
@@ -24,6 +27,7 @@ export interface PoolOptions {
 interface Job {
   readonly request: unknown;
   readonly transfer: Transferable[];
+  readonly signal?: AbortSignal;
   resolve(value: unknown): void;
   reject(error: Error): void;
 }
@@ -40,8 +44,13 @@ export function createWorkerPool<Request, Result>(
 
   const next = (): void => {
     while (waiting.length && busy < size) {
+      const job = waiting.shift()!;
+      if (job.signal?.aborted) {
+        job.reject(job.signal.reason);
+        continue;
+      }
       busy += 1;
-      assign(idle.pop() ?? start(), waiting.shift()!);
+      assign(idle.pop() ?? start(), job);
     }
   };
 
@@ -49,6 +58,7 @@ export function createWorkerPool<Request, Result>(
     const id = ++lastID;
     const finish = (usable: boolean): void => {
       worker.onmessage = worker.onerror = worker.onmessageerror = null;
+      job.signal?.removeEventListener("abort", stop);
       busy -= 1;
       if (usable) idle.push(worker);
       else worker.terminate();
@@ -64,6 +74,11 @@ export function createWorkerPool<Request, Result>(
       finish(false);
       job.reject(new Error(message || "A background task stopped unexpectedly."));
     };
+    const stop = (): void => {
+      finish(false);
+      job.reject(job.signal!.reason);
+    };
+    job.signal?.addEventListener("abort", stop);
     worker.onerror = (event) => crash(event.message);
     worker.onmessageerror = () => crash();
     try {
@@ -75,9 +90,9 @@ export function createWorkerPool<Request, Result>(
   };
 
   return {
-    run: (request, transfer = []) =>
+    run: (request, transfer = [], signal = undefined) =>
       new Promise<Result>((resolve, reject) => {
-        waiting.push({ request, transfer, resolve: resolve as Job["resolve"], reject });
+        waiting.push({ request, transfer, signal, resolve: resolve as Job["resolve"], reject });
         next();
       }),
   };

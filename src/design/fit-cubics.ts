@@ -1,4 +1,4 @@
-import { pointDistance, vecAdd, vecDot, vecNormalize, vecScale, vecSub } from "./points.ts";
+import { pointDistance, vecAdd, vecDot, vecLength, vecNormalize, vecScale, vecSub } from "./points.ts";
 import type { Point } from "./records/index.ts";
 import { type CubicCurve, cubicPoint } from "./vector-path.ts";
 
@@ -45,10 +45,10 @@ function directionAt(
   while (after < to && pointDistance(points[after], points[place]) < reach) after++;
   const back = vecSub(points[place], points[before]);
   const ahead = vecSub(points[after], points[place]);
-  const [short, long] = [Math.hypot(back.x, back.y), Math.hypot(ahead.x, ahead.y)];
+  const [short, long] = [vecLength(back), vecLength(ahead)];
   // The direction of the circle through the three points, however far apart they lie
   const mixed = vecAdd(vecScale(vecNormalize(back), long), vecScale(vecNormalize(ahead), short));
-  return vecNormalize(Math.hypot(mixed.x, mixed.y) > 1e-9 ? mixed : ahead);
+  return vecNormalize(vecLength(mixed) > 1e-9 ? mixed : ahead);
 }
 
 interface Attempt {

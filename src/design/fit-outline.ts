@@ -1,5 +1,6 @@
 import { fitCubics } from "./fit-cubics.ts";
-import { pointDistance, vecCross, vecDot, vecNormalize, vecScale, vecSub } from "./points.ts";
+import { pointsBounds } from "./geometry.ts";
+import { pointDistance, vecAdd, vecCross, vecDot, vecNormalize, vecScale, vecSub } from "./points.ts";
 import type { PathNode, Point } from "./records/index.ts";
 import { mixPoints } from "./vector-path.ts";
 
@@ -14,12 +15,18 @@ const longSide = 3.2;
 
 /**
  * A line of many points as few nodes: corners stay sharp, straight sides straight, and curves run within the
- * tolerance of the points. A closed line's first point is not repeated at the end.
+ * tolerance of the points. A closed line's first point is not repeated at the end. Turns are measured over `reach`, so
+ * that noise is no corner.
  */
-export function fitOutline(points: readonly Point[], tolerance: number, closed = true): PathNode[] {
+export function fitOutline(
+  points: readonly Point[],
+  tolerance: number,
+  closed = true,
+  reach = 2 * tolerance,
+): PathNode[] {
   const ring = withoutRepeats(points, closed);
   if (ring.length < (closed ? 4 : 3)) return ring.map(({ x, y }) => ({ x, y }));
-  const outline = readOutline(ring, tolerance, closed);
+  const outline = readOutline(ring, tolerance, closed, reach);
   const breaks = findBreaks(outline);
   const nodes: Draft[] = breaks.map((place) => ({ ...ring[place], corner: outline.corners[place] === 1 }));
   return breaks
@@ -29,6 +36,69 @@ export function fitOutline(points: readonly Point[], tolerance: number, closed =
       return [nodes[index], ...fitSide(outline, from, breaks[next], nodes[index], nodes[next])];
     })
     .map(finishedNode);
+}
+
+/**
+ * Pixels round every corner off. Where the line bends sharply within `reach`, its two sides are carried on to the point
+ * where they meet.
+ */
+export function sharpenCorners(points: readonly Point[], reach: number): Point[] {
+  const ring = withoutRepeats(points, true);
+  if (ring.length < 4) return ring;
+  const corners = findCorners(ring, edgeLengths(ring), reach / 2, reach);
+  const dropped = new Uint8Array(ring.length);
+  const sharp = new Map<number, Point>();
+  corners.forEach((isCorner, index) => {
+    const meeting = isCorner && meetingPoint(ring, corners, index, reach);
+    if (!meeting) return;
+    sharp.set(index, meeting);
+    for (const step of [1, -1]) {
+      let place = (index + step + ring.length) % ring.length;
+      while (!corners[place] && pointDistance(ring[place], ring[index]) < reach) {
+        dropped[place] = 1;
+        place = (place + step + ring.length) % ring.length;
+      }
+    }
+  });
+  return ring.flatMap((point, index) => (dropped[index] ? [] : (sharp.get(index) ?? point)));
+}
+
+/** Null where a side is too short to tell its direction. */
+function meetingPoint(
+  ring: readonly Point[],
+  corners: Uint8Array,
+  index: number,
+  reach: number,
+): Point | null {
+  const sides = ([-1, 1] as const).map((step) => {
+    const length = freeLength(ring, corners, index, step, 3.5 * reach) - reach;
+    const near = pointAlong(ring, index, step, reach);
+    return { length, near, way: vecSub(near, pointAlong(ring, index, step, length)) };
+  });
+  const [before, ahead] = sides;
+  const across = vecCross(before.way, ahead.way);
+  if (Math.min(before.length, ahead.length) < 1.5 * reach || Math.abs(across) < 1e-9) return null;
+  const part = vecCross(vecSub(ahead.near, before.near), ahead.way) / across;
+  const meeting = vecAdd(before.near, vecScale(before.way, part));
+  return part > 0 && pointDistance(meeting, ring[index]) < reach ? meeting : null;
+}
+
+/** How far the line runs from here before the next corner, up to a limit. */
+function freeLength(
+  ring: readonly Point[],
+  corners: Uint8Array,
+  from: number,
+  step: 1 | -1,
+  limit: number,
+): number {
+  let length = 0;
+  let place = from;
+  do {
+    const next = (place + step + ring.length) % ring.length;
+    length += pointDistance(ring[place], ring[next]);
+    place = next;
+  } while (length < limit && !corners[place]);
+  return Math.min(length, limit);
 }
 
 interface Draft {
@@ -58,10 +128,10 @@ function withoutRepeats(points: readonly Point[], closed: boolean): Point[] {
   return ring;
 }
 
-function readOutline(ring: readonly Point[], tolerance: number, closed: boolean): Outline {
+function readOutline(ring: readonly Point[], tolerance: number, closed: boolean, reach: number): Outline {
   const count = ring.length;
-  const edges = Float64Array.from(ring, (point, index) => pointDistance(point, ring[(index + 1) % count]));
-  const corners = findCorners(ring, edges, tolerance);
+  const edges = edgeLengths(ring);
+  const corners = findCorners(ring, edges, tolerance, reach);
   // An open line begins and ends where the side between its ends would be.
   if (!closed) corners[0] = corners[count - 1] = 1;
   const straight = Uint8Array.from(ring, (_, index) => {
@@ -86,36 +156,99 @@ function isFlat(ring: readonly Point[], index: number, length: number, tolerance
   return (length * bend) / 8 > tolerance;
 }
 
+function edgeLengths(ring: readonly Point[]): Float64Array {
+  const edges = new Float64Array(ring.length);
+  for (let index = 0; index < edges.length; index++) {
+    edges[index] = pointDistance(ring[index], ring[index + 1 < edges.length ? index + 1 : 0]);
+  }
+  return edges;
+}
+
 /** Radians, above 0 clockwise on screen */
 const turnBetween = (a: Point, b: Point): number => Math.atan2(vecCross(a, b), vecDot(a, b));
 
-function findCorners(ring: readonly Point[], edges: Float64Array, tolerance: number): Uint8Array {
+const slightBend = Math.cos(polygonTurn);
+
+function findCorners(
+  ring: readonly Point[],
+  edges: Float64Array,
+  tolerance: number,
+  reach: number,
+): Uint8Array {
   const count = ring.length;
-  const reach = 2 * tolerance;
+  const corners = new Uint8Array(count);
   const turns = new Float64Array(count);
   for (let index = 0; index < count; index++) {
-    const back = vecSub(ring[index], pointAlong(ring, index, -1, reach));
-    const ahead = vecSub(pointAlong(ring, index, 1, reach), ring[index]);
-    const turn = Math.abs(turnBetween(back, ahead));
-    const sides = Math.min(edges[index], edges[(index + count - 1) % count]);
-    const polygon = turn > polygonTurn && (turn * sides) / 8 > tolerance;
-    if (turn > cornerTurn || polygon) turns[index] = turn;
+    const before = index > 0 ? index - 1 : count - 1;
+    const sides = Math.min(edges[index], edges[before]);
+    const turn = sides >= reach ? turnAt(ring, index) : turnOver(ring, edges, index, reach);
+    if (turn > cornerTurn || (turn * sides) / 8 > tolerance) turns[index] = turn;
   }
   // Points next to a corner see its turn too: only the sharpest of them is it.
-  return Uint8Array.from(turns, (turn, index) => {
-    if (turn === 0) return 0;
-    for (const step of [-1, 1]) {
-      let other = index;
-      let distance = 0;
-      while (true) {
-        distance += edges[step > 0 ? other : (other + count - 1) % count];
-        other = (other + step + count) % count;
-        if (distance >= reach || other === index) break;
-        if (turns[other] > turn || (turns[other] === turn && other < index)) return 0;
-      }
+  for (let index = 0; index < count; index++) {
+    if (turns[index] > 0 && isSharpest(turns, edges, index, reach)) corners[index] = 1;
+  }
+  return corners;
+}
+
+function isSharpest(turns: Float64Array, edges: Float64Array, index: number, reach: number): boolean {
+  const count = turns.length;
+  for (const step of [-1, 1]) {
+    let other = index;
+    let distance = 0;
+    while (true) {
+      distance += edges[step > 0 ? other : (other + count - 1) % count];
+      other = (other + step + count) % count;
+      if (distance >= reach || other === index) break;
+      if (turns[other] > turns[index] || (turns[other] === turns[index] && other < index)) return false;
     }
-    return 1;
-  });
+  }
+  return true;
+}
+
+/** Between the two edges that meet here */
+function turnAt(ring: readonly Point[], index: number): number {
+  const here = ring[index];
+  const before = ring[index > 0 ? index - 1 : ring.length - 1];
+  const after = ring[index + 1 < ring.length ? index + 1 : 0];
+  return sharpTurn(here.x - before.x, here.y - before.y, after.x - here.x, after.y - here.y);
+}
+
+/** Between the ways to the points that lie `reach` back and ahead. Written out, for it runs for every point. */
+function turnOver(ring: readonly Point[], edges: Float64Array, index: number, reach: number): number {
+  const count = ring.length;
+  const here = ring[index];
+  let place = index;
+  let left = reach;
+  let before = index > 0 ? index - 1 : count - 1;
+  while (edges[before] < left && before !== index) {
+    left -= edges[before];
+    place = before;
+    before = before > 0 ? before - 1 : count - 1;
+  }
+  let part = left / (edges[before] || 1);
+  const backX = here.x - ring[place].x - (ring[before].x - ring[place].x) * part;
+  const backY = here.y - ring[place].y - (ring[before].y - ring[place].y) * part;
+  place = index;
+  left = reach;
+  let after = index + 1 < count ? index + 1 : 0;
+  while (edges[place] < left && after !== index) {
+    left -= edges[place];
+    place = after;
+    after = after + 1 < count ? after + 1 : 0;
+  }
+  part = left / (edges[place] || 1);
+  const aheadX = ring[place].x + (ring[after].x - ring[place].x) * part - here.x;
+  const aheadY = ring[place].y + (ring[after].y - ring[place].y) * part - here.y;
+  return sharpTurn(backX, backY, aheadX, aheadY);
+}
+
+/** Radians, 0 for what is no corner anywhere */
+function sharpTurn(ax: number, ay: number, bx: number, by: number): number {
+  const along = ax * bx + ay * by;
+  if (along > 0 && along * along > slightBend * slightBend * (ax * ax + ay * ay) * (bx * bx + by * by))
+    return 0;
+  return Math.abs(Math.atan2(ax * by - ay * bx, along));
 }
 
 /** The point at that distance along the ring. */
@@ -147,24 +280,28 @@ function findBreaks({ ring, corners, straight, tolerance }: Outline): number[] {
   return [...breaks].sort((a, b) => a - b);
 }
 
-/** To each side the peaks that reach as far as any: two for two circles side by side. */
+/** To each side the peaks that reach as far as any, by their middles: two for two circles side by side. */
 function outermostPoints(ring: readonly Point[], tolerance: number): number[] {
+  const { x, y, w, h } = pointsBounds(ring);
+  const near = tolerance / 10;
+  return [
+    ...middlesOfRuns(ring, (point) => point.x <= x + near),
+    ...middlesOfRuns(ring, (point) => point.x >= x + w - near),
+    ...middlesOfRuns(ring, (point) => point.y <= y + near),
+    ...middlesOfRuns(ring, (point) => point.y >= y + h - near),
+  ];
+}
+
+function middlesOfRuns(ring: readonly Point[], belongs: (point: Point) => boolean): number[] {
   const count = ring.length;
-  const found: number[] = [];
-  for (const axis of ["x", "y"] as const) {
-    for (const side of [1, -1]) {
-      const reach = Float64Array.from(ring, (point) => side * point[axis]);
-      const most = reach.reduce((best, value) => Math.max(best, value), Number.NEGATIVE_INFINITY);
-      for (let index = 0; index < count; index++) {
-        const isPeak =
-          reach[index] >= most - tolerance / 10 &&
-          reach[index] > reach[(index + count - 1) % count] &&
-          reach[index] >= reach[(index + 1) % count];
-        if (isPeak) found.push(index);
-      }
-    }
+  const middles: number[] = [];
+  for (let start = 0; start < count; start++) {
+    if (!belongs(ring[start]) || belongs(ring[start > 0 ? start - 1 : count - 1])) continue;
+    let length = 1;
+    while (belongs(ring[(start + length) % count])) length++;
+    middles.push((start + (length >> 1)) % count);
   }
-  return found;
+  return middles;
 }
 
 /** Sets the handles at both ends and gives the nodes between. */
