@@ -15,59 +15,58 @@ export function quantizeColours(pixels: PixelPicture, count: number): ColourRedu
   const colours = countColours(pixels, flat);
   const centres = findCentres(colours, count);
   const groups = centres.map((): CountedColour[] => []);
-  const labelOf = new Int8Array(colourSteps ** 3).fill(-1);
-  for (const colour of colours) {
-    const place = nearestCentre(colour, centres);
-    labelOf[colour.key] = place;
-    groups[place].push(colour);
-  }
+  for (const colour of colours) groups[nearestCentre(colour.lab, centres)].push(colour);
   const palette = groups.map(groupColour);
-  const labels = new Int8Array(pixels.width * pixels.height);
-  forEachColour(pixels, (place, key) => {
-    labels[place] = key < 0 ? -1 : labelOf[key];
-  });
+  const labels = labelPixels(pixels, centres);
   return { palette, labels, blends: settleBlends(pixels, flat, labels, palette) };
 }
 
-/** Colours are told apart in this many steps a channel. */
+/** Told apart more finely than they were counted, or soft gradients would get ragged edges. */
+function labelPixels({ data, width, height }: PixelPicture, centres: readonly PaletteColour[]): Int8Array {
+  const labels = new Int8Array(width * height);
+  const unknown = -2;
+  const labelOf = new Int8Array(2 ** 21).fill(unknown);
+  for (let place = 0, byte = 0; byte < data.length; place++, byte += 4) {
+    const [red, green, blue] = [data[byte], data[byte + 1], data[byte + 2]];
+    const key = ((red >> 1) << 14) | ((green >> 1) << 7) | (blue >> 1);
+    if (data[byte + 3] < 128) labels[place] = -1;
+    else {
+      if (labelOf[key] === unknown) labelOf[key] = nearestCentre(rgbToLab(red, green, blue), centres);
+      labels[place] = labelOf[key];
+    }
+  }
+  return labels;
+}
+
+/** For counting, colours are told apart in this many steps a channel. */
 const colourSteps = 32;
 
 interface CountedColour {
-  readonly key: number;
   /** Mean of the pixels */
   readonly colour: PaletteColour;
   readonly lab: PaletteColour;
   readonly weight: number;
 }
 
-function forEachColour({ data }: PixelPicture, visit: (place: number, key: number) => void): void {
-  for (let place = 0, byte = 0; byte < data.length; place++, byte += 4) {
-    const visible = data[byte + 3] >= 128;
-    visit(
-      place,
-      visible ? ((data[byte] >> 3) << 10) | ((data[byte + 1] >> 3) << 5) | (data[byte + 2] >> 3) : -1,
-    );
-  }
-}
-
 /** Pixels on edges are mixtures that nobody chose: they count for little. */
 function countColours(pixels: PixelPicture, flat: Uint8Array): CountedColour[] {
   const { data } = pixels;
   const sums = new Float64Array(4 * colourSteps ** 3);
-  forEachColour(pixels, (place, key) => {
-    if (key < 0) return;
+  for (let place = 0, byte = 0; byte < data.length; place++, byte += 4) {
+    if (data[byte + 3] < 128) continue;
+    const key = ((data[byte] >> 3) << 10) | ((data[byte + 1] >> 3) << 5) | (data[byte + 2] >> 3);
     const weight = flat[place] ? 1 : 0.05;
-    sums[4 * key] += data[4 * place] * weight;
-    sums[4 * key + 1] += data[4 * place + 1] * weight;
-    sums[4 * key + 2] += data[4 * place + 2] * weight;
+    sums[4 * key] += data[byte] * weight;
+    sums[4 * key + 1] += data[byte + 1] * weight;
+    sums[4 * key + 2] += data[byte + 2] * weight;
     sums[4 * key + 3] += weight;
-  });
+  }
   const colours: CountedColour[] = [];
   for (let key = 0; key < colourSteps ** 3; key++) {
     const weight = sums[4 * key + 3];
     if (weight === 0) continue;
     const [r, g, b] = [0, 1, 2].map((channel) => sums[4 * key + channel] / weight);
-    colours.push({ key, colour: [r, g, b], lab: rgbToLab(r, g, b), weight });
+    colours.push({ colour: [r, g, b], lab: rgbToLab(r, g, b), weight });
   }
   return colours;
 }
@@ -110,7 +109,7 @@ function settledCentres(
 ): PaletteColour[] {
   const sums = centres.map(() => [0, 0, 0, 0]);
   for (const colour of colours) {
-    const sum = sums[nearestCentre(colour, centres)];
+    const sum = sums[nearestCentre(colour.lab, centres)];
     for (let axis = 0; axis < 3; axis++) sum[axis] += colour.lab[axis] * colour.weight;
     sum[3] += colour.weight;
   }
@@ -119,7 +118,7 @@ function settledCentres(
   );
 }
 
-function nearestCentre({ lab }: CountedColour, centres: readonly PaletteColour[]): number {
+function nearestCentre(lab: PaletteColour, centres: readonly PaletteColour[]): number {
   let nearest = 0;
   let least = Number.POSITIVE_INFINITY;
   for (let index = 0; index < centres.length; index++) {
