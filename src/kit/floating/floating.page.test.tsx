@@ -4,7 +4,18 @@ import { userEvent } from "vitest/browser";
 import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
 import { Questions } from "../dialogs/questions.tsx";
-import { ask, askForText, confirmAction, MenuBar, type MenuItem, Modal, Popover, Select } from "../index.ts";
+import {
+  ask,
+  askForText,
+  confirmAction,
+  IconButton,
+  MenuBar,
+  type MenuItem,
+  Modal,
+  Popover,
+  Select,
+} from "../index.ts";
+import { Tooltips } from "./tooltips.tsx";
 
 const isOpen = (name: string) => document.querySelector(`[aria-label="${name}"]`) !== null;
 
@@ -115,4 +126,19 @@ test("questions are answered by what has the focus, and prompts by a text", asyn
   await settled();
   await userEvent.keyboard(" New {Enter}");
   expect(await name).toBe("New");
+});
+
+test("a tooltip stands in for the title, and gives it back", async () => {
+  show(
+    <>
+      <Tooltips />
+      <IconButton icon="group" label="Group" keys="Ctrl+G" />
+    </>,
+  );
+  const button = named("Group");
+  await hand.move(button);
+  await expect.poll(() => document.querySelector(".vm3-tooltip")?.textContent).toBe("GroupCtrl+G");
+  expect(button.title).toBe("");
+  await hand.move({ x: 900, y: 600 });
+  expect([button.title, document.querySelector(".vm3-tooltip")]).toEqual(["Group (Ctrl+G)", null]);
 });
