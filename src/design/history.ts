@@ -64,7 +64,7 @@ export function createDesignHistory(
   function push(): void {
     const { past, future } = session;
     if (gesture) gesture.before = { past, future };
-    const steps = [...past.slice(1 - storedLimit()), docRef.current];
+    const steps = [...past.slice(1 - historyLimit()), docRef.current];
     session.past = trim ? trim(steps) : steps;
     session.future = [];
     tick++;
@@ -160,7 +160,8 @@ export function createDesignHistory(
   };
 }
 
-function storedLimit(): number {
+/** Undo steps kept for each design */
+export function historyLimit(): number {
   return clamp(Math.floor(Number(readStoredText("vemble-history-limit"))) || 100, 20, 1000);
 }
 

@@ -1,6 +1,9 @@
 import type { ComponentType } from "react";
 import type { EditorState } from "../canvas/editor/editor.ts";
 import type { IconName } from "../kit/index.ts";
+import { AdjustmentsPanel } from "./adjustments/adjustments-panel.tsx";
+import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
+import { HistoryPanel } from "./history/history-panel.tsx";
 
 export interface PanelEntry {
   readonly id: string;
@@ -11,10 +14,16 @@ export interface PanelEntry {
 }
 
 /** In the column at the right, in the order of the tabs. `hidden` ones have no tab and open by a command. */
-export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })[] = [];
+export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })[] = [
+  { id: "adjustments", label: "Adjustments", Panel: AdjustmentsPanel },
+  { id: "history", label: "History", Panel: HistoryPanel },
+  { id: "boards", label: "Artboards", Panel: ArtboardsPanel, hidden: true },
+];
 
 /** Under them, in the dock that folds. */
-export const dockPanels: readonly PanelEntry[] = [];
+export const dockPanels: readonly PanelEntry[] = [
+  { id: "boards", label: "Artboards", Panel: ArtboardsPanel },
+];
 
 /** Opened by the buttons at the far left. */
 export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] = [];

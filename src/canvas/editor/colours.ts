@@ -1,0 +1,56 @@
+import { type ColourSlot, layerColour, layerColourPatch } from "../../design/fill-and-stroke.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
+import type { Design, Layer, LayerPatch } from "../../design/records/index.ts";
+import type { Editor, EditorState } from "./editor.ts";
+import { activeBoard, selectedLayers } from "./selectors.ts";
+
+/** What the fill and stroke swatches show: the first selected layer's colours, else those of new layers. */
+export function shownColour(state: EditorState, slot: ColourSlot): string {
+  const layer = selectedLayers(state).find(({ kind }) => kind !== "group" && kind !== "adjust");
+  return (layer && layerColour(layer, slot)) ?? state.options[slot];
+}
+
+/** Without a selection the colour is the one of new shapes, texts and paths. */
+export function applyColour(editor: Editor, slot: ColourSlot, colour: string): void {
+  const { ids } = editor.state.get().sel;
+  if (!selectedLayers(editor.state.get()).length) editor.setOption(slot, colour);
+  else editor.commit(coloured(editor, slot, colour), `colour-${slot}-${ids.join()}`);
+}
+
+/** The design with the selected layers in that colour. */
+export const coloured = (editor: Editor, slot: ColourSlot, colour: string): Design =>
+  patched(editor, (layer) => layerColourPatch(layer, slot, colour));
+
+export function swapColours(editor: Editor): void {
+  const state = editor.state.get();
+  if (selectedLayers(state).length) {
+    editor.commit(
+      patched(editor, (layer) =>
+        bothColours(layer, layerColour(layer, "stroke"), layerColour(layer, "fill")),
+      ),
+    );
+    return;
+  }
+  const { fill, stroke } = state.options;
+  editor.setOption("fill", stroke);
+  editor.setOption("stroke", fill);
+}
+
+export function defaultColours(editor: Editor): void {
+  if (selectedLayers(editor.state.get()).length) {
+    editor.commit(patched(editor, (layer) => bothColours(layer, "#ffffff", "#000000")));
+    return;
+  }
+  editor.setOption("fill", "#ffffff");
+  editor.setOption("stroke", "#000000");
+}
+
+const bothColours = (layer: Layer, fill: string | null, stroke: string | null): LayerPatch => ({
+  ...(fill && layerColourPatch(layer, "fill", fill)),
+  ...(stroke && layerColourPatch(layer, "stroke", stroke)),
+});
+
+function patched(editor: Editor, patch: (layer: Layer) => LayerPatch): Design {
+  const state = editor.state.get();
+  return updateLayers(state.doc, activeBoard(state).id, state.sel.ids, patch);
+}
