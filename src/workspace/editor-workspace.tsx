@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from "react";
 import { createEditor } from "../canvas/editor/editor.ts";
 import { EditorContext } from "../canvas/editor/use-editor.ts";
+import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
 import type { EditorCallbacks } from "./editor-host.ts";
@@ -25,6 +26,7 @@ export function EditorWorkspace(props: EditorCallbacks) {
     return {
       editor: createEditor({ initial, title, session: desktop.session, notify }),
       host: desktop,
+      column: createColumnLayout(),
       callbacks: () => latest.current,
     };
   }, []);

@@ -1,11 +1,13 @@
 import { createContext, useContext } from "react";
 import type { Editor } from "../canvas/editor/editor.ts";
+import type { ColumnControl } from "./column/column-layout.ts";
 import type { EditorCallbacks, EditorHost } from "./editor-host.ts";
 
 /** What every command gets: the open design's editor and the studio around it. */
 export interface Workspace {
   readonly editor: Editor;
   readonly host: EditorHost;
+  readonly column: ColumnControl;
   /** The newest ones: they change with every rendering of the shell */
   callbacks(): EditorCallbacks;
 }

@@ -1,52 +1,127 @@
-import { useState } from "react";
-import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { type CSSProperties, type PointerEvent, useState } from "react";
+import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
 import { Tabs } from "../../kit/index.ts";
 import { columnPanels, dockPanels } from "../../panels/registry.ts";
+import { useWorkspace } from "../workspace.ts";
+import { ColourGroup } from "./colour-group.tsx";
+import { type ColumnControl, usualShare, usualWidth } from "./column-layout.ts";
+import { FoldingTabs } from "./folding-tabs.tsx";
+import "./panel-column.css";
 
-/** The panel with its tabs, and the dock with the layers under it. */
+/** Colours, the panel with its tabs, and the layers in a dock under them. */
 export function PanelColumn() {
+  const { column } = useWorkspace();
+  const { width, dockShare, dockOpen } = useSlice(column.store, (layout) => layout);
+  const resize = useDrag((event, start) => column.setWidth(start.width + start.x - event.clientX), column);
+  const split = useDrag((event, { box }) => {
+    column.setDockShare((box.bottom - event.clientY) / Math.max(1, box.height));
+  }, column);
   return (
-    <aside className="vemble-column">
+    <aside
+      className="vemble-column"
+      style={{ width, "--layers-share": dockShare } as CSSProperties}
+      aria-label="Panels"
+    >
+      <hr
+        className="resize"
+        aria-orientation="vertical"
+        aria-label="Resize the panel"
+        title="Drag to resize · double-click to reset"
+        onPointerDown={resize}
+        onDoubleClick={() => column.setWidth(usualWidth)}
+      />
+      <ColourGroup />
       <ShownPanel />
-      <Dock />
+      {dockOpen && (
+        <hr
+          className="split"
+          aria-label="Resize the Layers panel"
+          title="Drag to resize · double-click to reset"
+          onPointerDown={split}
+          onDoubleClick={() => column.setDockShare(usualShare)}
+        />
+      )}
+      <Dock column={column} open={dockOpen} />
     </aside>
   );
+}
+
+interface DragStart {
+  readonly x: number;
+  readonly width: number;
+  /** Of the column */
+  readonly box: DOMRect;
+}
+
+/** The press on a handle that follows the pointer until it is let go. */
+function useDrag(move: (event: globalThis.PointerEvent, start: DragStart) => void, column: ColumnControl) {
+  return (event: PointerEvent<HTMLElement>) => {
+    if (event.button) return;
+    event.preventDefault();
+    const handle = event.currentTarget;
+    handle.setPointerCapture(event.pointerId);
+    handle.classList.add("dragging");
+    const start = {
+      x: event.clientX,
+      width: column.store.get().width,
+      box: handle.parentElement!.getBoundingClientRect(),
+    };
+    const follow = (next: globalThis.PointerEvent) => move(next, start);
+    handle.addEventListener("pointermove", follow);
+    handle.addEventListener(
+      "lostpointercapture",
+      () => {
+        handle.classList.remove("dragging");
+        handle.removeEventListener("pointermove", follow);
+      },
+      { once: true },
+    );
+  };
 }
 
 function ShownPanel() {
   const editor = useEditor();
   const id = useEditorState((state) => state.panel);
   const offered = useEditorState((state) => columnPanels.filter((panel) => panel.shows?.(state) ?? true));
-  const shown = offered.find((panel) => panel.id === id) ?? offered[0];
-  if (!shown) return <div className="vemble-panel" />;
+  const shown = offered.find((panel) => panel.id === id) ?? offered[0]!;
   return (
     <>
       <Tabs
+        className="vemble-panel-tabs"
         label="Panels"
         value={shown.id}
         options={offered.filter((panel) => !panel.hidden).map(({ id: value, label }) => ({ value, label }))}
         onChange={(panel) => editor.patch({ panel })}
       />
-      <div className="vemble-panel">
+      <div className="vemble-panel" key={shown.id}>
         <shown.Panel />
       </div>
     </>
   );
 }
 
-function Dock() {
+function Dock({ column, open }: { readonly column: ColumnControl; readonly open: boolean }) {
   const [id, setID] = useState("layers");
-  const shown = dockPanels.find((panel) => panel.id === id) ?? dockPanels[0];
-  if (!shown) return null;
+  const shown = dockPanels.find((panel) => panel.id === id) ?? dockPanels[0]!;
+  const setOpen = (dockOpen: boolean) => column.set({ dockOpen });
   return (
-    <section className="vemble-dock" aria-label="Layers">
-      <Tabs
-        label="Layers"
-        value={shown.id}
+    <section className={`vemble-dock ${open ? "open" : ""}`} aria-label="Layers">
+      <FoldingTabs
+        label="Layers and artboards"
+        value={open ? shown.id : null}
         options={dockPanels.map(({ id: value, label }) => ({ value, label }))}
-        onChange={setID}
+        onChange={(next) => {
+          if (next) setID(next);
+          setOpen(next !== null);
+        }}
+        fold={open ? "Fold" : "Open"}
+        onFold={() => setOpen(!open)}
       />
-      <shown.Panel />
+      {open && (
+        <div className="vemble-dock-body" key={shown.id}>
+          <shown.Panel />
+        </div>
+      )}
     </section>
   );
 }

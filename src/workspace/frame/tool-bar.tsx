@@ -1,9 +1,12 @@
 import { Fragment } from "react";
+import { defaultColours, shownColour, swapColours } from "../../canvas/editor/colours.ts";
 import { personas } from "../../canvas/editor/personas.ts";
 import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { type ToolID, toolList } from "../../canvas/editor/tool-list.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { IconButton, type IconName } from "../../kit/index.ts";
+import { FillStrokeSwatches } from "../../panels/colour/fill-stroke-swatches.tsx";
+import { useWorkspace } from "../workspace.ts";
 
 /** The persona's tools, and the current one wherever it comes from. */
 export function ToolBar() {
@@ -32,6 +35,26 @@ export function ToolBar() {
           />
         </Fragment>
       ))}
+      <hr />
+      <Swatches />
     </div>
+  );
+}
+
+function Swatches() {
+  const { editor, column } = useWorkspace();
+  const fill = useEditorState((state) => shownColour(state, "fill"));
+  const stroke = useEditorState((state) => shownColour(state, "stroke"));
+  const active = useEditorState((state) => state.colourSlot);
+  return (
+    <FillStrokeSwatches
+      fill={fill}
+      stroke={stroke}
+      active={active}
+      onActive={(colourSlot) => editor.patch({ colourSlot })}
+      onSwap={() => swapColours(editor)}
+      onDefault={() => defaultColours(editor)}
+      onOpen={() => column.set({ colourGroup: "color" })}
+    />
   );
 }
