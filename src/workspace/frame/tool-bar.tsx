@@ -48,6 +48,7 @@ function Swatches() {
   const active = useEditorState((state) => state.colourSlot);
   return (
     <FillStrokeSwatches
+      compact
       fill={fill}
       stroke={stroke}
       active={active}

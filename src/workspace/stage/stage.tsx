@@ -4,6 +4,7 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { toolBars } from "../../canvas/tools/scope-bars.ts";
 import { CanvasViewport } from "../../canvas/viewport.tsx";
 import { Icon, type IconName } from "../../kit/index.ts";
+import { Rulers } from "./rulers.tsx";
 import { StatusLine } from "./status-line.tsx";
 
 /** The board with its bars and rulers lying over its edges. */
@@ -26,6 +27,7 @@ export function Stage() {
     <section ref={element} className={`vemble-stage ${rulers ? "with-rulers" : ""}`}>
       <CanvasViewport />
       <div ref={free} className="vemble-stage-free" />
+      {rulers && <Rulers />}
       <ScopeLine />
       <StatusLine />
     </section>

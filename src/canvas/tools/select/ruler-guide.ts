@@ -46,13 +46,9 @@ export function rulerGuide(board: Board, press: Press): PressResult {
     release: ({ viewport }) => {
       const { size } = board.state.get();
       const outside = viewport.x < 0 || viewport.y < 0 || viewport.x > size.w || viewport.y > size.h;
-      const overRuler = editor.state.get().options.rulers && viewport[axis] < rulerReach(board);
-      const doc = editor.state.get().doc;
+      const { options, stage, doc } = editor.state.get();
+      const overRuler = options.rulers && viewport[axis] < stage[axis];
       editor.commit(outside || overRuler ? setRulerGuide(doc, axis, index, null) : doc);
     },
   };
 }
-
-/** The rulers lie over the board's own top and left edge; the workspace tells how far they reach. */
-const rulerReach = (board: Board): number =>
-  Number.parseFloat(getComputedStyle(board.element()!).getPropertyValue("--ruler")) || 20;

@@ -1,0 +1,213 @@
+import { type PointerEvent, useLayoutEffect, useRef, useState } from "react";
+import { getCanvasPrefs, useCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { useEditor } from "../../canvas/editor/use-editor.ts";
+import { setRulerGuide } from "../../design/ruler-guides.ts";
+import { rulerScale } from "./ruler-scale.ts";
+import "./rulers.css";
+
+type Axis = "x" | "y";
+
+/** Along the top and the left, counting from the active artboard's corner. A drag out of them makes a guide. */
+export function Rulers() {
+  const editor = useEditor();
+  const top = useRef<HTMLCanvasElement>(null);
+  const left = useRef<HTMLCanvasElement>(null);
+  const prefs = useCanvasPrefs();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: units and resolution change what is drawn
+  useLayoutEffect(() => keepDrawn(editor, top.current!, left.current!), [editor, prefs]);
+  const guide = useNewGuide(editor);
+  const { drawn } = guide;
+  return (
+    <div className="vemble-rulers">
+      <canvas ref={top} className="vm3-ruler top" title="Drag down to add a guide" {...guide.handlers("y")} />
+      <canvas
+        ref={left}
+        className="vm3-ruler left"
+        title="Drag right to add a guide"
+        {...guide.handlers("x")}
+      />
+      <i className="corner" title="Rulers measure from the active artboard's top-left corner" />
+      {drawn && (
+        <i
+          className={`vm3-guide-ghost ${drawn.axis}`}
+          style={{ [drawn.axis === "x" ? "left" : "top"]: drawn.at }}
+        >
+          <b>{`${drawn.distance} px`}</b>
+        </i>
+      )}
+    </div>
+  );
+}
+
+interface NewGuide {
+  readonly axis: Axis;
+  /** Pixels of the stage */
+  readonly at: number;
+  /** Board pixels */
+  readonly position: number;
+  /** Artboard pixels from its corner */
+  readonly distance: number;
+}
+
+function useNewGuide(editor: Editor) {
+  const [drawn, setDrawn] = useState<NewGuide | null>(null);
+  const drag = useRef<Axis | null>(null);
+
+  /** Nothing while the pointer is still over the ruler */
+  const guideAt = (event: PointerEvent<HTMLElement>): NewGuide | null => {
+    const axis = drag.current;
+    if (!axis) return null;
+    const state = editor.state.get();
+    const at = stagePoint(event.currentTarget, event)[axis];
+    if (at <= state.stage[axis]) return null;
+    const position = Math.round((at - state.view[axis]) / state.view.zoom);
+    return { axis, at, position, distance: Math.round(position - activeBoard(state)[axis]) };
+  };
+  const end = () => {
+    drag.current = null;
+    setDrawn(null);
+  };
+
+  return {
+    drawn,
+    handlers: (axis: Axis) => ({
+      onPointerDown: (event: PointerEvent<HTMLElement>) => {
+        if (event.button) return;
+        event.preventDefault();
+        event.stopPropagation();
+        event.currentTarget.setPointerCapture(event.pointerId);
+        drag.current = axis;
+      },
+      onPointerMove: (event: PointerEvent<HTMLElement>) => drag.current && setDrawn(guideAt(event)),
+      onPointerUp: (event: PointerEvent<HTMLElement>) => {
+        const guide = guideAt(event);
+        end();
+        if (!guide) return;
+        editor.commit(setRulerGuide(editor.state.get().doc, guide.axis, -1, guide.position));
+        editor.setOption("showGuides", true);
+      },
+      onPointerCancel: end,
+    }),
+  };
+}
+
+/** The interface size is a CSS zoom on the page's root: client pixels are larger than ours by that factor. */
+function stagePoint(inside: HTMLElement, event: { readonly clientX: number; readonly clientY: number }) {
+  const stage = inside.closest<HTMLElement>(".vemble-stage")!;
+  const box = stage.getBoundingClientRect();
+  const factor = box.width / Math.max(1, stage.offsetWidth);
+  return { x: (event.clientX - box.left) / factor, y: (event.clientY - box.top) / factor };
+}
+
+/** All changes before a frame are drawn in it together. */
+function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasElement): () => void {
+  const stage = top.closest<HTMLElement>(".vemble-stage")!;
+  let pointer: { readonly x: number; readonly y: number } | null = null;
+  let frame = 0;
+  let seen = editor.state.get();
+  const draw = () => {
+    const style = getComputedStyle(stage);
+    drawRuler(editor, top, "x", 0, pointer?.x ?? null, style);
+    drawRuler(editor, left, "y", left.offsetTop, pointer?.y ?? null, style);
+  };
+  const request = () => {
+    cancelAnimationFrame(frame);
+    frame = requestAnimationFrame(draw);
+  };
+  const move = (event: globalThis.PointerEvent) => {
+    pointer = stagePoint(stage, event);
+    request();
+  };
+  const leave = () => {
+    pointer = null;
+    request();
+  };
+  const unsubscribe = editor.state.subscribe(() => {
+    const next = editor.state.get();
+    if (next.view !== seen.view || activeBoard(next) !== activeBoard(seen)) request();
+    seen = next;
+  });
+  const observer = new ResizeObserver(request);
+  observer.observe(top);
+  observer.observe(left);
+  stage.addEventListener("pointermove", move, { passive: true });
+  stage.addEventListener("pointerleave", leave);
+  return () => {
+    cancelAnimationFrame(frame);
+    unsubscribe();
+    observer.disconnect();
+    stage.removeEventListener("pointermove", move);
+    stage.removeEventListener("pointerleave", leave);
+  };
+}
+
+const majorTick = 16;
+const minorTick = 5;
+
+/** `start`: the stage pixel at which the canvas begins */
+function drawRuler(
+  editor: Editor,
+  canvas: HTMLCanvasElement,
+  axis: Axis,
+  start: number,
+  pointer: number | null,
+  style: CSSStyleDeclaration,
+): void {
+  const state = editor.state.get();
+  const { view } = state;
+  const board = activeBoard(state);
+  const { units, dpi } = getCanvasPrefs();
+  const scale = rulerScale(board, view.zoom, units, dpi);
+  const colour = (name: string) => style.getPropertyValue(name);
+  const { offsetWidth, offsetHeight } = canvas;
+  const [length, thickness] = axis === "x" ? [offsetWidth, offsetHeight] : [offsetHeight, offsetWidth];
+  const ratio = Math.min(2, devicePixelRatio || 1);
+  const width = Math.round(offsetWidth * ratio);
+  const height = Math.round(offsetHeight * ratio);
+  if (canvas.width !== width) canvas.width = width;
+  if (canvas.height !== height) canvas.height = height;
+  const context = canvas.getContext("2d")!;
+  // Along the ruler is x, its inner edge at the bottom; the left one is turned and mirrored.
+  if (axis === "x") context.setTransform(ratio, 0, 0, ratio, 0, 0);
+  else context.setTransform(0, ratio, ratio, 0, 0, 0);
+  context.clearRect(0, 0, length, thickness);
+
+  const zero = view[axis] + board[axis] * view.zoom - start;
+  const size = (axis === "x" ? board.width : board.height) * view.zoom;
+  context.fillStyle = colour("--fill-hover");
+  context.fillRect(zero, 0, size, thickness);
+
+  context.font = `${colour("--weight")} ${colour("--type-tiny")} ${colour("--font")}`;
+  const first = Math.floor(-zero / view.zoom / scale.minor);
+  const last = (length - zero) / view.zoom / scale.minor;
+  const perMajor = Math.round(scale.major / scale.minor);
+  for (let tick = first; tick <= last; tick += 1) {
+    const at = Math.round(zero + tick * scale.minor * view.zoom);
+    const major = tick % perMajor === 0;
+    const tall = major ? majorTick : minorTick;
+    context.fillStyle = colour("--text-off");
+    context.fillRect(at, thickness - tall, 1, tall);
+    if (!major) continue;
+    context.fillStyle = colour("--text-dim");
+    drawNumber(context, scale.text(tick * scale.minor), axis, at);
+  }
+  if (pointer === null) return;
+  context.fillStyle = colour("--select");
+  context.fillRect(Math.round(pointer - start), 0, 1, thickness);
+}
+
+function drawNumber(context: CanvasRenderingContext2D, text: string, axis: Axis, at: number): void {
+  if (axis === "x") {
+    context.fillText(text, at + 4, 10);
+    return;
+  }
+  context.save();
+  // Reads upwards and ends just below its tick.
+  context.transform(0, 1, 1, 0, at + 4, 10);
+  context.rotate(-Math.PI / 2);
+  context.textAlign = "right";
+  context.fillText(text, 0, 0);
+  context.restore();
+}
