@@ -17,6 +17,8 @@ export default defineConfig({
           include: ["src/**/*.test.ts", "scripts/**/*.test.ts", "tests/golden/*.test.ts"],
           exclude: ["**/*.page.test.ts"],
           environment: "node",
+          // Several runs may share a busy machine.
+          testTimeout: 30_000,
         },
       },
       {

@@ -1,3 +1,4 @@
+import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import type { Workspace } from "./workspace.ts";
 
@@ -11,7 +12,7 @@ export function startWorkspace(workspace: Workspace): () => void {
   };
 }
 
-const tasks: readonly Task[] = [reportChanges, fitAtFirst];
+const tasks: readonly Task[] = [reportChanges, fitAtFirst, ({ editor }) => keepCropFrame(editor)];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
 function reportChanges({ editor, callbacks }: Workspace): () => void {

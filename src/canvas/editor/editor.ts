@@ -57,6 +57,8 @@ export interface EditorState {
   readonly activeLocal: string | null;
   readonly canvasCrop: ArtboardCrop | null;
   readonly cropRatio: number | null;
+  /** Which of the offered ratios it is */
+  readonly cropRatioID: string;
   /** The open dialog of the workspace, with what it was opened for */
   readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
 }
@@ -110,6 +112,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     activeLocal: null,
     canvasCrop: null,
     cropRatio: null,
+    cropRatioID: "free",
     dialog: null,
   });
   const state = store.get;

@@ -1,10 +1,8 @@
 import { useLayoutEffect, useRef } from "react";
-import { toolEntry } from "../../canvas/editor/tool-list.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { toolBars } from "../../canvas/tools/scope-bars.ts";
 import { CanvasViewport } from "../../canvas/viewport.tsx";
-import { Icon, type IconName } from "../../kit/index.ts";
 import { Rulers } from "./rulers.tsx";
+import { ScopeLine } from "./scope-line.tsx";
 import { StatusLine } from "./status-line.tsx";
 
 /** The board with its bars and rulers lying over its edges. */
@@ -31,24 +29,5 @@ export function Stage() {
       <ScopeLine />
       <StatusLine />
     </section>
-  );
-}
-
-function ScopeLine() {
-  const tool = useEditorState((state) => state.tool);
-  const shown = useEditorState((state) => toolBars.filter((bar) => bar.shows(state)));
-  const entry = toolEntry(tool);
-  return (
-    <div className="vemble-scope-line">
-      {shown.map(({ id, Bar }) => (
-        <Bar key={id} />
-      ))}
-      {!shown.length && entry && (
-        <b>
-          <Icon name={entry.icon as IconName} />
-          {entry.label}
-        </b>
-      )}
-    </div>
   );
 }

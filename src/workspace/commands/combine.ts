@@ -1,0 +1,16 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { combineShapes } from "../../design/operations/shapes.ts";
+
+export type Combination = Parameters<typeof combineShapes>[3];
+
+/** Makes one path of the selected shapes and selects it. */
+export function combineSelection(editor: Editor, operation: Combination): void {
+  const state = editor.state.get();
+  const boardID = activeBoard(state).id;
+  const { doc, id, error } = combineShapes(state.doc, boardID, state.sel.ids, operation);
+  if (error) editor.notify(error);
+  if (doc === state.doc) return;
+  editor.commit(doc);
+  editor.setSel({ boardID, ids: id ? [id] : [], board: false });
+}

@@ -1,0 +1,106 @@
+import type { EditorState } from "../../canvas/editor/editor.ts";
+import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
+import type { ToolID } from "../../canvas/editor/tool-list.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
+import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
+import { Button, IconButton } from "../../kit/index.ts";
+import { sidePanels } from "../../panels/registry.ts";
+import { type Combination, combineSelection } from "../commands/combine.ts";
+
+/** Tools that need the whole line for themselves */
+const busy: ReadonlySet<ToolID> = new Set([
+  "shape-builder",
+  "pencil",
+  "smooth",
+  "width",
+  "grid",
+  "blob",
+  "shade",
+  "bucket",
+  "fill",
+  "crop-canvas",
+  "remove",
+] satisfies ToolID[]);
+
+const hasShapes = (state: EditorState) => combinableLayers(state).length > 1;
+const picture = (state: EditorState) => {
+  const layer = singleLayer(state);
+  return layer?.kind === "image" ? layer : null;
+};
+const generated = (state: EditorState) =>
+  Boolean(singleLayer(state)?.gen) && sidePanels.some((panel) => panel.id === "shapes");
+
+export const combineBar: ScopeBar = {
+  id: "combine",
+  shows: (state) =>
+    !busy.has(state.tool) &&
+    !state.cropID &&
+    !state.scope &&
+    (hasShapes(state) || generated(state) || picture(state) !== null),
+  Bar: CombineBar,
+};
+
+const combinations: readonly (readonly [Combination, string])[] = [
+  ["unite", "Unite"],
+  ["subtract", "Subtract front"],
+  ["intersect", "Intersect"],
+  ["exclude", "Exclude overlap"],
+];
+
+/** What the selected shapes or the selected picture can become. */
+function CombineBar() {
+  const editor = useEditor();
+  const shapes = useEditorState(hasShapes);
+  const image = useEditorState(picture);
+  const settings = useEditorState(generated);
+  const direct = useEditorState((state) => state.tool === "direct");
+  const flatten = () => {
+    const state = editor.state.get();
+    editor.commit(updateLayers(state.doc, activeBoard(state).id, state.sel.ids, { quad: undefined }));
+  };
+  return (
+    <div className="vemble-combine" role="toolbar" aria-label="Combine shapes">
+      {shapes &&
+        combinations.map(([operation, label]) => (
+          <IconButton
+            small
+            key={operation}
+            icon={operation}
+            label={label}
+            onClick={() => combineSelection(editor, operation)}
+          />
+        ))}
+      {shapes && (
+        <Button
+          kind="quiet"
+          title="Shape builder (M): drag across pieces to merge or cut"
+          onClick={() => editor.setTool("shape-builder")}
+        >
+          Shape builder
+        </Button>
+      )}
+      {image && (
+        <Button
+          kind="quiet"
+          className={direct ? "active" : ""}
+          title="Drag the four corners for perspective (A)"
+          onClick={() => editor.setTool(direct ? "select" : "direct")}
+        >
+          Perspective
+        </Button>
+      )}
+      {image?.quad && (
+        <Button kind="quiet" title="Back to a flat rectangle" onClick={flatten}>
+          Reset
+        </Button>
+      )}
+      {settings && (
+        <Button kind="quiet" onClick={() => editor.patch({ sidePanel: "shapes" })}>
+          Shape settings
+        </Button>
+      )}
+    </div>
+  );
+}
