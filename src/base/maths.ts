@@ -12,3 +12,6 @@ export function roundTo(value: number, decimals = 0): number {
   const scale = 10 ** decimals;
   return Math.round(value * scale) / scale;
 }
+
+/** For loops over pixels: `Math.hypot` also guards against overflow, which makes it many times slower. */
+export const hypotenuse = (x: number, y: number): number => Math.sqrt(x * x + y * y);

@@ -5,7 +5,8 @@ import { passRows } from "./pixel-kernel.ts";
 export function blurPixels(picture: PixelPicture, radius: number): Uint8ClampedArray {
   const result = new Uint8ClampedArray(picture.data.length);
   const { width } = picture;
-  passRows(picture, result, [Math.max(1, Math.round(radius))], {}, ({ view }) => ({ target, blurred }) => {
+  const reaches = [Math.max(1, Math.round(radius))];
+  passRows(picture, result, { reaches }, {}, ({ view }) => ({ target, blurred }) => {
     view.copyWithin(target, blurred[0]!, blurred[0]! + width * 4);
   });
   return result;

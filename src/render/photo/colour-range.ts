@@ -6,7 +6,7 @@ import { hexColourToRgb, type Rgb } from "./colour.ts";
 const perPoint = 4.42;
 
 export function colourDistance(data: Uint8ClampedArray, at: number, [r, g, b]: Rgb): number {
-  return Math.hypot(data[at]! - r, data[at + 1]! - g, data[at + 2]! - b);
+  return Math.sqrt((data[at]! - r) ** 2 + (data[at + 1]! - g) ** 2 + (data[at + 2]! - b) ** 2);
 }
 
 /** A soft selection, 0..255 a pixel, of the colour under (x, y); holes in the picture count as that colour. */

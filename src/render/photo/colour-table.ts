@@ -112,7 +112,7 @@ export function sampleLut({ size, data }: Lut, r: number, g: number, b: number):
 export function applyLut(picture: PixelPicture, { size, data }: Lut, amount: number): void {
   const strength = clamp(amount / 100, 0, 1);
   if (!strength) return;
-  passRows(picture, picture.data, [], { table: size ** 3 * 16 }, ({ view, blocks: { table } }) => {
+  passRows(picture, picture.data, {}, { table: size ** 3 * 16 }, ({ view, blocks: { table } }) => {
     const points = new Float32Array(view.buffer, table, size ** 3 * 4);
     for (let point = 0; point < size ** 3; point++)
       for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k]!;

@@ -1,4 +1,4 @@
-import { clamp } from "../../base/maths.ts";
+import { clamp, hypotenuse } from "../../base/maths.ts";
 import type { PixelPicture, Point, RetouchStroke } from "../../design/records/index.ts";
 
 /**
@@ -40,7 +40,7 @@ export function healStroke(
       if (sourceY < 0 || sourceY >= height) continue;
       for (let x = Math.max(0, Math.ceil(cx - reach)); x <= right; x++) {
         const sourceX = Math.round(x + dx);
-        const far = Math.hypot(x - cx, y - cy) / reach;
+        const far = hypotenuse(x - cx, y - cy) / reach;
         if (far > 1 || sourceX < 0 || sourceX >= width) continue;
         const weight = far < hardness ? 1 : clamp(1 - (far - hardness) / Math.max(0.01, 1 - hardness), 0, 1);
         const to = (y * width + x) * 4;

@@ -1,4 +1,4 @@
-import { clamp } from "../../base/maths.ts";
+import { clamp, hypotenuse } from "../../base/maths.ts";
 import type { LocalAdjustment, LocalStroke, PixelPicture } from "../../design/records/index.ts";
 import { luminance } from "./colour.ts";
 import type { Frame } from "./grade-plan.ts";
@@ -31,15 +31,22 @@ export function buildMaskField(
   return field;
 }
 
+function eachPlace(
+  field: Float32Array,
+  width: number,
+  frame: Frame,
+  weight: (x: number, y: number) => number,
+): void {
+  for (let i = 0, y = frame.top; i < field.length; y++)
+    for (let x = 0; x < width; x++, i++) field[i] = weight(x, y);
+}
+
 function fillLinear({ from, to }: LocalAdjustment, field: Float32Array, width: number, frame: Frame): void {
   if (!from || !to) return;
   const [ax, ay] = [from.x * width, from.y * frame.height];
   const [dx, dy] = [to.x * width - ax, to.y * frame.height - ay];
   const length = dx * dx + dy * dy || 1;
-  for (let i = 0; i < field.length; i++) {
-    const [x, y] = [i % width, frame.top + Math.floor(i / width)];
-    field[i] = 1 - smoothStep(0, 1, ((x - ax) * dx + (y - ay) * dy) / length);
-  }
+  eachPlace(field, width, frame, (x, y) => 1 - smoothStep(0, 1, ((x - ax) * dx + (y - ay) * dy) / length));
 }
 
 function fillRadial(local: LocalAdjustment, field: Float32Array, width: number, frame: Frame): void {
@@ -48,10 +55,12 @@ function fillRadial(local: LocalAdjustment, field: Float32Array, width: number, 
   const [cx, cy] = [centre.x * width, centre.y * frame.height];
   const [rx, ry] = [Math.max(1, radius.x * width), Math.max(1, radius.y * frame.height)];
   const soft = Math.max(0.02, feather / 100);
-  for (let i = 0; i < field.length; i++) {
-    const [x, y] = [i % width, frame.top + Math.floor(i / width)];
-    field[i] = 1 - smoothStep(1 - soft, 1, Math.hypot((x - cx) / rx, (y - cy) / ry));
-  }
+  eachPlace(
+    field,
+    width,
+    frame,
+    (x, y) => 1 - smoothStep(1 - soft, 1, hypotenuse((x - cx) / rx, (y - cy) / ry)),
+  );
 }
 
 function paintStroke(
@@ -77,7 +86,7 @@ function paintStroke(
       const y = row + frame.top;
       const right = Math.min(width - 1, Math.floor(cx + radius));
       for (let x = Math.max(0, Math.ceil(cx - radius)); x <= right; x++) {
-        const distance = Math.hypot(x - cx, y - cy);
+        const distance = hypotenuse(x - cx, y - cy);
         if (distance > radius) continue;
         const weight = distance <= core ? 1 : 1 - smoothStep(core, radius, distance);
         const at = row * width + x;
@@ -97,7 +106,9 @@ export function skyMask({ data, width, height }: PixelPicture, field: Float32Arr
     const high = 1 - smoothStep(0.3, 0.82, (frame.top + row) / frame.height);
     if (!high) continue;
     for (let i = row * width; i < (row + 1) * width; i++) {
-      const [r, g, b] = [data[i * 4]!, data[i * 4 + 1]!, data[i * 4 + 2]!];
+      const r = data[i * 4]!;
+      const g = data[i * 4 + 1]!;
+      const b = data[i * 4 + 2]!;
       const light = luminance(r, g, b);
       const blue = smoothStep(-6, 28, b - (r + g) / 2) * smoothStep(55, 135, light);
       const spread = Math.max(r, g, b) - Math.min(r, g, b);

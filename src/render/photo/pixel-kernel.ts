@@ -24,6 +24,8 @@ interface KernelFunctions {
   fillGrain(target: number, columns: number, width: number, row: number, amount: number): void;
   mixRow(source: number, target: number, weights: number, width: number): void;
   lutRow(source: number, target: number, width: number, table: number, size: number, strength: number): void;
+  addRow(sums: number, row: number, shift: number, width: number): void;
+  shareRow(sums: number, count: number, source: number, target: number, width: number): void;
   isOpaque(row: number, width: number): number;
   slideSums(sums: number, entering: number, leaving: number, width: number): void;
   slideWeightedSums(sums: number, entering: number, leaving: number, width: number): void;
@@ -64,6 +66,15 @@ export interface KernelRow {
   readonly target: number;
   /** The row of each blurred copy */
   readonly blurred: readonly number[];
+  /** Any row not further away than was asked for; the first and last repeat beyond the edges */
+  readonly rowAt: (y: number) => number;
+}
+
+export interface Surroundings {
+  /** Radii of blurred copies */
+  readonly reaches?: readonly number[];
+  /** Rows above and below that `rowAt` must find */
+  readonly around?: number;
 }
 
 /** Above this reach the quick means could be off by rounding. */
@@ -79,13 +90,13 @@ const spare = 64;
 export function passRows<Blocks extends Readonly<Record<string, number>>>(
   { data, width, height }: PixelPicture,
   into: Uint8ClampedArray,
-  reaches: readonly number[],
+  { reaches = [], around = 0 }: Surroundings,
   blocks: Blocks,
   begin: (room: { readonly view: Uint8Array; readonly blocks: Blocks }) => (row: KernelRow) => void,
 ): void {
   const rowBytes = width * 4;
   const stride = (rowBytes + spare + 15) & ~15;
-  const most = Math.max(0, ...reaches);
+  const most = Math.max(around, ...reaches);
   const held = 2 * most + 2;
   const { addresses, view } = kernelRoom([
     held * stride,
@@ -123,7 +134,7 @@ export function passRows<Blocks extends Readonly<Record<string, number>>>(
       const { sums, row, reach, weighted } = blur;
       (weighted ? kernel.weightedMeanRow : kernel.meanRow)(sums, row, width, reach);
     }
-    work({ y, source: rowAt(y), target, blurred });
+    work({ y, source: rowAt(y), target, blurred, rowAt });
     into.set(view.subarray(target, target + rowBytes), y * rowBytes);
   }
 

@@ -359,6 +359,41 @@ export function lutRow(source: usize, target: usize, width: i32, table: usize, s
   }
 }
 
+/** Adds a row, moved left by `shift` pixels with its ends repeated, to sums of 16 bits. */
+export function addRow(sums: usize, row: usize, shift: i32, width: i32): void {
+  const from = min(width, max(0, -shift));
+  const to = max(from, min(width, width - shift));
+  let x = 0;
+  for (; x < from; x++) addPixel(sums, x, row);
+  for (; x + 4 <= to; x += 4) {
+    const pixels = v128.load(row + (<isize>(x + shift) << 2));
+    const at = sums + (<usize>x << 3);
+    v128.store(at, i16x8.add(v128.load(at), i16x8.extend_low_i8x16_u(pixels)));
+    v128.store(at, i16x8.add(v128.load(at, 16), i16x8.extend_high_i8x16_u(pixels)), 16);
+  }
+  for (; x < to; x++) addPixel(sums, x, row + (<isize>(x + shift) << 2));
+  for (; x < width; x++) addPixel(sums, x, row + (<usize>(width - 1) << 2));
+}
+
+@inline function addPixel(sums: usize, x: i32, pixel: usize): void {
+  const at = sums + (<usize>x << 3);
+  store<u64>(at, load<u64>(at) + i64x2.extract_lane(i16x8.extend_low_i8x16_u(v128.load32_zero(pixel)), 0));
+}
+
+/** The sums divided by their count, with the source's alpha. */
+export function shareRow(sums: usize, count: f32, source: usize, target: usize, width: i32): void {
+  const parts = all(count);
+  for (let x = 0; x < width; x++) {
+    const pixel = load<u32>(source + (<usize>x << 2));
+    const sum = f32x4.convert_i32x4_s(v128.load_ext<u16>(sums + (<usize>x << 3)));
+    const bytes = v128.and(add(f32x4.div(sum, parts), all(ROUND)), i32x4.splat(255));
+    const narrow = i16x8.narrow_i32x4_s(bytes, bytes);
+    const mean = i32x4.extract_lane(i8x16.narrow_i16x8_u(narrow, narrow), 0);
+    const mixed = (mean & 0xffffff) | (pixel & 0xff000000);
+    store<u32>(target + (<usize>x << 2), pixel >>> 24 ? mixed : pixel);
+  }
+}
+
 // Blurs. A row of column sums, four whole numbers a pixel with `reach` repeats before the first and after the
 // last, moves down the picture; a running sum goes along it. All sums are exact: of 16 bits while all pixels are
 // opaque, else of 32.

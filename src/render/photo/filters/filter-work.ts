@@ -1,4 +1,3 @@
-import { clamp } from "../../../base/maths.ts";
 import type { Filter, PixelPicture } from "../../../design/records/index.ts";
 import { hexColourToRgb, luminance, type Rgb } from "../colour.ts";
 import { filterInfo } from "../filter-catalogue.ts";
@@ -46,11 +45,17 @@ export function eachPixel(
     for (let x = 0; x < width; x++, at += 4) if (data[at + 3]) visit(x, row + frame.top, at);
 }
 
-/** Where the pixel nearest to a place inside the picture starts; halves are cut off, not rounded. */
-export function placeOf({ picture: { width, height }, frame }: FilterWork, x: number, y: number): number {
-  const column = Math.trunc(clamp(x, 0, width - 1));
-  const row = Math.trunc(clamp(y, 0, frame.height - 1)) - frame.top;
-  return (clamp(row, 0, height - 1) * width + column) * 4;
+/** Finds where the pixel nearest to a place inside the picture starts; halves are cut off, not rounded. */
+export function pixelFinder({ picture, frame }: FilterWork): (x: number, y: number) => number {
+  const { width } = picture;
+  const right = width - 1;
+  const bottom = frame.height - 1;
+  const last = picture.height - 1;
+  return (x, y) => {
+    const column = x <= 0 ? 0 : x >= right ? right : x | 0;
+    const row = (y <= 0 ? 0 : y >= bottom ? bottom : y | 0) - frame.top;
+    return (Math.max(0, Math.min(last, row)) * width + column) * 4;
+  };
 }
 
 /** 0..255 */
@@ -68,6 +73,8 @@ export function write(result: Uint8ClampedArray, at: number, r: number, g: numbe
 export function writeRamp(result: Uint8ClampedArray, at: number, colours: readonly Rgb[], t: number): void {
   const place = t * (colours.length - 1);
   const step = Math.min(colours.length - 2, Math.floor(place));
-  const [from, to, share] = [colours[step]!, colours[step + 1]!, place - step];
+  const from = colours[step]!;
+  const to = colours[step + 1]!;
+  const share = place - step;
   for (let k = 0 as 0 | 1 | 2; k < 3; k++) result[at + k] = from[k] + (to[k] - from[k]) * share;
 }

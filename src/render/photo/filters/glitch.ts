@@ -1,5 +1,5 @@
 import { cellHash } from "../colour.ts";
-import { eachPixel, type FilterWork, placeOf, write } from "./filter-work.ts";
+import { eachPixel, type FilterWork, pixelFinder, write } from "./filter-work.ts";
 
 export function pixelate({ picture: { data, width, height }, frame, result, size, scale }: FilterWork): void {
   const block = Math.max(1, Math.round(size * scale));
@@ -26,26 +26,31 @@ export function pixelate({ picture: { data, width, height }, frame, result, size
 }
 
 export function tornLines(work: FilterWork): void {
-  const { picture, result, size, scale } = work;
+  const { picture, frame, result, size, scale } = work;
   const band = Math.max(2, size * scale);
   const split = Math.max(1, 0.25 * size * scale);
+  const placeOf = pixelFinder(work);
+  const shifts = Array.from({ length: Math.ceil(frame.height / band) }, (_, line) =>
+    cellHash(line, 11) > 0.62 ? Math.round((cellHash(line, 5) - 0.5) * 3 * band) : 0,
+  );
   eachPixel(work, (x, y, at) => {
-    const line = Math.floor(y / band);
-    const shift = cellHash(line, 11) > 0.62 ? Math.round((cellHash(line, 5) - 0.5) * 3 * band) : 0;
-    result[at] = picture.data[placeOf(work, x - shift - split, y)]!;
-    result[at + 1] = picture.data[placeOf(work, x - shift, y) + 1]!;
-    result[at + 2] = picture.data[placeOf(work, x - shift + split, y) + 2]!;
+    const shift = shifts[Math.floor(y / band)]!;
+    result[at] = picture.data[placeOf(x - shift - split, y)]!;
+    result[at + 1] = picture.data[placeOf(x - shift, y) + 1]!;
+    result[at + 2] = picture.data[placeOf(x - shift + split, y) + 2]!;
   });
 }
 
 export function colourFringe(work: FilterWork): void {
   const { picture, frame, result } = work;
   const [cx, cy] = [picture.width / 2, frame.height / 2];
+  const placeOf = pixelFinder(work);
   const spread = (work.size * work.scale) / (Math.hypot(cx, cy) || 1);
   eachPixel(work, (x, y, at) => {
-    const [dx, dy] = [(x - cx) * spread, (y - cy) * spread];
-    result[at] = picture.data[placeOf(work, x + dx, y + dy)]!;
-    result[at + 2] = picture.data[placeOf(work, x - dx, y - dy) + 2]!;
+    const dx = (x - cx) * spread;
+    const dy = (y - cy) * spread;
+    result[at] = picture.data[placeOf(x + dx, y + dy)]!;
+    result[at + 2] = picture.data[placeOf(x - dx, y - dy) + 2]!;
   });
 }
 

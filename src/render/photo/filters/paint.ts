@@ -3,7 +3,7 @@ import type { PixelPicture } from "../../../design/records/index.ts";
 import { blurPixels } from "../blur.ts";
 import { cellHash } from "../colour.ts";
 import { smoothStep } from "../mask-field.ts";
-import { eachPixel, type FilterWork, lightAt, placeOf, write } from "./filter-work.ts";
+import { eachPixel, type FilterWork, lightAt, pixelFinder, write } from "./filter-work.ts";
 import { oilPaintPixels } from "./oil-paint.ts";
 
 export function oilPaint(work: FilterWork): void {
@@ -68,10 +68,11 @@ export function inkOutline(work: FilterWork): void {
 export function emboss(work: FilterWork): void {
   const { picture, result, angle } = work;
   const length = Math.max(1, work.scale);
+  const placeOf = pixelFinder(work);
   const [dx, dy] = [Math.round(Math.cos(angle) * length), Math.round(-Math.sin(angle) * length)];
   eachPixel(work, (x, y, at) => {
-    const towards = lightAt(picture.data, placeOf(work, x + dx, y + dy));
-    const away = lightAt(picture.data, placeOf(work, x - dx, y - dy));
+    const towards = lightAt(picture.data, placeOf(x + dx, y + dy));
+    const away = lightAt(picture.data, placeOf(x - dx, y - dy));
     const grey = 128 + (towards - away) * 2.2;
     write(result, at, grey, grey, grey);
   });
