@@ -5,8 +5,8 @@ import { layerRectPx, rectToPercent, turnedRect } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { layerOutlinePath, layerRings } from "../layer-outline.ts";
 import { fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
-import { polygonsToBoxPath } from "../path-polygons.ts";
 import { polygonBooleanOps, type ShapeOperation } from "../polygon-booleans.ts";
+import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Design, Layer, LayerPatch, PolygonSet } from "../records/index.ts";
 import { plainFill, plainStroke, vectorPaint } from "../vector-paint.ts";
 import { findArtboard } from "./find.ts";
@@ -81,7 +81,7 @@ export function combineShapes(
   } catch (error) {
     return { doc: design, id: null, error: errorText(error, "These outlines can't be combined.") };
   }
-  const result = polygonsToBoxPath(area);
+  const result = polygonsToPath(area);
   const remaining = removeLayers(
     design,
     boardID,

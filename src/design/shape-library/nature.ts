@@ -1,5 +1,4 @@
 import { smoothPoints } from "../path-editing.ts";
-import type { Point } from "../records/index.ts";
 import { heartPath } from "../shapes.ts";
 import { splitCubic } from "../vector-path.ts";
 import {
@@ -70,17 +69,12 @@ export const natureShapes: readonly LibraryShape[] = [
     params: [shapeParam("puffs", "Puffs", 3, 9, 5)],
     make: ({ puffs }) => {
       const count = Math.round(puffs);
-      let outlines: readonly (readonly Point[])[] = [circlePoints(50, 68, 30)];
-      for (let puff = 0; puff < count; puff++) {
+      const circles = Array.from({ length: count }, (_, puff) => {
         const along = count > 1 ? puff / (count - 1) : 0.5;
         const swell = Math.sin(along * Math.PI);
-        const circle = circlePoints(16 + 68 * along, 58 - 26 * swell, 14 + 10 * swell);
-        outlines = booleanShapePaths("union", outlines, [circle]).contours.map((contour) => contour.nodes);
-      }
-      return fitPathToBox({
-        contours: outlines.map((points) => closedContour(points)),
-        fillRule: "evenodd",
+        return circlePoints(16 + 68 * along, 58 - 26 * swell, 14 + 10 * swell);
       });
+      return fitPathToBox(booleanShapePaths("union", [circlePoints(50, 68, 30)], circles));
     },
   },
   {

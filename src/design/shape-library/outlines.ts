@@ -1,7 +1,7 @@
 import { lerp } from "../../base/maths.ts";
 import { pointsBounds } from "../geometry.ts";
-import { polygonsToBoxPath } from "../path-polygons.ts";
 import { polygonBooleanOps } from "../polygon-booleans.ts";
+import { polygonsToPath } from "../polygons-to-path.ts";
 import type { Contour, PathNode, Point, PolygonSet, VectorPath } from "../records/index.ts";
 import { mapPathNodes, mixPoints } from "../vector-path.ts";
 
@@ -97,13 +97,13 @@ export function fitPathToBox(path: VectorPath): VectorPath {
 
 type Outlines = readonly (readonly Point[])[];
 
-/** Both shapes as lists of closed lines; the result in the units of the input. */
+/** Both shapes as lists of closed lines; the result as a path of few nodes, in the units of the input. */
 export function booleanShapePaths(
   operation: keyof typeof polygonBooleanOps,
   a: Outlines,
   b: Outlines,
 ): VectorPath {
-  const result = polygonsToBoxPath(polygonBooleanOps[operation](polygonSet(a), polygonSet(b)));
+  const result = polygonsToPath(polygonBooleanOps[operation](polygonSet(a), polygonSet(b)), 0.05);
   if (!result) return { contours: [], fillRule: "evenodd" };
   const { path, box } = result;
   return mapPathNodes(path, ({ x, y }) => ({
