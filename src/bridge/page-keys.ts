@@ -1,3 +1,4 @@
+import { isTextField } from "../base/text-field.ts";
 import { belongsToTextField, itemForKeys } from "./menu-keys.ts";
 import { hostItems, type MenuNode, menuTree } from "./menu-tree.ts";
 import type { NativeMenuModel } from "./records.ts";
@@ -49,12 +50,3 @@ const isBrowserShortcut = (event: KeyboardEvent): boolean =>
   (event.altKey && /^Arrow(Left|Right)$/.test(event.key));
 
 const deepTarget = (event: Event): EventTarget | undefined => event.composedPath()[0];
-
-function isTextField(target: EventTarget | undefined): boolean {
-  if (!(target instanceof HTMLElement)) return false;
-  if (target.isContentEditable || target instanceof HTMLTextAreaElement) return true;
-  return (
-    target instanceof HTMLInputElement &&
-    !["button", "checkbox", "color", "radio", "range", "reset", "submit"].includes(target.type)
-  );
-}

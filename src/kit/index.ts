@@ -21,6 +21,7 @@ export { type Anchor, Floating } from "./floating/floating.tsx";
 export { MenuAt, type MenuEntry, type MenuItem, MenuList } from "./floating/menu.tsx";
 export { type Menu, MenuBar } from "./floating/menu-bar.tsx";
 export { Popover } from "./floating/popover.tsx";
+export { isModalOpen } from "./floating/stack.ts";
 export { Icon } from "./icons/icon.tsx";
 export { type IconName, iconPaths } from "./icons/icon-paths.ts";
 export { VirtualList, type VirtualListHandle } from "./lists/virtual-list.tsx";

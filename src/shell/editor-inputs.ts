@@ -3,6 +3,7 @@ import { markEngine3 } from "../design/document.ts";
 import { notify } from "../kit/index.ts";
 import { saveVembleTemplate, saveVembleVersion } from "../store/local-store.ts";
 import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
+import { offerMenus } from "./menus.ts";
 import { hasNativeMenus, openShellDialog, platformOf, shell } from "./shell.ts";
 import { closeDesignTab } from "./tabs/close.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
@@ -63,7 +64,7 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     nativeMenus: hasNativeMenus(),
     handle: null,
     appCommands: [],
-    onMenus: () => undefined,
+    onMenus: offerMenus,
     openSettings: (section) => openShellDialog("settings", section),
     importDesign: () => void openFromDialog("import"),
     newDesign: () => openShellDialog("new"),

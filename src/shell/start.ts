@@ -1,20 +1,38 @@
 import { desktop } from "../bridge/desktop.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
+import { pictures } from "../store/pictures.ts";
+import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
-import { shell } from "./shell.ts";
+import { openShellDialog, shell } from "./shell.ts";
+import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
 import { readRecent } from "./tabs/recent.ts";
+import { installWindowEvents } from "./window-events.ts";
 
-/** Only asks, so the host hears at once that the page is ready; its answers may come in any order. */
+const pictureSweep = 30_000;
+
+/** Only asks, so that the host hears at once that the page is ready; its answers come in any order. */
 export function startShell(): void {
   const host = desktop();
   void host.info().then((info) => shell.patch({ info, fullscreen: info.fullscreen }));
   void readRecent();
-  void readPreferences();
+  const broughtBack = bringBack().catch((error) => console.error(error));
   host.onFullscreen((fullscreen) => shell.patch({ fullscreen }));
   host.onFocus((focused) => shell.patch({ focused }));
-  host.onOpenPaths((paths) => void openPaths(paths));
-  host.onCloseRequest(() => host.approveClose());
+  // After the others, so that what was just asked for is in front.
+  host.onOpenPaths((paths) => void broughtBack.then(() => openPaths(paths)));
+  host.onCloseRequest((reason) => void answerCloseRequest(reason));
   host.ready();
+  startMenus();
   installWindowEdges();
+  installWindowEvents();
+  setInterval(() => pictures.sweep(), pictureSweep);
+}
+
+/** Unsaved work goes before the designs that were open when the studio was last closed. */
+async function bringBack(): Promise<void> {
+  const { reopen, lastSession } = await readPreferences();
+  const copies = await desktop().autosave.list();
+  if (copies.length) openShellDialog("restore", copies);
+  else if (reopen !== false && Array.isArray(lastSession)) await openPaths(lastSession);
 }

@@ -184,6 +184,12 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
   }
 
+  /** Bytes that the page keeps for a picture as long as anything names it */
+  function sizeOf(reference: PictureRef): number {
+    const entry = entries.get(reference);
+    return entry?.blob?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
+  }
+
   /** Puts every picture that the value holds into the local database; call it before storing the value there. */
   async function keep(value: unknown): Promise<void> {
     for (const reference of picturesIn(value)) {
@@ -235,7 +241,21 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
   }
 
-  return { add, adopt, addCanvas, blob, url, peek, pin, decode, keep, addHolder, sweep, sweepArchive };
+  return {
+    add,
+    adopt,
+    addCanvas,
+    blob,
+    url,
+    peek,
+    pin,
+    decode,
+    sizeOf,
+    keep,
+    addHolder,
+    sweep,
+    sweepArchive,
+  };
 }
 
 export type PictureStore = ReturnType<typeof createPictureStore>;

@@ -40,7 +40,8 @@ export interface EditorHost {
   readonly appVersion?: string;
   /** Extra rows of the command palette */
   readonly appCommands: readonly PaletteCommand[];
-  onMenus(menus: readonly Menu[]): void;
+  /** After every change; the menus are only worked out when they are needed. */
+  onMenus(menus: () => readonly Menu[]): void;
   onSignIn?(): void;
   openSettings(section?: string): void;
   importDesign(): void;

@@ -31,6 +31,8 @@ export function EditorWorkspace(props: EditorCallbacks) {
     };
   }, []);
   useEffect(() => startWorkspace(workspace), [workspace]);
+  // A design without a title takes that of the file it is saved to.
+  useEffect(() => workspace.editor.patch({ title: props.title }), [workspace, props.title]);
   return (
     <WorkspaceContext value={workspace}>
       <EditorContext value={workspace.editor}>

@@ -1,4 +1,5 @@
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
+import { buildEditorMenus } from "./commands/build-menus.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import type { Workspace } from "./workspace.ts";
 
@@ -12,7 +13,7 @@ export function startWorkspace(workspace: Workspace): () => void {
   };
 }
 
-const tasks: readonly Task[] = [reportChanges, fitAtFirst, ({ editor }) => keepCropFrame(editor)];
+const tasks: readonly Task[] = [reportChanges, offerMenus, fitAtFirst, ({ editor }) => keepCropFrame(editor)];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
 function reportChanges({ editor, callbacks }: Workspace): () => void {
@@ -24,6 +25,12 @@ function reportChanges({ editor, callbacks }: Workspace): () => void {
     ({ doc, title } = next);
     callbacks().onChange(doc, title);
   });
+}
+
+function offerMenus(workspace: Workspace): () => void {
+  const offer = () => workspace.host.onMenus(() => buildEditorMenus(workspace));
+  offer();
+  return workspace.editor.state.subscribe(offer);
 }
 
 /** A tab that was open before keeps the view it was left with. */

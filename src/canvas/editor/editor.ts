@@ -11,11 +11,16 @@ import type {
   View,
 } from "../../design/records/index.ts";
 import { ImageCache } from "../../render/image-cache.ts";
+import { picturesIn } from "../../store/picture-references.ts";
+import { pictures } from "../../store/pictures.ts";
 import { type PanelID, type PersonaID, personas } from "./personas.ts";
 import type { ArtboardCrop, EditorRequests } from "./requests.ts";
 import type { EditorSession } from "./session.ts";
 import type { ToolID } from "./tool-list.ts";
 import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
+
+/** What pictures that only undo steps still show may take */
+const undoPictureBytes = 2 ** 30;
 
 /** Screen pixels around what is fitted */
 const fitMargin = 56;
@@ -80,7 +85,12 @@ export interface EditorInputs {
  * must outlast that is written into the session.
  */
 export function createEditor({ initial, title = "", session, notify }: EditorInputs) {
-  const history = createDesignHistory(initial, session);
+  const history = createDesignHistory(initial, session, {
+    bytes: undoPictureBytes,
+    picturesIn,
+    sizeOf: pictures.sizeOf,
+    onTrim: () => notify("Undo goes back less far now: the oldest steps held too many pictures."),
+  });
   const viewRestored = session.view !== undefined;
   const images = new ImageCache();
   const requests: EditorRequests = {};

@@ -36,6 +36,9 @@ const spent = new WeakSet<Event>();
 
 export const isSpent = (press: Event): boolean => spent.has(press);
 
+/** Is there a dialog that keeps the keyboard from what lies under it? */
+export const isModalOpen = (): boolean => stack.some((layer) => layer.modal);
+
 function pressed(event: PointerEvent): void {
   const target = event.target as Node;
   for (const layer of [...stack].reverse()) {

@@ -1,23 +1,103 @@
+import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { dropCopy } from "./safety-copies.ts";
-import { saveDesignTab } from "./save.ts";
+import type { CloseReason } from "../../bridge/records.ts";
+import { notify } from "../../kit/index.ts";
+import { setPrefs } from "../preferences.ts";
+import { shell } from "../shell.ts";
+import { copyAllNow, copyNow, dropCopy, leaveCopy } from "./safety-copies.ts";
+import { saveDesignTab, savingEnds } from "./save.ts";
 import { activate, findTab, liveDesign, removeTab } from "./tabs.ts";
 
-const saveOrNot = { buttons: ["Save", "Don't Save", "Cancel"], cancelId: 2, defaultId: 0 };
+type Answer = "save" | "drop" | "cancel";
 
-/** Asks about unsaved work; answers whether the tab is gone. */
-export async function closeDesignTab(id: string): Promise<boolean> {
-  const tab = findTab(id);
-  if (tab?.dirty) {
-    activate(id);
-    const answer = await desktop().confirm({
-      ...saveOrNot,
-      message: `Save changes to “${liveDesign(id).title}”?`,
-      detail: "If you don't save, your changes since the last save will be lost.",
-    });
-    if (answer === 2 || (answer === 0 && !(await saveDesignTab(id)))) return false;
+async function askToSave(message: string, detail: string, save = "Save"): Promise<Answer> {
+  const buttons = [save, "Don't Save", "Cancel"];
+  const pressed = await desktop().confirm({ message, detail, buttons, cancelId: 2, defaultId: 0 });
+  return (["save", "drop"] as const)[pressed] ?? "cancel";
+}
+
+/** One question about closing at a time; whatever comes meanwhile changes nothing. */
+let busy = false;
+
+async function exclusively(close: () => Promise<boolean>): Promise<boolean> {
+  if (busy) return false;
+  busy = true;
+  try {
+    await savingEnds();
+    return await close();
+  } catch (error) {
+    notify(errorText(error, "Vemble couldn't close that. Please try again."), "error");
+    return false;
+  } finally {
+    busy = false;
   }
-  removeTab(id);
-  await dropCopy(id);
+}
+
+/** Who doesn't want to be asked gets the unsaved work offered at the next start. */
+const asks = (): boolean => shell.get().prefs.confirmClose !== false;
+
+/** Answers whether the tab is gone. */
+export const closeDesignTab = (id: string): Promise<boolean> =>
+  exclusively(async () => {
+    if (findTab(id)?.dirty) {
+      if (!asks() && (await copyNow(id))) {
+        leaveCopy(id);
+        removeTab(id);
+        return true;
+      }
+      activate(id);
+      const answer = await askToSave(
+        `Save changes to “${liveDesign(id).title}”?`,
+        "If you don't save, your changes since the last save will be lost.",
+      );
+      if (answer === "cancel" || (answer === "save" && !(await saveDesignTab(id)))) return false;
+    }
+    removeTab(id);
+    await dropCopy(id).catch(() => undefined);
+    return true;
+  });
+
+/** The host closes nothing before it has this answer, so every road ends in one. */
+export async function answerCloseRequest(reason: CloseReason): Promise<void> {
+  const mayClose = await exclusively(reason === "relaunch" ? secureForRestart : secureForClosing);
+  if (mayClose) desktop().approveClose();
+  else desktop().cancelClose();
+}
+
+async function secureForRestart(): Promise<boolean> {
+  if (!(await copyAllNow())) {
+    throw new Error("Vemble can't write safety copies now. Save your designs, then restart.");
+  }
+  await rememberSession();
   return true;
+}
+
+async function secureForClosing(): Promise<boolean> {
+  const dirty = shell.get().tabs.filter((tab) => tab.dirty);
+  if (dirty.length && (asks() || !(await copyAllNow()))) {
+    const answer = await askToSave(
+      dirty.length === 1
+        ? `Save changes to “${dirty[0].title}” before closing?`
+        : `You have ${dirty.length} designs with unsaved changes.`,
+      "Choose Save to keep them as .vemble files.",
+      dirty.length === 1 ? "Save" : "Save All",
+    );
+    if (answer === "cancel") return false;
+    for (const { id } of dirty) {
+      if (answer === "drop") {
+        await dropCopy(id).catch(() => undefined);
+        continue;
+      }
+      activate(id);
+      if (!(await saveDesignTab(id))) return false;
+    }
+  }
+  await rememberSession();
+  return true;
+}
+
+/** A full disk must not keep the window open for a list of paths. */
+async function rememberSession(): Promise<void> {
+  const lastSession = shell.get().tabs.flatMap(({ filePath }) => filePath ?? []);
+  await setPrefs({ lastSession }).catch(() => undefined);
 }

@@ -55,9 +55,14 @@ export async function copyAllNow(): Promise<boolean> {
   return results.every(Boolean);
 }
 
-export function dropCopy(id: string): Promise<void> {
+/** The tab closes, its copy stays for the next start. */
+export function leaveCopy(id: string): void {
   stopWaiting(id);
   copied.delete(id);
+}
+
+export function dropCopy(id: string): Promise<void> {
+  leaveCopy(id);
   return inOrder(id, () => desktop().autosave.remove(id));
 }
 

@@ -5,6 +5,7 @@ import type { SaveResult } from "../../bridge/records.ts";
 import { writeDesignFile } from "../../formats/design-files.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
 import { notify } from "../../kit/index.ts";
+import { shell } from "../shell.ts";
 import type { DesignTab } from "./design-tab.ts";
 import { rememberRecent } from "./recent.ts";
 import { copyNow, dropCopy } from "./safety-copies.ts";
@@ -28,6 +29,11 @@ export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
       return false;
     }
   });
+
+/** Resolves when nothing is being saved any more. */
+export async function savingEnds(): Promise<void> {
+  await Promise.all(shell.get().tabs.map(({ id }) => oneByOne(id, async () => undefined)));
+}
 
 /** Two tabs never share a file: one would overwrite the other's work. */
 async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult | null> {

@@ -2,10 +2,11 @@ import type { Workspace } from "../workspace.ts";
 import type { Command, MenuEntry, Submenu } from "./command.ts";
 import type { Menu, MenuItem } from "./menu-item.ts";
 import { editMenu } from "./menus/edit.ts";
+import { fileMenu } from "./menus/file.ts";
 import { viewMenu } from "./menus/view.ts";
 
 /** Left to right: File, Edit, Layer, Select, Object, Image, Artboard, View, Type, Help. */
-const menus: readonly Submenu[] = [editMenu, viewMenu];
+const menus: readonly Submenu[] = [fileMenu, editMenu, viewMenu];
 
 /** The menus as they stand at this moment. */
 export const buildEditorMenus = (workspace: Workspace): Menu[] =>

@@ -1,0 +1,41 @@
+import { desktop } from "../../bridge/desktop.ts";
+import type { AutosaveEntry } from "../../bridge/records.ts";
+import { readDesignFile } from "../../formats/design-files.ts";
+import { notify } from "../../kit/index.ts";
+import { dropCopy } from "./safety-copies.ts";
+import { openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
+
+export const titleOf = ({ title }: AutosaveEntry): string => title?.trim() || "Untitled design";
+
+/** Brings the copies back as tabs; each keeps its copy until it is saved. */
+export async function restoreCopies(entries: readonly AutosaveEntry[]): Promise<void> {
+  for (const entry of entries) {
+    const title = titleOf(entry);
+    try {
+      const result = await readDesignFile(`${title}.vemble`, entry.text);
+      const filePath = freeFile(entry.filePath ?? null);
+      openDesignTab({ ...result, filePath, restoredFrom: entry.id });
+    } catch (error) {
+      console.error(error);
+      const place = await desktop()
+        .autosave.setAside(entry.id)
+        .catch(() => null);
+      notify(`“${title}” couldn't be read.${place ? ` Its copy is kept as ${place}.` : ""}`, "error");
+    }
+  }
+}
+
+/**
+ * The file may have been opened since: an unchanged tab gives way to the newer work. Beside a changed one, the
+ * restored design becomes a new one, so that neither overwrites the other.
+ */
+function freeFile(path: string | null): string | null {
+  const tab = tabOfFile(path);
+  if (tab?.dirty) return null;
+  if (tab) removeTab(tab.id);
+  return path;
+}
+
+export async function discardCopies(entries: readonly AutosaveEntry[]): Promise<void> {
+  for (const { id } of entries) await dropCopy(id);
+}

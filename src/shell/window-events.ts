@@ -1,0 +1,58 @@
+import { desktop } from "../bridge/desktop.ts";
+import { isModalOpen } from "../kit/index.ts";
+import { openShellDialog, shell } from "./shell.ts";
+import { openDropped } from "./tabs/open.ts";
+import { activateNext } from "./tabs/tabs.ts";
+
+/** What the window itself hears: its keys, files dropped beside the design, and the name in its frame. */
+export function installWindowEvents(): void {
+  window.addEventListener("keydown", pressed);
+  window.addEventListener("dragover", dragged);
+  window.addEventListener("dragleave", (event) => event.relatedTarget ?? shell.patch({ dropping: false }));
+  window.addEventListener("drop", dropped);
+  nameWindow();
+}
+
+function pressed(event: KeyboardEvent): void {
+  if (isModalOpen()) return;
+  const command = event.ctrlKey || event.metaKey;
+  if (event.ctrlKey && event.key === "Tab") activateNext(event.shiftKey ? -1 : 1);
+  else if (command && event.key === ",") openShellDialog("settings");
+  else return;
+  event.preventDefault();
+}
+
+/** The workspace and open dialogs take files themselves. */
+const takesFiles = (event: DragEvent): boolean =>
+  event.target instanceof Element &&
+  event.target.closest(".vemble-editor, .vm3-modal-backdrop, input, textarea") !== null;
+
+function dragged(event: DragEvent): void {
+  if (!event.dataTransfer?.types.includes("Files")) return;
+  const dropping = !takesFiles(event);
+  if (dropping) event.preventDefault();
+  shell.patch({ dropping });
+}
+
+function dropped(event: DragEvent): void {
+  shell.patch({ dropping: false });
+  const files = [...(event.dataTransfer?.files ?? [])];
+  if (!files.length || takesFiles(event)) return;
+  event.preventDefault();
+  void openDropped(files);
+}
+
+function nameWindow(): void {
+  let told = "";
+  const tell = () => {
+    const { tabs, active } = shell.get();
+    const { title = "", filePath = null, dirty = false } = tabs.find(({ id }) => id === active) ?? {};
+    const now = JSON.stringify([title, filePath, dirty]);
+    if (now === told) return;
+    told = now;
+    desktop().setTitle(title, filePath);
+    desktop().setEdited(dirty);
+  };
+  tell();
+  shell.subscribe(tell);
+}
