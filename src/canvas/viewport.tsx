@@ -27,8 +27,7 @@ export function CanvasViewport() {
       aria-label="Board"
       onContextMenu={(event) => {
         event.preventDefault();
-        const box = event.currentTarget.getBoundingClientRect();
-        editor.requests.contextMenu?.({ x: event.clientX - box.left, y: event.clientY - box.top });
+        editor.requests.contextMenu?.({ x: event.clientX, y: event.clientY });
       }}
       onDragOver={(event) => event.preventDefault()}
       onDrop={(event) => {

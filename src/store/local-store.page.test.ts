@@ -71,7 +71,7 @@ test("the recovery record is one", async () => {
 
 test("a template opens with its pictures after a restart, and they go with it", async () => {
   const src = painted();
-  const fields = { name: "N", note: "", series: "", thumbnailDataURL: null };
+  const fields = { name: "N", note: "", series: false, thumbnailDataURL: null };
   const { id } = await saveVembleTemplate({ ...fields, document: designWith(src) });
   await sweepLocalPictures();
   const afterRestart = createPictureStore();

@@ -53,7 +53,7 @@ export interface TemplateRecord {
   readonly id: string;
   readonly name: string;
   readonly note: string;
-  readonly series: string;
+  readonly series: boolean;
   readonly document: Design;
   readonly thumbnailDataURL: string | null;
   readonly createdAt: string;

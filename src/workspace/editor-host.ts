@@ -18,7 +18,7 @@ export interface EditorCallbacks {
   onSaveNow(): void;
   onSaveFile(saveAs: boolean): void;
   onSaveVersion(doc: Design, name: string, auto: boolean): Promise<void>;
-  onSaveTemplate(doc: Design, name: string, note: string, series: string): Promise<void>;
+  onSaveTemplate(doc: Design, name: string, note: string, series: boolean): Promise<void>;
   onOpenDesign(doc: Design, title: string): void;
   readonly desktop: EditorHost;
 }

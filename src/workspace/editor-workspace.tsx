@@ -1,6 +1,9 @@
-import { useEffect, useLayoutEffect, useMemo, useRef } from "react";
+import { type DragEvent, useEffect, useLayoutEffect, useMemo, useRef } from "react";
 import { createEditor } from "../canvas/editor/editor.ts";
+import { editorPickerSwatches } from "../canvas/editor/tool-options.ts";
 import { EditorContext } from "../canvas/editor/use-editor.ts";
+import { ColourPickerPopover } from "../panels/colour/colour-picker-popover.tsx";
+import { useDesignColours } from "./column/colour-group.tsx";
 import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
@@ -36,7 +39,11 @@ export function EditorWorkspace(props: EditorCallbacks) {
   return (
     <WorkspaceContext value={workspace}>
       <EditorContext value={workspace.editor}>
-        <main className="vemble-editor">
+        <main
+          className="vemble-editor"
+          onDragOver={acceptFiles}
+          onDrop={(event) => takeFiles(event, workspace)}
+        >
           <TopBar status={props.status} />
           <div className="vemble-editor-body">
             <AddBar />
@@ -45,8 +52,34 @@ export function EditorWorkspace(props: EditorCallbacks) {
             <PanelColumn />
           </div>
           <OpenDialog />
+          <Picker />
         </main>
       </EditorContext>
     </WorkspaceContext>
   );
+}
+
+/** Takes over every colour field of the workspace. */
+function Picker() {
+  return (
+    <ColourPickerPopover
+      scope=".vemble-editor"
+      designColours={useDesignColours()}
+      swatches={editorPickerSwatches}
+    />
+  );
+}
+
+function acceptFiles(event: DragEvent): void {
+  if (event.dataTransfer.types.includes("Files")) event.preventDefault();
+}
+
+/** Files dropped beside the board are placed too; fields and side panels take their own. */
+function takeFiles(event: DragEvent<HTMLElement>, { editor }: Workspace): void {
+  const files = [...event.dataTransfer.files];
+  if (event.isDefaultPrevented() || !files.length) return;
+  if ((event.target as Element).closest("input, textarea, .vemble-side-panel")) return;
+  event.preventDefault();
+  event.stopPropagation();
+  editor.requests.dropFiles?.(files, null, null);
 }

@@ -1,19 +1,35 @@
+import { isTyping } from "../canvas/board/board.ts";
+import { singleLayer } from "../canvas/editor/selectors.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
+import type { Design } from "../design/records/index.ts";
+import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
+import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import type { Workspace } from "./workspace.ts";
 
-type Task = (workspace: Workspace) => () => void;
+type Task = (workspace: Workspace) => (() => void) | undefined;
 
 /** Everything that runs beside the components while a workspace is mounted. */
 export function startWorkspace(workspace: Workspace): () => void {
   const ends = tasks.map((start) => start(workspace));
   return () => {
-    for (const end of ends) end();
+    for (const end of ends) end?.();
+    workspace.editor.dispose();
   };
 }
 
-const tasks: readonly Task[] = [reportChanges, offerMenus, fitAtFirst, ({ editor }) => keepCropFrame(editor)];
+const tasks: readonly Task[] = [
+  reportChanges,
+  offerMenus,
+  fitAtFirst,
+  showLogoGrid,
+  ({ editor }) => keepCropFrame(editor),
+  measureTextsAnew,
+  compareWithOriginal,
+  keepVersions,
+  openShortcuts,
+];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
 function reportChanges({ editor, callbacks }: Workspace): () => void {
@@ -34,10 +50,83 @@ function offerMenus(workspace: Workspace): () => void {
 }
 
 /** A tab that was open before keeps the view it was left with. */
-function fitAtFirst({ editor }: Workspace): () => void {
-  if (editor.viewRestored) return () => undefined;
+function fitAtFirst({ editor }: Workspace): (() => void) | undefined {
+  if (editor.viewRestored) return;
   const { carousel } = editor.state.get().doc;
-  // Once the fonts of the bars have given the stage its size
+  // Once the bars have given the stage its size
   const wait = setTimeout(() => (carousel.continuity ? fitEverything : fitArtboard)(editor), 30);
   return () => clearTimeout(wait);
+}
+
+function showLogoGrid({ editor }: Workspace): undefined {
+  const { persona, options } = editor.state.get();
+  if (persona === "logo" && !options.grid) editor.setOption("grid", true);
+}
+
+/** Letters of a font that came late take another room than those of its stand-in. */
+function measureTextsAnew({ editor }: Workspace): () => void {
+  let ended = false;
+  const stop = onFontsChanged(async (families) => {
+    const refit = await refitTexts(editor.history.doc, families);
+    if (ended) return;
+    editor.live(refit(editor.history.doc));
+    editor.patch({ imagesTick: editor.state.get().imagesTick + 1 });
+  });
+  return () => {
+    ended = true;
+    stop();
+  };
+}
+
+/** While the backslash is held, the selected picture shows as it was before its photo edits. */
+function compareWithOriginal({ editor }: Workspace): () => void {
+  let shown: string | null = null;
+  const end = () => {
+    if (shown) editor.preview(shown, null);
+    shown = null;
+  };
+  const press = (event: KeyboardEvent) => {
+    if (event.code !== "Backslash" || event.repeat || isTyping(event.target)) return;
+    const layer = singleLayer(editor.state.get());
+    if (layer?.kind !== "image") return;
+    shown = layer.id;
+    editor.preview(layer.id, { adjustments: undefined, filters: undefined, retouch: undefined });
+  };
+  const release = (event: KeyboardEvent) => event.code === "Backslash" && end();
+  const unsubscribe = editor.state.subscribe(() => {
+    if (shown && singleLayer(editor.state.get())?.id !== shown) end();
+  });
+  window.addEventListener("keydown", press);
+  window.addEventListener("keyup", release);
+  window.addEventListener("blur", end);
+  return () => {
+    end();
+    unsubscribe();
+    window.removeEventListener("keydown", press);
+    window.removeEventListener("keyup", release);
+    window.removeEventListener("blur", end);
+  };
+}
+
+/** Milliseconds between automatic versions */
+const versionTime = 600_000;
+
+/** Keeps a version now and then, when something changed since the last. */
+function keepVersions({ editor, callbacks }: Workspace): () => void {
+  let kept: Design | null = null;
+  const timer = setInterval(() => {
+    const { doc } = editor.history;
+    const { projectID, onSaveVersion } = callbacks();
+    if (!projectID || doc === kept) return;
+    kept = doc;
+    onSaveVersion(doc, "Automatic", true).catch((error) => console.warn("No automatic version:", error));
+  }, versionTime);
+  return () => clearInterval(timer);
+}
+
+/** The settings screen asks for the shortcuts with this event. */
+function openShortcuts({ editor }: Workspace): () => void {
+  const open = () => editor.openDialog("keys");
+  window.addEventListener("vemble-open-keys", open);
+  return () => window.removeEventListener("vemble-open-keys", open);
 }

@@ -34,12 +34,13 @@ export interface EditorRequests {
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
   removeStroke?(boardID: string, layerID: string, points: readonly Point[], brushSize: number): void;
   localAdjustment?(report: LocalAdjustmentReport): void;
+  /** Without a point when they were dropped beside the board */
   dropFiles?(
     files: readonly File[],
-    point: Point,
+    point: Point | null,
     target: { readonly boardID: string; readonly layerID: string } | null,
   ): void;
-  contextMenu?(viewportPoint: Point): void;
+  contextMenu?(windowPoint: Point): void;
   pixelGradient?(boardID: string, layerID: string, from: Point, to: Point, alt: boolean): void;
   transformed?(report: TransformReport): void;
   pickColour?(colour: string, alt: boolean): void;

@@ -3,7 +3,7 @@ import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard, updateArtboard } from "../../design/document.ts";
 import { artboardRect } from "../../design/geometry.ts";
-import { duplicateArtboard, removeArtboard } from "../../design/operations/artboards.ts";
+import { addArtboard, duplicateArtboard, removeArtboard } from "../../design/operations/artboards.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { Button, confirmAction, IconButton } from "../../kit/index.ts";
 import { ArrangeArtboards } from "./arrange-artboards.tsx";
@@ -18,6 +18,15 @@ export function ArtboardsPanel() {
   const thumbnails = useThumbnails();
   const [dragged, setDragged] = useState<string | null>(null);
 
+  /** As large as the current one, at its side */
+  const add = () => {
+    const state = editor.state.get();
+    const { width, height } = activeBoard(state);
+    const { doc, id } = addArtboard(state.doc, activeBoard(state), { width, height });
+    editor.commit(doc);
+    editor.setSel({ boardID: id, ids: [], board: true });
+  };
+
   const drop = (target: number) => {
     const from = artboards.findIndex((board) => board.id === dragged);
     if (from < 0 || from === target) return;
@@ -29,7 +38,7 @@ export function ArtboardsPanel() {
   return (
     <section className="vm3-boards">
       <header>
-        <Button kind="quiet" icon="plus" onClick={() => editor.openDialog("new-board")}>
+        <Button kind="quiet" icon="plus" onClick={add}>
           New artboard
         </Button>
         <small>Drag to set export order</small>

@@ -8,12 +8,21 @@ import { viewMenu } from "./menus/view.ts";
 /** Left to right: File, Edit, Layer, Select, Object, Image, Artboard, View, Type, Help. */
 const menus: readonly Submenu[] = [fileMenu, editMenu, viewMenu];
 
-/** The menus as they stand at this moment. */
+/** Each menu works out its items when they are asked for. */
 export const buildEditorMenus = (workspace: Workspace): Menu[] =>
-  menus.map((menu) => ({ label: menu.label, items: itemsOf(menu, workspace) }));
+  menus.map((menu) => ({
+    label: menu.label,
+    get items() {
+      return itemsOf(menu, workspace);
+    },
+  }));
 
 const itemsOf = ({ items }: Submenu, workspace: Workspace): MenuItem[] =>
-  (typeof items === "function" ? items(workspace) : items).map((entry) => menuItem(entry, workspace));
+  menuItems(typeof items === "function" ? items(workspace) : items, workspace);
+
+/** Labels, ticks and what is possible, worked out for this moment. */
+export const menuItems = (entries: readonly MenuEntry[], workspace: Workspace): MenuItem[] =>
+  entries.map((entry) => menuItem(entry, workspace));
 
 function menuItem(entry: MenuEntry, workspace: Workspace): MenuItem {
   if (entry === "divider") return entry;

@@ -1,9 +1,14 @@
 import type { ComponentType } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
+import { TemplateDialog } from "./template-dialog.tsx";
+import { VersionsDialog } from "./versions-dialog.tsx";
 
 /** Dialogs that need the workspace or the studio around it, by the id that opens them. */
-const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {};
+const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
+  versions: VersionsDialog,
+  template: TemplateDialog,
+};
 
 export const hasDialog = (id: string): boolean => id in workspaceDialogs || id in panelDialogs;
 

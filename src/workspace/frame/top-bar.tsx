@@ -1,3 +1,5 @@
+import { useMemo } from "react";
+import { keysHere } from "../../base/platform.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, IconButton, type IconName, MenuBar } from "../../kit/index.ts";
@@ -7,7 +9,7 @@ import { hasDialog } from "../dialogs/open-dialog.tsx";
 import { useWorkspace } from "../workspace.ts";
 
 export function TopBar({ status }: { readonly status: string }) {
-  const { editor, host } = useWorkspace();
+  const { editor, host, callbacks } = useWorkspace();
   return (
     <header className="vemble-top-bar">
       <Title status={status} />
@@ -23,16 +25,25 @@ export function TopBar({ status }: { readonly status: string }) {
         <IconButton
           icon="search"
           label="Command palette"
-          title="Command palette · Ctrl+K"
+          title={keysHere("Command palette · ⌘K")}
           onClick={() => editor.openDialog("palette")}
         />
       )}
-      <IconButton icon="download" label="Import" onClick={() => host.importDesign()} />
-      {hasDialog("save-as") && (
-        <Button kind="quiet" icon="save" title="Save as" onClick={() => editor.openDialog("save-as")}>
-          <span>Save as</span>
-        </Button>
-      )}
+      <IconButton
+        icon="download"
+        label="Import"
+        title={keysHere("Import a file · ⇧⌘O")}
+        onClick={() => host.importDesign()}
+      />
+      <Button
+        kind="quiet"
+        icon="save"
+        aria-label="Save as"
+        title={keysHere("Save as · ⇧⌘S")}
+        onClick={() => callbacks().onSaveFile(true)}
+      >
+        <span>Save as</span>
+      </Button>
       {hasDialog("export") && (
         <Button kind="primary" icon="export" onClick={() => editor.openDialog("export")}>
           Export
@@ -61,8 +72,8 @@ function Title({ status }: { readonly status: string }) {
 
 function Menus() {
   const workspace = useWorkspace();
-  useEditorState((state) => state);
-  return <MenuBar menus={buildEditorMenus(workspace)} />;
+  const menus = useMemo(() => buildEditorMenus(workspace), [workspace]);
+  return <MenuBar menus={menus} />;
 }
 
 function Personas() {
@@ -96,11 +107,17 @@ function History() {
   const [canUndo, canRedo] = useEditorState((state) => [state.canUndo, state.canRedo] as const);
   return (
     <>
-      <IconButton icon="undo" label="Undo" title="Undo · Ctrl+Z" disabled={!canUndo} onClick={history.undo} />
+      <IconButton
+        icon="undo"
+        label="Undo"
+        title={keysHere("Undo · ⌘Z")}
+        disabled={!canUndo}
+        onClick={history.undo}
+      />
       <IconButton
         icon="redo"
         label="Redo"
-        title="Redo · ⇧Ctrl+Z"
+        title={keysHere("Redo · ⇧⌘Z")}
         disabled={!canRedo}
         onClick={history.redo}
       />

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { CanvasViewport } from "../../canvas/viewport.tsx";
+import { ContextMenu } from "./context-menu.tsx";
 import { Rulers } from "./rulers.tsx";
 import { ScopeLine } from "./scope-line.tsx";
 import { StatusLine } from "./status-line.tsx";
@@ -8,7 +9,6 @@ import { StatusLine } from "./status-line.tsx";
 /** The board with its bars and rulers lying over its edges. */
 export function Stage() {
   const editor = useEditor();
-  const element = useRef<HTMLElement>(null);
   const free = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const measure = () => {
@@ -22,12 +22,13 @@ export function Stage() {
   }, [editor]);
   const rulers = useEditorState((state) => state.options.rulers);
   return (
-    <section ref={element} className={`vemble-stage ${rulers ? "with-rulers" : ""}`}>
+    <section className={`vemble-stage ${rulers ? "with-rulers" : ""}`}>
       <CanvasViewport />
       <div ref={free} className="vemble-stage-free" />
       {rulers && <Rulers />}
       <ScopeLine />
       <StatusLine />
+      <ContextMenu />
     </section>
   );
 }
