@@ -1,6 +1,7 @@
 import { isTextField } from "../base/text-field.ts";
 import { belongsToTextField, itemForKeys } from "./menu-keys.ts";
 import { hostItems, type MenuNode, menuTree } from "./menu-tree.ts";
+import { deepTarget, listenLast } from "./page-events.ts";
 import type { NativeMenuModel } from "./records.ts";
 
 /**
@@ -29,15 +30,7 @@ export function installMenuKeys(
       event.preventDefault();
     }
   };
-  // Added anew for each press, so that it comes after every listener that the page has added meanwhile.
-  window.addEventListener(
-    "keydown",
-    () => {
-      window.removeEventListener("keydown", onKey);
-      window.addEventListener("keydown", onKey);
-    },
-    true,
-  );
+  listenLast("keydown", onKey);
   return (change) => {
     model = { ...model, ...change };
     tree = null;
@@ -48,5 +41,3 @@ const isBrowserShortcut = (event: KeyboardEvent): boolean =>
   /^F\d/.test(event.key) ||
   ((event.ctrlKey || event.metaKey) && !/^[acvxyz]$/i.test(event.key)) ||
   (event.altKey && /^Arrow(Left|Right)$/.test(event.key));
-
-const deepTarget = (event: Event): EventTarget | undefined => event.composedPath()[0];

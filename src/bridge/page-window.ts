@@ -1,3 +1,6 @@
+import { isTextField } from "../base/text-field.ts";
+import { deepTarget, listenLast } from "./page-events.ts";
+
 interface WindowReport {
   moved(): void;
   focus(focused: boolean): void;
@@ -29,11 +32,11 @@ export function guardWindow(report: WindowReport): void {
     event.preventDefault();
     if (event.dataTransfer) event.dataTransfer.dropEffect = "none";
   };
-  for (const type of ["dragover", "drop"]) {
-    const renew = () => {
-      window.removeEventListener(type, refuse);
-      window.addEventListener(type, refuse);
-    };
-    window.addEventListener(type, renew, true);
-  }
+  listenLast("dragover", refuse);
+  listenLast("drop", refuse);
+
+  // The browser's own menu offers to reload the page; fields keep theirs for the spelling.
+  listenLast("contextmenu", (event) => {
+    if (!isTextField(deepTarget(event))) event.preventDefault();
+  });
 }

@@ -21,9 +21,12 @@ export function createPathQueue(deliver: (paths: readonly string[]) => void) {
       waiting.push(...paths);
       flush();
     },
-    pageStarted(): void {
-      ready = false;
+    /** The old page may still be there, but what it hears now would be lost. */
+    pageLoading(): void {
       loaded = false;
+    },
+    pageReplaced(): void {
+      ready = false;
     },
     pageLoaded(): void {
       loaded = true;

@@ -241,12 +241,13 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       },
       machine,
       {
-        loading() {
-          queue.pageStarted();
+        loading: queue.pageLoading,
+        loaded: queue.pageLoaded,
+        replaced() {
+          queue.pageReplaced();
           lifecycle.pageStarted();
           dialogs.drawn.pageStarted();
         },
-        loaded: queue.pageLoaded,
         closing: lifecycle.windowMayClose,
         closed() {
           window = null;

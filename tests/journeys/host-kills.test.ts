@@ -22,18 +22,22 @@ test("however often the process is killed while it writes, every file is whole, 
     for (const [id, title, text] of copies) {
       expect([title, isWhole(text ?? "")]).toEqual([`Design ${id}`, true]);
     }
-    // Writes without a pause, until the power goes.
-    await studio.evaluate((filePath) => {
+    // Everything is written once, then without a pause, until the power goes.
+    await studio.evaluate(async (filePath) => {
       const { saveFile, autosave } = globalThis.vembleDesktop!;
-      const content = (round: number) => `${round} `.repeat(2 ** 20);
+      const writers = [
+        (text: string) => saveFile({ filePath, data: text }),
+        ...["copy-one", "copy-two"].map(
+          (id) => (text: string) => autosave.write(id, text, { title: `Design ${id}` }),
+        ),
+      ];
+      const content = (round: number) => `${round % 10} `.repeat(2 ** 20);
+      await Promise.all(writers.map((write) => write(content(1))));
       const forever = async (write: (text: string) => Promise<unknown>) => {
-        for (let round = 1; ; round = (round + 1) % 10) await write(content(round));
+        for (let round = 2; ; round++) await write(content(round));
       };
-      void forever((data) => saveFile({ filePath, data }));
-      for (const id of ["copy-one", "copy-two"]) {
-        void forever((text) => autosave.write(id, text, { title: `Design ${id}` }));
-      }
-      return new Promise((resolve) => setTimeout(resolve, 300 + Math.random() * 100));
+      for (const write of writers) void forever(write);
+      await new Promise((resolve) => setTimeout(resolve, Math.random() * 100));
     }, design);
     await studio.kill();
     expect(isWhole(readFileSync(design, "utf8"))).toBe(true);

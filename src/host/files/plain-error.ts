@@ -12,9 +12,17 @@ const sentences: Readonly<Record<string, (name: string) => string>> = {
   EIO: (name) => `The disk failed while “${name}” was being saved. Save it somewhere else.`,
 };
 
-/** A failed write in one sentence that says what to do; other failures stay as they are. */
-export function plainError(error: unknown, name: string): Error {
+const readingSentences: typeof sentences = {
+  ENOENT: (name) => `“${name}” isn't there any more.`,
+  ENOTDIR: (name) => `“${name}” isn't there any more.`,
+  EACCES: (name) => `You aren't allowed to read “${name}”.`,
+  EPERM: (name) => `You aren't allowed to read “${name}”.`,
+  EIO: (name) => `The disk failed while “${name}” was being read.`,
+};
+
+/** A failed write or reading in one sentence that says what to do; other failures stay as they are. */
+export function plainError(error: unknown, name: string, reading = false): Error {
   const code = (error as NodeJS.ErrnoException | null)?.code ?? "";
-  const sentence = sentences[code]?.(name);
+  const sentence = (reading ? readingSentences : sentences)[code]?.(name);
   return sentence ? new Error(sentence, { cause: error }) : (error as Error);
 }

@@ -14,6 +14,7 @@ import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import { diskBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
+import { plainError } from "../files/plain-error.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
 
 interface Surroundings {
@@ -114,10 +115,14 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
 }
 
 async function readForPage(path: string): Promise<FileRecord> {
-  const { size, mtimeMs } = await stat(path);
   const name = basename(path);
-  if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
-  return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
+  try {
+    const { size, mtimeMs } = await stat(path);
+    if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
+    return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
+  } catch (error) {
+    throw plainError(error, name, true);
+  }
 }
 
 /** Of two makers of one name, only one gets it. */

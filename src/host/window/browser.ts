@@ -77,7 +77,6 @@ export function browserSwitches(options: BrowserOptions, machine: Machine): stri
     "--disable-quic",
     "--disable-sync",
     "--hide-crash-restore-bubble",
-    "--force-dark-mode",
     "--password-store=basic",
     "--autoplay-policy=no-user-gesture-required",
     "--disable-renderer-backgrounding",

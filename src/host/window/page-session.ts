@@ -14,9 +14,11 @@ export interface PageOptions {
 }
 
 export interface PageEvents {
-  /** The page begins to load: it isn't ready any more. */
+  /** Loading begins, perhaps of a page that never comes. */
   loading(): void;
   loaded(): void;
+  /** A new page stands in the place of the old one. */
+  replaced(): void;
   /** The window is asked to close; answers whether it may. */
   closing(): boolean;
   /** The page's process has died. */
@@ -48,22 +50,24 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
   /** A page that wants to go elsewhere stays; the address is opened outside. */
   function takeForeign(): boolean {
     if (foreign === null) return false;
-    events.link(foreign);
+    if (/^https?:/.test(foreign)) events.link(foreign);
     foreign = null;
     return true;
   }
 
   const on = (method: string, listener: (values: Record<string, unknown>) => void) =>
     devtools.on(method, (values, from) => from === session && listener(values));
-  on("Page.frameStartedLoading", () => {
+  on("Page.frameStartedLoading", events.loading);
+  on("Page.frameStoppedLoading", events.loaded);
+  on("Page.frameNavigated", ({ frame }) => {
+    if ((frame as { parentId?: string }).parentId) return;
     reloading = false;
     options.server.parts.clear();
-    events.loading();
+    events.replaced();
   });
   on("Page.loadEventFired", () => {
     // Before the first click or key the window would close unasked; this counts as one.
     void send("Runtime.evaluate", { expression: "0", userGesture: true });
-    events.loaded();
   });
   on("Page.windowOpen", ({ url }) => events.link(String(url)));
   on("Page.frameRequestedNavigation", ({ url }) => {
@@ -91,6 +95,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     send("Network.setCookie", options.server.cookie),
     send("Runtime.addBinding", { name: wire.send }),
     placeBridge(options.scale),
+    send("Emulation.setEmulatedMedia", { features: [{ name: "prefers-color-scheme", value: "dark" }] }),
     devtools.send("Browser.grantPermissions", { origin: pageOrigin, permissions }),
   ]);
   await send("Page.navigate", { url: `${pageOrigin}/` });
