@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Adjustments, Filter } from "../../design/records/index.ts";
 import { encodeStoredLut, filmLookLut } from "./colour-table.ts";
 import { createFilter, filterCatalogue } from "./filter-catalogue.ts";
-import { gradeInBands } from "./grade-pool.ts";
+import { gradeInBands, sourceOf } from "./grade-pool.ts";
 import { applyRecipe, type GradeRecipe } from "./grade-recipe.ts";
 
 const [width, height] = [600, 1300];
@@ -25,7 +25,7 @@ async function expectEqualBytes(recipe: GradeRecipe): Promise<void> {
   const here = source.slice();
   applyRecipe({ data: here, width, height }, recipe);
   const there = new Uint8ClampedArray(source.length);
-  await gradeInBands({ data: source, width, height }, recipe, (band, top) =>
+  await gradeInBands(sourceOf({ data: source, width, height }), recipe, (band, top) =>
     there.set(band.data, top * width * 4),
   );
   const wrong = here.findIndex((value, i) => value !== there[i]);

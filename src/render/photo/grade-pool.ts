@@ -2,6 +2,19 @@ import type { PixelPicture } from "../../design/records/index.ts";
 import type { GradeAnswer, GradeJob } from "./grade-job.ts";
 import { type GradeRecipe, recipeReach } from "./grade-recipe.ts";
 
+/** A picture whose rows can be read band by band, each time into memory of its own. */
+export interface PixelSource {
+  readonly width: number;
+  readonly height: number;
+  readonly read: (top: number, bottom: number) => Uint8ClampedArray;
+}
+
+export const sourceOf = ({ data, width, height }: PixelPicture): PixelSource => ({
+  width,
+  height,
+  read: (top, bottom) => data.slice(top * width * 4, bottom * width * 4),
+});
+
 interface Waiting {
   readonly job: () => Omit<GradeJob, "id">;
   readonly signal: AbortSignal | undefined;
@@ -52,7 +65,7 @@ export const gradeWorkersReady = (): boolean => gradeWorkers() !== null;
  * done. Fails as a whole when a band fails or the signal is aborted. Urgent grades go before all that wait.
  */
 export async function gradeInBands(
-  { data, width, height }: PixelPicture,
+  { width, height, read }: PixelSource,
   recipe: GradeRecipe,
   take: (band: PixelPicture, top: number) => void,
   { signal, urgent = false }: { signal?: AbortSignal | undefined; urgent?: boolean } = {},
@@ -72,7 +85,7 @@ export async function gradeInBands(
       const [first, last] = [Math.max(0, top - reach), Math.min(height, bottom + reach)];
       const buffer = await enqueue(
         () => ({
-          data: data.slice(first * width * 4, last * width * 4).buffer as ArrayBuffer,
+          data: read(first, last).buffer as ArrayBuffer,
           width,
           height: last - first,
           recipe,

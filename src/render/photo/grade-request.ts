@@ -1,6 +1,7 @@
 import type { Layer, PixelPicture } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { type PixelSource, sourceOf } from "./grade-pool.ts";
 import { applyRecipe, followsScale, type GradeRecipe, gradeRecipe } from "./grade-recipe.ts";
 import { healStroke } from "./heal-stroke.ts";
 import { recordKey } from "./record-key.ts";
@@ -71,12 +72,9 @@ export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): Pixe
     bases.set(startKey, kept);
     return { data: kept, width: pw, height: ph };
   }
-  const scratch = takeScratchCanvas(pw, ph);
-  const context = context2D(scratch);
-  context.imageSmoothingQuality = "high";
-  context.drawImage(base, 0, 0, pw, ph);
+  const context = drawBase(base, pw, ph);
   const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
-  releaseScratchCanvas(scratch);
+  releaseScratchCanvas(context.canvas);
   for (const { points, size, dx, dy, mode, hardness } of item.retouch ?? [])
     healStroke(
       picture,
@@ -92,4 +90,21 @@ export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): Pixe
     if (bases.size > keptBases.count) bases.delete(bases.keys().next().value!);
   }
   return picture;
+}
+
+/** The same for one grade in bands: a picture that needs no retouching is never read as a whole. */
+export function baseSource(request: GradeRequest): { source: PixelSource; release: () => void } {
+  const { item, base, startKey, pw, ph } = request;
+  if (item.retouch?.length || bases.has(startKey))
+    return { source: sourceOf(basePixels(request)), release: () => undefined };
+  const context = drawBase(base, pw, ph);
+  const read = (top: number, bottom: number) => context.getImageData(0, top, pw, bottom - top).data;
+  return { source: { width: pw, height: ph, read }, release: () => releaseScratchCanvas(context.canvas) };
+}
+
+function drawBase(base: DecodedPicture, width: number, height: number): CanvasRenderingContext2D {
+  const context = context2D(takeScratchCanvas(width, height));
+  context.imageSmoothingQuality = "high";
+  context.drawImage(base, 0, 0, width, height);
+  return context;
 }

@@ -6,7 +6,7 @@ import type { ImageCache } from "../image-cache.ts";
 import { gradeInBands, gradeWorkersReady } from "./grade-pool.ts";
 import { gradeRecipe } from "./grade-recipe.ts";
 import {
-  basePixels,
+  baseSource,
   type GradeRequest,
   gradeHere,
   gradeKey,
@@ -123,8 +123,12 @@ export async function runGradeJobs(
 
 export async function runGradeJob(request: GradeRequest, signal?: AbortSignal): Promise<HTMLCanvasElement> {
   const canvas = createCanvas(request.pw, request.ph);
-  const take = putPixels.bind(null, canvas);
-  await gradeInBands(basePixels(request), requestRecipe(request), take, { signal });
+  const { source, release } = baseSource(request);
+  try {
+    await gradeInBands(source, requestRecipe(request), putPixels.bind(null, canvas), { signal });
+  } finally {
+    release();
+  }
   return canvas;
 }
 

@@ -4,7 +4,7 @@ import { applyAdjustments } from "./adjustments.ts";
 import { applyFilters } from "./apply-filters.ts";
 import { blurPixels } from "./blur.ts";
 import { createFilter, filterCatalogue } from "./filter-catalogue.ts";
-import { gradeInBands } from "./grade-pool.ts";
+import { gradeInBands, sourceOf } from "./grade-pool.ts";
 
 /** Every group of the develop panel at work */
 const develop: Adjustments = {
@@ -65,7 +65,7 @@ describe("24 megapixels", () => {
   bench("full develop on the page", () => applyAdjustments(large, develop, 4), few);
   bench(
     "full develop over all workers",
-    () => gradeInBands(large, { adjustments: develop, scale: 4 }, () => undefined),
+    () => gradeInBands(sourceOf(large), { adjustments: develop, scale: 4 }, () => undefined),
     few,
   );
 });

@@ -1,7 +1,7 @@
 import { createNewestOnly } from "../../base/queue.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { createCanvas } from "../canvas.ts";
-import { gradeInBands, gradeWorkersReady } from "./grade-pool.ts";
+import { gradeInBands, gradeWorkersReady, sourceOf } from "./grade-pool.ts";
 import {
   basePixels,
   type GradeRequest,
@@ -75,7 +75,7 @@ async function gradeInto(
   const target = () => (fits() ? preview.canvas : createCanvas(request.pw, request.ph));
   try {
     const take = (band: PixelPicture, top: number) => void bands.push({ band, top });
-    await gradeInBands(basePixels(request), requestRecipe(request), take, { urgent: true });
+    await gradeInBands(sourceOf(basePixels(request)), requestRecipe(request), take, { urgent: true });
     const canvas = target();
     for (const { band, top } of bands) putPixels(canvas, band, top);
     Object.assign(preview, { key, canvas, shared: false });
