@@ -5,7 +5,7 @@ import type { PathNode, Point } from "./records/index.ts";
 import { mixPoints } from "./vector-path.ts";
 
 /** Radians: a sharper turn is a corner and not part of a bend. */
-const cornerTurn = 0.5;
+const sharpTurn = 0.5;
 
 /** Between long sides even a slight turn is a corner; the steps of a flattened curve turn less than this. */
 const polygonTurn = 0.15;
@@ -13,20 +13,23 @@ const polygonTurn = 0.15;
 /** An edge this many times longer than its neighbours may be a straight side between curves. */
 const longSide = 3.2;
 
-/**
- * A line of many points as few nodes: corners stay sharp, straight sides straight, and curves run within the
- * tolerance of the points. A closed line's first point is not repeated at the end. Turns are measured over `reach`, so
- * that noise is no corner.
- */
-export function fitOutline(
-  points: readonly Point[],
-  tolerance: number,
-  closed = true,
-  reach = 2 * tolerance,
-): PathNode[] {
+export interface FitOptions {
+  /** How far the result may lie from the points */
+  readonly tolerance: number;
+  /** A closed line's first point is not repeated at its end. */
+  readonly closed?: boolean;
+  /** Turns are measured over this distance, so that noise is no corner. */
+  readonly reach?: number;
+  /** The least turn of a corner, in radians */
+  readonly cornerTurn?: number;
+}
+
+/** A line of many points as few nodes: corners stay sharp, straight sides straight, and curves run smoothly. */
+export function fitOutline(points: readonly Point[], options: FitOptions): PathNode[] {
+  const { tolerance, closed = true, reach = 2 * tolerance, cornerTurn = sharpTurn } = options;
   const ring = withoutRepeats(points, closed);
   if (ring.length < (closed ? 4 : 3)) return ring.map(({ x, y }) => ({ x, y }));
-  const outline = readOutline(ring, tolerance, closed, reach);
+  const outline = readOutline(ring, { tolerance, closed, reach, cornerTurn });
   const breaks = findBreaks(outline);
   const nodes: Draft[] = breaks.map((place) => ({ ...ring[place], corner: outline.corners[place] === 1 }));
   return breaks
@@ -45,7 +48,11 @@ export function fitOutline(
 export function sharpenCorners(points: readonly Point[], reach: number): Point[] {
   const ring = withoutRepeats(points, true);
   if (ring.length < 4) return ring;
-  const corners = findCorners(ring, edgeLengths(ring), reach / 2, reach);
+  const corners = findCorners(ring, edgeLengths(ring), {
+    tolerance: reach / 2,
+    reach,
+    cornerTurn: sharpTurn,
+  });
   const dropped = new Uint8Array(ring.length);
   const sharp = new Map<number, Point>();
   corners.forEach((isCorner, index) => {
@@ -128,10 +135,11 @@ function withoutRepeats(points: readonly Point[], closed: boolean): Point[] {
   return ring;
 }
 
-function readOutline(ring: readonly Point[], tolerance: number, closed: boolean, reach: number): Outline {
+function readOutline(ring: readonly Point[], options: Required<FitOptions>): Outline {
+  const { tolerance, closed } = options;
   const count = ring.length;
   const edges = edgeLengths(ring);
-  const corners = findCorners(ring, edges, tolerance, reach);
+  const corners = findCorners(ring, edges, options);
   // An open line begins and ends where the side between its ends would be.
   if (!closed) corners[0] = corners[count - 1] = 1;
   const straight = Uint8Array.from(ring, (_, index) => {
@@ -172,8 +180,7 @@ const slightBend = Math.cos(polygonTurn);
 function findCorners(
   ring: readonly Point[],
   edges: Float64Array,
-  tolerance: number,
-  reach: number,
+  { tolerance, reach, cornerTurn }: Omit<Required<FitOptions>, "closed">,
 ): Uint8Array {
   const count = ring.length;
   const corners = new Uint8Array(count);
@@ -211,7 +218,7 @@ function turnAt(ring: readonly Point[], index: number): number {
   const here = ring[index];
   const before = ring[index > 0 ? index - 1 : ring.length - 1];
   const after = ring[index + 1 < ring.length ? index + 1 : 0];
-  return sharpTurn(here.x - before.x, here.y - before.y, after.x - here.x, after.y - here.y);
+  return turnOf(here.x - before.x, here.y - before.y, after.x - here.x, after.y - here.y);
 }
 
 /** Between the ways to the points that lie `reach` back and ahead. Written out, for it runs for every point. */
@@ -240,11 +247,11 @@ function turnOver(ring: readonly Point[], edges: Float64Array, index: number, re
   part = left / (edges[place] || 1);
   const aheadX = ring[place].x + (ring[after].x - ring[place].x) * part - here.x;
   const aheadY = ring[place].y + (ring[after].y - ring[place].y) * part - here.y;
-  return sharpTurn(backX, backY, aheadX, aheadY);
+  return turnOf(backX, backY, aheadX, aheadY);
 }
 
 /** Radians, 0 for what is no corner anywhere */
-function sharpTurn(ax: number, ay: number, bx: number, by: number): number {
+function turnOf(ax: number, ay: number, bx: number, by: number): number {
   const along = ax * bx + ay * by;
   if (along > 0 && along * along > slightBend * slightBend * (ax * ax + ay * ay) * (bx * bx + by * by))
     return 0;
@@ -273,11 +280,26 @@ function findBreaks({ ring, corners, straight, tolerance }: Outline): number[] {
     if (corners[index]) breaks.add(index);
     if (straight[index]) breaks.add(index).add((index + 1) % ring.length);
   }
-  const room = 8 * tolerance;
-  const isCrowded = (place: number) =>
-    [...breaks].some((other) => pointDistance(ring[other], ring[place]) < room);
-  for (const place of outermostPoints(ring, tolerance)) if (!isCrowded(place)) breaks.add(place);
+  const fixed = [...breaks].sort((a, b) => a - b);
+  const isNeeded = (place: number) =>
+    [...breaks].every((other) => pointDistance(ring[other], ring[place]) >= 8 * tolerance) &&
+    !liesOnSide(ring, fixed, place, tolerance);
+  for (const place of outermostPoints(ring, tolerance)) if (isNeeded(place)) breaks.add(place);
   return [...breaks].sort((a, b) => a - b);
+}
+
+/** Whether the line runs straight from the break before the point to the one after. */
+function liesOnSide(
+  ring: readonly Point[],
+  breaks: readonly number[],
+  place: number,
+  tolerance: number,
+): boolean {
+  if (breaks.length < 2) return false;
+  const from = breaks.findLast((other) => other < place) ?? breaks[breaks.length - 1];
+  const to = breaks.find((other) => other > place) ?? breaks[0];
+  const side = from < to ? ring.slice(from, to + 1) : [...ring.slice(from), ...ring.slice(0, to + 1)];
+  return liesOnChord(side, tolerance);
 }
 
 /** To each side the peaks that reach as far as any, by their middles: two for two circles side by side. */
@@ -312,7 +334,7 @@ function fitSide(outline: Outline, from: number, to: number, start: Draft, end: 
   const betweenCorners = corners[from] && corners[to];
   if (steps === 1 && (straight[from] || betweenCorners)) return [];
   const points = Array.from({ length: steps + 1 }, (_, index) => ring[(from + index) % count]);
-  if (betweenCorners && liesOnChord(points, tolerance / 2)) return [];
+  if (betweenCorners && liesOnChord(points, tolerance)) return [];
 
   const leaving = corners[from] ? cornerDirection(points, tolerance) : jointDirection(outline, from);
   const arriving = corners[to]
@@ -324,10 +346,11 @@ function fitSide(outline: Outline, from: number, to: number, start: Draft, end: 
   return curves.slice(1).map((curve, index) => ({ ...curve[0], in: curves[index][2], out: curve[1] }));
 }
 
+/** Well within the tolerance: what bends all of it was meant to bend. */
 function liesOnChord(points: readonly Point[], tolerance: number): boolean {
   const first = points[0];
   const along = vecNormalize(vecSub(points[points.length - 1], first));
-  return points.every((point) => Math.abs(vecCross(along, vecSub(point, first))) <= tolerance);
+  return points.every((point) => Math.abs(vecCross(along, vecSub(point, first))) <= 0.7 * tolerance);
 }
 
 /** Which way the line leaves its first point: the first chord, turned back by what the line bends along it. */
@@ -341,7 +364,7 @@ function cornerDirection(points: readonly Point[], tolerance: number): Point {
   while (far < last && pointDistance(points[near], points[far]) < length) far++;
   const second = vecSub(points[far], points[near]);
   const turn = turnBetween(first, second);
-  const bend = Math.abs(turn) < cornerTurn ? (turn * length) / (length + Math.hypot(second.x, second.y)) : 0;
+  const bend = Math.abs(turn) < sharpTurn ? (turn * length) / (length + Math.hypot(second.x, second.y)) : 0;
   const [sin, cos] = [Math.sin(-bend), Math.cos(bend)];
   return vecNormalize({ x: first.x * cos - first.y * sin, y: first.x * sin + first.y * cos });
 }

@@ -22,7 +22,7 @@ export function polygonsToPath(polygons: PolygonSet, tolerance?: number, reach?:
   });
   const contours = rings.map((ring) => ({
     closed: true,
-    nodes: fitOutline(ring.slice(0, -1), allowed, true, reach).map(
+    nodes: fitOutline(ring.slice(0, -1), { tolerance: allowed, reach }).map(
       (node): PathNode => ({
         ...node,
         ...inBox(node),

@@ -1,6 +1,5 @@
 import { pointsBounds, rectToPercent } from "./geometry.ts";
 import { createLayer } from "./layer-factory.ts";
-import { polygonsToBoxPath } from "./path-polygons.ts";
 import type {
   Artboard,
   Layer,
@@ -49,13 +48,3 @@ export const vectorLayerFromPath = (
     lineJoin: "round",
     ...fields,
   });
-
-/** The polygons with straight sides; null when there are none. */
-export function vectorLayerFromPolygons(
-  artboard: Pick<Artboard, "x" | "y" | "width" | "height">,
-  polygons: PolygonSet,
-  fields: LayerPatch = {},
-): Layer | null {
-  const boxed = polygonsToBoxPath(polygons);
-  return boxed && vectorLayerFromPath(artboard, boxed, fields);
-}

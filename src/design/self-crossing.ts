@@ -10,21 +10,27 @@ interface WholePoint {
 export function crossesItself(path: readonly WholePoint[]): boolean {
   const count = path.length;
   const grid = createGrid(path);
-  const cells: number[][] = [];
+  /** The latest entry of each cell; an entry is an edge and the entry before it */
+  const latest = new Int32Array(grid.size * grid.size).fill(-1);
+  const edges: number[] = [];
+  const earlier: number[] = [];
   for (let edge = 0; edge < count; edge++) {
-    const [a, b] = [path[edge], path[(edge + 1) % count]];
+    const a = path[edge];
+    const b = path[edge + 1 < count ? edge + 1 : 0];
     if (turnsBack(a, b, path[(edge + 2) % count])) return true;
-    const [left, right] = a.x < b.x ? [a.x, b.x] : [b.x, a.x];
-    const [top, bottom] = a.y < b.y ? [a.y, b.y] : [b.y, a.y];
-    for (let row = grid.row(top); row <= grid.row(bottom); row++) {
-      for (let column = grid.column(left); column <= grid.column(right); column++) {
-        const cell = (cells[row * grid.size + column] ??= []);
-        for (const other of cell) {
+    const lastRow = grid.row(Math.max(a.y, b.y));
+    const lastColumn = grid.column(Math.max(a.x, b.x));
+    for (let row = grid.row(Math.min(a.y, b.y)); row <= lastRow; row++) {
+      for (let column = grid.column(Math.min(a.x, b.x)); column <= lastColumn; column++) {
+        const cell = row * grid.size + column;
+        for (let entry = latest[cell]; entry >= 0; entry = earlier[entry]) {
+          const other = edges[entry];
           const apart = edge - other;
           if (apart === 1 || apart === count - 1) continue;
-          if (edgesMeet(a, b, path[other], path[(other + 1) % count])) return true;
+          if (edgesMeet(a, b, path[other], path[other + 1 < count ? other + 1 : 0])) return true;
         }
-        cell.push(edge);
+        earlier.push(latest[cell]);
+        latest[cell] = edges.push(edge) - 1;
       }
     }
   }

@@ -8,7 +8,7 @@ import {
   toggleNodeSmooth,
 } from "./path-editing.ts";
 import { nearestPathPoint, nearestPathSegment, pointAtFraction } from "./path-length.ts";
-import { pathToPolygons, polygonsToBoxPath, polygonsToSvgData } from "./path-polygons.ts";
+import { pathToPolygons, polygonsToSvgData } from "./path-polygons.ts";
 import { outlineProfileStroke, profileWidthAt } from "./profile-stroke.ts";
 import type { PathNode, Point, VectorPath } from "./records/index.ts";
 import { ellipsePath } from "./shapes.ts";
@@ -100,7 +100,7 @@ test("spots on a path are found by length and by nearness", () => {
   expect(nearestPathSegment({ contours: [] }, at(0, 0))).toBe(null);
 });
 
-test("rings on the board are turned and mirrored with the layer, and lead back to a path", () => {
+test("rings on the board are turned and mirrored with the layer", () => {
   const corner = path(true, at(0, 0), at(100, 0), at(0, 100));
   const [ring] = pathToPolygons(corner, turnedRect({ x: 10, y: 0, w: 20, h: 20 }, 90), { flipX: true });
   expect(ring.map((point) => point.map((value) => Math.round(value) + 0))).toEqual([
@@ -112,10 +112,6 @@ test("rings on the board are turned and mirrored with the layer, and lead back t
   expect(
     pathToPolygons(path(false, at(0, 0), at(9, 0), at(9, 9)), turnedRect({ x: 0, y: 0, w: 1, h: 1 })),
   ).toEqual([]);
-  const back = polygonsToBoxPath([[ring]])!;
-  expect(back.box).toMatchObject({ w: 20, h: 20 });
-  expect(back.path.contours[0].nodes).toHaveLength(3);
-  expect(polygonsToBoxPath([])).toBe(null);
 });
 
 test("a width profile eases between its stops and closes open strokes with round ends", () => {

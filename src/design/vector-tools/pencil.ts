@@ -5,13 +5,25 @@ import type { BoxedPath } from "../polygons.ts";
 import type { Artboard, Layer, LayerPatch, Point } from "../records/index.ts";
 import { uprightPathPatch } from "../refit-path.ts";
 import { flattenContour, mixPoints, normalizePathToBox } from "../vector-path.ts";
+import { steadyLine } from "./steady-line.ts";
 
 /** By pencil fidelity 1 to 5; screen pixels */
 export const pencilTolerances = [0.7, 1.4, 2.4, 3.8, 6] as const;
 
-/** A drawn line as a path of few nodes: corners stay, the hand's tremble goes. */
+/** A drawn line as a path of few nodes: meant corners stay, the hand's tremble goes. */
 export const fitPencilPath = (points: readonly Point[], tolerance: number, closed: boolean): BoxedPath =>
-  normalizePathToBox({ contours: [{ closed, nodes: fitOutline(points, tolerance, closed) }] });
+  fitLine(steadied(points, tolerance), tolerance, closed);
+
+const steadied = (points: readonly Point[], tolerance: number): Point[] =>
+  steadyLine(points, () => tolerance / 2);
+
+/** Radians: a hand that draws a round bend turns less than this at once. */
+const handTurn = 0.9;
+
+function fitLine(points: readonly Point[], tolerance: number, closed: boolean): BoxedPath {
+  const nodes = fitOutline(points, { tolerance, closed, reach: 3 * tolerance, cornerTurn: handTurn });
+  return normalizePathToBox({ contours: [{ closed, nodes }] });
+}
 
 /**
  * Lets a stroke that begins on the layer's path redraw that part of it; null when it begins elsewhere. `join` and
@@ -33,9 +45,9 @@ export function pencilJoinPath(
   const end = nearestPlace(line, stroke[stroke.length - 1], join);
   if (start < 0 || (closed && end < 0)) return null;
 
-  const drawn = pullToEnds(stroke, line[start], end < 0 ? null : line[end], join);
+  const drawn = pullToEnds(steadied(stroke, tolerance), line[start], end < 0 ? null : line[end], join);
   const points = closed ? replaceArc(line, start, end, drawn) : replaceStretch(line, start, end, drawn);
-  return uprightPathPatch(artboard, layer, fitPencilPath(points, tolerance, closed));
+  return uprightPathPatch(artboard, layer, fitLine(points, tolerance, closed));
 }
 
 /** Long straight sides get points between, or a stroke could only begin at their ends. */

@@ -2,7 +2,7 @@ import { pointDistance } from "../points.ts";
 import { ringsToArea } from "../polygon-booleans.ts";
 import { circlePolygon } from "../polygons.ts";
 import type { Point, PolygonSet, Ring, RingPoint } from "../records/index.ts";
-import { mixPoints } from "../vector-path.ts";
+import { steadyLine } from "./steady-line.ts";
 
 /** Board pixels; pressure 0 to 1 */
 export interface StrokePoint extends Point {
@@ -29,7 +29,8 @@ export function strokeOutline(
     const width = usePressure ? Math.max(0.5, radius * (0.35 + 1.3 * Math.min(1, pressure))) : radius;
     return { x, y, radius: width };
   });
-  const kept = withoutSwallowed(withoutBetween(steadied(spread(dabs, radius / 4))));
+  const steady = steadyLine(spread(dabs, radius / 4), (dab) => strokeTolerance(dab.radius));
+  const kept = withoutSwallowed(withoutBetween(steady));
   return kept.length > 0 ? ringsToArea([strokeRing(kept)]) : [];
 }
 
@@ -40,24 +41,6 @@ function spread(dabs: readonly Dab[], distance: number): Dab[] {
     if (pointDistance(dab, kept[kept.length - 1]) >= distance) kept.push(dab);
   }
   return dabs.length > 1 ? [...kept, dabs[dabs.length - 1]] : kept;
-}
-
-/** Takes out the tremble of the hand and the steps of whole screen pixels. Meant turns stay: no dab moves far. */
-function steadied(dabs: readonly Dab[]): readonly Dab[] {
-  let steady = dabs;
-  for (let pass = 0; pass < 2; pass++) {
-    steady = steady.map((dab, index) => {
-      const [before, after] = [steady[index - 1], steady[index + 1]];
-      if (!before || !after) return dab;
-      const mean = (key: keyof Dab) => (before[key] + 2 * dab[key] + after[key]) / 4;
-      return { x: mean("x"), y: mean("y"), radius: mean("radius") };
-    });
-  }
-  return steady.map(({ x, y, radius }, index) => {
-    const drawn = dabs[index];
-    const part = Math.min(1, strokeTolerance(drawn.radius) / (pointDistance({ x, y }, drawn) || 1));
-    return { ...mixPoints(drawn, { x, y }, part), radius };
-  });
 }
 
 /** Without the dabs that lie on the way from the one before to the one after, in place and in width. */

@@ -41,8 +41,8 @@ describe("the pencil on a selected path", () => {
     const bulge = [at(250, 203), ...stroke(at(260, 150), at(340, 150)), at(350, 196)];
     const next = patched(design, box, pencilJoinPath(artboard, box, bulge, 12, 2));
     const bounds = polygonSetBounds(layerRings(artboard, next));
-    expect(Math.round(bounds.y)).toBe(150);
-    expect(Math.round(bounds.y + bounds.h)).toBe(400);
+    expect(Math.abs(bounds.y - 150)).toBeLessThan(2);
+    expect(Math.abs(bounds.y + bounds.h - 400)).toBeLessThan(0.1);
     expect(coveredArea(artboard, next)).toBeGreaterThan(200 * 200 + 80 * 45);
     expect(next.path!.contours[0].nodes.length).toBeLessThan(14);
   });
