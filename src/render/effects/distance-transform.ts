@@ -1,3 +1,5 @@
+import { type KernelPlane, kernel, planeRoom } from "./plane-kernel.ts";
+
 /** Distance in a plane without any set pixel. */
 export const nowhere = 1e10;
 
@@ -18,8 +20,7 @@ export function distanceTransform(
 
 /**
  * Gives every pixel, in place, the least of each seed plus the distance to it; `nowhere` marks pixels without a
- * seed. Down and up each column first, then along each row the lower envelope of the parabolas that the columns'
- * results stand for.
+ * seed.
  */
 export function spreadSeeds(
   plane: Float32Array,
@@ -27,56 +28,21 @@ export function spreadSeeds(
   h: number,
   limit = Number.POSITIVE_INFINITY,
 ): Float32Array {
-  // Rows from top to bottom and back: reading along rows is several times faster than along columns.
-  for (let i = w; i < w * h; i++) {
-    const above = plane[i - w]! + 1;
-    if (above < plane[i]!) plane[i] = above;
-  }
-  for (let i = w * (h - 1) - 1; i >= 0; i--) {
-    const below = plane[i + w]! + 1;
-    if (below < plane[i]!) plane[i] = below;
-  }
-  const squares = new Float64Array(w);
-  const centres = new Int32Array(w);
-  const starts = new Float64Array(w + 1);
-  const most = Math.min(limit, nowhere - 1);
-  for (let y = 0; y < h; y++) spreadAlongRow(plane, y * w, w, most, squares, centres, starts);
+  const [work, room] = planeRoom(w * h, 6 * w + 8);
+  work.values.set(plane);
+  spreadInKernel(work, room, w, h, limit);
+  plane.set(work.values);
   return plane;
 }
 
-function spreadAlongRow(
-  plane: Float32Array,
-  row: number,
+/** The same for a plane in the kernel's memory; `room` holds 6 × w + 8 floats. */
+export function spreadInKernel(
+  plane: KernelPlane,
+  room: KernelPlane,
   w: number,
+  h: number,
   limit: number,
-  squares: Float64Array,
-  centres: Int32Array,
-  starts: Float64Array,
 ): void {
-  let last = -1;
-  for (let x = 0; x < w; x++) {
-    const g = plane[row + x]!;
-    if (g > limit) continue;
-    const square = g * g + x * x;
-    let start = -Infinity;
-    while (last >= 0) {
-      start = (square - squares[last]!) / (2 * (x - centres[last]!));
-      if (start > starts[last]!) break;
-      last -= 1;
-      start = -Infinity;
-    }
-    last += 1;
-    centres[last] = x;
-    squares[last] = square;
-    starts[last] = start;
-  }
-  starts[last + 1] = Number.POSITIVE_INFINITY;
-  for (let k = 0; k <= last; k++) {
-    const centre = centres[k]!;
-    // Beside the centre's own square, `squares` holds the squared distance down its column.
-    const down = squares[k]! - centre * centre;
-    const from = Math.max(0, Math.ceil(starts[k]!), Math.ceil(centre - limit));
-    const to = Math.min(w - 1, Math.ceil(starts[k + 1]!) - 1, Math.floor(centre + limit));
-    for (let x = from; x <= to; x++) plane[row + x] = Math.sqrt((x - centre) * (x - centre) + down);
-  }
+  kernel.spreadColumns(plane.address, w, h);
+  kernel.spreadRows(plane.address, w, h, limit, room.address);
 }

@@ -13,3 +13,16 @@ export function effectsMargin(effects: LayerEffects | undefined): number {
   }
   return margin;
 }
+
+/** How far around a pixel, in artboard pixels, the layer decides what the effects make of it. */
+export function effectsReach(effects: LayerEffects | undefined): number {
+  const { innerShadow, innerGlow, stroke, bevel, halftone } = effects ?? {};
+  return Math.max(
+    effectsMargin(effects),
+    innerShadow?.enabled ? innerShadow.distance + 1.6 * innerShadow.blur + 4 : 0,
+    innerGlow?.enabled ? 1.8 * innerGlow.size + 4 : 0,
+    stroke?.enabled ? stroke.size + 4 : 0,
+    bevel?.enabled ? 2.2 * Math.max(bevel.size, stroke?.size ?? 0) + 2 * bevel.soften + 4 : 0,
+    halftone?.enabled ? (halftone.reach ?? 60) + halftone.size + 4 : 0,
+  );
+}

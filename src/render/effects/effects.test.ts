@@ -15,7 +15,17 @@ const [w, h] = [60, 40];
 const inBox = (i: number) => i % w >= 15 && i % w < 45 && Math.floor(i / w) >= 10 && Math.floor(i / w) < 30;
 const plane = (alpha: number) => Float32Array.from({ length: w * h }, (_, i) => (inBox(i) ? alpha : 0));
 const bytes = Uint8Array.from({ length: w * h }, (_, i) => (inBox(i) ? 255 : 0));
-const at = (values: ArrayLike<number>, x: number, y: number) => values[y * w + x]!;
+const at = (values: ArrayLike<number>, x: number, y: number) => values[y * w + x];
+
+test.each([
+  [0, 0, 0],
+  [1, 0, 0.508124460584513],
+  [3, 7, 0.06072393317258077],
+  [-5, 12, 0.03286483349112441],
+  [1000, -3000, 0.7632453080181137],
+])("the relief of stored designs never changes: %i, %i", (x, y, value) => {
+  expect(latticeHash(x, y)).toBeCloseTo(value, 12);
+});
 
 test("distances are exact, and with a limit exact up to it", () => {
   const mask = Uint8Array.from({ length: w * h }, (_, i) => (latticeHash(i % w, i) > 0.985 ? 1 : 0));

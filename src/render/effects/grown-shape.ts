@@ -24,7 +24,7 @@ export function shapeOf(alpha: Plane, w: number, h: number, farthest: number): S
 
 export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
   const inverted = new Float32Array(alpha.length);
-  for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i]!;
+  for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i];
   return shapeOf(inverted, w, h, farthest);
 }
 
@@ -39,8 +39,8 @@ export function grownShape(shape: Shape, distance: number): Plane {
   const share = 1 / shape.fields.length;
   for (const field of shape.fields) {
     for (let i = 0; i < grown.length; i++) {
-      const inside = reach - field[i]!;
-      if (inside > 0) grown[i]! += inside < 1 ? inside * share : share;
+      const inside = reach - field[i];
+      if (inside > 0) grown[i] += inside < 1 ? inside * share : share;
     }
   }
   return grown;
@@ -52,7 +52,7 @@ function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
   return Array.from({ length: count }, (_, slice) => {
     const field = new Float32Array(alpha.length);
     for (let i = 0; i < field.length; i++) {
-      const a = alpha[i]!;
+      const a = alpha[i];
       // Along an edge, a partly covered pixel says how far into it the edge reaches.
       if (faint) field[i] = a * count - slice >= 0.5 ? 0 : nowhere;
       else field[i] = a > 0 ? 1 - a : nowhere;
@@ -66,11 +66,11 @@ function isFaint(alpha: Plane, w: number): boolean {
   let partial = 0;
   let crossings = 0;
   for (let i = w; i < alpha.length; i++) {
-    const a = alpha[i]!;
+    const a = alpha[i];
     if (a > 0.03 && a < 0.97) partial += 1;
     const inside = a >= 0.5;
-    if (inside !== alpha[i - 1]! >= 0.5) crossings += 1;
-    if (inside !== alpha[i - w]! >= 0.5) crossings += 1;
+    if (inside !== alpha[i - 1] >= 0.5) crossings += 1;
+    if (inside !== alpha[i - w] >= 0.5) crossings += 1;
   }
   return partial > 3 * crossings + 16;
 }

@@ -46,13 +46,13 @@ export function drawHalftoneShading(
   for (let y = 0, i = 0; y < h; y++) {
     const dy = y + 0.5 - box.cy;
     for (let x = 0; x < w; x++, i++) {
-      const alpha = pixels[4 * i + 3]!;
+      const alpha = pixels[4 * i + 3];
       if (!alpha) continue;
       const dx = x + 0.5 - box.cx;
       const u = dx * layerCos - dy * layerSin;
       const v = dx * layerSin + dy * layerCos;
       let t = 0;
-      if (field) t = field[i]!;
+      if (field) t = field[i];
       else if (mode === "linear") t = clamp(((u - fromX) * alongX + (v - fromY) * alongY) / squared, 0, 1);
       else if (mode === "radial") t = Math.min(1, Math.hypot(u - fromX, v - fromY) / length);
       const coverage = start + range * t;
@@ -81,16 +81,16 @@ function rampField(
 ): Float32Array | null {
   if (mode === "edges") {
     const outside = new Uint8Array(w * h);
-    for (let i = 0; i < outside.length; i++) outside[i] = pixels[4 * i + 3]! < 128 ? 1 : 0;
+    for (let i = 0; i < outside.length; i++) outside[i] = pixels[4 * i + 3] < 128 ? 1 : 0;
     const depth = Math.max(1, (reach ?? 60) * scale);
     const field = distanceTransform(outside, w, h, depth + 1);
-    for (let i = 0; i < field.length; i++) field[i] = Math.min(1, field[i]! / depth);
+    for (let i = 0; i < field.length; i++) field[i] = Math.min(1, field[i] / depth);
     return field;
   }
   if (mode !== "tone") return null;
   const field = new Float32Array(w * h);
   for (let i = 0, at = 0; i < field.length; i++, at += 4) {
-    const light = 0.2126 * pixels[at]! + 0.7152 * pixels[at + 1]! + 0.0722 * pixels[at + 2]!;
+    const light = 0.2126 * pixels[at] + 0.7152 * pixels[at + 1] + 0.0722 * pixels[at + 2];
     field[i] = 1 - light / 255;
   }
   return boxBlur(field, w, h, 0.35 * cell);

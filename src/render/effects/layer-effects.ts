@@ -19,6 +19,7 @@ import {
 } from "../canvas.ts";
 import { canvasGradient } from "../gradient.ts";
 import { bevelMaps } from "./bevel-maps.ts";
+import { effectsReach } from "./effects-margin.ts";
 import { grownShape, invertedShape, type Plane, type Shape, shapeOf } from "./grown-shape.ts";
 import { type DeviceBox, drawHalftoneShading } from "./halftone-shading.ts";
 
@@ -39,6 +40,9 @@ interface Source {
 /** Above so many pixels, shading that follows a slider is worked out at half the size. */
 const previewFrom = { bevel: 1_200_000, halftone: 1_600_000 };
 
+/** Pixels; a larger layer is done in bands, or its planes would fill the memory. */
+const mostAtOnce = 12_000_000;
+
 /**
  * The layer with its effects, on a new scratch canvas of the same size. Every step starts from the layer as it
  * came in.
@@ -49,6 +53,30 @@ export function applyLayerEffects(
   scale: number,
   box: DeviceBox = wholeCanvas(canvas),
   preview = false,
+): HTMLCanvasElement {
+  const { width, height } = canvas;
+  if (width * height <= mostAtOnce) return applyAtOnce(canvas, layer, scale, box, preview);
+  const output = takeScratchCanvas(width, height);
+  const reach = Math.ceil(effectsReach(layer.effects) * scale);
+  const rows = Math.max(reach, 64, Math.floor(mostAtOnce / width) - 2 * reach);
+  for (let top = 0; top < height; top += rows) {
+    const from = Math.max(0, top - reach);
+    const band = takeScratchCanvas(width, Math.min(height, top + rows + reach) - from);
+    context2D(band).drawImage(canvas, 0, -from);
+    const done = applyAtOnce(band, layer, scale, { ...box, cy: box.cy - from }, preview);
+    const count = Math.min(rows, height - top);
+    context2D(output).drawImage(done, 0, top - from, width, count, 0, top, width, count);
+    releaseScratchCanvas(band, done);
+  }
+  return output;
+}
+
+function applyAtOnce(
+  canvas: HTMLCanvasElement,
+  layer: Layer,
+  scale: number,
+  box: DeviceBox,
+  preview: boolean,
 ): HTMLCanvasElement {
   const effects = activeEffects(layer.effects);
   const source = createSource(canvas, scale, box, farthestGrowth(effects) * scale, preview);
@@ -97,7 +125,7 @@ function createSource(
   const shape = once(() => {
     const data = pixels();
     const alpha = new Float32Array(w * h);
-    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3]! / 255;
+    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3] / 255;
     return shapeOf(alpha, w, h, farthest);
   });
   return { canvas, w, h, scale, box, pixels, shape, outside: once(() => invertedShape(shape())), preview };
@@ -265,8 +293,8 @@ function drawHalftone(context: CanvasRenderingContext2D, source: Source, shading
     const data = pixels();
     const ink = drawHalftoneShading(data, w, h, shading, scale, box);
     for (let i = 0; i < ink.length; i++) {
-      const alpha = data[4 * i + 3]!;
-      if (alpha) ink[i] = (ink[i]! * 255) / alpha;
+      const alpha = data[4 * i + 3];
+      if (alpha) ink[i] = (ink[i] * 255) / alpha;
     }
     setPaint(context, 1, shading.blend ?? "multiply");
     drawPlane(context, source, ink, w, h, colourWithAlpha(shading.color, shading.opacity));
@@ -301,7 +329,7 @@ function strokeRing(source: Source, { size, position }: StrokeEffect): Plane {
     const own = shape.faint ? grownShape(shape, 0) : shape.alpha;
     for (let i = 0; i < ring.length; i++) {
       // The stroke lies below the layer and runs a little under its edge, or a light seam shows between them.
-      ring[i] = Math.max(0, ring[i]! - (shape.faint ? own[i]! : Math.max(0, 3 * own[i]! - 2)));
+      ring[i] = Math.max(0, ring[i] - (shape.faint ? own[i] : Math.max(0, 3 * own[i] - 2)));
     }
     return ring;
   }
@@ -309,7 +337,7 @@ function strokeRing(source: Source, { size, position }: StrokeEffect): Plane {
   const ring = grownShape(outside, position === "inside" ? width : width / 2);
   const rest = position === "inside" ? grownShape(outside, 0) : null;
   const grown = position === "inside" ? null : grownShape(shape, width / 2);
-  for (let i = 0; i < ring.length; i++) ring[i] = Math.max(0, ring[i]! - (rest ? rest[i]! : 1 - grown![i]!));
+  for (let i = 0; i < ring.length; i++) ring[i] = Math.max(0, ring[i] - (rest ? rest[i] : 1 - grown![i]));
   return ring;
 }
 
@@ -346,11 +374,11 @@ function lightUp(context: CanvasRenderingContext2D, source: Source, bevel: Bevel
   atWorkingSize(source, previewFrom.bevel, ({ pixels, w, h, scale, box }) => {
     const data = pixels();
     const alpha = new Uint8Array(w * h);
-    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3]!;
+    for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3];
     const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
     const { highlight, shadow } = bevelMaps(alpha, w, h, bevel, scale, 0, origin);
     const paint = (map: Plane, { color, opacity, blend }: BevelPaint, usual: BlendMode) => {
-      for (let i = 0; i < map.length; i++) if (map[i]) map[i]! *= opacity;
+      for (let i = 0; i < map.length; i++) if (map[i]) map[i] *= opacity;
       context.save();
       setPaint(context, 1, blend ?? usual);
       drawPlane(context, source, map, w, h, color);
@@ -382,7 +410,7 @@ function planeCanvas(plane: Plane, w: number, h: number, colour: string): HTMLCa
   const context = context2D(canvas);
   const image = context.createImageData(w, h);
   const { data } = image;
-  for (let i = 0; i < plane.length; i++) data[4 * i + 3] = plane[i]! * 255;
+  for (let i = 0; i < plane.length; i++) data[4 * i + 3] = plane[i] * 255;
   context.putImageData(image, 0, 0);
   context.globalCompositeOperation = "source-in";
   fillAll(context, colour);

@@ -1,0 +1,82 @@
+import bytes from "./plane-kernel.wasm.ts?bytes";
+
+/** What `plane-kernel.wasm.ts` exports; planes, tables, `room` and `sums` are addresses. */
+interface KernelFunctions {
+  spreadColumns(plane: number, w: number, h: number): void;
+  spreadRows(plane: number, w: number, h: number, limit: number, room: number): void;
+  blurRows(source: number, target: number, w: number, h: number, reach: number): void;
+  blurColumns(source: number, target: number, w: number, h: number, reach: number, sums: number): void;
+  seedEdges(alpha: number, toEdge: number, toShape: number, size: number): void;
+  raiseSlopes(
+    alpha: number,
+    toEdge: number,
+    toShape: number,
+    height: number,
+    cover: number,
+    size: number,
+    style: number,
+    slope: number,
+    profile: number,
+    fades: number,
+  ): void;
+  lightSlopes(
+    height: number,
+    cover: number,
+    highlight: number,
+    shadow: number,
+    w: number,
+    h: number,
+    gloss: number,
+    steepness: number,
+    lx: number,
+    ly: number,
+    lz: number,
+  ): void;
+  latticeHash(x: number, y: number): number;
+  valueNoise(x: number, y: number): number;
+  surfaceHeight(kind: number, x: number, y: number, cell: number): number;
+  addSurface(
+    plane: number,
+    alpha: number,
+    w: number,
+    h: number,
+    kind: number,
+    left: number,
+    top: number,
+    cell: number,
+    amount: number,
+  ): void;
+}
+
+const instance = new WebAssembly.Instance(
+  new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0))),
+  { env: { abort: () => undefined } },
+);
+export const kernel = instance.exports as unknown as KernelFunctions;
+const memory = instance.exports["memory"] as WebAssembly.Memory;
+const heapBase = (instance.exports["heapBase"] as WebAssembly.Global<"i32">).value;
+const pageSize = 65_536;
+/** Rows may be written a little past their end. */
+const spare = 64;
+
+/** A block of the kernel's memory */
+export interface KernelPlane {
+  readonly address: number;
+  readonly values: Float32Array;
+}
+
+/** Room for planes of so many floats, valid until the next call; the memory is used again each time. */
+export function planeRoom(...sizes: readonly number[]): KernelPlane[] {
+  let end = (heapBase + 63) & ~63;
+  const places = sizes.map((size) => {
+    const address = end;
+    end = (end + 4 * size + spare + 63) & ~63;
+    return { address, size };
+  });
+  const missing = end - memory.buffer.byteLength;
+  if (missing > 0) memory.grow(Math.ceil(missing / pageSize));
+  return places.map(({ address, size }) => ({
+    address,
+    values: new Float32Array(memory.buffer, address, size),
+  }));
+}
