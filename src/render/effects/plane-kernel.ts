@@ -1,3 +1,4 @@
+import { loadKernel } from "../../base/wasm-kernel.ts";
 import bytes from "./plane-kernel.wasm.ts?bytes";
 
 /** What `plane-kernel.wasm.ts` exports; planes, tables, `room` and `sums` are addresses. */
@@ -48,14 +49,9 @@ interface KernelFunctions {
   ): void;
 }
 
-const instance = new WebAssembly.Instance(
-  new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0))),
-  { env: { abort: () => undefined } },
-);
-export const kernel = instance.exports as unknown as KernelFunctions;
-const memory = instance.exports["memory"] as WebAssembly.Memory;
-const heapBase = (instance.exports["heapBase"] as WebAssembly.Global<"i32">).value;
-const pageSize = 65_536;
+const { functions, room } = loadKernel<KernelFunctions>(bytes);
+export const kernel = functions;
+
 /** Rows may be written a little past their end. */
 const spare = 64;
 
@@ -67,16 +63,9 @@ export interface KernelPlane {
 
 /** Room for planes of so many floats, valid until the next call; the memory is used again each time. */
 export function planeRoom(...sizes: readonly number[]): KernelPlane[] {
-  let end = (heapBase + 63) & ~63;
-  const places = sizes.map((size) => {
-    const address = end;
-    end = (end + 4 * size + spare + 63) & ~63;
-    return { address, size };
-  });
-  const missing = end - memory.buffer.byteLength;
-  if (missing > 0) memory.grow(Math.ceil(missing / pageSize));
-  return places.map(({ address, size }) => ({
+  const { addresses, buffer } = room(sizes.map((size) => 4 * size + spare));
+  return addresses.map((address, place) => ({
     address,
-    values: new Float32Array(memory.buffer, address, size),
+    values: new Float32Array(buffer, address, sizes[place]),
   }));
 }

@@ -1,3 +1,4 @@
+import { loadKernel } from "../../base/wasm-kernel.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import bytes from "./pixel-kernel.wasm.ts?bytes";
 
@@ -34,29 +35,12 @@ interface KernelFunctions {
   weightedMeanRow(sums: number, target: number, width: number, reach: number): void;
 }
 
-const instance = new WebAssembly.Instance(
-  new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0))),
-  { env: { abort: () => undefined } },
-);
-export const kernel = instance.exports as unknown as KernelFunctions;
-const memory = instance.exports["memory"] as WebAssembly.Memory;
-const heapBase = (instance.exports["heapBase"] as WebAssembly.Global<"i32">).value;
-const pageSize = 65_536;
+const { functions, room } = loadKernel<KernelFunctions>(bytes);
+export const kernel = functions;
 
-/**
- * Room for blocks of these sizes in bytes, valid until the next call. The memory is kept and used again: fresh
- * memory costs more than the maths done in it.
- */
 function kernelRoom(sizes: readonly number[]): { addresses: number[]; view: Uint8Array } {
-  let end = (heapBase + 63) & ~63;
-  const addresses = sizes.map((size) => {
-    const start = end;
-    end += (size + 63) & ~63;
-    return start;
-  });
-  const missing = end - memory.buffer.byteLength;
-  if (missing > 0) memory.grow(Math.ceil(missing / pageSize));
-  return { addresses, view: new Uint8Array(memory.buffer) };
+  const { addresses, buffer } = room(sizes);
+  return { addresses, view: new Uint8Array(buffer) };
 }
 
 /** One row on its way through the kernel, by addresses. */
