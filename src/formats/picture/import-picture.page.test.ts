@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { base64ToBytes } from "../../base/data-url.ts";
 import { pictures } from "../../store/pictures.ts";
 import { importAnyFile } from "../design-files.ts";
 import { readVembleProject, writeVembleProject } from "../vemble/index.ts";
@@ -72,3 +73,40 @@ test("refuses other kinds by their ending", async () => {
     "Vemble can't open .readme files yet.",
   );
 });
+
+const tiny: Readonly<Record<string, string>> = {
+  gif: "R0lGODlhBAADAPEAAP8AAAAA/4AAgAAAACH5BAAAAAAALAAAAAAEAAMAAAIFhCEpwVEAOw==",
+  bmp: "Qk1aAAAAAAAAADYAAAAoAAAABAAAAAMAAAABABgAAAAAACQAAAAAAAAAAAAAAAAAAAAAAAAA/wAA/wAA/wAA/wAAgACAgACAgACAgACAAAD/AAD/AAD/AAD/",
+  avif: "AAAAHGZ0eXBhdmlmAAAAAGF2aWZtaWYxbWlhZgAAAOptZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAAAAAAAAAAAAAAAA5waXRtAAAAAAABAAAAImlsb2MAAAAAREAAAQABAAAAAAEOAAEAAAAAAAAAIgAAACNpaW5mAAAAAAABAAAAFWluZmUCAAAAAAEAAGF2MDEAAAAAamlwcnAAAABLaXBjbwAAABNjb2xybmNseAACAAIABoAAAAAMYXYxQ4EADAAAAAAUaXNwZQAAAAAAAAAIAAAABgAAABBwaXhpAAAAAAMICAgAAAAXaXBtYQAAAAAAAAABAAEEgYIDhAAAACptZGF0EgAKBRgIvWBCMhcYAAooooQAAQQ/XLeo7ZTm6OpuwaW4gA==",
+  svg: btoa(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><g><path d="M0 0h9v9z" fill="red"/><a href="#b"/></g></svg>`,
+  ),
+};
+
+async function smallPicture(ending: string): Promise<Uint8Array<ArrayBuffer>> {
+  if (tiny[ending]) return base64ToBytes(tiny[ending]);
+  const canvas = new OffscreenCanvas(24, 16);
+  canvas.getContext("2d")!.fillRect(3, 3, 9, 9);
+  const file = await canvas.convertToBlob({ type: `image/${ending}` });
+  return new Uint8Array(await file.arrayBuffer());
+}
+
+test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
+  "200 damaged %s files open or are refused with a sentence",
+  async (ending) => {
+    let state = 11;
+    const random = (below: number) => (state = (state * 48_271) % 2_147_483_647) % below;
+    const whole = await smallPicture(ending);
+    expect((await importAnyFile(`whole.${ending}`, whole)).doc.artboards).toHaveLength(1);
+    const damaged = Array.from({ length: 200 }, (_, round) => {
+      const bytes = whole.slice(0, round % 4 ? whole.length : random(whole.length));
+      for (let change = 0; change <= round % 6; change++) bytes[random(bytes.length)] = random(256);
+      return bytes;
+    });
+    for (const bytes of damaged)
+      await importAnyFile(`x.${ending}`, bytes).catch((error: Error) =>
+        expect(error.message).toBe(`x.${ending} couldn't be read as a picture.`),
+      );
+  },
+  30_000,
+);

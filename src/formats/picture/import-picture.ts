@@ -15,9 +15,9 @@ const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"
 
 /** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
-  const original = await takeIn(name, file);
-  const { type } = await pictures.blob(original.source);
-  const { source, width, height } = await withinLimit(original, type);
+  const { source, width, height, type, smaller } = await takeIn(file).catch(() => {
+    throw new Error(`${name} couldn't be read as a picture.`);
+  });
   const assetID = `upload:${newID()}`;
   const title = titleFromFileName(name);
   const layer = createLayer("image", {
@@ -45,10 +45,7 @@ export async function importPicture(name: string, file: Blob): Promise<ImportRes
   return {
     doc: normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } }),
     title,
-    warnings:
-      source === original.source
-        ? []
-        : ["This picture was scaled to 12,000 px on its long side to keep things quick."],
+    warnings: smaller ? ["This picture was scaled to 12,000 px on its long side to keep things quick."] : [],
     persona: "photo",
     fromVemble: false,
   };
@@ -56,35 +53,30 @@ export async function importPicture(name: string, file: Blob): Promise<ImportRes
 
 interface TakenPicture {
   readonly source: PictureRef;
+  readonly type: string;
   readonly width: number;
   readonly height: number;
+  readonly smaller: boolean;
 }
 
-async function takeIn(name: string, file: Blob): Promise<TakenPicture & { decoded: DecodedPicture }> {
-  try {
-    const source = await pictures.add(file);
-    const decoded = await pictures.decode(source);
-    return { source, decoded, ...sizeOf(decoded) };
-  } catch {
-    throw new Error(`${name} couldn't be read as a picture.`);
-  }
-}
-
-async function withinLimit(
-  picture: TakenPicture & { decoded: DecodedPicture },
-  type: string,
-): Promise<TakenPicture> {
-  const scale = longestSide / Math.max(picture.width, picture.height);
-  if (scale >= 1) return picture;
-  const width = Math.max(1, Math.round(picture.width * scale));
-  const height = Math.max(1, Math.round(picture.height * scale));
-  if (type === "image/svg+xml") return { source: picture.source, width, height };
-  const smaller = await encodePicture(picture.decoded, {
+async function takeIn(file: Blob): Promise<TakenPicture> {
+  const source = await pictures.add(file);
+  const { type } = await pictures.blob(source);
+  const decoded = await pictures.decode(source);
+  const natural = sizeOf(decoded);
+  const scale = longestSide / Math.max(natural.width, natural.height);
+  if (scale >= 1) return { source, type, ...natural, smaller: false };
+  const size = {
+    width: Math.max(1, Math.round(natural.width * scale)),
+    height: Math.max(1, Math.round(natural.height * scale)),
+  };
+  if (type === "image/svg+xml") return { source, type, ...size, smaller: true };
+  const reduced = await encodePicture(decoded, {
     type: seeThrough.has(type) ? "image/png" : "image/jpeg",
     quality: 0.95,
-    size: { width, height },
+    size,
   });
-  return { source: await pictures.add(smaller), width, height };
+  return { source: await pictures.add(reduced), type, ...size, smaller: true };
 }
 
 function sizeOf(picture: DecodedPicture): { width: number; height: number } {
