@@ -113,8 +113,7 @@ export function keepHue(colour: Hsv, before: Hsv): Hsv {
 }
 
 /** Hue in degrees, saturation and lightness 0..1 */
-export function hexToHsl(hex: string): [h: number, s: number, l: number] {
-  const { r, g, b } = hexToRgb(hex);
+export function rgbToHsl(r: number, g: number, b: number): [h: number, s: number, l: number] {
   const max = Math.max(r, g, b) / 255;
   const min = Math.min(r, g, b) / 255;
   const l = (max + min) / 2;
@@ -122,14 +121,19 @@ export function hexToHsl(hex: string): [h: number, s: number, l: number] {
   return [hueOf(r, g, b), (max - min) / (l > 0.5 ? 2 - max - min : max + min), l];
 }
 
-export function hslToHex(h: number, s: number, l: number): string {
+/** Channels 0..255, not rounded */
+export function hslToRgb(h: number, s: number, l: number): [r: number, g: number, b: number] {
   const chroma = s * Math.min(l, 1 - l);
   const channel = (offset: number) => {
     const sector = (offset + (((h % 360) + 360) % 360) / 30) % 12;
     return 255 * (l - chroma * clamp(Math.min(sector - 3, 9 - sector), -1, 1));
   };
-  return rgbToHex(channel(0), channel(8), channel(4));
+  return [channel(0), channel(8), channel(4)];
 }
+
+export const hexToHsl = (hex: string): [h: number, s: number, l: number] => rgbToHsl(...hexToRgbBytes(hex));
+
+export const hslToHex = (h: number, s: number, l: number): string => rgbToHex(...hslToRgb(h, s, l));
 
 export function rgbToCmyk(r: number, g: number, b: number): Cmyk {
   const light = Math.max(r, g, b) / 255;

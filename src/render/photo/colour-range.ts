@@ -1,6 +1,7 @@
+import { hexToRgbBytes } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
-import { hexColourToRgb, type Rgb } from "./colour.ts";
+import type { Rgb } from "./colour.ts";
 
 /** Distance in colour that one point of tolerance is worth: 100 covers every colour. */
 const perPoint = 4.42;
@@ -46,7 +47,7 @@ export function eraseColourRange(
   softness: number,
   contiguous: boolean,
 ): void {
-  const target = hexColourToRgb(colour);
+  const target = hexToRgbBytes(colour);
   const limit = tolerance * perPoint;
   const band = Math.max(1, softness * 2.2);
   const erase = (pixel: number) => {

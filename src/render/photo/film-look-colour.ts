@@ -1,5 +1,6 @@
+import { hexToRgbBytes, hsvToRgb, rgbToHsv } from "../../base/colour.ts";
 import { clamp, lerp } from "../../base/maths.ts";
-import { hexColourToRgb, hueOf, luminance } from "./colour.ts";
+import { luminance } from "./colour.ts";
 
 type Triple = [number, number, number];
 type Step = (colour: Triple) => Triple;
@@ -46,7 +47,7 @@ const remapRange =
     each(colour, (c) => lerp(low, high, c));
 
 function splitTone(shadow: string, light: string, strength: number, offset = 0): Step {
-  const [dark, bright] = [hexColourToRgb(shadow), hexColourToRgb(light)];
+  const [dark, bright] = [hexToRgbBytes(shadow), hexToRgbBytes(light)];
   return (colour) => {
     const level = unit(luminance(...colour) + offset);
     const [inShadow, inLight] = [(1 - level) ** 2 * strength, level ** 2 * strength];
@@ -60,25 +61,15 @@ function splitTone(shadow: string, light: string, strength: number, offset = 0):
 const shiftHue =
   (centre: number, target: number, width: number, strength: number): Step =>
   (colour) => {
-    const high = Math.max(...colour);
-    const spread = high - Math.min(...colour);
-    if (!spread) return colour;
-    const saturation = spread / high;
-    const hue = hueOf(...colour, high, spread);
-    const apart = Math.min(Math.abs(hue - centre), 360 - Math.abs(hue - centre));
-    const weight = Math.max(0, 1 - apart / width) * strength * Math.min(1, saturation * 2);
+    // Channels 0..1 in place of 0..255 only scale `v`, and come back as they went.
+    const { h, s, v } = rgbToHsv(...colour);
+    const apart = Math.min(Math.abs(h - centre), 360 - Math.abs(h - centre));
+    const weight = Math.max(0, 1 - apart / width) * strength * Math.min(1, s * 2);
     if (!weight) return colour;
-    const turn = ((((target - hue + 180) % 360) + 360) % 360) - 180;
-    return hsvToRgb((hue + turn * weight + 360) % 360, saturation, high);
+    const turn = ((((target - h + 180) % 360) + 360) % 360) - 180;
+    const turned = hsvToRgb({ h: (h + turn * weight + 360) % 360, s, v });
+    return [turned.r, turned.g, turned.b];
   };
-
-function hsvToRgb(hue: number, saturation: number, value: number): Triple {
-  const channel = (offset: number) => {
-    const at = (offset + hue / 60) % 6;
-    return value - value * saturation * clamp(Math.min(at, 4 - at), 0, 1);
-  };
-  return [channel(5), channel(3), channel(1)];
-}
 
 const monoMix =
   (red = 0.3, green = 0.59, blue = 0.11): Step =>

@@ -1,5 +1,6 @@
+import { hslToRgb } from "../../base/colour.ts";
 import type { Adjustments, ColourBand, GradeWheel } from "../../design/records/index.ts";
-import { hslToRgb, type Rgb } from "./colour.ts";
+import type { Rgb } from "./colour.ts";
 import { joinedCurves } from "./curve-table.ts";
 import { expandLook } from "./looks.ts";
 

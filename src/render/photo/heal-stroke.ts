@@ -16,7 +16,11 @@ export function healStroke(
 ): void {
   const { data, width, height } = picture;
   const reach = Math.max(1, radius);
-  const snapshot = data.slice();
+  // Only the rows that the stroke reads: a whole large picture would be copied for every small spot.
+  const rows = points.flatMap(({ y }) => [y, y + dy]);
+  const first = Math.max(0, Math.floor(Math.min(...rows) - 1.25 * reach) - 1);
+  const last = Math.min(height, Math.ceil(Math.max(...rows) + 1.25 * reach) + 2);
+  const snapshot = data.slice(first * width * 4, last * width * 4);
   points.forEach((point, index) => {
     const before = points[Math.max(0, index - 1)]!;
     const steps = Math.max(1, Math.ceil(Math.hypot(point.x - before.x, point.y - before.y) / (0.25 * reach)));
@@ -44,7 +48,7 @@ export function healStroke(
         if (far > 1 || sourceX < 0 || sourceX >= width) continue;
         const weight = far < hardness ? 1 : clamp(1 - (far - hardness) / Math.max(0.01, 1 - hardness), 0, 1);
         const to = (y * width + x) * 4;
-        const from = (sourceY * width + sourceX) * 4;
+        const from = ((sourceY - first) * width + sourceX) * 4;
         for (let k = 0; k < 4; k++)
           data[to + k] = data[to + k]! + (snapshot[from + k]! + (offset[k] ?? 0) - data[to + k]!) * weight;
       }
@@ -60,7 +64,7 @@ export function healStroke(
       const y = Math.round(cy + Math.sin(angle) * 1.25 * reach);
       if (x < 0 || y < 0 || x >= width || y >= height) continue;
       count++;
-      for (let k = 0; k < 3; k++) sum[k]! += snapshot[(y * width + x) * 4 + k]!;
+      for (let k = 0; k < 3; k++) sum[k]! += snapshot[((y - first) * width + x) * 4 + k]!;
     }
     return sum.map((value) => (count ? value / count : 0));
   }

@@ -1,6 +1,7 @@
+import { hslToRgb, rgbToHsl } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
-import { cellHash, hslToRgb, luminance, rgbToHsl } from "./colour.ts";
+import { cellHash, luminance } from "./colour.ts";
 import type { ActiveBand, Frame, GradePlan } from "./grade-plan.ts";
 import { plainBlur } from "./plain-blur.ts";
 

@@ -1,5 +1,6 @@
+import { hexToRgbBytes } from "../../../base/colour.ts";
 import type { Filter, PixelPicture } from "../../../design/records/index.ts";
-import { hexColourToRgb, luminance, type Rgb } from "../colour.ts";
+import { luminance, type Rgb } from "../colour.ts";
 import { filterInfo } from "../filter-catalogue.ts";
 import type { Frame } from "../grade-plan.ts";
 
@@ -30,7 +31,7 @@ export function filterWork(picture: PixelPicture, filter: Filter, scale: number,
     size: filter.size ?? defaults.size ?? 10,
     angle: ((filter.angle ?? defaults.angle ?? 0) * Math.PI) / 180,
     mode: filter.mode,
-    colours: [...chosen, ...colours.slice(chosen.length)].map(hexColourToRgb),
+    colours: [...chosen, ...colours.slice(chosen.length)].map(hexToRgbBytes),
     scale,
   };
 }
