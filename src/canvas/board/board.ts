@@ -1,4 +1,5 @@
 import { createStore, type Store } from "../../base/store.ts";
+import { isTextField } from "../../base/text-field.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
 import type { Design, Point, View } from "../../design/records/index.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
@@ -206,17 +207,22 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   }
 
   function keyDown(event: KeyboardEvent): void {
-    if (isTyping(event.target)) return;
-    if (event.code === "Space" && !event.repeat) {
+    if (isTextField(event.target)) return;
+    if (running ? keyInGesture(event) : cropKey(event) || tool()?.key?.(board, event)) {
+      event.preventDefault();
+      event.stopPropagation();
+    } else if (event.code === "Space" && !belongsToControl()) {
+      event.preventDefault();
       state.patch({ space: true });
-      // Else the button that still has the focus is pressed.
-      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     }
-    const taken =
-      (event.key === "Escape" && cancelGesture()) || tool()?.key?.(board, event) || cropKey(event);
-    if (!taken && event.code !== "Space") return;
-    event.preventDefault();
-    if (taken) event.stopPropagation();
+  }
+
+  /** Escape and Undo take a running gesture back; no other command comes between press and release. */
+  function keyInGesture(event: KeyboardEvent): boolean {
+    if (["Shift", "Alt", "Control", "Meta"].includes(event.key)) return false;
+    const undo = (event.ctrlKey || event.metaKey) && !event.shiftKey && event.key.toLowerCase() === "z";
+    if (event.key === "Escape" || undo) cancelGesture();
+    return true;
   }
 
   function cropKey(event: KeyboardEvent): boolean {
@@ -299,8 +305,10 @@ export type BoardEngine = ReturnType<typeof createBoard>;
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const middle = (a: Point, b: Point) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
 
-/** Keys typed into fields never reach the board. */
-export function isTyping(target: EventTarget | null): boolean {
-  if (!(target instanceof HTMLElement)) return false;
-  return target.isContentEditable || ["INPUT", "TEXTAREA", "SELECT"].includes(target.tagName);
-}
+/**
+ * Space presses the control that the keyboard has led to. One that was clicked has the focus too, but there
+ * Space is for moving the board.
+ */
+const belongsToControl = (): boolean =>
+  document.activeElement !== document.body &&
+  document.activeElement?.matches(":focus-visible:not(.vm3-viewport)") === true;

@@ -1,5 +1,7 @@
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { addArtboardButton, artboardHandle, artboardLabel } from "../tools/artboard/handles.ts";
+import { cropDrag } from "../tools/crop/crop.ts";
+import { perspectiveCorner } from "../tools/direct/perspective.tsx";
 import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
 import { transformHandle } from "../tools/select/transform-handles.ts";
@@ -9,17 +11,22 @@ import type { Board, CanvasTool, Gesture, Press, PressResult } from "./types.ts"
 
 type Step = (board: Board, press: Press, tool: CanvasTool | undefined) => PressResult;
 
-/** What a press may mean, in this order; the first step that applies ends it. */
+/**
+ * What a press may mean, in this order; the first step that applies ends it. Handles come before tools: each is a
+ * step that asks `press.grabbed` for the attribute of its overlay element.
+ */
 const steps: readonly Step[] = [
   selectForContextMenu,
   pan,
   onlyPrimaryButton,
+  perspectiveCorner,
   rulerGuide,
   addArtboardButton,
   artboardHandle,
   artboardLabel,
   transformHandle,
   (board, press, tool) => tool?.press?.(board, press),
+  cropDrag,
   moveWithoutAiming,
   selectAndMove,
 ];

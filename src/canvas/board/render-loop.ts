@@ -11,6 +11,8 @@ interface Drawn {
   readonly painter: ArtboardPainter;
   board: Artboard | null;
   key: string;
+  /** Pixels in it changed without the records saying so */
+  stale: boolean;
   /** Drawn while a gesture ran, when moved layers may lie half a pixel off */
   moving: boolean;
 }
@@ -64,7 +66,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   function forget(boardID?: string): void {
     for (const [id, page] of pages) {
       if (boardID && id !== boardID) continue;
-      page.base.board = page.detail.board = null;
+      page.base.stale = page.detail.stale = true;
     }
     request();
   }
@@ -105,13 +107,12 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const scale = baseScale(artboard, target);
       const wantsDetail = target > 1.15 * scale;
       const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
-      const current = page.base.board === artboard && page.base.key === key && !isRough(page.base);
+      const current = isCurrent(page.base, artboard, key);
       if (!current && !(dragging() && wantsDetail && page.base.board)) {
         const width = Math.max(1, Math.round(artboard.width * scale));
         const height = Math.max(1, Math.round(artboard.height * scale));
         paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
-        page.base.board = artboard;
-        page.base.key = key;
+        Object.assign(page.base, { board: artboard, key, stale: false });
       }
       const settled = visibleRect(settledView, size);
       const region = wantsDetail ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
@@ -135,7 +136,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const width = Math.ceil(region.x + region.w - artboard.x) - left;
     const height = Math.ceil(region.y + region.h - artboard.y) - top;
     const key = [content, scale.toFixed(3), left, top, width, height].join("|");
-    if (detail.board === artboard && detail.key === key && !isRough(detail)) return;
+    if (isCurrent(detail, artboard, key)) return;
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
     paint(detail, artboard, across, down, [across / width, left, top]);
@@ -146,8 +147,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       width: `${width}px`,
       height: `${height}px`,
     });
-    detail.board = artboard;
-    detail.key = key;
+    Object.assign(detail, { board: artboard, key, stale: false });
   }
 
   /** `place`: scale, then the artboard pixel that comes to the canvas's corner */
@@ -181,7 +181,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     }
   }
 
-  const isRough = (drawn: Drawn): boolean => drawn.moving && !dragging();
+  /** What was drawn during a gesture is drawn once more after it. */
+  const isCurrent = ({ board, key, stale, moving }: Drawn, artboard: Artboard, wanted: string): boolean =>
+    board === artboard && key === wanted && !stale && !(moving && !dragging());
 
   return {
     request,
@@ -197,6 +199,7 @@ const drawnOn = (canvas: HTMLCanvasElement): Drawn => ({
   painter: createArtboardPainter(canvas),
   board: null,
   key: "",
+  stale: false,
   moving: false,
 });
 

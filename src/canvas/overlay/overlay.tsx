@@ -3,6 +3,7 @@ import type { BoardEngine } from "../board/board.ts";
 import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState, useSlice } from "../editor/use-editor.ts";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
+import { BrushCircle } from "./brush-circle.tsx";
 import { Grids } from "./grids.tsx";
 import { Guides } from "./guides.tsx";
 import { Measurements } from "./measurements.tsx";
@@ -28,6 +29,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
       <Measurements board={board} />
       {ToolOverlay && <ToolOverlay board={board} />}
+      <BrushCircle board={board} />
     </svg>
   );
 }

@@ -1,5 +1,7 @@
 import type { CanvasTool } from "../board/types.ts";
 import { artboardTool } from "./artboard/artboard.ts";
+import { cropTool } from "./crop/crop.ts";
+import { directTool } from "./direct/direct.tsx";
 import { eyedropperTool } from "./eyedropper/eyedropper.ts";
 import { selectTool } from "./select/select.ts";
 import { shapeTool } from "./shape/shape.ts";
@@ -9,7 +11,9 @@ import { zoomTool } from "./zoom/zoom.ts";
 /** Every tool of the board, a line each. A tool id without an entry selects and moves. */
 export const canvasTools: readonly CanvasTool[] = [
   selectTool,
+  directTool,
   artboardTool,
+  cropTool,
   shapeTool,
   textTool,
   zoomTool,

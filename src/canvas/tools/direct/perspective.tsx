@@ -1,0 +1,73 @@
+import {
+  layerPercentToPoint,
+  layerRectPx,
+  pointToLayerPercent,
+  worldToScreen,
+} from "../../../design/geometry.ts";
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
+import type { Layer, Point } from "../../../design/records/index.ts";
+import type { Board, Press, PressResult } from "../../board/types.ts";
+
+/** The corners of a picture that stands straight, in percent of its box. */
+const straight = [
+  { x: 0, y: 0 },
+  { x: 100, y: 0 },
+  { x: 100, y: 100 },
+  { x: 0, y: 100 },
+] as const;
+
+/** Puts one corner of the picture where the pointer is, so that it lies in perspective. */
+export function perspectiveCorner(board: Board, press: Press): PressResult {
+  const corner = press.grabbed("data-quad");
+  const layer = board.single();
+  if (corner === null || !layer) return undefined;
+  const { editor } = board;
+  const artboard = board.activeBoard();
+  const base = board.doc();
+  const corners = layer.quad ?? straight;
+  const box = layerRectPx(artboard, layer);
+  editor.checkpoint();
+  return {
+    kind: "quad",
+    move: ({ point }) => {
+      const { x, y } = pointToLayerPercent(box, point);
+      const placed = { x: Math.round(x * 10) / 10, y: Math.round(y * 10) / 10 };
+      const quad = corners.map((other, index) =>
+        index === Number(corner) ? placed : other,
+      ) as unknown as NonNullable<Layer["quad"]>;
+      editor.live(updateLayers(base, artboard.id, [layer.id], { quad }));
+    },
+    release: () => editor.commit(board.doc()),
+  };
+}
+
+export function PerspectiveCorners({ board }: { readonly board: Board }) {
+  const layer = board.single();
+  const artboard = board.activeBoard();
+  if (layer?.kind !== "image" || isEffectivelyLocked(artboard.layers, layer)) return null;
+  const { view } = board.editor.state.get();
+  const box = layerRectPx(artboard, layer);
+  const corners: Point[] = (layer.quad ?? straight).map((corner) =>
+    worldToScreen(view, layerPercentToPoint(box, corner)),
+  );
+  return (
+    <g className="vm3-quad">
+      <polygon points={corners.map(({ x, y }) => `${x},${y}`).join(" ")} />
+      {corners.map(({ x, y }, index) => (
+        <rect
+          key={index}
+          className="vm3-handle"
+          data-quad={index}
+          x={x - 6}
+          y={y - 6}
+          width={12}
+          height={12}
+          rx={2}
+        >
+          <title>Drag to set perspective</title>
+        </rect>
+      ))}
+    </g>
+  );
+}
