@@ -1,4 +1,4 @@
-import { isTyping } from "../canvas/board/board.ts";
+import { isTextField } from "../base/text-field.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import type { Design } from "../design/records/index.ts";
@@ -86,7 +86,7 @@ function compareWithOriginal({ editor }: Workspace): () => void {
     shown = null;
   };
   const press = (event: KeyboardEvent) => {
-    if (event.code !== "Backslash" || event.repeat || isTyping(event.target)) return;
+    if (event.code !== "Backslash" || event.repeat || isTextField(event.target)) return;
     const layer = singleLayer(editor.state.get());
     if (layer?.kind !== "image") return;
     shown = layer.id;
