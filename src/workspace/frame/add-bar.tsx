@@ -6,6 +6,11 @@ import { sidePanels } from "../../panels/registry.ts";
 export function AddBar() {
   const editor = useEditor();
   const open = useEditorState((state) => state.sidePanel);
+  const brushing = useEditorState((state) => state.tool === "brush");
+  const takeBrush = () => {
+    editor.setTool("brush");
+    editor.patch({ panel: "design" });
+  };
   const Panel = sidePanels.find((panel) => panel.id === open)?.Panel;
   if (!sidePanels.length) return null;
   return (
@@ -22,6 +27,10 @@ export function AddBar() {
             {label}
           </button>
         ))}
+        <button type="button" aria-pressed={brushing} onClick={takeBrush}>
+          <Icon name="brush" size={20} />
+          Brushes
+        </button>
       </nav>
       {Panel && (
         <aside className="vemble-side-panel">

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, useSyncExternalStore } from "react";
 import { keysHere } from "../../base/platform.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
@@ -72,9 +72,23 @@ function Title({ status }: { readonly status: string }) {
 
 function Menus() {
   const workspace = useWorkspace();
-  const menus = useMemo(() => buildEditorMenus(workspace), [workspace]);
+  const narrow = useSyncExternalStore(narrowWindow.subscribe, narrowWindow.get);
+  const menus = useMemo(() => {
+    const all = buildEditorMenus(workspace);
+    return narrow ? [{ label: "Menu", items: all }] : all;
+  }, [workspace, narrow]);
   return <MenuBar menus={menus} />;
 }
+
+/** Too narrow for ten menus side by side; they go into one. */
+const narrowWindow = {
+  query: matchMedia("(max-width: 1239px)"),
+  get: () => narrowWindow.query.matches,
+  subscribe(listener: () => void) {
+    narrowWindow.query.addEventListener("change", listener);
+    return () => narrowWindow.query.removeEventListener("change", listener);
+  },
+};
 
 function Personas() {
   const editor = useEditor();

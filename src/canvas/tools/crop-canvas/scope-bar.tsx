@@ -44,7 +44,6 @@ export function CropBar() {
       <div className="vm3-bar-number">
         <NumberField label="H" min={1} precision={0} value={crop.h} onChange={setHeight} />
       </div>
-      <BarHint>Drag past the edge to extend · Shift keeps the shape · Enter applies</BarHint>
       <div className="vm3-bar-end">
         <Button kind="quiet" onClick={() => editor.patch({ canvasCrop: wholeArtboard(board) })}>
           Reset
@@ -56,6 +55,7 @@ export function CropBar() {
           Crop
         </Button>
       </div>
+      <BarHint>Drag past the edge to extend · Shift keeps the shape · Enter applies</BarHint>
     </>
   );
 }

@@ -14,7 +14,7 @@ export function GridBar() {
   return (
     <>
       <ToolTitle />
-      <div className="vm3-bar-number">
+      <div className="vm3-bar-number wide">
         <NumberField
           label="Columns"
           min={1}
@@ -24,7 +24,7 @@ export function GridBar() {
           onChange={setColumns}
         />
       </div>
-      <div className="vm3-bar-number">
+      <div className="vm3-bar-number wide">
         <NumberField label="Rows" min={1} max={100} precision={0} value={rows || 4} onChange={setRows} />
       </div>
       <SegmentedControl
@@ -34,7 +34,7 @@ export function GridBar() {
         onChange={(kind) => setCells(kind === "cells")}
       />
       {cells && (
-        <div className="vm3-bar-number">
+        <div className="vm3-bar-number wide">
           <NumberField label="Gutter" min={0} max={2000} value={gutter} onChange={setGutter} />
         </div>
       )}
