@@ -1,12 +1,15 @@
 import { Icon, type IconName } from "../../kit/index.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
+import { dropHint, otherFormats } from "../offered-formats.ts";
 import { keysText, openShellDialog } from "../shell.ts";
 import { openFromDialog } from "../tabs/open.ts";
+import { HomeSky } from "./home-sky.tsx";
 import "./home-screen.css";
 
 export function HomeScreen() {
   return (
     <main className="vd-home-screen">
+      <HomeSky />
       <section className="vd-welcome">
         <CrabIcon size={112} wave />
         <p>{greeting(new Date().getHours())}</p>
@@ -22,9 +25,11 @@ export function HomeScreen() {
         <Start
           icon="download"
           label="Import…"
+          title={otherFormats("and")}
           keys={keysText("⇧⌘I")}
           action={() => void openFromDialog("import")}
         />
+        <p className="hint">{dropHint}</p>
       </section>
     </main>
   );
@@ -40,16 +45,18 @@ interface StartProps {
   readonly icon: IconName;
   readonly label: string;
   readonly keys: string;
+  readonly title?: string;
   readonly primary?: boolean;
   readonly action: () => void;
 }
 
-function Start({ icon, label, keys, primary, action }: StartProps) {
+function Start({ icon, label, keys, title, primary, action }: StartProps) {
   return (
     <button
       type="button"
       className={`vm3-button ${primary ? "primary" : "quiet"}`}
       aria-label={label}
+      title={title}
       onClick={action}
     >
       <Icon name={icon} size={16} />

@@ -19,10 +19,12 @@ interface CrabProps {
   readonly className?: string;
 }
 
+/** Below this many pixels the full drawing would blur. */
+const smallest = 32;
+
 /** The studio itself. */
 export function CrabIcon({ size = 24, halo = true, wave = false, className = "" }: CrabProps) {
   const id = useId();
-  const body = `${id}body`;
   return (
     <svg
       className={`vd-crab ${wave ? "wave" : ""} ${className}`}
@@ -40,6 +42,56 @@ export function CrabIcon({ size = 24, halo = true, wave = false, className = "" 
           <stop stopColor="#ffb3cb" />
           <stop offset="1" stopColor="#ee5f89" />
         </linearGradient>
+      </defs>
+      {size < smallest ? <SmallCrab id={id} /> : <WholeCrab id={id} halo={halo} />}
+    </svg>
+  );
+}
+
+/** Flat shapes without outlines, with the pupils on whole pixels at 24 */
+const SmallCrab = ({ id }: { readonly id: string }) => (
+  <>
+    <g fill="none" stroke="#f0628c" strokeWidth="2.6" strokeLinecap="round">
+      <path d="M19 47C15 46.5 12.5 48.5 11.5 51.5M23.5 51C21 52 20 53.5 20 56" />
+      <path d="M19 47C15 46.5 12.5 48.5 11.5 51.5M23.5 51C21 52 20 53.5 20 56" transform={mirrored} />
+      <path d={arm} />
+      <path d={arm} transform={mirrored} />
+      <path d="M26 30V25M38 30V25" />
+    </g>
+    <Claws id={id} />
+    <path d={shell} fill={`url(#${id}shell)`} />
+    <g fill="#fff">
+      <circle cx="25" cy="21.2" r="5.4" />
+      <circle cx="39" cy="21.2" r="5.4" />
+    </g>
+    <g fill="#1b1424">
+      <circle cx="26" cy="21.5" r="2.7" />
+      <circle cx="38" cy="21.5" r="2.7" />
+    </g>
+    <path
+      d="M28 41.8C29.5 44.5 34.5 44.5 36 41.8"
+      fill="none"
+      stroke="#1b1424"
+      strokeWidth="2.4"
+      strokeLinecap="round"
+    />
+  </>
+);
+
+const Claws = ({ id }: { readonly id: string }) => (
+  <>
+    <g className="claw" style={{ transformOrigin: "18px 37px" }}>
+      <path d={claw} fill={`url(#${id}claw)`} transform="translate(1.2 3.4)" />
+    </g>
+    <path d={claw} fill={`url(#${id}claw)`} transform="matrix(-1 0 0 1 62.8 3.4)" />
+  </>
+);
+
+function WholeCrab({ id, halo }: { readonly id: string; readonly halo: boolean }) {
+  const body = `${id}body`;
+  return (
+    <>
+      <defs>
         <g id={body} strokeLinecap="round" strokeLinejoin="round">
           <g fill="none">
             <path d={legs} />
@@ -48,10 +100,7 @@ export function CrabIcon({ size = 24, halo = true, wave = false, className = "" 
             <path d={arm} transform={mirrored} />
             <path d="M27.5 30L26.1 24M36.5 30L37.9 24" />
           </g>
-          <g className="claw">
-            <path d={claw} fill={`url(#${id}claw)`} transform="translate(1.2 3.4)" />
-          </g>
-          <path d={claw} fill={`url(#${id}claw)`} transform="matrix(-1 0 0 1 62.8 3.4)" />
+          <Claws id={id} />
           <path d={shell} fill={`url(#${id}shell)`} />
           <g fill="#fff">
             <circle cx="25.6" cy="20.8" r="4.7" />
@@ -61,28 +110,35 @@ export function CrabIcon({ size = 24, halo = true, wave = false, className = "" 
       </defs>
       {halo && <use href={`#${body}`} stroke="#f6eefc" strokeWidth="4.8" opacity=".9" />}
       <use href={`#${body}`} stroke="#1b1424" strokeWidth="1.9" />
-      <g fill="#1b1424">
-        <circle cx="26.4" cy="21.3" r="2.5" />
-        <circle cx="37.6" cy="21.3" r="2.5" />
-      </g>
-      <g fill="#fff">
-        <circle cx="27.3" cy="20.3" r=".9" />
-        <circle cx="38.5" cy="20.3" r=".9" />
-      </g>
-      <g fill="#b9a2ff" opacity=".8">
-        <ellipse cx="22.6" cy="42.6" rx="2.8" ry="1.8" />
-        <ellipse cx="41.4" cy="42.6" rx="2.8" ry="1.8" />
-      </g>
-      <g fill="none" strokeWidth="1.7" strokeLinecap="round">
-        <path d="M28.4 42.2C29.9 45.2 34.1 45.2 35.6 42.2" stroke="#1b1424" />
-        <path d="M20.6 36.2C22.2 33.5 24.7 32 27.6 31.5" stroke="#fff" opacity=".7" />
-      </g>
-      <circle cx="30.7" cy="31.2" r=".8" fill="#fff" opacity=".55" />
-      <path
-        className="spark"
-        d="M61 11.5C61.45 14.8 62.2 15.55 65.5 16C62.2 16.45 61.45 17.2 61 20.5C60.55 17.2 59.8 16.45 56.5 16C59.8 15.55 60.55 14.8 61 11.5Z"
-        fill="#ffe9a8"
-      />
-    </svg>
+      <Face />
+    </>
   );
 }
+
+const Face = () => (
+  <>
+    <g fill="#1b1424">
+      <circle cx="26.4" cy="21.3" r="2.5" />
+      <circle cx="37.6" cy="21.3" r="2.5" />
+    </g>
+    <g fill="#fff">
+      <circle cx="27.3" cy="20.3" r=".9" />
+      <circle cx="38.5" cy="20.3" r=".9" />
+      <circle cx="30.7" cy="31.2" r=".8" opacity=".55" />
+    </g>
+    <g fill="#b9a2ff" opacity=".8">
+      <ellipse cx="22.6" cy="42.6" rx="2.8" ry="1.8" />
+      <ellipse cx="41.4" cy="42.6" rx="2.8" ry="1.8" />
+    </g>
+    <g fill="none" strokeWidth="1.7" strokeLinecap="round">
+      <path d="M28.4 42.2C29.9 45.2 34.1 45.2 35.6 42.2" stroke="#1b1424" />
+      <path d="M20.6 36.2C22.2 33.5 24.7 32 27.6 31.5" stroke="#fff" opacity=".7" />
+    </g>
+    <path
+      className="spark"
+      style={{ transformOrigin: "61px 16px" }}
+      d="M61 11.5C61.45 14.8 62.2 15.55 65.5 16C62.2 16.45 61.45 17.2 61 20.5C60.55 17.2 59.8 16.45 56.5 16C59.8 15.55 60.55 14.8 61 11.5Z"
+      fill="#ffe9a8"
+    />
+  </>
+);

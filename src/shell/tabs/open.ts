@@ -3,6 +3,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind } from "../../bridge/records.ts";
 import { readDesignFile } from "../../formats/design-files.ts";
 import { notify } from "../../kit/index.ts";
+import { otherFormats } from "../offered-formats.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
 import { activate, openDesignTab, tabOfFile } from "./tabs.ts";
 
@@ -46,7 +47,7 @@ export async function openPaths(paths: readonly string[]): Promise<void> {
   }
 }
 
-const dialogTitles = { open: "Open", import: "Import", images: "Open a picture" };
+const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`, images: "Open a picture" };
 
 export async function openFromDialog(kind: keyof typeof dialogTitles = "open"): Promise<void> {
   const offered: DialogKind = kind === "import" ? "open" : kind;
