@@ -2,12 +2,14 @@ import "./ground.css";
 
 export { CheckBox, Switch } from "./choices/check-box.tsx";
 export { PanelSection } from "./choices/panel-section.tsx";
+export { PrefChoice, PrefRow } from "./choices/pref-row.tsx";
 export { SegmentedControl, type SegmentedOption, Tabs } from "./choices/segments.tsx";
 export { Button, IconButton } from "./commands/button.tsx";
 export { Modal } from "./dialogs/modal.tsx";
 export { Overlays } from "./dialogs/overlays.tsx";
 export { ProFooter, ProSlider, ProViewSwitch } from "./dialogs/pro.tsx";
 export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions.tsx";
+export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx";
 export { notify, type ToastTone } from "./dialogs/toasts.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { readSum } from "./feel/sum.ts";

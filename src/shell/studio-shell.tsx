@@ -1,7 +1,9 @@
+import { useLayoutEffect } from "react";
 import { Overlays } from "../kit/index.ts";
 import { EditorWorkspace } from "../workspace/editor-workspace.tsx";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { editorInputs } from "./editor-inputs.ts";
+import { DropOverlay } from "./frame/drop-overlay.tsx";
 import { TitleBar } from "./frame/title-bar.tsx";
 import { HomeScreen } from "./home/home-screen.tsx";
 import { closeShellDialog, platformOf, useShell } from "./shell.ts";
@@ -22,11 +24,17 @@ export function StudioShell() {
   );
   const accent = useShell(({ prefs }) => String(prefs.accent ?? "lilac"));
   const pasteboard = useShell(({ prefs }) => String(prefs.pasteboard ?? "night"));
+  // On the very root, since the host's questions stand beside this element.
+  useLayoutEffect(
+    () => void Object.assign(document.documentElement.dataset, { theme: "vemble-night", accent, pasteboard }),
+    [accent, pasteboard],
+  );
   return (
-    <div className={marks} data-theme="vemble-night" data-accent={accent} data-pasteboard={pasteboard}>
+    <div className={marks}>
       <TitleBar />
       <Body />
       <Dialog />
+      <DropOverlay />
       <Overlays />
     </div>
   );

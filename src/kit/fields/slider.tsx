@@ -19,11 +19,12 @@ export interface SliderProps extends GestureCalls {
   readonly disabled?: boolean;
   readonly mixed?: boolean;
   readonly title?: string;
+  readonly hideLabel?: boolean;
 }
 
 /** The hairline with a needle on it; the whole row can be pressed. */
 export function Slider(props: SliderProps) {
-  const { label, value, min, max, step = 1, onChange, centre, disabled, mixed, title } = props;
+  const { label, value, min, max, step = 1, onChange, centre, disabled, mixed, title, hideLabel } = props;
   const { format = (shown: number) => String(roundTo(shown, 2)) } = props;
   const gesture = useGesture(props);
   const live = useLiveValue(value);
@@ -62,7 +63,7 @@ export function Slider(props: SliderProps) {
       onDoubleClick={reset}
     >
       <span>
-        {label}
+        {!hideLabel && label}
         <output>{format(live.shown)}</output>
       </span>
       <input

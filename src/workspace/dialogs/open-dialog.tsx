@@ -1,11 +1,13 @@
 import type { ComponentType } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
+import { DesignReport } from "../report/design-report.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
 
 /** Dialogs that need the workspace or the studio around it, by the id that opens them. */
 const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
+  report: DesignReport,
   versions: VersionsDialog,
   template: TemplateDialog,
 };

@@ -1,0 +1,49 @@
+import { type ComponentType, useState } from "react";
+import { type DialogSection, SectionsModal } from "../../kit/index.ts";
+import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
+import { isMac, type ShellDialogProps } from "../shell.ts";
+import { Appearance, General, Performance } from "./choices.tsx";
+import { ScratchDisk, Storage } from "./storage.tsx";
+import { type StorageFigures, useStorageFigures } from "./storage-report.ts";
+import "./settings-window.css";
+
+interface Section extends DialogSection<string> {
+  readonly Page: ComponentType<StorageFigures>;
+}
+
+const sections: readonly Section[] = [
+  { id: "general", label: "General", icon: "adjust", Page: General },
+  { id: "appearance", label: "Appearance", icon: "palette", Page: Appearance },
+  { id: "canvas", label: "Canvas & input", icon: "hand", Page: CanvasAndInput },
+  { id: "performance", label: "Performance", icon: "sparkle", Page: Performance },
+  { id: "scratch", label: "Scratch disk", icon: "folder", Page: ScratchDisk },
+  { id: "storage", label: "Storage", icon: "save", Page: Storage },
+];
+
+/** Opens at the section that `detail` names. */
+export function SettingsWindow({ detail, onClose }: ShellDialogProps) {
+  const [shown, show] = useState(String(detail ?? "general"));
+  const figures = useStorageFigures();
+  const { id, Page } = sections.find((section) => section.id === shown) ?? sections[0];
+  return (
+    <SectionsModal
+      title="Settings"
+      className="vd-settings"
+      sections={sections}
+      shown={id}
+      onShow={show}
+      onClose={onClose}
+    >
+      <Page {...figures} />
+    </SectionsModal>
+  );
+}
+
+function CanvasAndInput() {
+  return (
+    <>
+      <p>How your mouse, trackpad and keyboard move around the canvas — and how things snap and measure.</p>
+      <CanvasPreferences mac={isMac} />
+    </>
+  );
+}
