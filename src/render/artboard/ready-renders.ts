@@ -1,7 +1,7 @@
 import { activeArtboard } from "../../design/document.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { licenceFor } from "../../design/licences.ts";
-import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { renderArtboard } from "./render-artboard.ts";
@@ -48,16 +48,28 @@ function withContents(layers: readonly Layer[], ids: Iterable<string>): Set<stri
 const faintest = 2;
 
 export function trimToContent(canvas: HTMLCanvasElement): HTMLCanvasElement {
+  const bounds = contentBounds(canvas, faintest);
+  return bounds ? cutOut(canvas, bounds) : createCanvas(1, 1);
+}
+
+export function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {
+  const piece = createCanvas(w, h);
+  context2D(piece).drawImage(canvas, -x, -y);
+  return piece;
+}
+
+/** The box of all pixels whose alpha is above the given one, or null when there are none. */
+export function contentBounds(canvas: HTMLCanvasElement, alpha: number): Rect | null {
   const { width, height } = canvas;
   const { data } = context2D(canvas).getImageData(0, 0, width, height);
-  const filled = (x: number, y: number) => data[4 * (y * width + x) + 3] > faintest;
+  const filled = (x: number, y: number) => data[4 * (y * width + x) + 3] > alpha;
   const rowFilled = (y: number) => {
     for (let x = 0; x < width; x++) if (filled(x, y)) return true;
     return false;
   };
   let top = 0;
   while (top < height && !rowFilled(top)) top += 1;
-  if (top === height) return createCanvas(1, 1);
+  if (top === height) return null;
   let bottom = height;
   while (!rowFilled(bottom - 1)) bottom -= 1;
   let left = width;
@@ -66,9 +78,7 @@ export function trimToContent(canvas: HTMLCanvasElement): HTMLCanvasElement {
     for (let x = 0; x < left; x++) if (filled(x, y)) left = x;
     for (let x = width - 1; x >= right; x--) if (filled(x, y)) right = x + 1;
   }
-  const trimmed = createCanvas(right - left, bottom - top);
-  context2D(trimmed).drawImage(canvas, -left, -top);
-  return trimmed;
+  return { x: left, y: top, w: right - left, h: bottom - top };
 }
 
 /** A licensed picture on an artboard. */
