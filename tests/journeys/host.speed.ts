@@ -1,5 +1,21 @@
+import { readdirSync, readFileSync, readlinkSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { type Figure, medianTime } from "../bench/figure.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
+
+/** Milliseconds of processor time that the browser and its helpers have used, from their process group */
+function processorTime(group: number): number {
+  let ticks = 0;
+  for (const entry of readdirSync("/proc").filter((name) => /^\d+$/.test(name))) {
+    try {
+      const fields = readFileSync(`/proc/${entry}/stat`, "utf8")
+        .replace(/^.*\) /, "")
+        .split(" ");
+      if (Number(fields[2]) === group) ticks += Number(fields[11]) + Number(fields[12]);
+    } catch {}
+  }
+  return ticks * 10;
+}
 
 /** Measures in a window of its own. */
 const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
@@ -34,6 +50,37 @@ const figures: readonly Figure[] = [
         return (performance.now() - start) / 200;
       }),
     ),
+  },
+  {
+    name: "Host: 200 MB from the disk to the page",
+    limit: 300,
+    measure: inStudio(async (studio) => {
+      const file = join(studio.home, "large.png");
+      writeFileSync(file, Buffer.alloc(200e6, "Vemble"));
+      return studio.evaluate(async (path) => {
+        const read = async () => {
+          const start = performance.now();
+          const { data } = await globalThis.vembleDesktop!.readFile(path);
+          if (data.size !== 200e6) throw new Error("The file came short.");
+          return performance.now() - start;
+        };
+        await read();
+        return Math.min(await read(), await read(), await read());
+      }, file);
+    }),
+  },
+  {
+    name: "Host: processor time of the home screen at rest",
+    unit: "%",
+    limit: 2,
+    measure: inStudio(async (studio) => {
+      const group = Number(readlinkSync(join(studio.userData, "Browser/SingletonLock")).split("-").at(-1));
+      const wait = (seconds: number) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
+      await wait(5);
+      const before = processorTime(group);
+      await wait(10);
+      return (processorTime(group) - before) / 100;
+    }),
   },
 ];
 

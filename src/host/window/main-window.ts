@@ -20,11 +20,12 @@ export interface MainWindowEvents extends PageEvents {
 export async function openMainWindow(options: MainWindowOptions, machine: Machine, events: MainWindowEvents) {
   const stored = readPlace(options.stored);
   const place = stored ?? { width: 1600, height: 1000 };
-  const windows = usesX11(machine) && !options.headless ? await watchWindows().catch(() => null) : null;
+  // The browser needs much longer for its first window than this for its start.
+  const windows = usesX11(machine) && !options.headless ? watchWindows().catch(() => null) : null;
   const browser = startBrowser({ ...options, place, port: options.server.port }, machine);
-  windows?.frameless(browser.pid);
+  void windows?.then((watch) => watch?.frameless(browser.pid));
   const ended = browser.ended.then(() => {
-    windows?.close();
+    void windows?.then((watch) => watch?.close());
     native?.forget();
     events.closed();
   });
