@@ -122,6 +122,7 @@ const finishedNode = ({ corner, ...node }: Draft): PathNode =>
 interface Outline {
   readonly ring: readonly Point[];
   readonly tolerance: number;
+  readonly closed: boolean;
   readonly corners: Uint8Array;
   /** Whether the edge from this point to the next is a straight side */
   readonly straight: Uint8Array;
@@ -151,7 +152,7 @@ function readOutline(ring: readonly Point[], options: Required<FitOptions>): Out
       ? 1
       : 0;
   });
-  return { ring, tolerance, corners, straight };
+  return { ring, tolerance, closed, corners, straight };
 }
 
 /** A side is straight when the line around it bends so much that a curve through its ends would leave it. */
@@ -274,7 +275,7 @@ function pointAlong(ring: readonly Point[], from: number, step: 1 | -1, distance
 }
 
 /** Corners, ends of straight sides, and the outermost points to the four sides, where designers look for nodes. */
-function findBreaks({ ring, corners, straight, tolerance }: Outline): number[] {
+function findBreaks({ ring, corners, straight, tolerance, closed }: Outline): number[] {
   const breaks = new Set<number>();
   for (let index = 0; index < ring.length; index++) {
     if (corners[index]) breaks.add(index);
@@ -285,7 +286,17 @@ function findBreaks({ ring, corners, straight, tolerance }: Outline): number[] {
     [...breaks].every((other) => pointDistance(ring[other], ring[place]) >= 8 * tolerance) &&
     !liesOnSide(ring, fixed, place, tolerance);
   for (const place of outermostPoints(ring, tolerance)) if (isNeeded(place)) breaks.add(place);
+  // Two nodes alone enclose nothing: their line has no way back.
+  while (closed && breaks.size < 3) breaks.add(middleOfWidestGap([...breaks], ring.length));
   return [...breaks].sort((a, b) => a - b);
+}
+
+function middleOfWidestGap(breaks: readonly number[], count: number): number {
+  const [first = 0, second = first] = breaks.toSorted((a, b) => a - b);
+  if (breaks.length === 0) return 0;
+  const inner = second - first;
+  const from = inner > count - inner ? first : second;
+  return (from + (Math.max(inner, count - inner) >> 1)) % count;
 }
 
 /** Whether the line runs straight from the break before the point to the one after. */

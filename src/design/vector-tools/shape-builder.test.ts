@@ -1,10 +1,14 @@
 import { describe, expect, it } from "vitest";
+import { turnedRect } from "../geometry.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
+import { pathToPolygons } from "../path-polygons.ts";
+import { polygonBooleanOps, ringsToArea } from "../polygon-booleans.ts";
+import { circlePolygon } from "../polygons.ts";
 import { polygonsToPath } from "../polygons-to-path.ts";
-import type { Design } from "../records/index.ts";
+import type { Design, PolygonSet } from "../records/index.ts";
 import { roundedRectPath } from "../shapes.ts";
 import { livePaintTarget } from "./live-paint.ts";
-import { pieceAt, shapeBuilderPieces } from "./pieces.ts";
+import { pieceAt, polygonArea, shapeBuilderPieces } from "./pieces.ts";
 import { buildShapePieces } from "./shape-builder.ts";
 import { coveredArea, testPage } from "./test-page.ts";
 
@@ -118,18 +122,42 @@ describe("live paint", () => {
   });
 });
 
-it("keeps the corners of a square plain", () => {
-  const square = polygonsToPath([
-    [
+describe("outlines as paths", () => {
+  const covered = (polygons: PolygonSet) => polygons.reduce((sum, polygon) => sum + polygonArea(polygon), 0);
+
+  it("keep the corners of a square plain", () => {
+    const square = polygonsToPath([
       [
-        [0, 0],
-        [9, 0],
-        [9, 9],
-        [0, 9],
-        [0, 0],
+        [
+          [0, 0],
+          [9, 0],
+          [9, 9],
+          [0, 9],
+          [0, 0],
+        ],
       ],
-    ],
-  ]);
-  expect(square?.box).toEqual({ x: 0, y: 0, w: 9, h: 9 });
-  expect(square?.path.contours[0].nodes).toEqual(roundedRectPath().contours[0].nodes);
+    ]);
+    expect(square?.box).toEqual({ x: 0, y: 0, w: 9, h: 9 });
+    expect(square?.path.contours[0].nodes).toEqual(roundedRectPath().contours[0].nodes);
+  });
+
+  it.each([1, 2, 5, 30, 400, 5000])("cover what they covered, for a lens and a drop of size %d", (size) => {
+    const disc = (x: number) => [circlePolygon({ x, y: 0 }, size, 200)];
+    const lens = polygonBooleanOps.intersection(disc(0), disc(size));
+    const drop = polygonBooleanOps.union(disc(0), [
+      [
+        [
+          [0, -size],
+          [2 * size, 0],
+          [0, size],
+          [0, -size],
+        ],
+      ],
+    ]);
+    for (const shape of [lens, drop]) {
+      const { path, box } = polygonsToPath(shape)!;
+      const area = covered(ringsToArea(pathToPolygons(path, turnedRect(box))));
+      expect(Math.abs(area / covered(shape) - 1)).toBeLessThan(size < 10 ? 0.1 : 0.01);
+    }
+  });
 });

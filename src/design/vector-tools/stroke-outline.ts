@@ -82,24 +82,29 @@ function withoutSwallowed(dabs: readonly Dab[]): Dab[] {
 function strokeRing(dabs: readonly Dab[]): Ring {
   if (dabs.length === 1) return circlePolygon(dabs[0], dabs[0].radius, 64)[0];
   const way = [...dabs, ...dabs.slice(1, -1).reverse()];
-  const touches = way.map((dab, index) => touchAngle(dab, way[(index + 1) % way.length]));
+  const steps = way.map((dab, index) => stepBetween(dab, way[(index + 1) % way.length]));
   const ring = way.flatMap((dab, index) => {
-    const from = touches.at(index - 1)!;
-    const turn = (((touches[index] - from) % fullTurn) + fullTurn) % fullTurn;
+    const [before, after] = [steps.at(index - 1)!, steps[index]];
     const isEnd = index === 0 || index === dabs.length - 1;
-    if (isEnd || turn <= Math.PI) return arc(dab, from, turn);
+    const bend = isEnd ? Math.PI : halfTurns(after.heading - before.heading);
+    const from = before.heading - before.lean;
+    const turn = bend + before.lean - after.lean;
+    if (turn >= 0) return arc(dab, from, turn);
     // The inner side of a bend goes by the middle, or it would run the wrong way round.
     return [onDab(dab, from), [dab.x, dab.y] as const, onDab(dab, from + turn)];
   });
   return [...ring, ring[0]];
 }
 
-const fullTurn = 2 * Math.PI;
+/** An angle from half a turn back to half a turn ahead */
+const halfTurns = (angle: number): number => angle - 2 * Math.PI * Math.round(angle / (2 * Math.PI));
 
-/** Where the side of the stroke touches both dabs, as an angle round each. */
-function touchAngle(from: Dab, to: Dab): number {
-  const lean = Math.acos((from.radius - to.radius) / pointDistance(from, to));
-  return Math.atan2(to.y - from.y, to.x - from.x) - lean;
+/** The way from one dab to the next, and how far from it the side of the stroke touches both. Angles. */
+function stepBetween(from: Dab, to: Dab): { heading: number; lean: number } {
+  return {
+    heading: Math.atan2(to.y - from.y, to.x - from.x),
+    lean: Math.acos((from.radius - to.radius) / pointDistance(from, to)),
+  };
 }
 
 const onDab = ({ x, y, radius }: Dab, angle: number): RingPoint => [

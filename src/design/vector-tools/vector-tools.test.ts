@@ -4,7 +4,8 @@ import { layerRings } from "../layer-outline.ts";
 import { layerPointMapping } from "../layer-space.ts";
 import { layersInPaintOrder } from "../layer-tree.ts";
 import { insertLayers, updateLayers } from "../operations/layers.ts";
-import { polygonSetBounds } from "../polygons.ts";
+import { polygonBooleanOps } from "../polygon-booleans.ts";
+import { circlePolygon, polygonSetBounds } from "../polygons.ts";
 import type { Design, Layer, Point } from "../records/index.ts";
 import { findLibraryShape, makeLibraryShape } from "../shape-library/shape-library.ts";
 import { ellipsePath, polygonPath, roundedRectPath, starPath } from "../shapes.ts";
@@ -13,9 +14,11 @@ import { blobBrush } from "./blob-brush.ts";
 import { gridLayers } from "./grid-layers.ts";
 import { applyLiveCorners, liveCornerHandles, roundCorners } from "./live-corners.ts";
 import { fitPencilPath, pencilJoinPath } from "./pencil.ts";
+import { polygonArea } from "./pieces.ts";
 import { replaceVectorPath } from "./replace-path.ts";
 import { shadeBrush } from "./shade-brush.ts";
 import { smoothBrushPath } from "./smooth-brush.ts";
+import { strokeOutline } from "./stroke-outline.ts";
 import { coveredArea, testPage } from "./test-page.ts";
 import { vectorErase } from "./vector-eraser.ts";
 
@@ -119,6 +122,23 @@ describe("the blob brush", () => {
     expect(Math.abs(coveredArea(artboard, blob) / (length * 40 + Math.PI * 400) - 1)).toBeLessThan(0.01);
     expect(blob.path!.contours[0].nodes.length).toBeLessThan(12);
   });
+});
+
+it("covers every dab of a stroke, however it turns and swells", () => {
+  let state = 7;
+  const draw = () => (state = (state * 16807) % 2147483647) / 2147483647;
+  for (let round = 0; round < 40; round++) {
+    let [x, y, heading] = [500, 500, 0];
+    const points = Array.from({ length: 30 }, () => {
+      heading += (draw() - 0.5) * 6;
+      x += 25 * Math.cos(heading);
+      y += 25 * Math.sin(heading);
+      return { x, y, pressure: draw() };
+    });
+    const inner = points.map((point) => circlePolygon(point, 20 * (0.35 + 1.3 * point.pressure) - 3));
+    const missed = polygonBooleanOps.difference(polygonBooleanOps.union(inner), strokeOutline(points, 20));
+    expect(missed.reduce((sum, polygon) => sum + polygonArea(polygon), 0)).toBeLessThan(1);
+  }
 });
 
 describe("the vector eraser", () => {

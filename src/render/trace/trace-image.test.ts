@@ -86,6 +86,15 @@ describe("a trace in one colour", () => {
   });
 });
 
+it("draws an outline more simply when it has more nodes than a saved design can hold", () => {
+  // A comb whose teeth have teeth: one outline with some 20,000 corners
+  const comb = picture(600, 400, (x, y) => (x < 4 || y % 8 < 3 || (y % 8 < 6 && x % 12 < 6) ? black : white));
+  const [shape] = trace(comb, { mode: "bw", detail: 100, smooth: 0 });
+  const longest = Math.max(...shape.path.contours.map((contour) => contour.nodes.length));
+  expect(longest).toBeGreaterThan(1000);
+  expect(longest).toBeLessThanOrEqual(10_000);
+});
+
 describe("a trace in colours", () => {
   const paper: Rgba = [250, 245, 235];
   const flag = (light: Rgba) =>

@@ -1,6 +1,7 @@
 import { rgbToHex } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import { sharpenCorners } from "../../design/fit-outline.ts";
+import type { BoxedPath } from "../../design/polygons.ts";
 import { polygonsToPath } from "../../design/polygons-to-path.ts";
 import type { PixelPicture, Point, Polygon, Rect, VectorPath } from "../../design/records/index.ts";
 import type { PaletteColour } from "./blended-pixels.ts";
@@ -129,9 +130,19 @@ function traceMask(
     );
     return points.length < 3 ? [] : [[[...points, points[0]]]];
   });
-  const unit = Math.sqrt(scale.x * scale.y);
-  const shape = polygonsToPath(polygons, tolerance * unit, softCorner * unit);
+  const shape = storablePath(polygons, tolerance, Math.sqrt(scale.x * scale.y));
   return shape && { ...shape, rings: polygons.length, merged: found.length - rings.length };
+}
+
+/** An outline with too many nodes for a list is drawn more simply until they fit. */
+function storablePath(polygons: readonly Polygon[], tolerance: number, unit: number): BoxedPath | null {
+  let coarse = unit;
+  let shape: BoxedPath | null;
+  do {
+    shape = polygonsToPath(polygons, tolerance * coarse, softCorner * coarse);
+    coarse *= 2;
+  } while (shape?.path.contours.some((contour) => contour.nodes.length > longestList));
+  return shape;
 }
 
 function longest<Ring extends { readonly length: number }>(rings: readonly Ring[], count: number): Ring[] {
