@@ -5,7 +5,7 @@ import type { GradeRequest } from "./photo/graded-picture.ts";
 /** A layer that could not be drawn as it should; the rest of the page is drawn all the same. */
 export interface DrawProblem {
   readonly layerID: string;
-  readonly kind: "missing-picture" | "error";
+  readonly kind: "missing-picture" | "missing-font" | "error";
   readonly message: string;
 }
 

@@ -46,7 +46,8 @@ async function dragging(start: Design, id: string): Promise<number> {
     const [board] = design.artboards;
     const layers = replaceLayers(board.layers, new Set([id]), (layer) => ({ ...layer, x: layer.x + 0.2 }));
     design = { ...design, artboards: [{ ...board, layers }] };
-    painter.paint(design.artboards[0], { doc: design, images, moving: true }, { scale: 1, left: 0, top: 0 });
+    const state = { doc: design, images, asyncGrade: true, moving: true };
+    painter.paint(design.artboards[0], state, { scale: 1, left: 0, top: 0 });
     finish(canvas);
   };
   for (let warm = 0; warm < 5; warm++) frame();

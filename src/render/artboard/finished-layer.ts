@@ -1,18 +1,17 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
-import { boundText } from "../../design/text/bound-text.ts";
 import { context2D, contextScale, createCanvas } from "../canvas.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
-import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, drawnWhole, showsPreview } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
+import { surroundingsKey } from "./surroundings.ts";
 
 /** A layer with mask, filters and effects, and where its corner comes to lie on the canvas. */
 export interface FinishedLayer {
@@ -59,7 +58,9 @@ export function finishedLayer(
   const top = b * box.x + d * box.y + f;
   const corner = { x: Math.floor(left + 1e-6), y: Math.floor(top + 1e-6) };
   const phase = `${(left - corner.x).toFixed(2)},${(top - corner.y).toFixed(2)}`;
-  const key = region === whole ? finishedKey(layer, board, box, drawing, [a, b, c, d]) : null;
+  // Files are drawn once; only the screen asks for the same layer again and again.
+  const kept = drawing.asyncGrade && region === whole;
+  const key = kept ? finishedKey(layer, board, box, drawing, [a, b, c, d]) : null;
   const known = key && (drawing.images.peek(key) as HTMLCanvasElement | null);
   const about = known && made.get(known);
   if (about && (about.phase === phase || drawing.moving)) {
@@ -128,7 +129,6 @@ function finishedKey(
   drawing: Drawing,
   transform: readonly number[],
 ): string {
-  const { images } = drawing;
   return [
     "layer",
     board.id,
@@ -136,7 +136,6 @@ function finishedKey(
     contentKey(layer),
     `${box.w.toFixed(3)}x${box.h.toFixed(3)}`,
     transform.map((value) => value.toFixed(5)).join(),
-    images.version,
-    layer.kind === "text" ? `${fontGeneration()}|${boundText(layer, drawing.doc, drawing.now)}` : "",
+    surroundingsKey(layer, drawing),
   ].join("|");
 }

@@ -1,5 +1,5 @@
 import { clamp } from "../../base/maths.ts";
-import type { Design, Layer, PictureRef, Rect } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, PictureRef, Rect } from "../../design/records/index.ts";
 
 type Pictures = Pick<Design, "assets" | "books">;
 
@@ -24,6 +24,11 @@ const ownSource = ({ assetID, src }: Layer, { assets }: Pictures): PictureRef | 
 
 function boundCover({ bind }: Layer, { books }: Pictures): PictureRef | undefined {
   return (bind?.field === "cover" && bind.bookID && books?.[bind.bookID]?.cover) || undefined;
+}
+
+/** The artboard that a picture layer shows, when the design still has it. */
+export function smartObjectBoard(layer: Layer, design: Pick<Design, "artboards">): Artboard | null {
+  return design.artboards.find((board) => board.id === layer.smart?.boardID) ?? null;
 }
 
 /** Where a picture of that size is drawn inside the layer's box. */

@@ -4,27 +4,30 @@ import { type ImageCache, sharpArtURL } from "../image-cache.ts";
 import { waitForFonts } from "../text/fonts/faces.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { layerBox } from "./layer-box.ts";
-import { layerArtSource, layerPictureSource } from "./layer-picture.ts";
-import { smartObjectBoard } from "./smart-object.ts";
+import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
 
 /** Longest wait for finer versions of built-in art, in milliseconds */
 const sharpPatience = 8000;
 
-/** Settles when everything that these artboards show can be drawn, or has failed. */
+/**
+ * Settles when everything that these artboards show can be drawn, or has failed. Tells the font families that are
+ * drawn with a stand-in.
+ */
 export async function preloadPictures(
   design: Design,
   images: ImageCache,
   boards: readonly Artboard[] = design.artboards,
   scale = 1,
-): Promise<void> {
+): Promise<string[]> {
   const shown = boardsShown(design, boards);
   const pictures = [...new Set(picturesOf(design, shown))].map((source) => images.load(source));
   const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontUsesOf(layer, { design })));
-  await Promise.all([waitForFonts(fonts), ...pictures]);
+  const [standIns] = await Promise.all([waitForFonts(fonts), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
-  if (!finer.length) return;
+  if (!finer.length) return standIns;
   const loads = finer.map((address) => images.load(address));
   await Promise.race([Promise.all(loads), new Promise((resolve) => setTimeout(resolve, sharpPatience))]);
+  return standIns;
 }
 
 /** With the artboards that are embedded in them, and in those. */

@@ -4,6 +4,7 @@ import type { ImageCache } from "../image-cache.ts";
 import { gradeWorkersReady, loadGradeWorkerSource } from "../photo/grade-pool.ts";
 import { needsGrade, runGradeJobs } from "../photo/graded-picture.ts";
 import type { DrawProblem, RenderState } from "../state.ts";
+import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { drawArtboard, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
 import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
@@ -44,7 +45,8 @@ export async function renderArtboard(
   const boards = placed.map(({ board }) => board);
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
   try {
-    await preloadPictures(design, images, boards, scale);
+    const standIns = await preloadPictures(design, images, boards, scale);
+    reportFonts(placed, standIns, state);
     const cut = wanted.w < width || wanted.h < height;
     const margin = cut ? adjustmentMargin(placed, scale) : 0;
     if (!fitsCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin)) refuse(artboard, scale);
@@ -85,6 +87,18 @@ async function gradeFirst(
   context.clearRect(0, 0, canvas.width, canvas.height);
   context.restore();
   return collect.size ? runGradeJobs(collect) : none;
+}
+
+function reportFonts(placed: readonly PlacedUnits[], standIns: readonly string[], state: RenderState): void {
+  if (!standIns.length || !state.onProblem) return;
+  for (const layer of placed.flatMap(({ board }) => board.layers)) {
+    const missing = fontUsesOf(layer, { design: state.doc }).find((use) =>
+      standIns.includes(use.fontFamily ?? ""),
+    );
+    if (!missing || layer.hidden) continue;
+    const message = `The font “${missing.fontFamily}” is missing: another one is drawn in its place.`;
+    state.onProblem({ layerID: layer.id, kind: "missing-font", message });
+  }
 }
 
 /** Adjustment layers look at their surroundings, also across the edge of a part. */

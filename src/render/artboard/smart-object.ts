@@ -1,16 +1,12 @@
 import { clamp } from "../../base/maths.ts";
-import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import type { Layer } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
-import { objectStamp } from "../object-stamp.ts";
 import { type Drawing, drawnWhole } from "./drawing.ts";
+import { smartObjectBoard } from "./layer-picture.ts";
+import { surroundingsKey } from "./surroundings.ts";
 
 const deepest = 3;
 const longestSide = 4096;
-
-/** The artboard that a picture layer shows, when the design still has it. */
-export function smartObjectBoard(layer: Layer, design: Pick<Design, "artboards">): Artboard | null {
-  return design.artboards.find((board) => board.id === layer.smart?.boardID) ?? null;
-}
 
 /** A picture of the embedded artboard, fine enough for that many device pixels. */
 export function smartObjectPicture(
@@ -24,11 +20,8 @@ export function smartObjectPicture(
   if (!board || depth >= deepest) return null;
   const need = Math.max(deviceWidth / board.width, deviceHeight / board.height);
   const scale = Math.min(longestSide / Math.max(board.width, board.height), steppedScale(need));
-  const { doc, images } = drawing;
-  const stamps = [board, doc.assets, doc.books].map(objectStamp).join(",");
-  // What a board embeds may have changed while the board itself did not.
-  const inner = embeddedStamps(board, doc, depth + 1);
-  const key = `smart|${stamps}|${inner}|${images.version}|${depth}|${scale.toFixed(4)}`;
+  const { images } = drawing;
+  const key = `smart|${surroundingsKey(layer, drawing)}|${depth}|${scale.toFixed(4)}`;
   const known = images.peek(key);
   if (known) return known as HTMLCanvasElement;
 
@@ -47,13 +40,3 @@ export function smartObjectPicture(
 /** A scale in steps of the square root of two, at least the one asked for. */
 export const steppedScale = (need: number): number =>
   clamp(2 ** (Math.ceil(2 * Math.log2(Math.max(1 / 64, need))) / 2), 1 / 32, Infinity);
-
-function embeddedStamps(board: Artboard, design: Design, depth: number): string {
-  if (depth >= deepest) return "";
-  const stamps: string[] = [];
-  for (const layer of board.layers) {
-    const inner = layer.smart && smartObjectBoard(layer, design);
-    if (inner) stamps.push(`${objectStamp(inner)}(${embeddedStamps(inner, design, depth + 1)})`);
-  }
-  return stamps.join();
-}

@@ -1,12 +1,9 @@
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
-import { boundText } from "../../design/text/bound-text.ts";
 import type { RenderState } from "../state.ts";
-import { fontGeneration } from "../text/fonts/font-changes.ts";
-import { layerPictureSource } from "./layer-picture.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
 import { liveLayerChanges } from "./live-canvas.ts";
-import { smartObjectBoard } from "./smart-object.ts";
+import { surroundingsOf } from "./surroundings.ts";
 
 /** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
 export interface PlacedUnit extends LayerUnit {
@@ -54,36 +51,14 @@ export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: Render
 }
 
 function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
-  const { doc, images } = state;
-  for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") look.push(images.get(op.src));
-  switch (layer.kind) {
-    case "text":
-      look.push(fontGeneration());
-      if (layer.bind) look.push(boundText(layer, doc, state.now));
-      return;
-    case "brush":
-      if (layer.brush?.tip.src || layer.brush?.grain.src) look.push(images.version);
-      return;
-    case "image":
-      if (layer.smart) addBoardLook(look, layer, state, 0);
-      else look.push(images.get(layerPictureSource(layer, doc)), images.version);
-      return;
-    case "group":
-      if (state.skip?.size) look.push([...state.skip].join());
-      for (const bare of descendantLayers(board.layers, layer.id)) {
-        const inner = withOverrides(bare, state.overrides);
-        look.push(inner);
-        if (inner.kind !== "group") addLook(look, inner, board, state);
-        // A canvas that is being painted on changes without a new record.
-        const changes = liveLayerChanges(inner.id);
-        if (changes) look.push(changes);
-      }
+  look.push(...surroundingsOf(layer, state));
+  if (layer.kind !== "group") return;
+  if (state.skip?.size) look.push([...state.skip].join());
+  for (const bare of descendantLayers(board.layers, layer.id)) {
+    const inner = withOverrides(bare, state.overrides);
+    look.push(inner, ...surroundingsOf(inner, state));
+    // A canvas that is being painted on changes without a new record.
+    const changes = liveLayerChanges(inner.id);
+    if (changes) look.push(changes);
   }
-}
-
-function addBoardLook(look: unknown[], layer: Layer, state: RenderState, depth: number): void {
-  const board = smartObjectBoard(layer, state.doc);
-  look.push(board, state.doc.assets, state.doc.books, state.images.version, fontGeneration());
-  if (!board || depth > 2) return;
-  for (const inner of board.layers) if (inner.smart) addBoardLook(look, inner, state, depth + 1);
 }
