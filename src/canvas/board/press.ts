@@ -2,6 +2,7 @@ import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { addArtboardButton, artboardHandle, artboardLabel } from "../tools/artboard/handles.ts";
 import { cropDrag } from "../tools/crop/crop.ts";
 import { perspectiveCorner } from "../tools/direct/perspective.tsx";
+import { gradientHandle } from "../tools/gradient/handles.ts";
 import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
 import { transformHandle } from "../tools/select/transform-handles.ts";
@@ -21,6 +22,7 @@ const steps: readonly Step[] = [
   onlyPrimaryButton,
   perspectiveCorner,
   rulerGuide,
+  gradientHandle,
   addArtboardButton,
   artboardHandle,
   artboardLabel,

@@ -4,6 +4,8 @@ import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState, useSlice } from "../editor/use-editor.ts";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
 import { BrushCircle } from "./brush-circle.tsx";
+import { Creation } from "./creation.tsx";
+import { CropMode } from "./crop-mode.tsx";
 import { Grids } from "./grids.tsx";
 import { Guides } from "./guides.tsx";
 import { Measurements } from "./measurements.tsx";
@@ -27,7 +29,9 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <Guides board={board} />
       {marquee && <ScreenBox board={board} rect={marquee} className="vm3-marquee" />}
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
+      <Creation board={board} />
       <Measurements board={board} />
+      <CropMode board={board} />
       {ToolOverlay && <ToolOverlay board={board} />}
       <BrushCircle board={board} />
     </svg>

@@ -1,5 +1,5 @@
 import { worldToScreen } from "../../design/geometry.ts";
-import type { Rect } from "../../design/records/index.ts";
+import type { Point, Rect } from "../../design/records/index.ts";
 import type { Board } from "../board/types.ts";
 
 /** A rectangle of the board, drawn where it stands on the screen. */
@@ -9,3 +9,10 @@ export function ScreenBox(props: { readonly board: Board; readonly rect: Rect; r
   const { w, h } = props.rect;
   return <rect className={props.className} x={at.x} y={at.y} width={w * view.zoom} height={h * view.zoom} />;
 }
+
+/** Board points as the `points` of a polygon on the screen. */
+export const screenPoints = (board: Board, points: readonly Point[]): string =>
+  points
+    .map((point) => worldToScreen(board.editor.state.get().view, point))
+    .map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`)
+    .join(" ");

@@ -1,18 +1,13 @@
 import { radians } from "../../base/maths.ts";
 import { rectCorners, worldToScreen } from "../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../design/layer-tree.ts";
-import type { LayerRect, Point } from "../../design/records/index.ts";
+import type { LayerRect } from "../../design/records/index.ts";
 import { resizeCursor } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
 import { Label } from "./label.tsx";
+import { screenPoints } from "./screen-box.tsx";
 import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
-
-const polygon = (board: Board, points: readonly Point[]) =>
-  points
-    .map((point) => worldToScreen(board.editor.state.get().view, point))
-    .map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`)
-    .join(" ");
 
 export function HoverOutline({ board }: { readonly board: Board }) {
   const { doc, sel, scope } = board.editor.state.get();
@@ -26,7 +21,9 @@ export function HoverOutline({ board }: { readonly board: Board }) {
     const layer = artboard?.layers.find((candidate) => candidate.id === hover);
     const box = artboard && layer && layerBox(artboard, layer);
     if (box)
-      outlines.push(<polygon key="hover" className="vm3-hover" points={polygon(board, rectCorners(box))} />);
+      outlines.push(
+        <polygon key="hover" className="vm3-hover" points={screenPoints(board, rectCorners(box))} />,
+      );
   }
   const group = scope && board.activeBoard().layers.find((layer) => layer.id === scope);
   const entered = group && layerBox(board.activeBoard(), group);
@@ -34,7 +31,9 @@ export function HoverOutline({ board }: { readonly board: Board }) {
     const margin = 6 / board.editor.state.get().view.zoom;
     const { x, y, w, h } = entered;
     const grown = { ...entered, x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
-    outlines.push(<polygon key="scope" className="vm3-scope" points={polygon(board, rectCorners(grown))} />);
+    outlines.push(
+      <polygon key="scope" className="vm3-scope" points={screenPoints(board, rectCorners(grown))} />,
+    );
   }
   return outlines;
 }
@@ -52,7 +51,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const foot = worldToScreen(view, { x: frame.rect.cx, y: frame.rect.y + frame.rect.h });
   return (
     <g className={`vm3-selection${locked ? " locked" : ""}`}>
-      <polygon points={polygon(board, frame.points)} />
+      <polygon points={screenPoints(board, frame.points)} />
       {layers.length > 1 &&
         layers.map((layer) => {
           const box = layerBox(artboard, layer);
@@ -61,7 +60,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
               <polygon
                 key={layer.id}
                 className="vm3-selection-member"
-                points={polygon(board, rectCorners(box))}
+                points={screenPoints(board, rectCorners(box))}
               />
             )
           );

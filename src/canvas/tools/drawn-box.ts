@@ -11,29 +11,46 @@ export interface DrawnBox {
   readonly at: Pointing;
 }
 
+export interface Drawing {
+  /** Tells the overlay what to outline */
+  readonly what: "board" | "text" | "shape" | "grid";
+  /** The box that becomes of what was drawn, held keys included; without it the drawn rectangle itself */
+  readonly box?: (drawn: DrawnBox) => Rect;
+  make(rect: Rect, drawn: DrawnBox): void;
+}
+
 /** Under so many screen pixels a drag counts as a click. */
 const clickSize = 4;
 
 /** The drag that spans a new object; nothing is made before the release. */
-export function drawBox(board: Board, press: Press, what: string, make: (drawn: DrawnBox) => void): Gesture {
-  const box = (at: Pointing): DrawnBox => {
+export function drawBox(board: Board, press: Press, drawing: Drawing): Gesture {
+  const { what, box = ({ rect }) => rect, make } = drawing;
+  const drawnTo = (at: Pointing): DrawnBox => {
     const from = press.point;
     const to = at.point;
-    const rect = {
-      x: Math.min(from.x, to.x),
-      y: Math.min(from.y, to.y),
-      w: Math.abs(to.x - from.x),
-      h: Math.abs(to.y - from.y),
-    };
+    const rect = spanned(from, to);
     const { zoom } = board.editor.state.get().view;
     return { rect, from, to, click: rect.w * zoom < clickSize && rect.h * zoom < clickSize, at };
   };
   return {
     kind: "create",
-    move: (at) => board.state.patch({ preview: { ...box(at), kind: "create", what } }),
-    release: (at) => make(box(at)),
+    move: (at) => {
+      const drawn = drawnTo(at);
+      board.state.patch({ preview: drawn.click ? null : { kind: "create", what, rect: box(drawn) } });
+    },
+    release: (at) => {
+      const drawn = drawnTo(at);
+      make(box(drawn), drawn);
+    },
   };
 }
+
+export const spanned = (from: Point, to: Point): Rect => ({
+  x: Math.min(from.x, to.x),
+  y: Math.min(from.y, to.y),
+  w: Math.abs(to.x - from.x),
+  h: Math.abs(to.y - from.y),
+});
 
 /** A square from the point of the press towards the pointer. */
 export function squared({ from, to }: Pick<DrawnBox, "from" | "to">): Rect {

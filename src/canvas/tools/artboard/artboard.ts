@@ -11,14 +11,21 @@ export const artboardTool: CanvasTool = {
       editor.checkpoint();
       return moveBoard(board, press, press.boardUnder, false);
     }
-    return drawBox(board, press, "board", ({ rect, click, from }) => {
-      const beside = board.activeBoard();
-      const size = click ? beside : { width: Math.round(rect.w), height: Math.round(rect.h) };
-      const { width, height } = size;
-      const position = click ? from : { x: rect.x, y: rect.y };
-      const added = addArtboard(editor.state.get().doc, null, { width, height }, "right", position);
-      editor.commit(added.doc);
-      editor.setSel({ boardID: added.id, ids: [], board: true });
+    return drawBox(board, press, {
+      what: "board",
+      make: (rect, { click, from }) => {
+        const beside = board.activeBoard();
+        const { width, height } = click ? beside : { width: Math.round(rect.w), height: Math.round(rect.h) };
+        const added = addArtboard(
+          editor.state.get().doc,
+          null,
+          { width, height },
+          "right",
+          click ? from : rect,
+        );
+        editor.commit(added.doc);
+        editor.setSel({ boardID: added.id, ids: [], board: true });
+      },
     });
   },
 };

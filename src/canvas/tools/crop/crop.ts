@@ -2,12 +2,10 @@ import { clamp } from "../../../base/maths.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer } from "../../../design/records/index.ts";
-import { imageDrawRect } from "../../../render/artboard/layer-picture.ts";
-import { pictureSize } from "../../../render/canvas.ts";
+import { drawnPicture } from "../../board/drawn-picture.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { pickImageAt } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
-import { shownPicture } from "../../board/shown-picture.ts";
 import type { Board, CanvasTool, Gesture, Press, PressResult } from "../../board/types.ts";
 
 /** Takes a picture and moves it inside its frame. */
@@ -75,11 +73,4 @@ function movePicture(board: Board, press: Press, artboard: Artboard, layer: Laye
     },
     release: () => editor.commit(board.doc()),
   };
-}
-
-/** Where the whole picture lies, in pixels from the corner of its unturned box. */
-export function drawnPicture(board: Board, artboard: Artboard, layer: Layer) {
-  const picture = shownPicture(board, layer);
-  const { w, h } = layerRectPx(artboard, layer);
-  return picture && imageDrawRect(pictureSize(picture), w, h, layer);
 }

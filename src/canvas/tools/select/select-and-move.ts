@@ -14,8 +14,9 @@ import { hitContext } from "../../board/hit-context.ts";
 import { deepScope, hitTestArtboards } from "../../board/hit-tests.ts";
 import { spacingMeasurements } from "../../board/measurements.ts";
 import { snapTargetsFor } from "../../board/snap-targets.ts";
-import type { Board, Gesture, Pointing, Press, PressResult } from "../../board/types.ts";
+import type { Board, Gesture, Press, PressResult } from "../../board/types.ts";
 import { getCanvasPrefs } from "../../editor/canvas-preferences.ts";
+import { spanned } from "../drawn-box.ts";
 
 /** With auto-select off a press anywhere moves what is selected. */
 export function moveWithoutAiming(board: Board, press: Press): PressResult {
@@ -140,17 +141,11 @@ function moveToPageUnder(board: Board, fromID: string, ids: readonly string[]): 
 
 function marquee(board: Board, press: Press, on: Artboard | null): Gesture {
   const { editor, state } = board;
-  const spanned = (at: Pointing): Rect => ({
-    x: Math.min(press.point.x, at.point.x),
-    y: Math.min(press.point.y, at.point.y),
-    w: Math.abs(at.point.x - press.point.x),
-    h: Math.abs(at.point.y - press.point.y),
-  });
   return {
     kind: "marquee",
-    move: (at) => state.patch({ marquee: spanned(at) }),
+    move: (at) => state.patch({ marquee: spanned(press.point, at.point) }),
     release: (at) => {
-      const rect = spanned(at);
+      const rect = spanned(press.point, at.point);
       const { view, scope, sel, doc } = editor.state.get();
       if (rect.w * view.zoom < 3 && rect.h * view.zoom < 3) return;
       const overlaps = (box: Rect) =>

@@ -22,14 +22,15 @@ export const shapeTool: CanvasTool = {
   press: (board, press) => {
     const { editor } = board;
     const artboard = press.boardUnder ?? board.activeBoard();
-    return drawBox(board, press, "shape", (drawn) => {
-      const { options, doc } = editor.state.get();
-      const layer = createLayer("shape", {
-        ...rectToPercent(artboard, shapeBox(drawn, options)),
-        ...shapeFields(options),
-      });
-      editor.commit(insertLayers(doc, artboard.id, [layer]));
-      editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+    return drawBox(board, press, {
+      what: "shape",
+      box: (drawn) => shapeBox(drawn, editor.state.get().options),
+      make: (rect) => {
+        const { options, doc } = editor.state.get();
+        const layer = createLayer("shape", { ...rectToPercent(artboard, rect), ...shapeFields(options) });
+        editor.commit(insertLayers(doc, artboard.id, [layer]));
+        editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+      },
     });
   },
 };
@@ -48,7 +49,7 @@ function shapeBox(drawn: DrawnBox, { shape, strokeWidth }: ToolOptionSet): Rect 
   return { ...rect, y: from.y - h / 2, h };
 }
 
-function shapeFields({ shape, fill, stroke, strokeWidth }: ToolOptionSet): Partial<Layer> {
+export function shapeFields({ shape, fill, stroke, strokeWidth }: ToolOptionSet): Partial<Layer> {
   const line = shape === "line";
   return {
     name: names[shape],

@@ -20,31 +20,33 @@ export const textTool: CanvasTool = {
       return null;
     }
     const artboard = under ?? board.activeBoard();
-    return drawBox(board, press, "text", ({ rect, click, from }) => {
-      const { options, doc } = editor.state.get();
-      const box = click
-        ? { x: from.x, y: from.y, w: 600, h: 60 }
-        : { x: rect.x, y: rect.y, w: Math.max(40, rect.w), h: 60 };
-      const layer = reflowTextLayer(
-        createLayer("text", {
-          name: "Text",
-          text: "Your words",
-          fontFamily: "Inter",
-          fontSize: Math.round(Math.max(24, artboard.width / 22)),
-          fontWeight: 500,
-          color: options.fill === "none" ? "#2a222d" : options.fill,
-          lineHeight: 1.2,
-          textAlign: "left",
-          textSizing: click ? "auto" : "fixed",
-          ...rectToPercent(artboard, box),
-        }),
-        artboard,
-        doc,
-      );
-      editor.commit(insertLayers(doc, artboard.id, [layer]));
-      editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
-      editor.setTool("select");
-      editor.setEditing(layer.id);
+    return drawBox(board, press, {
+      what: "text",
+      box: ({ rect, click, from }) =>
+        click ? { x: from.x, y: from.y, w: 600, h: 60 } : { ...rect, w: Math.max(40, rect.w) },
+      make: (rect, { click }) => {
+        const { options, doc } = editor.state.get();
+        const layer = reflowTextLayer(
+          createLayer("text", {
+            name: "Text",
+            text: "Your words",
+            fontFamily: "Inter",
+            fontSize: Math.round(Math.max(24, artboard.width / 22)),
+            fontWeight: 500,
+            color: options.fill === "none" ? "#2a222d" : options.fill,
+            lineHeight: 1.2,
+            textAlign: "left",
+            textSizing: click ? "auto" : "fixed",
+            ...rectToPercent(artboard, { ...rect, h: 60 }),
+          }),
+          artboard,
+          doc,
+        );
+        editor.commit(insertLayers(doc, artboard.id, [layer]));
+        editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+        editor.setTool("select");
+        editor.setEditing(layer.id);
+      },
     });
   },
 };

@@ -1,0 +1,35 @@
+import { readColourText } from "../../base/colour.ts";
+import type { Design, Point } from "../../design/records/index.ts";
+import type { Board } from "../board/types.ts";
+
+let open: HTMLInputElement | null = null;
+
+/** Opens the colour picker beside a point of the board; each colour shows at once, a whole drag is one step. */
+export function chooseColour(
+  { element, editor }: Board,
+  at: Point,
+  colour: string,
+  apply: (colour: string) => Design,
+): void {
+  open?.remove();
+  const input = document.createElement("input");
+  open = input;
+  input.type = "color";
+  input.className = "vm3-board-colour vm3-canvas-ui";
+  input.ariaLabel = "Colour";
+  input.value = readColourText(colour) ?? "#ffffff";
+  input.style.left = `${at.x}px`;
+  input.style.top = `${at.y}px`;
+  let changing = false;
+  input.addEventListener("input", () => {
+    if (!changing) editor.checkpoint();
+    changing = true;
+    editor.live(apply(input.value));
+  });
+  input.addEventListener("change", () => {
+    changing = false;
+    editor.commit(apply(input.value));
+  });
+  element()?.append(input);
+  input.click();
+}
