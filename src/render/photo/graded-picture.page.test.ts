@@ -99,6 +99,15 @@ test("a drag shows reduced grades and ends at the newest; letting go brings the 
   expect(pixel(undone)).toEqual(pixel(draw(10, false)));
 });
 
+test("a layer seen at two sizes at once gets both in full", async () => {
+  const images = new ImageCache();
+  const item = layer("twice", { exposure: 10 });
+  const at = (factor: number) =>
+    gradedPicture(item, photo, "p", 3000 * factor, 2000 * factor, { images, asyncGrade: true }, 1000);
+  const sizes = () => [at(1), at(0.7), at(0.25)].map((picture) => size(picture)[0]);
+  await drawUntil(sizes, (found) => String(found) === "3000,2121,750");
+});
+
 test("when workers die nothing hangs: jobs end as failed and the page grades", async () => {
   const requests = new Map<string, GradeRequest>();
   const images = new ImageCache();

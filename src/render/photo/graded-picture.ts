@@ -14,7 +14,7 @@ import {
   putPixels,
   requestRecipe,
 } from "./grade-request.ts";
-import { previewGrade, sharePreview } from "./preview-grade.ts";
+import { previewGrade } from "./preview-grade.ts";
 
 export type { GradeRequest } from "./grade-request.ts";
 
@@ -38,7 +38,7 @@ const gradeReady = createEmitter();
 let interactive = false;
 let readyTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** Full grades under way, by layer and source: a newer one takes the place of the older. */
+/** Full grades under way, by layer and size: a newer one takes the place of the older. */
 const background = new Map<string, { key: string; abort: AbortController }>();
 const failures = new Map<string, number>();
 
@@ -86,18 +86,13 @@ export function gradedPicture(
   if (!state.asyncGrade || !(interactive || gradeWorkersReady()))
     return state.images.memo(key, () => gradeHere(request));
 
-  const slot = `${item.id}|${sourceKey}`;
-  const pixels = request.pw * request.ph;
-  const large = pixels > previewPixels;
-  if (large && !interactive) gradeInBackground(slot, key, request, state.images);
-  const shown = large
-    ? gradeRequest(item, base, sourceKey, size * Math.sqrt(previewPixels / pixels), boardPx)
-    : request;
-  const preview = previewGrade(slot, shown, () => gradeReady.emit());
-  if (preview.current && !large && !interactive) {
-    state.images.put(key, preview.canvas);
-    sharePreview(slot);
-  }
+  const large = request.pw * request.ph > previewPixels;
+  if (large && !interactive) gradeInBackground(key, request, state.images);
+  // The reduced size hangs on the picture alone: at every zoom the same grade stands in.
+  const reduced = Math.sqrt(previewPixels / (w * h));
+  const shown = large ? gradeRequest(item, base, sourceKey, reduced, boardPx) : request;
+  const preview = previewGrade(`${item.id}|${sourceKey}`, shown, () => gradeReady.emit());
+  if (preview.current && !large && !interactive) state.images.put(key, preview.share());
   return preview.canvas;
 }
 
@@ -153,7 +148,8 @@ function ungraded(
   });
 }
 
-function gradeInBackground(slot: string, key: string, request: GradeRequest, images: ImageCache): void {
+function gradeInBackground(key: string, request: GradeRequest, images: ImageCache): void {
+  const slot = `${request.item.id}|${request.pw}x${request.ph}`;
   const before = background.get(slot);
   if (before?.key === key || (failures.get(key) ?? 0) >= mostTries) return;
   before?.abort.abort();

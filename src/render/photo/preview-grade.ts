@@ -20,49 +20,59 @@ interface Preview {
   readonly follow: (wanted: { key: string; request: GradeRequest }) => Promise<void>;
 }
 
-const keptPreviews = 8;
+const keptPreviews = 24;
+/** By layer and size: the same layer may be seen at two sizes at once. */
 const previews = new Map<string, Preview>();
+
+export interface ShownGrade {
+  readonly canvas: HTMLCanvasElement;
+  /** Whether the canvas shows what was asked for, or something older until that is ready */
+  readonly current: boolean;
+  /** Hands the canvas over for good: it is not drawn into again. */
+  readonly share: () => HTMLCanvasElement;
+}
 
 /**
  * The layer's newest grade. One that is out of date is shown until the workers have the next: they take up only
  * the newest wish, so a drag never queues up old ones. `onChange` hears of every new one.
  */
-export function previewGrade(
-  slot: string,
-  request: GradeRequest,
-  onChange: () => void,
-): { canvas: HTMLCanvasElement; current: boolean } {
+export function previewGrade(layer: string, request: GradeRequest, onChange: () => void): ShownGrade {
   const key = gradeKey(request);
-  const preview = previews.get(slot);
-  if (preview && preview.key !== key && gradeWorkersReady()) {
-    void preview.follow({ key, request });
-    return { canvas: preview.canvas, current: false };
-  }
-  if (preview?.key === key) return { canvas: preview.canvas, current: true };
-  const canvas = gradeHere(request);
-  if (preview) Object.assign(preview, { key, canvas, shared: false });
-  else addPreview(slot, key, canvas, onChange);
-  return { canvas, current: true };
+  const slot = `${layer}|${request.pw}x${request.ph}`;
+  const older = previews.get(slot) ?? previewAtOtherSize(layer);
+  const ready = older && (older.key === key || gradeWorkersReady());
+  const start = ready ? older : { key, canvas: gradeHere(request), shared: false };
+  const preview = previews.get(slot) ?? createPreview(start, onChange);
+  if (!ready) Object.assign(preview, start);
+  previews.delete(slot);
+  previews.set(slot, preview);
+  if (previews.size > keptPreviews) previews.delete(previews.keys().next().value!);
+
+  const current = preview.key === key;
+  if (!current) void preview.follow({ key, request });
+  const share = () => {
+    preview.shared = true;
+    return preview.canvas;
+  };
+  return { canvas: preview.canvas, current, share };
 }
 
-/** The preview's canvas is kept by the caller from now on and not drawn into again. */
-export function sharePreview(slot: string): void {
-  const preview = previews.get(slot);
-  if (preview) preview.shared = true;
+function previewAtOtherSize(layer: string): Preview | undefined {
+  return [...previews].findLast(([slot]) => slot.startsWith(`${layer}|`))?.[1];
 }
 
-function addPreview(slot: string, key: string, canvas: HTMLCanvasElement, onChange: () => void): void {
+function createPreview({ key, canvas }: Pick<Preview, "key" | "canvas">, onChange: () => void): Preview {
   const preview: Preview = {
     key,
     canvas,
-    shared: false,
+    // It may be the canvas of another size.
+    shared: true,
     follow: createNewestOnly(async (wanted) => {
       await gradeInto(preview, wanted);
       onChange();
     }),
   };
-  previews.set(slot, preview);
-  if (previews.size > keptPreviews) previews.delete(previews.keys().next().value!);
+  return preview;
 }
 
 async function gradeInto(
