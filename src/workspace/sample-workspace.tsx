@@ -1,20 +1,18 @@
 import { useState } from "react";
 import { newSession } from "../canvas/editor/session.ts";
-import type { Design } from "../design/records/index.ts";
 import { notify } from "../kit/index.ts";
-import type { EditorHost } from "./editor-host.ts";
+import type { EditorCallbacks, EditorHost } from "./editor-host.ts";
 import { EditorWorkspace } from "./editor-workspace.tsx";
 import { sampleCover } from "./sample-cover.ts";
 
 const nothing = () => undefined;
 
-interface SampleProps {
-  readonly initial?: Design;
+interface SampleProps extends Partial<Omit<EditorCallbacks, "desktop">> {
   readonly host?: Partial<EditorHost>;
 }
 
 /** The workspace without a studio around it: for trying and for tests. */
-export function SampleWorkspace({ initial, host }: SampleProps) {
+export function SampleWorkspace({ initial, host, ...rest }: SampleProps) {
   const [design] = useState(() => initial ?? sampleCover());
   const [session] = useState(newSession);
   return (
@@ -30,6 +28,7 @@ export function SampleWorkspace({ initial, host }: SampleProps) {
       onSaveVersion={async () => undefined}
       onSaveTemplate={async () => undefined}
       onOpenDesign={nothing}
+      {...rest}
       desktop={{
         platform: "linux",
         session,

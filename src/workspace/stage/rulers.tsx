@@ -30,12 +30,12 @@ export function Rulers() {
       />
       <i className="corner" title="Rulers measure from the active artboard's top-left corner" />
       {drawn && (
-        <i
+        <div
           className={`vm3-guide-ghost ${drawn.axis}`}
           style={{ [drawn.axis === "x" ? "left" : "top"]: drawn.at }}
         >
           <b>{`${drawn.distance} px`}</b>
-        </i>
+        </div>
       )}
     </div>
   );
