@@ -1,0 +1,138 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
+import { beforeEach, expect, test, vi } from "vitest";
+import { hand } from "../../tests/page/hand.ts";
+import { named, show } from "../../tests/page/show.tsx";
+import { newSession } from "../canvas/editor/session.ts";
+import type { Design } from "../design/records/index.ts";
+import { readColumnLayout } from "./column/column-layout.ts";
+import type { EditorCallbacks } from "./editor-host.ts";
+import { sampleCover } from "./sample-cover.ts";
+import { SampleWorkspace } from "./sample-workspace.tsx";
+
+beforeEach(() => localStorage.clear());
+
+/** A workspace in a window of its usual size, and what the shell hears of it. */
+function openWorkspace(initial: Design = sampleCover()) {
+  const session = newSession();
+  const heard = { doc: initial, count: 0 };
+  const onChange = (doc: Design) => {
+    heard.doc = doc;
+    heard.count += 1;
+  };
+  show(
+    <div style={{ width: "100vw", height: "100vh" }}>
+      <SampleWorkspace initial={initial} host={{ session }} onChange={onChange} />
+    </div>,
+  );
+  return { session, heard };
+}
+
+/** The shell's inputs change with every save. */
+function SavedTab({ onSaveVersion }: Pick<EditorCallbacks, "onSaveVersion">) {
+  const [saves, setSaves] = useState(0);
+  return (
+    <>
+      <button type="button" onClick={() => setSaves(saves + 1)}>
+        Save
+      </button>
+      <SampleWorkspace status={`Saved ${saves}`} onSaveVersion={onSaveVersion} />
+    </>
+  );
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 80));
+
+test("a guide is pulled out of a ruler and pushed back into it", async () => {
+  const { session, heard } = openWorkspace();
+  await settled();
+  const ruler = document.querySelector(".vm3-ruler.top")!;
+  const start = ruler.getBoundingClientRect();
+  const from = { x: start.left + 300, y: start.top + 10 };
+  await hand.press(from);
+  await hand.release();
+  expect(heard.doc.rulerGuides).toBeUndefined();
+
+  await hand.press(from);
+  await hand.dragBy(0, 200);
+  await hand.release();
+  const { zoom, y } = session.view!;
+  const stage = document.querySelector(".vemble-stage")!.getBoundingClientRect();
+  const at = Math.round((from.y + 200 - stage.top - y) / zoom);
+  expect(heard.doc.rulerGuides).toEqual({ x: [], y: [at] });
+  expect(session.past).toHaveLength(1);
+
+  await hand.press({ x: from.x, y: from.y + 200 });
+  await hand.dragBy(0, -200);
+  await hand.release();
+  expect(heard.doc.rulerGuides).toEqual({ x: [], y: [] });
+});
+
+test("the page is fitted into what the bars leave free, once for each tab", async () => {
+  const { session } = openWorkspace();
+  await settled();
+  const free = document.querySelector(".vemble-stage-free")!.getBoundingClientRect();
+  const stage = document.querySelector(".vemble-stage")!.getBoundingClientRect();
+  const { y, zoom } = session.view!;
+  expect(y).toBeCloseTo(free.top - stage.top + 56, 0);
+  expect(2560 * zoom).toBeCloseTo(free.height - 112, 0);
+});
+
+test("another persona keeps a tool that it has, and opens its panel", async () => {
+  const { session } = openWorkspace();
+  const seen = [];
+  for (const [tool, persona] of [
+    ["Pen", "Photo"],
+    ["Brush", "Paint"],
+    ["Pencil", "Logo"],
+    ["Artboards", "Layout"],
+  ] as const) {
+    named("Design").click();
+    await settled();
+    named(tool).click();
+    named(persona).click();
+    seen.push([session.tool, session.panel]);
+  }
+  expect(seen).toEqual([
+    ["select", "photo"],
+    ["brush", "design"],
+    ["pencil", "design"],
+    ["artboard", "boards"],
+  ]);
+});
+
+test("a version is kept every ten minutes while somebody works, and none without a change", () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  try {
+    const kept: string[] = [];
+    const onSaveVersion = async (_: Design, name: string) => void kept.push(name);
+    show(<SavedTab onSaveVersion={onSaveVersion} />);
+    for (let saves = 0; saves < 3; saves += 1) {
+      flushSync(() => named("Save").click());
+      vi.advanceTimersByTime(250_000);
+    }
+    expect(kept).toEqual(["Automatic"]);
+    vi.advanceTimersByTime(1_200_000);
+    expect(kept).toEqual(["Automatic"]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test.each([
+  [{}, { width: 300, dockShare: 0.45, dockOpen: true, colourGroup: "color" }],
+  [
+    { width: "560", split: "0.9", open: "0", group: "none" },
+    { width: 560, dockShare: 0.45, dockOpen: false, colourGroup: "none" },
+  ],
+  [
+    { width: "561", split: "0.6", group: "swatches" },
+    { width: 300, dockShare: 0.6, dockOpen: true, colourGroup: "swatches" },
+  ],
+])("the column's layout is read from %o", (stored: Record<string, string>, layout) => {
+  const keys = { width: "panel-width", split: "layers-split", open: "layers-open", group: "colour-group" };
+  for (const [name, key] of Object.entries(keys)) {
+    if (stored[name] !== undefined) localStorage.setItem(`vemble-${key}`, stored[name]);
+  }
+  expect(readColumnLayout()).toEqual(layout);
+});
