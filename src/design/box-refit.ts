@@ -1,5 +1,5 @@
 import { layerPercentToPoint, pointToLayerPercent } from "./geometry.ts";
-import type { Gradient, Layer, LayerPatch, LayerRect, Point } from "./records/index.ts";
+import type { Gradient, Layer, LayerPatch, LayerRect, MaskOp, MaskStroke, Point } from "./records/index.ts";
 
 type Ends = { readonly from?: Point; readonly to?: Point };
 type Flips = Pick<Layer, "flipX" | "flipY">;
@@ -9,14 +9,22 @@ const mirrored = ({ x, y }: Point, { flipX, flipY }: Flips): Point => ({
   y: flipY ? 100 - y : y,
 });
 
+type Move = (percent: Point) => Point;
+
+/** Where a point of the layer's box (percent) lies in another box, when it stays where it is on the board. */
+const moveBetween =
+  (layer: Layer, before: LayerRect, after: LayerRect, flips: Flips): Move =>
+  (point) =>
+    mirrored(pointToLayerPercent(after, layerPercentToPoint(before, mirrored(point, layer))), flips);
+
 /**
  * Gradients and halftones keep their ends as fractions of the layer's box. When an edit gives the layer another box
  * (board pixels) without moving what it shows, they must be told anew, or fills jump.
  */
 export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
+  const movePercent = moveBetween(layer, before, after, flips);
   const move = (point: Point): Point => {
-    const shown = layerPercentToPoint(before, mirrored({ x: point.x * 100, y: point.y * 100 }, layer));
-    const { x, y } = mirrored(pointToLayerPercent(after, shown), flips);
+    const { x, y } = movePercent({ x: point.x * 100, y: point.y * 100 });
     return { x: x / 100, y: y / 100 };
   };
   const moveEnds = <Kind extends Ends>(ends: Kind): Kind => ({
@@ -43,5 +51,32 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
         ...(overlay && { gradientOverlay: { ...overlay, gradient: moveEnds(overlay.gradient) } }),
       },
     }),
+  };
+}
+
+/** The same for the layer's mask, which lies in percent of its box. Painted masks are pictures and stretch with it. */
+export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
+  const { mask } = layer;
+  if (!mask) return {};
+  const move = moveBetween(layer, before, after, flips);
+  const moveStroke = <Stroke extends MaskStroke>(stroke: Stroke): Stroke => ({
+    ...stroke,
+    points: stroke.points.map(move),
+    size: (stroke.size * before.w) / after.w,
+  });
+  const moveOp = (op: MaskOp): MaskOp => {
+    switch (op.type) {
+      case "gradient":
+        return { ...op, from: move(op.from), to: move(op.to) };
+      case "lasso":
+        return { ...op, points: op.points.map(move) };
+      case "stroke":
+        return moveStroke(op);
+      default:
+        return op;
+    }
+  };
+  return {
+    mask: { ...mask, strokes: (mask.strokes ?? []).map(moveStroke), ops: (mask.ops ?? []).map(moveOp) },
   };
 }

@@ -1,4 +1,4 @@
-import { refitToBox } from "./box-refit.ts";
+import { refitMask, refitToBox } from "./box-refit.ts";
 import { gradientEnds } from "./fill-gradient.ts";
 import { layerRectPx, rectToPercent, turnedRect } from "./geometry.ts";
 import type { BoxedPath } from "./polygons.ts";
@@ -13,14 +13,19 @@ export function withSteadyGradient(artboard: Board, layer: Layer): Layer {
   return { ...layer, fillGradient: { ...layer.fillGradient, ...gradientEnds(layer.fillGradient, w, h) } };
 }
 
-/** Gives a layer a path that lies upright on the board (its box in board pixels); its fill stays where it was. */
-export const uprightPathPatch = (artboard: Board, layer: Layer, { path, box }: BoxedPath): LayerPatch => ({
-  path,
-  ...rectToPercent(artboard, box),
-  rotation: 0,
-  flipX: false,
-  flipY: false,
-  gen: undefined,
-  liveCorners: undefined,
-  ...refitToBox(withSteadyGradient(artboard, layer), layerRectPx(artboard, layer), turnedRect(box)),
-});
+/** Gives a layer a path that lies upright on the board (its box in board pixels); fill and mask stay where they were. */
+export function uprightPathPatch(artboard: Board, layer: Layer, { path, box }: BoxedPath): LayerPatch {
+  const before = layerRectPx(artboard, layer);
+  const after = turnedRect(box);
+  return {
+    path,
+    ...rectToPercent(artboard, box),
+    rotation: 0,
+    flipX: false,
+    flipY: false,
+    gen: undefined,
+    liveCorners: undefined,
+    ...refitToBox(withSteadyGradient(artboard, layer), before, after),
+    ...refitMask(layer, before, after),
+  };
+}

@@ -1,4 +1,4 @@
-import type { VectorPath } from "../records/index.ts";
+import type { GeneratedShape, VectorPath } from "../records/index.ts";
 import { basicShapes } from "./basics.ts";
 import { natureShapes } from "./nature.ts";
 import type { LibraryShape, ShapeValues } from "./shape.ts";
@@ -23,6 +23,9 @@ export const findLibraryShape = (id: string): LibraryShape | null =>
 export const shapeDefaultParams = (shape: LibraryShape): ShapeValues =>
   Object.fromEntries(shape.params.map(({ key, value }) => [key, value]));
 
-/** In the 0 to 100 space of a layer's box; missing values are the defaults. */
-export const makeLibraryShape = (shape: LibraryShape, values: ShapeValues = {}): VectorPath =>
-  shape.make({ ...shapeDefaultParams(shape), ...values });
+/** In the 0 to 100 space of a layer's box; values that are missing or no numbers are the defaults. */
+export function makeLibraryShape(shape: LibraryShape, values: GeneratedShape["params"] = {}): VectorPath {
+  const isNumber = (entry: [string, unknown]): entry is [string, number] => Number.isFinite(entry[1]);
+  const numbers = Object.entries(values).filter(isNumber);
+  return shape.make({ ...shapeDefaultParams(shape), ...Object.fromEntries(numbers) });
+}

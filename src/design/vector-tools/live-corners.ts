@@ -16,7 +16,7 @@ import {
   findLibraryShape,
   type LibraryShape,
   makeLibraryShape,
-  type ShapeValues,
+  shapeDefaultParams,
 } from "../shape-library/shape-library.ts";
 import { roundedRectPath } from "../shapes.ts";
 
@@ -51,7 +51,7 @@ export function liveCornerSource(layer: Layer): LiveCornerSource | null {
   if (kind !== "vector" || !path) return null;
   if (gen) {
     const library = roundable(gen);
-    return library && { path: makeLibraryShape(library, { ...shapeValues(gen), round: 0 }), mode: "gen" };
+    return library && { path: makeLibraryShape(library, { ...gen.params, round: 0 }), mode: "gen" };
   }
   const counts = liveCorners && liveCorners.sig === pathSignature(path);
   return { path: counts ? liveCorners.base : path, mode: "path" };
@@ -62,7 +62,11 @@ function roundable(gen: GeneratedShape): LibraryShape | null {
   return shape?.params.some((param) => param.key === "round") ? shape : null;
 }
 
-const shapeValues = (gen: GeneratedShape): ShapeValues => gen.params as ShapeValues;
+/** The rounding of a library shape, 0 to 100 */
+function roundOf({ kind, params }: GeneratedShape): number {
+  const round = Number(params.round);
+  return Number.isFinite(round) ? round : (shapeDefaultParams(findLibraryShape(kind)!).round ?? 0);
+}
 
 /** More corners than this are not shown: nobody could tell their handles apart. */
 const mostHandles = 64;
@@ -83,8 +87,7 @@ export function liveCornerHandles(artboard: Artboard, layer: Layer): LiveCornerH
     const tangent = Math.tan(theta / 2);
     const wanted = {
       radius: () => (Math.min(100, layer.radius ?? 0) / 100) * halfSide,
-      gen: () =>
-        Math.min(1, (shapeValues(layer.gen!).round ?? defaultRound(layer.gen!)) / 100) * halfEdge * tangent,
+      gen: () => Math.min(1, roundOf(layer.gen!) / 100) * halfEdge * tangent,
       path: () => (source.path === layer.path ? 0 : (layer.liveCorners?.radii[handles.length] ?? 0)),
     }[source.mode]();
     const maxRadius = halfEdge * tangent;
@@ -93,9 +96,6 @@ export function liveCornerHandles(artboard: Artboard, layer: Layer): LiveCornerH
   }
   return handles.length > mostHandles ? [] : handles;
 }
-
-const defaultRound = (gen: GeneratedShape): number =>
-  findLibraryShape(gen.kind)?.params.find((param) => param.key === "round")?.value ?? 0;
 
 interface CornerShape {
   readonly corner: Point;
@@ -199,7 +199,7 @@ export function applyLiveCorners(
     const gen = layer.gen!;
     const round = handle ? clamp(Math.round((radius / handle.maxRadius) * 100), 0, 100) : 0;
     const params = { ...gen.params, round };
-    const path = makeLibraryShape(findLibraryShape(gen.kind)!, params as ShapeValues);
+    const path = makeLibraryShape(findLibraryShape(gen.kind)!, params);
     return { path, gen: { ...gen, params } };
   }
   if (!radii.some((value) => value > 0.01)) return { path: source.path, liveCorners: undefined };

@@ -1,4 +1,4 @@
-import { refitToBox } from "../box-refit.ts";
+import { refitMask, refitToBox } from "../box-refit.ts";
 import { rectToPercent, turnedRect } from "../geometry.ts";
 import { layerPointMapping } from "../layer-space.ts";
 import { updateLayers } from "../operations/layers.ts";
@@ -18,9 +18,11 @@ export function replaceVectorPath(
   const centre = toWorld({ x: x + w / 2, y: y + h / 2 });
   const size = { w: (w / 100) * box.w, h: (h / 100) * box.h };
   const next = { x: centre.x - size.w / 2, y: centre.y - size.h / 2, ...size };
+  const after = turnedRect(next, box.rotation);
   return updateLayers(design, artboard.id, [layer.id], {
     path: fitted.path,
     ...rectToPercent(artboard, next),
-    ...refitToBox(layer, box, turnedRect(next, box.rotation), layer),
+    ...refitToBox(layer, box, after, layer),
+    ...refitMask(layer, box, after, layer),
   });
 }
