@@ -30,6 +30,7 @@ export default defineConfig({
         },
         test: {
           name: "page",
+          sequence: { groupOrder: 1 },
           include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
           browser: {
             commands: {
@@ -53,6 +54,7 @@ export default defineConfig({
       {
         test: {
           name: "journeys",
+          sequence: { groupOrder: 2 },
           include: ["tests/journeys/**/*.test.ts"],
           globalSetup: ["tests/hand/build.mjs"],
           environment: "node",

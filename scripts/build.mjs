@@ -62,9 +62,9 @@ async function lock() {
 
 async function buildAll() {
   const { build } = await import("vite");
-  const common = { root, configFile: false, logLevel: "warn" };
+  const common = { root, configFile: false, logLevel: "error" };
   await Promise.all([
-    build({ root, configFile: join(root, "vite.config.ts"), logLevel: "warn" }),
+    build({ root, configFile: join(root, "vite.config.ts"), logLevel: "error" }),
     build({
       ...common,
       publicDir: false,
