@@ -2,6 +2,7 @@ import { memo, useLayoutEffect, useMemo, useRef } from "react";
 import type { Artboard } from "../design/records/index.ts";
 import { type BoardEngine, createBoard } from "./board/board.ts";
 import { canvasCursor } from "./board/canvas-cursor.ts";
+import { useLiveGradeRedraw } from "./board/live-grade.ts";
 import { useEditor, useEditorState, useSlice } from "./editor/use-editor.ts";
 import { Overlay } from "./overlay/overlay.tsx";
 import { Scrollbars } from "./scrollbars.tsx";
@@ -14,6 +15,7 @@ export function CanvasViewport() {
   const board = useMemo(() => createBoard(editor, canvasTools), [editor]);
   const element = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => board.attach(element.current!), [board]);
+  useLiveGradeRedraw(board.redraw);
   const tool = useEditorState((state) => state.tool);
   const outlines = useEditorState((state) => state.options.outlines);
   const cursor = useCursor(board);

@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
 import type { Adjustments, Layer } from "../../design/records/index.ts";
+import { pictures } from "../../store/pictures.ts";
+import { createArtboardPainter } from "../artboard/artboard-painter.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { gradeWorkers, gradeWorkersReady } from "./grade-pool.ts";
@@ -106,6 +110,27 @@ test("a layer seen at two sizes at once gets both in full", async () => {
     gradedPicture(item, photo, "p", 3000 * factor, 2000 * factor, { images, asyncGrade: true }, 1000);
   const sizes = () => [at(1), at(0.7), at(0.25)].map((picture) => size(picture)[0]);
   await drawUntil(sizes, (found) => String(found) === "3000,2121,750");
+});
+
+test("an artboard on screen ends at the new grade", async () => {
+  const src = pictures.addCanvas(photo);
+  const images = new ImageCache();
+  await images.load(src);
+  const canvas = createCanvas(1200, 800);
+  const painter = createArtboardPainter(canvas);
+  const paint = (adjustments: Adjustments) => {
+    const item = { ...createLayer("image", { src, x: 0, y: 0, w: 100, h: 100 }), id: "shown", adjustments };
+    const doc = designFromArtboards([
+      { name: "Page", width: 600, height: 400, background: "#fff", layers: [item] },
+    ]);
+    return () => {
+      painter.paint(doc.artboards[0], { doc, images, asyncGrade: true }, { scale: 2, left: 0, top: 0 });
+      return canvas;
+    };
+  };
+  const dark = paint({ exposure: -100 });
+  await drawUntil(dark, (picture) => pixel(picture)[0] < 80);
+  await drawUntil(paint({ exposure: 100 }), (picture) => pixel(picture)[0] === 255);
 });
 
 test("when workers die nothing hangs: jobs end as failed and the page grades", async () => {
