@@ -14,7 +14,7 @@ import { ImageCache } from "../../render/image-cache.ts";
 import { picturesIn } from "../../store/picture-references.ts";
 import { pictures } from "../../store/pictures.ts";
 import { type PanelID, type PersonaID, personas } from "./personas.ts";
-import type { ArtboardCrop, EditorRequests } from "./requests.ts";
+import type { ArtboardCrop, EditorRequests, SmartObjectEdit } from "./requests.ts";
 import type { EditorSession } from "./session.ts";
 import type { ToolID } from "./tool-list.ts";
 import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
@@ -60,6 +60,8 @@ export interface EditorState {
   readonly lastPixelSel: PixelSelection | null;
   readonly localKind: "linear" | "radial" | "brush";
   readonly activeLocal: string | null;
+  /** The artboard being edited is what this layer of another one shows */
+  readonly smartEdit: SmartObjectEdit | null;
   readonly canvasCrop: ArtboardCrop | null;
   readonly cropRatio: number | null;
   /** Which of the offered ratios it is */
@@ -120,6 +122,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     lastPixelSel: null,
     localKind: "linear",
     activeLocal: null,
+    smartEdit: null,
     canvasCrop: null,
     cropRatio: null,
     cropRatioID: "free",

@@ -21,14 +21,21 @@ export interface ArtboardCrop extends Rect {
   readonly boardID: string;
 }
 
+export interface SmartObjectEdit {
+  readonly boardID: string;
+  readonly layerID: string;
+  /** The artboard that the layer shows */
+  readonly contents: string;
+}
+
 export interface Modifiers {
   readonly alt: boolean;
   readonly shift: boolean;
 }
 
 /**
- * What the board asks of the rooms above it. The workspace fills these in when it mounts; a request that
- * nobody took is skipped.
+ * What the board and the panels ask of the rooms above them. The commands fill these in when the workspace
+ * mounts; a request that nobody took is skipped, and a panel leaves out its button.
  */
 export interface EditorRequests {
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
@@ -44,4 +51,11 @@ export interface EditorRequests {
   pixelGradient?(boardID: string, layerID: string, from: Point, to: Point, alt: boolean): void;
   transformed?(report: TransformReport): void;
   pickColour?(colour: string, alt: boolean): void;
+  /** Makes one pixel layer of the selection */
+  rasterize?(): void;
+  /** Opens what a smart object shows; another layer becomes one first */
+  editContents?(layerID: string): void;
+  outlineText?(): void;
+  /** The selected pictures keep frame, crop and effects */
+  replacePicture?(file: File): void;
 }

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { Artboard } from "../../design/records/index.ts";
+import { boardsShown } from "../../render/artboard/preload.ts";
 import { renderThumbnail } from "../../render/artboard/ready-renders.ts";
 
 /** Milliseconds without a change before pictures are drawn */
@@ -11,19 +12,20 @@ const longestSide = 160;
 export function useThumbnails(): Readonly<Record<string, string>> {
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
-  const imagesTick = useEditorState((state) => state.imagesTick);
   const [pictures, setPictures] = useState<Readonly<Record<string, string>>>({});
-  const drawn = useRef(new Map<string, { board: Artboard; imagesTick: number }>());
+  /** What each picture was made from: the artboard, and those that it shows in itself */
+  const drawn = useRef(new Map<string, readonly Artboard[]>());
   useEffect(() => {
     let stopped = false;
     const draw = async () => {
       for (const board of doc.artboards) {
+        const shown = boardsShown(doc, [board]);
         const known = drawn.current.get(board.id);
-        if (known?.board === board && known.imagesTick === imagesTick) continue;
+        if (known?.length === shown.length && known.every((one, place) => one === shown[place])) continue;
         try {
           const picture = await renderThumbnail(doc, editor.images, longestSide, board);
           if (stopped) return;
-          drawn.current.set(board.id, { board, imagesTick });
+          drawn.current.set(board.id, shown);
           setPictures((old) => ({ ...old, [board.id]: picture }));
         } catch (error) {
           console.warn("An artboard's small picture couldn't be drawn.", error);
@@ -35,6 +37,6 @@ export function useThumbnails(): Readonly<Record<string, string>> {
       stopped = true;
       clearTimeout(wait);
     };
-  }, [editor, doc, imagesTick]);
+  }, [editor, doc]);
   return pictures;
 }

@@ -1,4 +1,4 @@
-import { useMemo, useSyncExternalStore } from "react";
+import { useMemo } from "react";
 import { keysHere } from "../../base/platform.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
@@ -6,6 +6,7 @@ import { Button, Icon, IconButton, type IconName, MenuBar } from "../../kit/inde
 import { buildEditorMenus } from "../commands/build-menus.ts";
 import { fitArtboard, zoomBy } from "../commands/view.ts";
 import { hasDialog } from "../dialogs/open-dialog.tsx";
+import { useNarrowWindow } from "../narrow-window.ts";
 import { useWorkspace } from "../workspace.ts";
 
 export function TopBar({ status }: { readonly status: string }) {
@@ -72,23 +73,13 @@ function Title({ status }: { readonly status: string }) {
 
 function Menus() {
   const workspace = useWorkspace();
-  const narrow = useSyncExternalStore(narrowWindow.subscribe, narrowWindow.get);
+  const narrow = useNarrowWindow();
   const menus = useMemo(() => {
     const all = buildEditorMenus(workspace);
     return narrow ? [{ label: "Menu", items: all }] : all;
   }, [workspace, narrow]);
   return <MenuBar menus={menus} />;
 }
-
-/** Too narrow for ten menus side by side; they go into one. */
-const narrowWindow = {
-  query: matchMedia("(max-width: 1239px)"),
-  get: () => narrowWindow.query.matches,
-  subscribe(listener: () => void) {
-    narrowWindow.query.addEventListener("change", listener);
-    return () => narrowWindow.query.removeEventListener("change", listener);
-  },
-};
 
 function Personas() {
   const editor = useEditor();

@@ -4,6 +4,7 @@ import { BarTitle } from "../../canvas/tools/bar-parts.tsx";
 import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { Button } from "../../kit/index.ts";
+import { finishSmartObject } from "../commands/smart-object.ts";
 
 export const groupBar: ScopeBar = { id: "group", shows: (state) => state.scope !== null, Bar: GroupBar };
 
@@ -12,6 +13,25 @@ export const repositionBar: ScopeBar = {
   shows: (state) => state.cropID !== null,
   Bar: RepositionBar,
 };
+
+/** While the artboard is shown whose picture a smart object is */
+export const smartObjectBar: ScopeBar = {
+  id: "smart-object",
+  shows: ({ smartEdit, sel }) => smartEdit !== null && smartEdit.contents === sel.boardID,
+  Bar: SmartObjectBar,
+};
+
+function SmartObjectBar() {
+  const editor = useEditor();
+  return (
+    <>
+      <BarTitle icon="artboard">Editing a smart object — changes show everywhere it's used</BarTitle>
+      <Button kind="primary" onClick={() => finishSmartObject(editor)}>
+        Done
+      </Button>
+    </>
+  );
+}
 
 function GroupBar() {
   const editor = useEditor();

@@ -145,6 +145,8 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
 
 const majorTick = 16;
 const minorTick = 5;
+/** From a tick to its number */
+const numberGap = 4;
 
 /** `start`: the stage pixel at which the canvas begins */
 function drawRuler(
@@ -189,7 +191,8 @@ function drawRuler(
     const tall = major ? majorTick : minorTick;
     context.fillStyle = colour("--text-off");
     context.fillRect(at, thickness - tall, 1, tall);
-    if (!major) continue;
+    // Half a number would lie.
+    if (!major || at + numberGap < (axis === "x" ? thickness : 0)) continue;
     context.fillStyle = colour("--text-dim");
     drawNumber(context, scale.text(tick * scale.minor), axis, at);
   }
@@ -200,12 +203,12 @@ function drawRuler(
 
 function drawNumber(context: CanvasRenderingContext2D, text: string, axis: Axis, at: number): void {
   if (axis === "x") {
-    context.fillText(text, at + 4, 10);
+    context.fillText(text, at + numberGap, 10);
     return;
   }
   context.save();
   // Reads upwards and ends just below its tick.
-  context.transform(0, 1, 1, 0, at + 4, 10);
+  context.transform(0, 1, 1, 0, at + numberGap, 10);
   context.rotate(-Math.PI / 2);
   context.textAlign = "right";
   context.fillText(text, 0, 0);
