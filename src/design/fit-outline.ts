@@ -129,9 +129,12 @@ interface Outline {
 }
 
 function withoutRepeats(points: readonly Point[], closed: boolean): Point[] {
-  const ring = points
-    .filter((point, index) => index === 0 || pointDistance(point, points[index - 1]) > 1e-6)
-    .map(({ x, y }) => ({ x, y }));
+  const ring: Point[] = [];
+  for (const point of points) {
+    if (ring.length === 0 || pointDistance(point, ring[ring.length - 1]) > 1e-6) {
+      ring.push({ x: point.x, y: point.y });
+    }
+  }
   while (closed && ring.length > 1 && pointDistance(ring[0], ring[ring.length - 1]) <= 1e-6) ring.pop();
   return ring;
 }
@@ -143,15 +146,15 @@ function readOutline(ring: readonly Point[], options: Required<FitOptions>): Out
   const corners = findCorners(ring, edges, options);
   // An open line begins and ends where the side between its ends would be.
   if (!closed) corners[0] = corners[count - 1] = 1;
-  const straight = Uint8Array.from(ring, (_, index) => {
+  const straight = new Uint8Array(count);
+  for (let index = 0; index < count; index++) {
+    if (edges[index] <= 4 * tolerance) continue;
     const next = (index + 1) % count;
     const before = corners[index] ? 0 : edges[(index + count - 1) % count];
     const after = corners[next] ? 0 : edges[next];
-    const isLong = edges[index] > 4 * tolerance && edges[index] > longSide * Math.max(before, after);
-    return isLong && (corners[index] || corners[next] || isFlat(ring, index, edges[index], tolerance))
-      ? 1
-      : 0;
-  });
+    if (edges[index] <= longSide * Math.max(before, after)) continue;
+    if (corners[index] || corners[next] || isFlat(ring, index, edges[index], tolerance)) straight[index] = 1;
+  }
   return { ring, tolerance, closed, corners, straight };
 }
 

@@ -2,8 +2,8 @@ import { rgbToHex } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import { sharpenCorners } from "../../design/fit-outline.ts";
 import type { BoxedPath } from "../../design/polygons.ts";
-import { polygonsToPath } from "../../design/polygons-to-path.ts";
-import type { PixelPicture, Point, Polygon, Rect, VectorPath } from "../../design/records/index.ts";
+import { outlinesToPath } from "../../design/polygons-to-path.ts";
+import type { PixelPicture, Point, Rect, VectorPath } from "../../design/records/index.ts";
 import type { PaletteColour } from "./blended-pixels.ts";
 import { traceMaskContours } from "./contours.ts";
 import type { TraceOptions } from "./options.ts";
@@ -123,23 +123,20 @@ function traceMask(
   const tolerance = 0.35 + (100 - detail) / 100;
   const found = traceMaskContours(mask, width, height, noise);
   const rings = found.length > longestList ? longest(found, longestList) : found;
-  const polygons = rings.flatMap((ring): Polygon[] => {
-    const smoothRing = smoothTraceRing(ring, smooth, { width, height, shift });
-    const points = sharpenCorners(smoothRing, softCorner).map(
-      ({ x, y }) => [x * scale.x, y * scale.y] as const,
-    );
-    return points.length < 3 ? [] : [[[...points, points[0]]]];
-  });
-  const shape = storablePath(polygons, tolerance, Math.sqrt(scale.x * scale.y));
-  return shape && { ...shape, rings: polygons.length, merged: found.length - rings.length };
+  const outlines = rings
+    .map((ring) => sharpenCorners(smoothTraceRing(ring, smooth, { width, height, shift }), softCorner))
+    .filter((outline) => outline.length > 2)
+    .map((outline) => outline.map(({ x, y }) => ({ x: x * scale.x, y: y * scale.y })));
+  const shape = storablePath(outlines, tolerance, Math.sqrt(scale.x * scale.y));
+  return shape && { ...shape, rings: outlines.length, merged: found.length - rings.length };
 }
 
 /** An outline with too many nodes for a list is drawn more simply until they fit. */
-function storablePath(polygons: readonly Polygon[], tolerance: number, unit: number): BoxedPath | null {
+function storablePath(outlines: readonly Point[][], tolerance: number, unit: number): BoxedPath | null {
   let coarse = unit;
   let shape: BoxedPath | null;
   do {
-    shape = polygonsToPath(polygons, tolerance * coarse, softCorner * coarse);
+    shape = outlinesToPath(outlines, tolerance * coarse, softCorner * coarse);
     coarse *= 2;
   } while (shape?.path.contours.some((contour) => contour.nodes.length > longestList));
   return shape;
