@@ -1,7 +1,16 @@
 import { readStoredJson, writeStoredJson } from "../base/stored-json.ts";
 import type { VembleDesktop } from "./channels.ts";
+import { createDialogDrawer } from "./drawn/dialogs.ts";
+import type { FolderReader } from "./drawn/file-form.ts";
 import { dialogFilters } from "./file-endings.ts";
-import type { DesktopPrefs, FileContent, FileRecord, OpenDialogOptions, RecentEntry } from "./records.ts";
+import type {
+  DesktopPrefs,
+  DrawnAnswer,
+  FileContent,
+  FileRecord,
+  OpenDialogOptions,
+  RecentEntry,
+} from "./records.ts";
 
 const recentKey = "vemble-desktop-recent";
 const prefsKey = "vemble-desktop-prefs";
@@ -61,8 +70,11 @@ export function createBrowserFallback(): VembleDesktop {
     setTitle: (title) => {
       document.title = title ? `${title} — Vemble` : "Vemble";
     },
-    confirm: async ({ message, detail = "", buttons }) =>
-      window.confirm(`${message}\n\n${detail}`) ? 0 : buttons.length - 1,
+    confirm: (options) =>
+      new Promise((resolve) => {
+        const answer = (_: string, pressed: DrawnAnswer) => resolve(Number(pressed));
+        createDialogDrawer(answer, noFolders)({ id: "", kind: "ask", ...options });
+      }),
     approveClose: nothing,
     cancelClose: nothing,
     ready: nothing,
@@ -88,6 +100,11 @@ export function createBrowserFallback(): VembleDesktop {
     onCloseRequest: never,
   };
 }
+
+const noFolders: FolderReader = {
+  listFolder: () => Promise.reject(new Error("A browser shows no folders.")),
+  makeFolder: () => Promise.reject(new Error("A browser makes no folders.")),
+};
 
 function pickFiles({ kind = "open", multiple = false }: OpenDialogOptions = {}) {
   return new Promise<readonly FileRecord[]>((resolve, reject) => {

@@ -2,6 +2,7 @@ import { spawn } from "node:child_process";
 import { join } from "node:path";
 import { commonChannels, innerChannels } from "../bridge/channels.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
+import { pageOrigin } from "../bridge/page-address.ts";
 import type { CloseReason, RecentEntry } from "../bridge/records.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
@@ -20,6 +21,7 @@ import { createMenu } from "./menu.ts";
 import { createPathQueue } from "./open-paths.ts";
 import { type Handlers, handlersByChannel } from "./page-link.ts";
 import { type Route, startServer } from "./server.ts";
+import { sharpArt } from "./sharp-art.ts";
 import { takeLock } from "./single-instance.ts";
 import { watchAnswer } from "./watch-answer.ts";
 import { usesX11 } from "./window/browser.ts";
@@ -67,6 +69,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   });
   if (!lock) return;
 
+  const chosen = await rememberChosen(json);
   const queue = createPathQueue((paths) => {
     for (const path of paths) chosen.add(path);
     window?.page.emit(commonChannels.onOpenPaths, paths);
@@ -85,7 +88,6 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     },
   });
 
-  const chosen = await rememberChosen(json);
   const copies = safetyCopies(userData, json, () => scratch.root);
   const dialogs = chooseDialogs(machine, (dialog) => window?.page.emit(innerChannels.onDialog, dialog));
   const system = systemHandlers(machine);
@@ -169,7 +171,11 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       return folder;
     },
     async clearCache() {
-      await window?.devtools.send("Network.clearBrowserCache", {}, window.page.session);
+      await window?.page.send("Network.clearBrowserCache");
+      const storageTypes = "cache_storage,shader_cache";
+      await window?.page
+        .send("Storage.clearDataForOrigin", { origin: pageOrigin, storageTypes })
+        .catch(() => undefined);
       return true;
     },
     openFolder: (which) =>
@@ -220,7 +226,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     else window?.page.emit(commonChannels.onCommand, id);
   }
 
-  const server = await startServer(options.routes);
+  const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
+  const server = await startServer([art, ...options.routes]);
   const byChannel = handlersByChannel(handlers);
 
   async function createWindow(): Promise<void> {

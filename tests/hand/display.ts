@@ -23,6 +23,10 @@ export async function openDisplay(width: number, height: number) {
   manager.once("error", () => undefined);
   return {
     name,
+    kill: () => {
+      manager.kill("SIGKILL");
+      server.kill("SIGKILL");
+    },
     close: async () => {
       await end(manager);
       await end(server);

@@ -139,6 +139,14 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     await browser?.close().catch(() => undefined);
   }
 
+  // A test that fails may never come to its end.
+  const cleanUp = () => {
+    host.kill("SIGKILL");
+    display.kill();
+    rmSync(home, { recursive: true, force: true });
+  };
+  process.once("exit", cleanUp);
+
   await start(setup.files);
   return {
     ...createHand(() => page!),
@@ -162,6 +170,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       if (host.exitCode === null) await new Promise((resolve) => host.once("exit", resolve));
     },
     async close() {
+      process.off("exit", cleanUp);
       await kill();
       await display.close();
       pageServer?.close();

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { openStudio } from "../hand/studio.ts";
 
 /** More of them by hand: `KILLS=200 npx vitest run --project journeys host-kills` */
@@ -8,6 +8,7 @@ const kills = Number(process.env.KILLS ?? 4);
 
 test("however often the process is killed while it writes, every file is whole, old or new", async () => {
   const studio = await openStudio({ page: "<main>Page</main>" });
+  onTestFinished(() => studio.close());
   const design = join(studio.home, "Documents/design.vemble");
   writeFileSync(design, "0 ".repeat(2 ** 20));
   writeFileSync(join(studio.userData, "chosen.json"), JSON.stringify([design]));
@@ -49,7 +50,6 @@ test("however often the process is killed while it writes, every file is whole, 
       .filter((name) => name.includes("tmp"));
   await expect.poll(leftovers).toEqual([]);
   expect(statSync(design).size).toBe(2 * 2 ** 20);
-  await studio.close();
 });
 
 /** The same digit from the first to the last character */

@@ -60,6 +60,11 @@ test("files of the first and of a later start reach the page once it is ready, a
   await studio.startSecond(["b.PNG", "c.vemble", "--switch"]);
   await until(async () => (await heard()).length > 1);
   expect(await heard()).toEqual([[path("a cover.vemble")], [path("b.PNG"), path("c.vemble")]]);
+  // What was opened can be saved in place.
+  await studio.evaluate(
+    (filePath) => globalThis.vembleDesktop!.saveFile({ filePath, data: "new" }),
+    path("c.vemble"),
+  );
 
   await studio.evaluate(() => location.reload());
   await studio.startSecond(["late.vemble"]);

@@ -1,0 +1,35 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import type { IncomingMessage } from "node:http";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { sharpArt } from "./sharp-art.ts";
+
+test("a piece of art is fetched once, and a missing one asked for once", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "vemble-art-"));
+  const asked: string[] = [];
+  let online = true;
+  const route = sharpArt(folder, "https://art.example/hd/", async (address) => {
+    asked.push(String(address));
+    if (!online) throw new Error("no network");
+    return new Response("art", { status: String(address).includes("moth") ? 200 : 404 });
+  });
+  const ask = async (path: string) =>
+    (await route(new URL(path, "http://app.example"), {} as IncomingMessage))?.status ?? "another's";
+  for (const [path, status] of [
+    ["/vemble-art/moth.webp", "another's"],
+    ["/vemble-art/hd/Moth.webp", 404],
+    ["/vemble-art/hd/moth.webp", 200],
+    ["/vemble-art/hd/moth.webp", 200],
+    ["/vemble-art/hd/none.webp", 404],
+    ["/vemble-art/hd/none.webp", 404],
+  ] as const) {
+    expect(await ask(path)).toBe(status);
+  }
+  expect(asked).toEqual(["https://art.example/hd/moth.webp", "https://art.example/hd/none.webp"]);
+  online = false;
+  expect([await ask("/vemble-art/hd/moth.webp"), await ask("/vemble-art/hd/new-moth.webp")]).toEqual([
+    200, 503,
+  ]);
+  rmSync(folder, { recursive: true });
+});
