@@ -76,3 +76,12 @@ test("workers and page give equal bytes under every filter", async () => {
     });
   }
 }, 30_000);
+
+test("a picture that can't be read fails its own grade alone", async () => {
+  const read = () => {
+    throw new Error("no memory");
+  };
+  const recipe = { adjustments: { exposure: 10 }, scale: 1 };
+  await expect(gradeInBands({ width, height, read }, recipe, () => undefined)).rejects.toThrow("no memory");
+  await expectEqualBytes(recipe);
+});

@@ -17,9 +17,9 @@ export const sourceOf = ({ data, width, height }: PixelPicture): PixelSource => 
 
 interface Waiting {
   readonly job: () => Omit<GradeJob, "id">;
-  readonly signal: AbortSignal | undefined;
+  readonly signal: AbortSignal;
   resolve(data: ArrayBuffer): void;
-  reject(error: Error): void;
+  reject(error: unknown): void;
 }
 
 interface Member {
@@ -68,7 +68,7 @@ export async function gradeInBands(
   { width, height, read }: PixelSource,
   recipe: GradeRecipe,
   take: (band: PixelPicture, top: number) => void,
-  { signal, urgent = false }: { signal?: AbortSignal | undefined; urgent?: boolean } = {},
+  { signal: wanted, urgent = false }: { signal?: AbortSignal | undefined; urgent?: boolean } = {},
 ): Promise<void> {
   const count = gradeWorkers()?.length;
   if (!count) throw new Error("no workers");
@@ -79,6 +79,9 @@ export async function gradeInBands(
   const bands = Math.ceil(height / Math.min(height, rows));
   const step = Math.ceil(height / bands);
   const starts = Array.from({ length: bands }, (_, band) => band * step).filter((top) => top < height);
+  // When one band fails, those that still wait are not needed any more.
+  const failed = new AbortController();
+  const signal = AbortSignal.any(wanted ? [wanted, failed.signal] : [failed.signal]);
   await Promise.all(
     starts.map(async (top) => {
       const bottom = Math.min(height, top + step);
@@ -97,14 +100,13 @@ export async function gradeInBands(
       const graded = new Uint8ClampedArray(buffer, (top - first) * width * 4, (bottom - top) * width * 4);
       take({ data: graded, width, height: bottom - top }, top);
     }),
-  );
+  ).catch((error) => {
+    failed.abort();
+    throw error;
+  });
 }
 
-function enqueue(
-  job: Waiting["job"],
-  signal: AbortSignal | undefined,
-  urgent: boolean,
-): Promise<ArrayBuffer> {
+function enqueue(job: Waiting["job"], signal: AbortSignal, urgent: boolean): Promise<ArrayBuffer> {
   return new Promise((resolve, reject) => {
     const waiting = { job, signal, resolve, reject };
     if (urgent) queue.unshift(waiting);
@@ -119,15 +121,20 @@ function handOut(): void {
     const waiting = nextWaiting();
     if (!waiting) return;
     const id = ++lastID;
-    const job = { id, ...waiting.job() };
-    member.busy = { id, waiting, timer: setTimeout(() => turnOff("grading failed"), patience) };
-    member.worker.postMessage(job, [job.data]);
+    try {
+      const job = { id, ...waiting.job() };
+      member.worker.postMessage(job, [job.data]);
+      member.busy = { id, waiting, timer: setTimeout(() => turnOff("grading failed"), patience) };
+    } catch (error) {
+      // A picture that can't be read, for want of memory or because it comes from elsewhere
+      waiting.reject(error);
+    }
   }
 }
 
 function nextWaiting(): Waiting | undefined {
   let waiting = queue.shift();
-  while (waiting?.signal?.aborted) {
+  while (waiting?.signal.aborted) {
     waiting.reject(new Error("outdated"));
     waiting = queue.shift();
   }

@@ -38,11 +38,6 @@ interface KernelFunctions {
 const { functions, room } = loadKernel<KernelFunctions>(bytes);
 export const kernel = functions;
 
-function kernelRoom(sizes: readonly number[]): { addresses: number[]; view: Uint8Array } {
-  const { addresses, buffer } = room(sizes);
-  return { addresses, view: new Uint8Array(buffer) };
-}
-
 /** One row on its way through the kernel, by addresses. */
 export interface KernelRow {
   readonly y: number;
@@ -68,8 +63,8 @@ const spare = 64;
 
 /**
  * Takes a picture through the kernel row by row and writes what is left at the row's target into `into`, which may
- * be the picture itself. `begin` gets the addresses of the blocks that it asked for, in bytes, and gives the work. Blurred copies exist one row at a time, so any size of picture needs only a
- * few megabytes.
+ * be the picture itself. `begin` gets the addresses of the blocks that it asked for, in bytes, and gives the work.
+ * Blurred copies exist one row at a time, so any size of picture needs only a few megabytes.
  */
 export function passRows<Blocks extends Readonly<Record<string, number>>>(
   { data, width, height }: PixelPicture,
@@ -82,7 +77,7 @@ export function passRows<Blocks extends Readonly<Record<string, number>>>(
   const stride = (rowBytes + spare + 15) & ~15;
   const most = Math.max(around, ...reaches);
   const held = 2 * most + 2;
-  const { addresses, view } = kernelRoom([
+  const { addresses, buffer } = room([
     held * stride,
     stride,
     stride,
@@ -90,6 +85,7 @@ export function passRows<Blocks extends Readonly<Record<string, number>>>(
     ...reaches.map((reach) => (width + 2 * reach + 8) * 16),
     ...Object.values(blocks),
   ]);
+  const view = new Uint8Array(buffer);
   const [rows, target, empty, ...others] = addresses as [number, number, number, ...number[]];
   const blurred = others.slice(0, reaches.length);
   const blurs = reaches.map((reach, i) => {
