@@ -1,10 +1,14 @@
-/** Text of keys and what they are called differ. */
-export const isMac = typeof navigator !== "undefined" && /mac|iphone|ipad/i.test(navigator.platform ?? "");
-
-/** Comes before a letter: "⌘K", "Ctrl+K" */
-export const commandKey = isMac ? "⌘" : "Ctrl+";
+/** Known at once, before the host has told its platform. */
+export const isMac = /mac|iphone|ipad/i.test(globalThis.navigator?.platform ?? "");
 
 export const altKey = isMac ? "⌥" : "Alt";
 
-/** Shortcuts are written with ⌘; this is how they read on this machine. */
-export const keysHere = (shortcut: string): string => shortcut.replace("⌘", commandKey);
+/** How keys read on this machine: "⇧⌘S" or "Ctrl+Shift+S". They are always written in the form with ⌘. */
+export const keysText = (keys: string): string =>
+  isMac
+    ? keys
+    : keys
+        .replace("⌘", "Ctrl+")
+        .replace("⌥", "Alt+")
+        .replace("⇧", "Shift+")
+        .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1");

@@ -1,3 +1,4 @@
+import { isMac } from "../base/platform.ts";
 import { createStore } from "../base/store.ts";
 import { isDesktopHost } from "../bridge/desktop.ts";
 import type { AppInfo, DesktopPrefs, RecentEntry } from "../bridge/records.ts";
@@ -54,20 +55,7 @@ export const openShellDialog = (id: string, detail?: unknown): void =>
   shell.patch({ dialog: { id, detail } });
 export const closeShellDialog = (): void => shell.patch({ dialog: null });
 
-/** Known at once, before the host has told its platform. */
-export const isMac = /mac|iphone|ipad/i.test(globalThis.navigator?.platform ?? "");
-
 /** The system's menu bar takes the menus, so the page draws none. */
 export const hasNativeMenus = (): boolean => isDesktopHost() && isMac;
-
-/** "⌘N" or "Ctrl+N", from the form with ⌘ */
-export const keysText = (keys: string): string =>
-  isMac
-    ? keys
-    : keys
-        .replace("⌘", "Ctrl+")
-        .replace("⌥", "Alt+")
-        .replace("⇧", "Shift+")
-        .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1");
 
 export const platformOf = ({ info }: ShellState): string => info?.platform ?? (isMac ? "darwin" : "web");

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { keysText } from "../../base/platform.ts";
 import { Icon } from "../icons/icon.tsx";
 import { type Anchor, Floating } from "./floating.tsx";
 import "./menu.css";
@@ -10,6 +11,7 @@ export interface MenuEntry {
   /** Also what tells it from its neighbours */
   readonly label: string;
   readonly action?: () => void;
+  /** Written as on a Mac: "⇧⌘S" */
   readonly shortcut?: string;
   /** Only on entries that switch something */
   readonly checked?: boolean;
@@ -67,7 +69,7 @@ export function MenuList({ items, close, focusFirst }: MenuListProps) {
     <>
       <i>{entry.checked && <Icon name="check" size={14} />}</i>
       <span>{entry.label}</span>
-      {entry.shortcut && <kbd>{entry.shortcut}</kbd>}
+      {entry.shortcut && <kbd>{keysText(entry.shortcut)}</kbd>}
     </>
   );
 

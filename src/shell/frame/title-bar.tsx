@@ -1,9 +1,10 @@
 import { useEffect, useState } from "react";
+import { keysText } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
 import { Icon, IconButton } from "../../kit/index.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
-import { keysText, openShellDialog, useShell } from "../shell.ts";
+import { openShellDialog, useShell } from "../shell.ts";
 import { closeDesignTab } from "../tabs/close.ts";
 import type { DesignTab } from "../tabs/design-tab.ts";
 import { activate } from "../tabs/tabs.ts";

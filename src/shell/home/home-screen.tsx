@@ -1,7 +1,8 @@
+import { keysText } from "../../base/platform.ts";
 import { Icon, type IconName } from "../../kit/index.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
 import { dropHint, otherFormats } from "../offered-formats.ts";
-import { keysText, openShellDialog } from "../shell.ts";
+import { openShellDialog } from "../shell.ts";
 import { openFromDialog } from "../tabs/open.ts";
 import { HomeSky } from "./home-sky.tsx";
 import "./home-screen.css";

@@ -1,7 +1,8 @@
 import { type ComponentType, useState } from "react";
+import { isMac } from "../../base/platform.ts";
 import { type DialogSection, SectionsModal } from "../../kit/index.ts";
 import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
-import { isMac, type ShellDialogProps } from "../shell.ts";
+import type { ShellDialogProps } from "../shell.ts";
 import { Appearance, General, Performance } from "./choices.tsx";
 import { ScratchDisk, Storage } from "./storage.tsx";
 import { type StorageFigures, useStorageFigures } from "./storage-report.ts";

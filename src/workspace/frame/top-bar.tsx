@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { keysHere } from "../../base/platform.ts";
+import { keysText } from "../../base/platform.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, IconButton, type IconName, MenuBar } from "../../kit/index.ts";
@@ -26,21 +26,21 @@ export function TopBar({ status }: { readonly status: string }) {
         <IconButton
           icon="search"
           label="Command palette"
-          title={keysHere("Command palette · ⌘K")}
+          title={`Command palette · ${keysText("⌘K")}`}
           onClick={() => editor.openDialog("palette")}
         />
       )}
       <IconButton
         icon="download"
         label="Import"
-        title={keysHere("Import a file · ⇧⌘O")}
+        title={`Import a file · ${keysText("⇧⌘O")}`}
         onClick={() => host.importDesign()}
       />
       <Button
         kind="quiet"
         icon="save"
         aria-label="Save as"
-        title={keysHere("Save as · ⇧⌘S")}
+        title={`Save as · ${keysText("⇧⌘S")}`}
         onClick={() => callbacks().onSaveFile(true)}
       >
         <span>Save as</span>
@@ -115,14 +115,14 @@ function History() {
       <IconButton
         icon="undo"
         label="Undo"
-        title={keysHere("Undo · ⌘Z")}
+        title={`Undo · ${keysText("⌘Z")}`}
         disabled={!canUndo}
         onClick={history.undo}
       />
       <IconButton
         icon="redo"
         label="Redo"
-        title={keysHere("Redo · ⇧⌘Z")}
+        title={`Redo · ${keysText("⇧⌘Z")}`}
         disabled={!canRedo}
         onClick={history.redo}
       />
