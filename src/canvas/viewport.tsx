@@ -6,6 +6,7 @@ import { useLiveGradeRedraw } from "./board/live-grade.ts";
 import { useEditor, useEditorState, useSlice } from "./editor/use-editor.ts";
 import { Overlay } from "./overlay/overlay.tsx";
 import { Scrollbars } from "./scrollbars.tsx";
+import { TextEditor } from "./text-editor/text-editor.tsx";
 import { canvasTools } from "./tools/registry.ts";
 import "./canvas.css";
 
@@ -39,6 +40,7 @@ export function CanvasViewport() {
     >
       <World board={board} />
       <Overlay board={board} />
+      <TextEditor board={board} />
       <Scrollbars board={board} />
     </div>
   );

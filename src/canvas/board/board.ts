@@ -8,6 +8,7 @@ import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts
 import type { ToolID } from "../editor/tool-list.ts";
 import { hitContext } from "./hit-context.ts";
 import { deepScope, hitTestArtboards } from "./hit-tests.ts";
+import { followLiveGrades } from "./live-grades.ts";
 import { beginPress } from "./press.ts";
 import { createRenderLoop } from "./render-loop.ts";
 import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press } from "./types.ts";
@@ -104,7 +105,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   function pointerDown(event: PointerEvent): void {
     const target = event.target as Element;
-    if (target.closest(".vm3-text-editor, .vm3-canvas-ui")) return;
+    if (target.closest(".vm3-canvas-ui")) return;
     const at = pointing(event);
     if (event.pointerType === "touch") pointers.set(event.pointerId, at.viewport);
     element!.setPointerCapture(event.pointerId);
@@ -149,7 +150,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       if (event.pointerId !== running.pointerID) return;
       running.last = at;
       running.gesture.move?.(at);
-    } else tool()?.hover?.(board, at);
+    } else if (!editor.state.get().editing) tool()?.hover?.(board, at);
   }
 
   function pointerUp(event: PointerEvent): void {
@@ -184,14 +185,13 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   }
 
   function doubleClick(event: MouseEvent): void {
-    if ((event.target as Element).closest(".vm3-text-editor, .vm3-canvas-ui")) return;
+    if (editor.state.get().editing || (event.target as Element).closest(".vm3-canvas-ui")) return;
     const current = tool();
     if (current?.doubleClick?.(board, pointing(event))) return;
     byID.get("select")?.doubleClick?.(board, pointing(event));
   }
 
   function wheel(event: WheelEvent): void {
-    if ((event.target as Element).closest(".vm3-text-editor")) return;
     event.preventDefault();
     if (editor.state.get().cropID && event.altKey) return;
     editor.setView(readWheel(event, viewportPoint(event), state.get().size, getCanvasPrefs()));
@@ -247,6 +247,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     const leave = () => state.patch({ hover: null, pointer: null, guideHover: null });
     const handlers: [EventTarget, string, (event: never) => unknown, AddEventListenerOptions?][] = [
       [to, "pointerdown", pointerDown],
+      // The text being edited keeps the focus.
+      [to, "mousedown", (event: MouseEvent) => editor.state.get().editing && event.preventDefault()],
       [to, "pointermove", pointerMove],
       [to, "pointerup", pointerUp],
       [to, "pointercancel", () => finishGesture()],
@@ -274,7 +276,9 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       loop.request();
     });
     settleLater();
+    const unfollow = followLiveGrades(() => loop.forget());
     return () => {
+      unfollow();
       observer.disconnect();
       unsubscribe();
       clearTimeout(settle);

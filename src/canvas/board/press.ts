@@ -1,4 +1,5 @@
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
+import { pressInText } from "../text-editor/press.ts";
 import { addArtboardButton, artboardHandle, artboardLabel } from "../tools/artboard/handles.ts";
 import { cropDrag } from "../tools/crop/crop.ts";
 import { perspectiveCorner } from "../tools/direct/perspective.tsx";
@@ -17,6 +18,7 @@ type Step = (board: Board, press: Press, tool: CanvasTool | undefined) => PressR
  * step that asks `press.grabbed` for the attribute of its overlay element.
  */
 const steps: readonly Step[] = [
+  pressInText,
   selectForContextMenu,
   pan,
   onlyPrimaryButton,

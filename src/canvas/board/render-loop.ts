@@ -81,7 +81,6 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       stamp(doc.assets),
       stamp(doc.books),
       stamp(state.overrides),
-      state.editing ?? "",
       state.imagesTick,
       doc.carousel.pageNumbers ? 1 : 0,
       doc.artboards.length,
@@ -165,12 +164,11 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       painter.forget();
     }
     drawn.moving = dragging();
-    const { doc, editing, overrides } = editor.state.get();
+    const { doc, overrides } = editor.state.get();
     const state = {
       doc,
       images: editor.images,
       overrides: new Map(Object.entries(overrides)),
-      skip: new Set(editing ? [editing] : []),
       asyncGrade: true,
       moving: drawn.moving,
     };

@@ -1,3 +1,9 @@
+import { context2D, createCanvas } from "../../render/canvas.ts";
+
+/** Screen pixels */
+const height = 16;
+const padding = 5;
+
 /** Text in a filled box, centred on a point of the screen. */
 export function Label({
   x,
@@ -10,16 +16,30 @@ export function Label({
   readonly text: string;
   readonly className?: string;
 }) {
-  const width = Math.round(text.length * 6.4 + 12);
+  const width = widthOf(text) + 2 * padding;
   return (
     <g
       className={`vm3-label ${className}`}
-      transform={`translate(${Math.round(x - width / 2)} ${Math.round(y - 9)})`}
+      transform={`translate(${Math.round(x - width / 2)} ${Math.round(y - height / 2)})`}
     >
-      <rect width={width} height={18} rx={2} />
-      <text x={width / 2} y={13}>
+      <rect width={width} height={height} rx={2} />
+      <text x={width / 2} y={12}>
         {text}
       </text>
     </g>
   );
+}
+
+const widths = new Map<string, number>();
+
+function widthOf(text: string): number {
+  let width = widths.get(text);
+  if (width !== undefined) return width;
+  const context = context2D(createCanvas(1, 1));
+  const token = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name);
+  context.font = `${token("--weight-strong")} ${token("--type-small")} ${token("--font")}`;
+  width = Math.ceil(context.measureText(text).width);
+  if (widths.size > 500) widths.clear();
+  widths.set(text, width);
+  return width;
 }

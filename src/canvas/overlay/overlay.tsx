@@ -23,10 +23,10 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
     <svg className="vm3-overlay" width={size.w} height={size.h} role="presentation">
       <ArtboardNames board={board} />
       <Grids board={board} />
+      <Guides board={board} />
       <HoverOutline board={board} />
       <SelectionMarks board={board} />
       <ArtboardMarks board={board} />
-      <Guides board={board} />
       {marquee && <ScreenBox board={board} rect={marquee} className="vm3-marquee" />}
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
       <Creation board={board} />

@@ -91,11 +91,17 @@ function Handles({
   const side = handleSizes[getCanvasPrefs().handles] ?? 9;
   const top = worldToScreen(view, handlePosition("n", rect));
   const up = radians(rect.rotation - 90);
+  // Distances stand there while a layer moves.
+  const turns = !board.state.get().measurements.length;
   const knob = { x: top.x + 28 * Math.cos(up), y: top.y + 28 * Math.sin(up) };
   return (
     <>
-      <line className="vm3-rotate-stem" x1={top.x} y1={top.y} x2={knob.x} y2={knob.y} />
-      <circle className="vm3-rotate" data-handle="rotate" cx={knob.x} cy={knob.y} r={6} />
+      {turns && (
+        <>
+          <line className="vm3-rotate-stem" x1={top.x} y1={top.y} x2={knob.x} y2={knob.y} />
+          <circle className="vm3-rotate" data-handle="rotate" cx={knob.x} cy={knob.y} r={6} />
+        </>
+      )}
       {handles.map((handle) => {
         const at = worldToScreen(view, handlePosition(handle, rect));
         return (

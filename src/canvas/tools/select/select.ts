@@ -60,6 +60,7 @@ export function openUnderPointer(board: Board, at: Pointing): boolean {
     select(selectableAncestor(layers, leaf, target.id).id);
   } else if (leaf.kind === "text" && !isEffectivelyLocked(layers, leaf)) {
     select(leaf.id);
+    board.state.patch({ hover: null });
     editor.setEditing(leaf.id);
   } else if (leaf.kind === "image") {
     select(leaf.id);

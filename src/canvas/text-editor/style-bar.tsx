@@ -1,0 +1,202 @@
+import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import { clamp } from "../../base/maths.ts";
+import { worldToScreen } from "../../design/geometry.ts";
+import type { Point } from "../../design/records/index.ts";
+import { designFontFamilies } from "../../design/text/font-families.ts";
+import { type RunStylePatch, runStyleKeys } from "../../design/text/runs.ts";
+import { chipStyle, NumberField, Select } from "../../kit/index.ts";
+import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
+import { getComputerFonts } from "../../render/text/fonts/computer-fonts.ts";
+import { addRecentFont, recentFonts } from "../../render/text/fonts/recent-fonts.ts";
+import type { Board } from "../board/types.ts";
+import {
+  isBold,
+  isItalic,
+  selectedStyle,
+  toggleBold,
+  toggleItalic,
+  toggleUnderline,
+} from "./style-toggles.ts";
+import type { EditedText, TextSelection, TextSession } from "./text-session.ts";
+
+interface StyleBarProps {
+  readonly board: Board;
+  readonly session: TextSession;
+  readonly text: EditedText;
+  readonly selection: TextSelection;
+}
+
+const plain: RunStylePatch = Object.fromEntries(runStyleKeys.map((key) => [key, undefined]));
+
+/** Styles the selected words, above the text that they stand in. */
+export function StyleBar({ board, session, text, selection }: StyleBarProps) {
+  const { layer } = text;
+  const { restyle } = session;
+  const style = selectedStyle(text, selection);
+  const own = layer.fontFamily ?? "Inter";
+  const families = [own, ...designFontFamilies(board.doc()), ...recentFonts(), ...fontFamilyNames];
+  const listed = new Set([...families, ...getComputerFonts().map((font) => font.family)]);
+  const size = layer.fontSize ?? 48;
+  const colour = style.color ?? layer.fillGradient?.stops[0]?.color ?? layer.color ?? "#ffffff";
+  const toFont = (family: string) => {
+    addRecentFont(family);
+    restyle({ fontFamily: family === own ? undefined : family });
+    session.field.focus({ preventScroll: true });
+  };
+  const toSize = (next: number) => {
+    if (next >= 4) restyle({ fontSize: next === size ? undefined : next });
+  };
+  const toShift = (shift: "super" | "sub") => restyle({ shift: style.shift === shift ? undefined : shift });
+  return (
+    <div
+      ref={usePlace(board, text)}
+      className="vm3-text-bar vm3-canvas-ui"
+      role="toolbar"
+      aria-label="Style the selected words"
+      onMouseDown={keepFocus}
+      onKeyDown={(event) => event.stopPropagation()}
+    >
+      <Select
+        label="Font for the selected words"
+        value={style.fontFamily ?? own}
+        options={[...listed].map((family) => ({ value: family, label: family }))}
+        onChange={toFont}
+      />
+      <NumberField
+        label="Size of the selected words"
+        caption=""
+        min={4}
+        max={2000}
+        value={Math.round(style.fontSize ?? size)}
+        onChange={toSize}
+      />
+      <Toggle label="Bold (⌘B)" on={isBold(text, style)} onClick={() => restyle(toggleBold(text, selection))}>
+        <b>B</b>
+      </Toggle>
+      <Toggle
+        label="Italic (⌘I)"
+        on={isItalic(text, style)}
+        onClick={() => restyle(toggleItalic(text, selection))}
+      >
+        <i>I</i>
+      </Toggle>
+      <Toggle
+        label="Underline (⌘U)"
+        on={!!style.underline}
+        onClick={() => restyle(toggleUnderline(text, selection))}
+      >
+        <u>U</u>
+      </Toggle>
+      <Toggle
+        label="Strikethrough"
+        on={!!style.strike}
+        onClick={() => restyle({ strike: style.strike ? undefined : true })}
+      >
+        <s>S</s>
+      </Toggle>
+      <Chip label="Colour of the selected words" value={colour} onChange={(color) => restyle({ color })} />
+      <Chip
+        label="Highlight"
+        value={style.highlight}
+        first="#fff176"
+        onChange={(highlight) => restyle({ highlight })}
+      >
+        ab
+      </Chip>
+      {style.highlight && (
+        <Toggle label="Remove highlight" onClick={() => restyle({ highlight: undefined })}>
+          ⌫
+        </Toggle>
+      )}
+      <Toggle label="Superscript" on={style.shift === "super"} onClick={() => toShift("super")}>
+        x²
+      </Toggle>
+      <Toggle label="Subscript" on={style.shift === "sub"} onClick={() => toShift("sub")}>
+        x₂
+      </Toggle>
+      <Toggle
+        label="Small caps"
+        on={!!style.caps}
+        onClick={() => restyle({ caps: style.caps ? undefined : "small" })}
+      >
+        Sᴄ
+      </Toggle>
+      <Toggle label="Clear styling from the selected words" onClick={() => restyle(plain)}>
+        Tₓ
+      </Toggle>
+    </div>
+  );
+}
+
+/** Buttons leave the focus, and so the selection, in the text. */
+function keepFocus(event: MouseEvent): void {
+  if (!(event.target as Element).closest("input, select")) event.preventDefault();
+}
+
+interface ToggleProps {
+  readonly label: string;
+  readonly on?: boolean;
+  readonly onClick: () => void;
+  readonly children: ReactNode;
+}
+
+const Toggle = ({ label, on, onClick, children }: ToggleProps) => (
+  <button
+    type="button"
+    className={`vm3-icon-button small ${on ? "active" : ""}`}
+    aria-label={label}
+    aria-pressed={on}
+    title={label}
+    onClick={onClick}
+  >
+    {children}
+  </button>
+);
+
+interface ChipProps {
+  readonly label: string;
+  readonly value: string | undefined;
+  /** Where the picker starts without a value */
+  readonly first?: string;
+  readonly onChange: (colour: string) => void;
+  readonly children?: ReactNode;
+}
+
+const Chip = ({ label, value, first = "#ffffff", onChange, children }: ChipProps) => (
+  <span
+    className={`vm3-chip ${children ? "mark" : ""}`}
+    style={chipStyle(value ?? "transparent")}
+    title={label}
+  >
+    {children}
+    <input
+      type="color"
+      aria-label={label}
+      value={value?.startsWith("#") ? value.slice(0, 7) : first}
+      onChange={(event) => onChange(event.currentTarget.value)}
+    />
+  </span>
+);
+
+/** Screen pixels */
+const gap = 8;
+
+/** Above the text's top left; below the text where there is no room, and always within what can be seen. */
+function usePlace(board: Board, { space }: EditedText) {
+  const bar = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const { offsetWidth, offsetHeight, style } = bar.current!;
+    const { view, stage } = board.editor.state.get();
+    const corners: Point[] = [0, 100].flatMap((x) =>
+      [0, 100].map((y) => worldToScreen(view, space.toWorld({ x, y }))),
+    );
+    const left = Math.min(...corners.map((corner) => corner.x));
+    const above = Math.min(...corners.map((corner) => corner.y)) - offsetHeight - gap;
+    const below = Math.max(...corners.map((corner) => corner.y)) + gap;
+    const lowest = stage.y + stage.h - offsetHeight - gap;
+    const x = clamp(left, stage.x + gap, Math.max(stage.x + gap, stage.x + stage.w - offsetWidth - gap));
+    const y = above >= stage.y + gap ? above : below <= lowest ? below : stage.y + gap;
+    style.translate = `${Math.round(x)}px ${Math.round(Math.min(y, lowest))}px`;
+  });
+  return bar;
+}

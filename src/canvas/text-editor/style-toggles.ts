@@ -1,0 +1,36 @@
+import type { TextRunStyle } from "../../design/records/index.ts";
+import { type RunStylePatch, runStyleAt } from "../../design/text/runs.ts";
+import type { EditedText, TextSelection } from "./text-session.ts";
+
+export const selectedStyle = ({ runs }: EditedText, { anchor, focus }: TextSelection): TextRunStyle =>
+  runStyleAt(runs, Math.min(anchor, focus), Math.max(anchor, focus));
+
+export const isBold = ({ layer }: EditedText, { fontWeight }: TextRunStyle): boolean =>
+  (fontWeight ?? layer.fontWeight ?? 400) >= 600;
+
+export const isItalic = ({ layer }: EditedText, { fontStyle }: TextRunStyle): boolean =>
+  (fontStyle ?? layer.fontStyle) === "italic";
+
+type Toggle = (text: EditedText, selection: TextSelection) => RunStylePatch;
+
+/** Words that become like their layer again follow it from then on. */
+export const toggleBold: Toggle = (text, selection) => {
+  if (!isBold(text, selectedStyle(text, selection))) return { fontWeight: 700 };
+  return { fontWeight: isBold(text, {}) ? 400 : undefined };
+};
+
+export const toggleItalic: Toggle = (text, selection) => {
+  if (!isItalic(text, selectedStyle(text, selection))) return { fontStyle: "italic" };
+  return { fontStyle: isItalic(text, {}) ? "normal" : undefined };
+};
+
+export const toggleUnderline: Toggle = (text, selection) => ({
+  underline: selectedStyle(text, selection).underline ? undefined : true,
+});
+
+/** With Ctrl or Cmd */
+export const styleKeys: Readonly<Record<string, Toggle>> = {
+  b: toggleBold,
+  i: toggleItalic,
+  u: toggleUnderline,
+};

@@ -1,0 +1,137 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { worldToScreen } from "../../design/geometry.ts";
+import type { Point, View } from "../../design/records/index.ts";
+import { caretAt } from "../../render/text/caret.ts";
+import type { Board } from "../board/types.ts";
+import { useEditorState, useSlice } from "../editor/use-editor.ts";
+import { StyleBar } from "./style-bar.tsx";
+import { styleKeys } from "./style-toggles.ts";
+import { TextMarks } from "./text-marks.tsx";
+import { createTextSession, type EditedText, type TextSession, textSession } from "./text-session.ts";
+import "./text-editor.css";
+
+/** Typing in place, while a text layer is being edited. */
+export function TextEditor({ board }: { readonly board: Board }) {
+  const editing = useEditorState((state) => state.editing);
+  return editing ? <TextField key={editing} board={board} id={editing} /> : null;
+}
+
+function TextField({ board, id }: { readonly board: Board; readonly id: string }) {
+  const field = useRef<HTMLTextAreaElement>(null);
+  const [session, setSession] = useState<TextSession | null>(null);
+  useLayoutEffect(() => {
+    const begun = createTextSession(board, id, field.current!);
+    const running = board.memory(textSession);
+    running.set(begun);
+    setSession(begun);
+    field.current!.focus({ preventScroll: true });
+    const end = endWhenLeft(begun);
+    return () => {
+      end();
+      begun.finish();
+      running.set(null);
+    };
+  }, [board, id]);
+  return (
+    <>
+      {session && <Marks board={board} session={session} />}
+      <textarea
+        ref={field}
+        className="vm3-text-editor"
+        aria-label="Edit text"
+        spellCheck
+        autoComplete="off"
+        onInput={() => session?.input()}
+        onKeyDown={(event) => session && pressKey(session, event)}
+      />
+    </>
+  );
+}
+
+function Marks({ board, session }: { readonly board: Board; readonly session: TextSession }) {
+  // Everything that moves letters: the design, the view, fonts that arrived
+  const view = useEditorState((state) => state.view);
+  useEditorState((state) => [state.doc, state.overrides, state.imagesTick] as const);
+  const selection = useSlice(session.selection, (state) => state);
+  const size = useSlice(board.state, (state) => state.size);
+  const text = session.edited();
+  const caret = text && caretPlace(text, selection.focus, view);
+  useLayoutEffect(() => {
+    if (!caret) {
+      session.finish();
+      return;
+    }
+    // Input methods show their choices beside the field's caret.
+    const { style } = session.field;
+    style.translate = `${caret.x}px ${caret.y}px`;
+  });
+  if (!text) return null;
+  return (
+    <>
+      <svg className="vm3-overlay" width={size.w} height={size.h} role="presentation">
+        <TextMarks text={text} selection={selection} view={view} />
+      </svg>
+      {selection.anchor !== selection.focus && !text.layer.bind && (
+        <StyleBar board={board} session={session} text={text} selection={selection} />
+      )}
+    </>
+  );
+}
+
+function caretPlace({ layer, layout, space }: EditedText, focus: number, view: View): Point {
+  const { x, top } = caretAt(layer, layout, focus);
+  const { w, h } = space.box;
+  return worldToScreen(view, space.toWorld({ x: (x / w) * 100, y: (top / h) * 100 }));
+}
+
+function pressKey(session: TextSession, event: KeyboardEvent): void {
+  // The input method has the keys while it composes.
+  if (event.nativeEvent.isComposing) return;
+  const { key, shiftKey, altKey } = event;
+  const command = event.ctrlKey || event.metaKey;
+  const letter = key.toLowerCase();
+  if (key === "Escape") session.finish();
+  else if (key === "Tab") {
+    // Stays in the text.
+  } else if ((key === "ArrowUp" || key === "ArrowDown") && !command && !altKey) {
+    session.moveByLine(key === "ArrowUp" ? -1 : 1, shiftKey);
+  } else if ((key === "Home" || key === "End") && !command) {
+    session.moveToLineEnd(key === "Home" ? "start" : "end", shiftKey);
+  } else if (command && letter === "z") {
+    if (shiftKey) session.redo();
+    else session.undo();
+  } else if (command && letter === "y") session.redo();
+  else if (command && letter in styleKeys) {
+    const text = session.edited();
+    if (text && !text.layer.bind) session.restyle(styleKeys[letter]!(text, session.selection.get()));
+  } else return;
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** Presses on the board are the board's business; any other press outside the edit ends it, as does lost focus. */
+function endWhenLeft(session: TextSession): () => void {
+  const { field } = session;
+  const belongs = (target: EventTarget | null) =>
+    target instanceof Element &&
+    target.closest(".vm3-text-editor, .vm3-text-bar, .vemble-colour-picker") !== null;
+  const press = ({ target }: Event) => {
+    const onBoard =
+      target instanceof Element && target.closest(".vm3-viewport") && !target.closest(".vm3-canvas-ui");
+    if (!onBoard && !belongs(target)) session.finish();
+  };
+  const blur = () =>
+    setTimeout(() => {
+      const { activeElement } = document;
+      const nowhere = !activeElement || activeElement === document.body;
+      if (!nowhere && !belongs(activeElement) && document.hasFocus()) session.finish();
+    });
+  document.addEventListener("pointerdown", press, true);
+  document.addEventListener("selectionchange", session.readSelection);
+  field.addEventListener("blur", blur);
+  return () => {
+    document.removeEventListener("pointerdown", press, true);
+    document.removeEventListener("selectionchange", session.readSelection);
+    field.removeEventListener("blur", blur);
+  };
+}

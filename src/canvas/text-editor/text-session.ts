@@ -1,0 +1,232 @@
+import { createStore, type Store } from "../../base/store.ts";
+import { rectToPercent } from "../../design/geometry.ts";
+import { type LayerPointMapping, layerPointMapping } from "../../design/layer-space.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
+import type { Artboard, Design, Layer, Point, TextRun } from "../../design/records/index.ts";
+import { boundText } from "../../design/text/bound-text.ts";
+import {
+  layerRuns,
+  packRuns,
+  type RunStylePatch,
+  replaceRunRange,
+  restyleRunRange,
+} from "../../design/text/runs.ts";
+import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
+import { layoutTextLayer } from "../../render/text/layout.ts";
+import type { TextLayout } from "../../render/text/text-layout.ts";
+import type { Board } from "../board/types.ts";
+import { memoryKey } from "../board/types.ts";
+import { typedChange } from "./typed-change.ts";
+
+/** Offsets in the typed text; the caret stands at `focus`, Shift keeps `anchor`. */
+export interface TextSelection {
+  readonly anchor: number;
+  readonly focus: number;
+}
+
+/** The text being edited as it stands on the board. */
+export interface EditedText {
+  readonly artboard: Artboard;
+  /** As it is drawn */
+  readonly layer: Layer;
+  readonly runs: readonly TextRun[];
+  readonly text: string;
+  readonly layout: TextLayout;
+  readonly space: LayerPointMapping;
+}
+
+interface Step extends TextSelection {
+  readonly runs: readonly TextRun[];
+}
+
+/** Milliseconds without typing after which an undo step of its own begins */
+const typingPause = 1000;
+
+/**
+ * One edit of a text in place. An unseen field takes what is typed; the text itself, its caret and its selection
+ * are drawn from the layout, so that no letter moves when the edit begins or ends.
+ */
+export function createTextSession(board: Board, id: string, field: HTMLTextAreaElement) {
+  const { editor } = board;
+  const start = edited(board, id);
+  const selection: Store<TextSelection> = createStore({ anchor: 0, focus: start?.text.length ?? 0 });
+  let past: readonly Step[] = [];
+  let future: readonly Step[] = [];
+  let typedAt = Number.NEGATIVE_INFINITY;
+  /** Where Up and Down aim at, in pixels of the box */
+  let column: number | null = null;
+  let finished = false;
+
+  // On a path there is no place for a caret.
+  if (start?.layer.textPath) editor.preview(id, { textPath: undefined });
+  field.value = start?.text ?? "";
+  select(0, field.value.length);
+
+  function select(anchor: number, focus: number): void {
+    const backward = focus < anchor;
+    field.setSelectionRange(
+      Math.min(anchor, focus),
+      Math.max(anchor, focus),
+      backward ? "backward" : "forward",
+    );
+    readSelection();
+  }
+
+  function readSelection(): void {
+    const { selectionStart, selectionEnd, selectionDirection } = field;
+    const backward = selectionDirection === "backward";
+    const anchor = backward ? selectionEnd : selectionStart;
+    const focus = backward ? selectionStart : selectionEnd;
+    const now = selection.get();
+    if (anchor === now.anchor && focus === now.focus) return;
+    column = null;
+    selection.set({ anchor, focus });
+  }
+
+  function show(runs: readonly TextRun[]): void {
+    const now = edited(board, id);
+    if (!now) return;
+    const { field: bound } = now.layer.bind ?? {};
+    const keepsBinding = bound === "countdown" || bound === "release";
+    // A date would go on hiding what is typed.
+    if (keepsBinding) editor.preview(id, { ...editor.state.get().overrides[id], bind: undefined });
+    const { text, runs: packed } = packRuns(runs);
+    const patch = { text, runs: packed, ...(!keepsBinding && now.layer.bind && { bind: undefined }) };
+    const next = updateLayers(board.doc(), now.artboard.id, [id], patch);
+    editor.live(keepInPlace(next, now));
+  }
+
+  function remember(): void {
+    const now = edited(board, id);
+    if (now) past = [...past, { runs: now.runs, ...selection.get() }];
+    future = [];
+  }
+
+  /** What the field made of the newest key, paste or input method. */
+  function input(): void {
+    const now = edited(board, id);
+    if (!now || field.value === now.text) return;
+    const change = typedChange(now.text, field.value, field.selectionEnd);
+    const time = performance.now();
+    const typing = change.text.length === 1 && change.start === change.end && change.text !== "\n";
+    if (!typing || time - typedAt > typingPause) remember();
+    typedAt = typing ? time : Number.NEGATIVE_INFINITY;
+    show(replaceRunRange(now.runs, change.start, change.end, change.text));
+    readSelection();
+  }
+
+  function restyle(patch: RunStylePatch): void {
+    const now = edited(board, id);
+    const { anchor, focus } = selection.get();
+    if (!now || anchor === focus) return;
+    remember();
+    show(restyleRunRange(now.runs, Math.min(anchor, focus), Math.max(anchor, focus), patch));
+  }
+
+  function step(back: boolean): void {
+    const now = edited(board, id);
+    const target = back ? past.at(-1) : future.at(-1);
+    if (!now || !target) return;
+    const here = { runs: now.runs, ...selection.get() };
+    past = back ? past.slice(0, -1) : [...past, here];
+    future = back ? [...future, here] : future.slice(0, -1);
+    typedAt = Number.NEGATIVE_INFINITY;
+    show(target.runs);
+    field.value = target.runs.map((run) => run.text).join("");
+    select(target.anchor, target.focus);
+  }
+
+  /** Lines are those of the layout, which the field knows nothing of. */
+  function moveByLine(lines: -1 | 1, extend: boolean): void {
+    const now = edited(board, id);
+    if (!now) return;
+    const { layer, layout, text } = now;
+    const { anchor, focus } = selection.get();
+    const caret = caretAt(layer, layout, focus);
+    const aim = column ?? caret.x;
+    const line = caret.line + lines;
+    const last = line >= layout.lines.length;
+    const to = line < 0 ? 0 : last ? text.length : offsetOnLine(layer, layout, line, aim);
+    select(extend ? anchor : to, to);
+    column = aim;
+  }
+
+  function moveToLineEnd(end: "start" | "end", extend: boolean): void {
+    const now = edited(board, id);
+    if (!now) return;
+    const to = lineEndsAt(now.layout, selection.get().focus)[end];
+    select(extend ? selection.get().anchor : to, to);
+  }
+
+  /** The place between two letters that is nearest to a point of the board. */
+  function offsetAt(point: Point): number {
+    const now = edited(board, id);
+    if (!now) return 0;
+    const { x, y } = now.space.toLocal(point);
+    const { w, h } = now.space.box;
+    return offsetAtPoint(now.layer, now.layout, (x / 100) * w, (y / 100) * h);
+  }
+
+  /** Leaves the text as it is now: one step of the design, none when nothing was typed. */
+  function finish(): void {
+    if (finished) return;
+    finished = true;
+    editor.preview(id, null);
+    editor.commit(board.doc());
+    if (editor.state.get().editing === id) editor.setEditing(null);
+  }
+
+  return {
+    id,
+    field,
+    selection,
+    edited: () => edited(board, id),
+    input,
+    readSelection,
+    select,
+    restyle,
+    undo: () => step(true),
+    redo: () => step(false),
+    moveByLine,
+    moveToLineEnd,
+    offsetAt,
+    finish,
+  };
+}
+
+export type TextSession = ReturnType<typeof createTextSession>;
+
+/** The running edit of this board. */
+export const textSession = memoryKey<TextSession | null>(null);
+
+function edited(board: Board, id: string): EditedText | null {
+  const { overrides } = board.editor.state.get();
+  const design = board.doc();
+  for (const artboard of [board.activeBoard(), ...design.artboards]) {
+    const stored = artboard.layers.find((layer) => layer.id === id);
+    if (stored?.kind !== "text") continue;
+    const layer = overrides[id] ? { ...stored, ...overrides[id] } : stored;
+    const text = boundText(layer, design);
+    const space = layerPointMapping(artboard, layer);
+    const layout = layoutTextLayer(layer, space.box.w, space.box.h, { design });
+    return { artboard, layer, text, runs: layerRuns(layer, text), layout, space };
+  }
+  return null;
+}
+
+/** A box that grows keeps its first line where it is: at its left edge, its middle or its right one. */
+function keepInPlace(design: Design, { artboard, layer, space }: EditedText): Design {
+  const grown = design.artboards
+    .find(({ id }) => id === artboard.id)
+    ?.layers.find((other) => other.id === layer.id);
+  if (!grown || (grown.w === layer.w && grown.h === layer.h)) return design;
+  const across = { center: 50, right: 100 }[grown.textAlign as string] ?? 0;
+  const anchor = { x: grown.textSizing === "auto" ? across : 0, y: 0 };
+  const before = space.toWorld(anchor);
+  const { box, toWorld } = layerPointMapping(artboard, grown);
+  const after = toWorld(anchor);
+  const [dx, dy] = [before.x - after.x, before.y - after.y];
+  if (Math.abs(dx) < 1e-9 && Math.abs(dy) < 1e-9) return design;
+  const { x, y } = rectToPercent(artboard, { ...box, x: box.x + dx, y: box.y + dy });
+  return updateLayers(design, artboard.id, [layer.id], { x, y });
+}
