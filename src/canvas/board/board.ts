@@ -2,6 +2,7 @@ import { createStore, type Store } from "../../base/store.ts";
 import { isTextField } from "../../base/text-field.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
 import type { Design, Point, View } from "../../design/records/index.ts";
+import { subscribeContextRestore } from "../../render/context-loss.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts";
@@ -277,8 +278,10 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     });
     settleLater();
     const unfollow = followLiveGrades(() => loop.forget());
+    const unwatch = subscribeContextRestore(() => loop.forget());
     return () => {
       unfollow();
+      unwatch();
       observer.disconnect();
       unsubscribe();
       clearTimeout(settle);

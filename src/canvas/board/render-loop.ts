@@ -2,6 +2,7 @@ import { clamp } from "../../base/maths.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
+import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import type { BoardState } from "./types.ts";
@@ -45,16 +46,11 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
   function attach(boardID: string, base: HTMLCanvasElement, detail: HTMLCanvasElement): () => void {
     const page = { base: drawnOn(base), detail: drawnOn(detail) };
-    const lost = (event: Event) => event.preventDefault();
-    const restored = () => {
-      page.base.board = page.detail.board = null;
-      page.base.painter.forget();
-      page.detail.painter.forget();
-      request();
-    };
-    for (const canvas of [base, detail]) {
-      canvas.addEventListener("contextlost", lost);
-      canvas.addEventListener("contextrestored", restored);
+    for (const drawn of [page.base, page.detail]) {
+      watchCanvasContextLoss(drawn.canvas, () => {
+        drawn.board = null;
+        drawn.painter.forget();
+      });
     }
     pages.set(boardID, page);
     request();

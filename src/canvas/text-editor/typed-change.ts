@@ -7,18 +7,14 @@ export interface TypedChange {
 
 /** What became of a text in a field: typed and pasted text ends at the caret. */
 export function typedChange(before: string, after: string, caret: number): TypedChange {
-  let kept = after.length - caret;
-  if (!before.endsWith(after.slice(caret))) kept = sharedEnd(before, after);
+  let kept = before.endsWith(after.slice(caret)) ? after.length - caret : 0;
   const most = Math.min(before.length, after.length) - kept;
   let start = 0;
   while (start < most && before[start] === after[start]) start += 1;
+  // A word may be corrected behind the caret.
+  while (kept < Math.min(before.length, after.length) - start && before.at(-1 - kept) === after.at(-1 - kept))
+    kept += 1;
   return { start, end: before.length - kept, text: after.slice(start, after.length - kept) };
-}
-
-function sharedEnd(a: string, b: string): number {
-  let length = 0;
-  while (length < Math.min(a.length, b.length) && a.at(-1 - length) === b.at(-1 - length)) length += 1;
-  return length;
 }
 
 export interface Stretch {
