@@ -33,12 +33,12 @@ export function drawShapeLayer(context: Context, layer: Layer, w: number, h: num
   const outline = shapeOutline(layer, w, h, radius);
   const paint = { outline, fillable: true, rule: "nonzero" } as const;
   drawAppearance(context, layer, "below", paint, w, h);
+  const width = Math.min(layer.borderWidth ?? 0, Math.min(w, h) / 2);
   if (fill) {
     context.fillStyle = fill;
-    context.fill(outline);
+    context.fill(coversAll(layer) ? inset(outline, w, h, width / 2) : outline);
   }
-  if (layer.borderWidth) {
-    const width = Math.min(layer.borderWidth, Math.min(w, h) / 2);
+  if (width > 0) {
     context.save();
     context.clip(outline);
     context.strokeStyle = layer.borderColor || defaultBorderColour;
@@ -50,6 +50,17 @@ export function drawShapeLayer(context: Context, layer: Layer, w: number, h: num
   drawAppearance(context, layer, "above", paint, w, h);
 }
 
+/** Whether nothing of the fill can be seen through the border. */
+const coversAll = ({ borderColor = defaultBorderColour, borderWidth, dash }: Layer): boolean =>
+  !!borderWidth && !dash?.length && /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.test(borderColor);
+
+/** Under a border the fill ends halfway: up to the edge it would shine through the edge's soft pixels. */
+function inset(outline: Path2D, w: number, h: number, by: number): Path2D {
+  const smaller = new Path2D();
+  smaller.addPath(outline, new DOMMatrix([1 - (2 * by) / w, 0, 0, 1 - (2 * by) / h, by, by]));
+  return smaller;
+}
+
 function shapeFill(context: Context, layer: Layer, w: number, h: number): string | CanvasGradient | null {
   if (layer.background === "transparent") return null;
   if (layer.fillGradient) return canvasGradient(context, layer.fillGradient, 0, 0, w, h);
@@ -59,20 +70,16 @@ function shapeFill(context: Context, layer: Layer, w: number, h: number): string
 /** The corner radius of a rectangle in pixels, null for every other shape. */
 function shapeRadius({ shape, radius = 0 }: Layer, w: number, h: number): number | null {
   if (shape && shape !== "rect") return null;
-  if (!shape && radius >= 100) return null;
   return (clamp(radius, 0, 100) / 100) * (Math.min(w, h) / 2);
 }
 
 function shapeOutline(layer: Layer, w: number, h: number, radius: number | null): Path2D {
   const outline = new Path2D();
-  if (radius === null) tracePath(outline, shapePath(layer.shape ? layer : ellipse, w, h), w, h);
+  if (radius === null) tracePath(outline, shapePath(layer, w, h), w, h);
   else if (radius) outline.roundRect(0, 0, w, h, radius);
   else outline.rect(0, 0, w, h);
   return outline;
 }
-
-/** Older designs hold ellipses as boxes whose corners are round all the way. */
-const ellipse = { shape: "ellipse" } as const;
 
 export function drawVectorLayer(context: Context, layer: Layer, w: number, h: number): void {
   const { path } = layer;
