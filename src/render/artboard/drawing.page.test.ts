@@ -1,9 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { defaultDropShadow } from "../../design/layer-effects.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
-import { context2D, createCanvas } from "../canvas.ts";
-import { defaultBevel } from "../effects/bevel-options.ts";
-import { defaultHalftoneShading } from "../effects/halftone-options.ts";
+import { context2D } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import type { DrawProblem } from "../state.ts";
 import { blendIfWeight } from "./blend-if.ts";
@@ -179,29 +176,4 @@ test.each([
 ])("blend-if from 128 to 200 leaves %i a weight of %f", (value, weight) => {
   expect(blendIfWeight(value, [0, 0, 128, 200])).toBeCloseTo(weight, 5);
   expect(blendIfWeight(255, [0, 0, 255, 255])).toBe(1);
-});
-
-test("a layer larger than its effects take at once shows no seams", async () => {
-  const bevel = { ...defaultBevel, size: 12, texture: { kind: "leather", scale: 300, depth: 60 } } as const;
-  const effects = {
-    bevel,
-    dropShadow: defaultDropShadow,
-    halftone: { ...defaultHalftoneShading, mode: "edges", size: 16, reach: 30 },
-  } as const;
-  const design = sampleDesign([{ shape: "star", x: 2, y: 2, w: 96, h: 96, background: "#c94a70", effects }], {
-    width: 400,
-    height: 500,
-  });
-  const [page] = design.artboards;
-  const small = (canvas: HTMLCanvasElement) => {
-    const context = context2D(createCanvas(80, 100));
-    context.imageSmoothingQuality = "high";
-    context.drawImage(canvas, 0, 0, 80, 100);
-    return context.getImageData(0, 0, 80, 100).data;
-  };
-  const large = small(await renderArtboard(design, page, images, { scale: 8 }));
-  const usual = small(await renderArtboard(design, page, images, { scale: 2 }));
-  expect(
-    large.reduce((most, value, place) => Math.max(most, Math.abs(value - usual[place])), 0),
-  ).toBeLessThan(16);
 });

@@ -40,12 +40,9 @@ interface Source {
 /** Above so many pixels, shading that follows a slider is worked out at half the size. */
 const previewFrom = { bevel: 1_200_000, halftone: 1_600_000 };
 
-/** Pixels; a larger layer is done in bands, or its planes would fill the memory. */
-const mostAtOnce = 12_000_000;
-
 /**
  * The layer with its effects, on a new scratch canvas of the same size. Every step starts from the layer as it
- * came in.
+ * came in. More pixels than `atOnce` are done in bands, or their planes would fill the memory.
  */
 export function applyLayerEffects(
   canvas: HTMLCanvasElement,
@@ -53,12 +50,13 @@ export function applyLayerEffects(
   scale: number,
   box: DeviceBox = wholeCanvas(canvas),
   preview = false,
+  atOnce = 12_000_000,
 ): HTMLCanvasElement {
   const { width, height } = canvas;
-  if (width * height <= mostAtOnce) return applyAtOnce(canvas, layer, scale, box, preview);
+  if (width * height <= atOnce) return applyAtOnce(canvas, layer, scale, box, preview);
   const output = takeScratchCanvas(width, height);
   const reach = Math.ceil(effectsReach(layer.effects) * scale);
-  const rows = Math.max(reach, 64, Math.floor(mostAtOnce / width) - 2 * reach);
+  const rows = Math.max(reach, 64, Math.floor(atOnce / width) - 2 * reach);
   for (let top = 0; top < height; top += rows) {
     const from = Math.max(0, top - reach);
     const band = takeScratchCanvas(width, Math.min(height, top + rows + reach) - from);
