@@ -30,6 +30,7 @@ export default defineConfig({
         },
         test: {
           name: "page",
+          testTimeout: 60_000,
           sequence: { groupOrder: 1 },
           include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
           browser: {

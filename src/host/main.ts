@@ -24,7 +24,7 @@ const pageServer = development ? environment.VEMBLE_PAGE_SERVER : undefined;
 const scripts = [join(here, "page-end.js")];
 if (development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
 
-await startStudio(thisMachine, {
+startStudio(thisMachine, {
   version,
   // Relative paths were meant from where the user stands, which npm tells apart.
   paths: process.argv

@@ -3,7 +3,6 @@ import { join } from "node:path";
 import { commonChannels, innerChannels } from "../bridge/channels.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
 import { pageOrigin } from "../bridge/page-address.ts";
-import type { CloseReason, RecentEntry } from "../bridge/records.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
@@ -13,6 +12,7 @@ import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { takeDownloads } from "./handlers/downloads.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
+import { recentHandlers } from "./handlers/recent.ts";
 import { safetyCopies } from "./handlers/safety-copies.ts";
 import { storageReport, systemHandlers } from "./handlers/system-handlers.ts";
 import { createLifecycle } from "./lifecycle.ts";
@@ -23,7 +23,7 @@ import { type Handlers, handlersByChannel } from "./page-link.ts";
 import { type Route, startServer } from "./server.ts";
 import { sharpArt } from "./sharp-art.ts";
 import { takeLock } from "./single-instance.ts";
-import { watchAnswer } from "./watch-answer.ts";
+import { watchPage } from "./watch-page.ts";
 import { usesX11 } from "./window/browser.ts";
 import { type MainWindow, openMainWindow } from "./window/main-window.ts";
 
@@ -61,13 +61,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   const scratch = { root: scratchOf(startPreferences) };
   let scale = interfaceScale(startPreferences);
   let window: MainWindow | null = null;
-
-  const lock = await takeLock(userData, options.paths, (paths) => {
-    queue.add(paths);
-    if (window) void window.bringForward();
-    else void createWindow();
-  });
-  if (!lock) return;
+  let opening: Promise<void> | null = null;
 
   const chosen = await rememberChosen(json);
   const queue = createPathQueue((paths) => {
@@ -75,12 +69,22 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     window?.page.emit(commonChannels.onOpenPaths, paths);
     void window?.bringForward();
   });
+  const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
+  const server = await startServer([art, ...options.routes]);
+  const lock = await takeLock(userData, options.paths, (paths) => {
+    queue.add(paths);
+    void showWindow();
+  });
+  if (!lock) return server.close();
   queue.add(options.paths);
 
   const lifecycle = createLifecycle({
     platform,
     windowExists: () => window !== null,
-    askPage: (reason) => void askPage(reason),
+    askPage(reason) {
+      window?.page.emit(commonChannels.onCloseRequest, reason);
+      answers.closing();
+    },
     closeWindow: () => void window?.close(),
     quit: () => {
       lock.close();
@@ -96,13 +100,13 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     development: options.development && Boolean(environment.VEMBLE_DEV),
     dump: Boolean(environment.VEMBLE_MENU_DUMP),
   });
-  const recent = () => json.read<readonly RecentEntry[]>("recent.json", []);
-  menu.setRecent((await recent()).map(({ path }) => path));
+  const recent = recentHandlers(json, menu.setRecent);
 
-  const answers = watchAnswer(dialogs.system, {
+  const answers = watchPage(dialogs.system, {
     ping: async () => window?.page.evaluate("0"),
     listening: () => queue.listening,
     approve: () => lifecycle.approve(),
+    reload: () => void window?.page.reload(),
     kill: () => window?.kill(),
   });
 
@@ -127,16 +131,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     reveal: system.reveal,
     openExternal: system.openExternal,
     autosave: copies,
-    recent: {
-      get: recent,
-      async set(list) {
-        const entries = Array.isArray(list) ? (list as readonly RecentEntry[]) : [];
-        const kept = entries.filter((entry) => typeof entry?.path === "string" && entry.path).slice(0, 30);
-        await json.write("recent.json", kept);
-        menu.setRecent(kept.map(({ path }) => path));
-        return kept;
-      },
-    },
+    recent,
     prefs: preferenceHandlers({
       json,
       copies,
@@ -210,11 +205,6 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     if (lifecycle.windowMayClose()) void window?.close();
   }
 
-  async function askPage(reason: CloseReason): Promise<void> {
-    window?.page.emit(commonChannels.onCloseRequest, reason);
-    answers.closing();
-  }
-
   function runMenuItem(id: string): void {
     if (id.startsWith(hostItems.openRecent)) queue.add([id.slice(hostItems.openRecent.length)]);
     else if (id === hostItems.fullscreen) void window?.toggle("fullscreen");
@@ -226,11 +216,18 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     else window?.page.emit(commonChannels.onCommand, id);
   }
 
-  const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
-  const server = await startServer([art, ...options.routes]);
   const byChannel = handlersByChannel(handlers);
 
-  async function createWindow(): Promise<void> {
+  /** In front of all others; several starts at one moment open one window. */
+  async function showWindow(): Promise<void> {
+    if (window && !opening) return window.bringForward();
+    opening ??= openWindow().finally(() => {
+      opening = null;
+    });
+    await opening;
+  }
+
+  async function openWindow(): Promise<void> {
     lifecycle.windowOpened();
     window = await openMainWindow(
       {
@@ -261,12 +258,14 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
           answers.stop();
           lifecycle.windowClosed();
         },
-        crashed: () => void window?.page.reload(),
+        crashed: answers.crashed,
         link: (address) => void system.openExternal(address),
         place: (place) => void json.write("window.json", place).catch(() => undefined),
         message: (text) => options.development && console.error(`[console] ${text}`),
       },
     );
+    // The page may call at once, so it loads only now that the window is known here.
+    const loaded = window.load();
     answers.start();
     await takeDownloads(window.devtools, {
       dialogs,
@@ -274,17 +273,13 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       downloads: homeFolder(machine, "Downloads"),
       target: environment.VEMBLE_DOWNLOAD_DIR,
     });
+    await loaded;
   }
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
-  await createWindow();
+  await showWindow();
   void removeLeftovers([userData, copies.folder(), ...chosen.folders()]);
   if (window) {
-    await options.opened?.({
-      window,
-      menu,
-      runMenuItem,
-      end: lifecycle.approve,
-    });
+    await options.opened?.({ window, menu, runMenuItem, end: lifecycle.approve });
   }
 }

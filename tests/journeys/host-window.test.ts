@@ -122,3 +122,14 @@ test("shortcuts of the menu act on keys that nobody took, and leave text fields 
   await studio.key("Control+=");
   expect(await heard()).toEqual(["save as", "undo", "delete", "save as", "zoom in"]);
 });
+
+test("a page that says it is ready as soon as it runs gets the files of the command line", async () => {
+  studio = await openStudio({
+    files: ["early.vemble"],
+    page: `Page<script>
+      vembleDesktop.onOpenPaths((paths) => { document.title = paths.join(); });
+      vembleDesktop.ready();
+    </script>`,
+  });
+  await expect.poll(() => studio.page.title()).toBe(join(studio.home, "early.vemble"));
+});

@@ -16,7 +16,7 @@ export interface MainWindowEvents extends PageEvents {
   place(place: WindowState): void;
 }
 
-/** Opens the one window and loads the page in it. */
+/** Opens the one window; `load` then brings the page into it. */
 export async function openMainWindow(options: MainWindowOptions, machine: Machine, events: MainWindowEvents) {
   const stored = readPlace(options.stored);
   const place = stored ?? { width: 1600, height: 1000 };
@@ -36,13 +36,15 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
     maximized: (maximized) => page.emit(desktopChannels.frame.onState, { maximized }),
     place: events.place,
   });
-  if (!options.headless) await native.settle(stored);
 
   return {
     ...native,
     devtools,
     page,
     ended,
+    async load(): Promise<void> {
+      await Promise.all([page.load(), options.headless || native.settle(stored)]);
+    },
     fullscreen: async () => (await native.bounds()).windowState === "fullscreen",
     async bringForward(): Promise<void> {
       await native.restore();

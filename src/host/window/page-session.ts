@@ -29,7 +29,7 @@ export interface PageEvents {
   message(text: string): void;
 }
 
-/** Waits for the window's page, lays the bridge into it and loads it. */
+/** Waits for the window's page and prepares it; `load` then brings the studio into it. */
 export async function openPage(devtools: Devtools, options: PageOptions, events: PageEvents) {
   const session = await firstPage(devtools);
   const send = (method: string, values = {}) => devtools.send(method, values, session);
@@ -87,7 +87,6 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     events.message((exception?.description ?? text).slice(0, 600));
   });
 
-  const shown = new Promise<void>((resolve) => on("Page.domContentEventFired", () => resolve()));
   await Promise.all([
     send("Page.enable"),
     send("Runtime.enable"),
@@ -98,13 +97,16 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     send("Emulation.setEmulatedMedia", { features: [{ name: "prefers-color-scheme", value: "dark" }] }),
     devtools.send("Browser.grantPermissions", { origin: pageOrigin, permissions }),
   ]);
-  await send("Page.navigate", { url: `${pageOrigin}/` });
-  await shown;
 
   return {
     ...link,
     send,
     placeBridge,
+    async load(): Promise<void> {
+      const shown = new Promise<void>((resolve) => on("Page.domContentEventFired", () => resolve()));
+      await send("Page.navigate", { url: `${pageOrigin}/` });
+      await shown;
+    },
     async reload(): Promise<void> {
       reloading = true;
       await send("Page.reload");
