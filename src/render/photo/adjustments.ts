@@ -41,7 +41,7 @@ export const localRecord = ({ adj }: LocalAdjustment): Adjustments => ({
 });
 
 const isActiveLocal = ({ on, adj }: LocalAdjustment): boolean =>
-  on !== false && Object.values(adj).some(Boolean);
+  on !== false && Object.values(adj ?? {}).some(Boolean);
 
 /** Rows above and below a band that change what the band becomes. */
 export function adjustmentReach(

@@ -49,7 +49,7 @@ export function recipeReach(
 /** Whether some setting is meant in artboard pixels, so that the same pixels come out otherwise at another scale. */
 export function followsScale({ adjustments, filters = [] }: GradeRecipe): boolean {
   const { denoise, sharpen, grain, blur } = expandLook(adjustments ?? {});
-  const inLocals = adjustments?.locals?.some(({ adj }) => adj.sharpen);
+  const inLocals = adjustments?.locals?.some(({ adj }) => adj?.sharpen);
   return Boolean(
     denoise || sharpen || grain || blur || inLocals || filters.some(({ kind }) => kind !== "lut"),
   );
