@@ -3,6 +3,7 @@ import { markEngine3 } from "../design/document.ts";
 import { notify } from "../kit/index.ts";
 import { saveVembleTemplate, saveVembleVersion } from "../store/local-store.ts";
 import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
+import { appCommands } from "./app-commands.ts";
 import { offerMenus } from "./menus.ts";
 import { hasNativeMenus, openShellDialog, platformOf, shell } from "./shell.ts";
 import { closeDesignTab } from "./tabs/close.ts";
@@ -63,7 +64,9 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     session,
     nativeMenus: hasNativeMenus(),
     handle: null,
-    appCommands: [],
+    get appCommands() {
+      return appCommands();
+    },
     onMenus: offerMenus,
     openSettings: (section) => openShellDialog("settings", section),
     importDesign: () => void openFromDialog("import"),

@@ -221,6 +221,16 @@ export async function saveVembleVersion(
   return record;
 }
 
+/** A design that gets its first file takes its versions along. */
+export const moveVembleVersions = (from: string, to: string): Promise<void> =>
+  database.run("versions", "readwrite", "Local Vemble data could not be saved.", (store) =>
+    eachRecord<VersionRecord>(
+      store.index("projectID"),
+      (record, cursor) => cursor.update({ ...record, projectID: to }),
+      from,
+    ),
+  );
+
 export const deleteVembleVersion = (id: string) => remove("versions", id);
 
 export const listVembleBrandKits = () => list<StoredBrandKit>("brandkits", alphabetical("name"));

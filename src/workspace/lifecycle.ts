@@ -2,6 +2,7 @@ import { isTextField } from "../base/text-field.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import type { Design } from "../design/records/index.ts";
+import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
@@ -69,7 +70,8 @@ function measureTextsAnew({ editor }: Workspace): () => void {
   const stop = onFontsChanged(async (families) => {
     const refit = await refitTexts(editor.history.doc, families);
     if (ended) return;
-    editor.live(refit(editor.history.doc));
+    const { doc } = editor.history;
+    editor.live(markOwnChange(doc, refit(doc)));
     editor.patch({ imagesTick: editor.state.get().imagesTick + 1 });
   });
   return () => {

@@ -101,14 +101,14 @@ function WindowButtons() {
   if (!frame) return <span className="vd-window-space" aria-hidden="true" />;
   return (
     <span className="vd-window-buttons">
-      <IconButton small icon="close" size={14} label="Close window" onClick={frame.close} />
-      <IconButton small icon="minimise" size={14} label="Minimise" onClick={frame.minimize} />
+      <IconButton small icon="close" size={14} label="Close window" onClick={() => frame.close()} />
+      <IconButton small icon="minimise" size={14} label="Minimise" onClick={() => frame.minimize()} />
       <IconButton
         small
         icon="maximise"
         size={14}
         label={maximized ? "Restore size" : "Maximise"}
-        onClick={frame.toggleMaximize}
+        onClick={() => frame.toggleMaximize()}
       />
     </span>
   );

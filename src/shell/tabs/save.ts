@@ -5,6 +5,7 @@ import type { SaveResult } from "../../bridge/records.ts";
 import { writeDesignFile } from "../../formats/design-files.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
 import { notify } from "../../kit/index.ts";
+import { moveVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import type { DesignTab } from "./design-tab.ts";
 import { rememberRecent } from "./recent.ts";
@@ -65,6 +66,7 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);
+  if (!tab.filePath) await moveVembleVersions(tab.id, path).catch(() => undefined);
   void rememberRecent(path, title, live.doc);
   notify(`Saved “${name}”`);
 }

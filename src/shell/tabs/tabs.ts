@@ -6,6 +6,7 @@ import { isSameWork } from "../../design/same-work.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
 import { pictures } from "../../store/pictures.ts";
+import { tellMissingFonts } from "../missing-fonts.ts";
 import { shell } from "../shell.ts";
 import type { DesignTab, TitledDesign } from "./design-tab.ts";
 
@@ -46,6 +47,7 @@ export function openDesignTab(design: NewTab): string {
   live.set(id, titled);
   shell.patch({ tabs: [...shell.get().tabs, tab], active: id });
   if (warnings.length) notify(warnings.join(" "));
+  void tellMissingFonts(titled.doc, warnings);
   return id;
 }
 

@@ -1,0 +1,43 @@
+import type { PaletteCommand } from "../workspace/commands/menu-item.ts";
+import { keysText, openShellDialog, shell } from "./shell.ts";
+import { openFromDialog, openPaths } from "./tabs/open.ts";
+import { activate } from "./tabs/tabs.ts";
+
+const recentOffered = 8;
+
+const own: readonly Omit<PaletteCommand, "group">[] = [
+  {
+    id: "app:new",
+    label: "New design",
+    shortcut: keysText("⌘N"),
+    icon: "plus",
+    run: () => openShellDialog("new"),
+  },
+  { id: "app:report", label: "Report a problem", icon: "eye", run: () => openShellDialog("report") },
+  {
+    id: "app:open",
+    label: "Open a design, picture or PSD",
+    shortcut: keysText("⌘O"),
+    icon: "folder",
+    run: () => void openFromDialog(),
+  },
+  { id: "app:home", label: "Go to the home screen", icon: "home-mark", run: () => activate("home") },
+  { id: "app:settings", label: "Settings", icon: "adjust", run: () => openShellDialog("settings") },
+  { id: "app:about", label: "About Vemble", icon: "sparkle", run: () => openShellDialog("about") },
+];
+
+/** What the studio itself adds to every command palette */
+export const appCommands = (): readonly PaletteCommand[] => [
+  ...own.map((command) => ({ ...command, group: "Vemble" })),
+  ...shell
+    .get()
+    .recent.slice(0, recentOffered)
+    .map(({ path, title }) => ({
+      id: `recent:${path}`,
+      label: title || path,
+      group: "Recent designs",
+      icon: "history",
+      keywords: path,
+      run: () => void openPaths([path]),
+    })),
+];

@@ -1,0 +1,180 @@
+import { execFileSync } from "node:child_process";
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { afterEach, expect, test } from "vitest";
+import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
+
+let studio: Studio;
+let disk: string | undefined;
+afterEach(async () => {
+  if (disk) {
+    await studio.kill();
+    execFileSync("umount", [disk]);
+    disk = undefined;
+  }
+  await studio.close();
+});
+
+/** On a busy machine too */
+const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 20_000 });
+
+const open = async (setup?: StudioSetup) => {
+  studio = await openStudio(setup);
+};
+
+async function newDesign(title: string): Promise<void> {
+  await studio.press("New design");
+  await studio.press(studio.page.getByRole("button", { name: /^Instagram square/ }).first());
+  await titleField().fill(title);
+  await studio.key("Enter");
+}
+
+/** Rectangles beside one another, each an undo step */
+async function draw(from = 0, count = 1): Promise<void> {
+  for (let place = from; place < from + count; place++) {
+    await studio.press("Shapes");
+    await studio.drag([
+      [420 + 60 * place, 300],
+      [460 + 60 * place, 360],
+    ]);
+  }
+}
+
+const titleField = () => studio.page.getByLabel("Design title");
+const status = () => studio.page.locator(".vemble-title small").textContent();
+const tabs = () => studio.page.locator(".vd-tab [role=tab]").allTextContents();
+const layers = async () => {
+  const rows = await studio.page.getByText(/\d+ layers?$/).allTextContents();
+  return Number(/(\d+) layers?$/.exec(rows[0] ?? "")?.[1]);
+};
+const documents = (name: string) => join(studio.home, "Documents", name);
+const inFile = (path: string) => {
+  const { project, document } = JSON.parse(readFileSync(path, "utf8"));
+  return { title: project.title, layers: document.artboards[0].layers.length };
+};
+const copies = () => {
+  const folder = join(studio.userData, "Autosave");
+  return existsSync(folder) ? readdirSync(folder).filter((name) => name.endsWith(".vemble")) : [];
+};
+
+test("steady work comes back after a power cut, with its file", async () => {
+  await open({ prefs: { autosave: 2 } });
+  await newDesign("Untitled design");
+  await studio.key("Control+S");
+  await studio.chooseFile(documents("Cover.vemble"));
+  await soon(status).toBe("Saved");
+  expect([await tabs(), await titleField().inputValue()]).toEqual([["Cover"], "Cover"]);
+
+  // Never two seconds without a change
+  for (let place = 0; place < 6; place++) {
+    await draw(place);
+    await studio.page.waitForTimeout(500);
+  }
+  await studio.kill();
+  expect(inFile(documents("Cover.vemble"))).toEqual({ title: "Cover", layers: 0 });
+
+  await studio.start();
+  await studio.press("Restore it");
+  await soon(status).toBe("Edited");
+  expect(await layers()).toBeGreaterThan(2);
+  await studio.key("Control+S");
+  await soon(status).toBe("Saved");
+  expect(inFile(documents("Cover.vemble"))).toEqual({ title: "Cover", layers: await layers() });
+  await soon(copies).toEqual([]);
+});
+
+test("a tab comes back with its view, its selection and its undo steps", async () => {
+  await open();
+  await newDesign("A");
+  await draw(0, 2);
+  await studio.press("Zoom in");
+  await soon(() => studio.page.getByTitle("Fit artboard").textContent()).not.toBe("67%");
+  await studio.page.waitForTimeout(300);
+  const zoom = await studio.page.getByTitle("Fit artboard").textContent();
+  await newDesign("B");
+  await draw();
+  await studio.key("Control+Tab");
+  expect(await studio.page.locator(".vd-home").getAttribute("aria-pressed")).toBe("true");
+  await studio.press("A");
+  expect(await studio.page.getByTitle("Fit artboard").textContent()).toBe(zoom);
+  await studio.page.getByText("1 selected").waitFor();
+  await studio.key("Control+Z");
+  await soon(layers).toBe(1);
+  await studio.key("Control+Shift+Z");
+  await soon(layers).toBe(2);
+});
+
+test("two unsaved designs: Cancel keeps both, Save All keeps them in files, and they open again", async () => {
+  await open();
+  await newDesign("A");
+  await draw();
+  await newDesign("B");
+  await draw(0, 2);
+  await studio.press("Close window");
+  expect(await studio.answer("Cancel")).toContain("You have 2 designs with unsaved changes.");
+  await studio.press("Close window");
+  await studio.answer("Save All");
+  await studio.chooseFile(documents("A.vemble"));
+  await studio.chooseFile(null);
+  await soon(status).toBe("Not saved yet");
+  expect(await tabs()).toEqual(["A", "B"]);
+
+  await studio.press("Close window");
+  expect(await studio.answer("Save")).toContain("Save changes to “B” before closing?");
+  await studio.chooseFile(documents("B.vemble"));
+  await studio.ended();
+  expect([inFile(documents("A.vemble")), inFile(documents("B.vemble"))]).toEqual([
+    { title: "A", layers: 1 },
+    { title: "B", layers: 2 },
+  ]);
+  await studio.start();
+  await soon(tabs).toEqual(["A", "B"]);
+  expect(await status()).toBe("Saved");
+});
+
+test("who doesn't want to be asked finds the work at the next start; Don't Save throws it away", async () => {
+  await open({ prefs: { confirmClose: false } });
+  await newDesign("A");
+  await draw();
+  await studio.press("Close window");
+  await studio.ended();
+  await studio.start();
+  await studio.press("Restore it");
+  await soon(layers).toBe(1);
+  await studio.press("Settings");
+  await studio.press("Ask before closing unsaved designs");
+  await studio.key("Escape");
+  await studio.press("Close window");
+  await studio.answer("Don't Save");
+  await studio.ended();
+  expect(copies()).toEqual([]);
+});
+
+test("a full disk leaves the old file whole and says what to do", async (context) => {
+  await open();
+  const stick = documents("Stick");
+  mkdirSync(stick);
+  try {
+    execFileSync("mount", ["-t", "tmpfs", "-o", "size=64k", "none", stick], { stdio: "ignore" });
+  } catch {
+    return context.skip("Only who may mount can make a full disk.");
+  }
+  disk = stick;
+  const design = join(stick, "A.vemble");
+  await newDesign("A");
+  await studio.key("Control+S");
+  await studio.chooseFile(design);
+  await soon(status).toBe("Saved");
+  const filler = join(stick, "filler");
+  try {
+    writeFileSync(filler, Buffer.alloc(2 ** 17));
+  } catch {}
+  await draw();
+  await studio.key("Control+S");
+  await studio.page.getByText("The disk is full, so “A.vemble” wasn't saved.").waitFor();
+  expect([await status(), inFile(design).layers]).toEqual(["Edited", 0]);
+  rmSync(filler);
+  await studio.key("Control+S");
+  await soon(status).toBe("Saved");
+  expect(inFile(design).layers).toBe(1);
+});
