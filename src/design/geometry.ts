@@ -73,7 +73,7 @@ export function rotatePoint(point: Point, centre: Point, angle: number): Point {
   return { x: centre.x + dx * cos - dy * sin, y: centre.y + dx * sin + dy * cos };
 }
 
-const centreOf = (rect: LayerRect): Point => ({ x: rect.cx, y: rect.cy });
+export const centreOf = (rect: LayerRect): Point => ({ x: rect.cx, y: rect.cy });
 
 /** Top-left, top-right, bottom-right, bottom-left of the box, each where it is on the board. */
 export function rectCorners(rect: LayerRect): Point[] {

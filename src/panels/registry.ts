@@ -4,6 +4,7 @@ import type { IconName } from "../kit/index.ts";
 import { AdjustmentsPanel } from "./adjustments/adjustments-panel.tsx";
 import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
 import { HistoryPanel } from "./history/history-panel.tsx";
+import { Inspector } from "./inspector/inspector.tsx";
 
 export interface PanelEntry {
   readonly id: string;
@@ -15,6 +16,7 @@ export interface PanelEntry {
 
 /** In the column at the right, in the order of the tabs. `hidden` ones have no tab and open by a command. */
 export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })[] = [
+  { id: "design", label: "Properties", Panel: Inspector },
   { id: "adjustments", label: "Adjustments", Panel: AdjustmentsPanel },
   { id: "history", label: "History", Panel: HistoryPanel },
   { id: "boards", label: "Artboards", Panel: ArtboardsPanel, hidden: true },

@@ -1,6 +1,7 @@
 import { roundTo } from "../../base/maths.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
+  centreOf,
   layerRectPx,
   rectToPercent,
   rotatedBounds,
@@ -145,8 +146,6 @@ export function scaleLayers(
     };
   });
 }
-
-const centreOf = (rect: LayerRect): Point => ({ x: rect.cx, y: rect.cy });
 
 const boxAround = (artboard: Artboard, centre: Point, w: number, h: number): Rect =>
   rectToPercent(artboard, { x: centre.x - w / 2, y: centre.y - h / 2, w, h });

@@ -1,0 +1,55 @@
+import { Fragment, useEffect, useRef } from "react";
+import { useEditorState } from "../../canvas/editor/use-editor.ts";
+import { PanelSection } from "../../kit/index.ts";
+import { KindLine } from "./kind-line.tsx";
+import { type InspectorSection, inspected } from "./section.ts";
+import { sections } from "./sections.ts";
+import "./inspector.css";
+
+/** Shows and edits whatever is selected: each section stands here while it applies. */
+export function Inspector() {
+  // A flat list, so that a drag that changes no section draws none of this anew.
+  const shown = useEditorState((state) => {
+    const seen = inspected(state);
+    return sections
+      .filter((section) => section.shows(seen))
+      .flatMap((section) => [
+        section,
+        typeof section.title === "string" ? section.title : section.title(seen),
+        section.opens?.(seen) ?? true,
+      ]);
+  });
+  const lead = useEditorState((state) => state.sel.ids[0] ?? state.sel.boardID);
+  const element = useRef<HTMLDivElement>(null);
+  useFinishBeforePress(element);
+  return (
+    <div className="vm3-inspector" ref={element}>
+      <KindLine />
+      {/* Another selection starts with fresh controls: nothing half typed goes over to it. */}
+      <Fragment key={lead}>
+        {Array.from({ length: shown.length / 3 }, (_, place) => {
+          const [section, title, opens] = shown.slice(3 * place) as [InspectorSection, string, boolean];
+          const { id, Body, Actions } = section;
+          return (
+            <PanelSection key={id} id={id} title={title} defaultOpen={opens} actions={Actions && <Actions />}>
+              <Body />
+            </PanelSection>
+          );
+        })}
+      </Fragment>
+    </div>
+  );
+}
+
+/** What was typed belongs to the layers it was typed for, also when the next press selects others. */
+function useFinishBeforePress(element: { readonly current: HTMLElement | null }) {
+  useEffect(() => {
+    const finish = (event: Event) => {
+      const field = document.activeElement;
+      if (!(field instanceof HTMLElement) || field.contains(event.target as Node)) return;
+      if (element.current!.contains(field)) field.blur();
+    };
+    window.addEventListener("pointerdown", finish, true);
+    return () => window.removeEventListener("pointerdown", finish, true);
+  }, [element]);
+}

@@ -1,0 +1,242 @@
+import { createStore } from "../../../base/store.ts";
+import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
+import { useEditor, useEditorState, useSlice } from "../../../canvas/editor/use-editor.ts";
+import type { AlignEdge } from "../../../design/alignment.ts";
+import { centreOf, layerRectPx } from "../../../design/geometry.ts";
+import {
+  alignLayers,
+  distributeLayers,
+  matchLayerSize,
+  tidyUpLayers,
+} from "../../../design/operations/align.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
+import { ungroupLayers } from "../../../design/operations/grouping.ts";
+import { moveLayersBy, updateLayers } from "../../../design/operations/layers.ts";
+import { flipLayers, rotateLayers, transformLayerTo } from "../../../design/operations/transform.ts";
+import type { Design, Layer } from "../../../design/records/index.ts";
+import { Button, IconButton, NumberField, SegmentedControl } from "../../../kit/index.ts";
+import { type InspectorSection, isAdjustment } from "../section.ts";
+import { useSteps } from "../steps.ts";
+import "./transform.css";
+
+export const transformSection: InspectorSection = {
+  id: "transform",
+  title: ({ layers, lead }) =>
+    layers.length > 1 ? `${layers.length} layers` : lead?.kind === "group" ? "Group" : "Position & size",
+  shows: ({ layers }) => layers.length > 0 && !layers.every(isAdjustment),
+  Body: Transform,
+};
+
+/** Kept from one selection to the next */
+const choices = createStore({ alignTo: "selection" as "selection" | "board", keepProportions: false });
+
+function Transform() {
+  const count = useEditorState((state) => selectedLayers(state).length);
+  const isGroup = useEditorState((state) => singleLayer(state)?.kind === "group");
+  return (
+    <>
+      {count === 1 && <Box />}
+      <Arrange count={count} />
+      {count > 1 && <Several />}
+      {isGroup && <GroupButtons />}
+    </>
+  );
+}
+
+type Field = "x" | "y" | "w" | "h";
+
+/** The box in pixels of the artboard, measured from its corner */
+function Box() {
+  const editor = useEditor();
+  const { change, gesture } = useSteps();
+  const [x, y, w, h, rotation] = useEditorState((state) => {
+    const board = activeBoard(state);
+    const rect = layerRectPx(board, selectedLayers(state)[0]!);
+    return [rect.x - board.x, rect.y - board.y, rect.w, rect.h, rect.rotation];
+  }) as [number, number, number, number, number];
+
+  const edit = (change: (doc: Design, boardID: string, layer: Layer) => Design) => (doc: Design) => {
+    const { sel } = editor.state.get();
+    const layer = selectedLayers({ doc, sel })[0];
+    return layer ? change(doc, activeBoard({ doc, sel }).id, layer) : doc;
+  };
+  const setBox = (field: Field, value: number) =>
+    change(
+      edit((doc, boardID, layer) => boxSet(doc, boardID, layer, field, value, choices.get().keepProportions)),
+    );
+  const fields = { x, y, w, h };
+  return (
+    <div className="vm3-box">
+      {(["x", "y", "w", "h"] as const).map((field) => (
+        <NumberField
+          key={field}
+          label={field.toUpperCase()}
+          value={fields[field]}
+          min={field === "w" || field === "h" ? 1 : undefined}
+          onChange={(value) => setBox(field, value)}
+          {...gesture}
+        />
+      ))}
+      <NumberField
+        label="Rotation"
+        caption="↻"
+        value={rotation}
+        suffix="°"
+        onChange={(angle) => change(edit((doc, boardID, layer) => turned(doc, boardID, layer, angle)))}
+        {...gesture}
+      />
+    </div>
+  );
+}
+
+export function boxSet(
+  doc: Design,
+  boardID: string,
+  layer: Layer,
+  field: Field,
+  value: number,
+  keepProportions: boolean,
+): Design {
+  const board = findArtboard(doc, boardID)!;
+  const rect = layerRectPx(board, layer);
+  if (field === "x") return moveLayersBy(doc, boardID, [layer.id], board.x + value - rect.x, 0);
+  if (field === "y") return moveLayersBy(doc, boardID, [layer.id], 0, board.y + value - rect.y);
+  const side = Math.max(1, value);
+  const other = field === "w" ? "h" : "w";
+  const factor = keepProportions ? side / Math.max(1, rect[field]) : 1;
+  const next = { ...rect, [field]: side, [other]: rect[other] * factor };
+  return transformLayerTo(doc, boardID, layer.id, next, board.layers);
+}
+
+/** A group has no angle of its own: what is in it turns by so much. */
+function turned(doc: Design, boardID: string, layer: Layer, angle: number): Design {
+  const rotation = shortAngle(angle);
+  if (layer.kind !== "group") return updateLayers(doc, boardID, [layer.id], { rotation });
+  const board = findArtboard(doc, boardID)!;
+  return rotateLayers(doc, boardID, [layer.id], centreOf(layerRectPx(board, layer)), rotation, board.layers);
+}
+
+/** The same direction, above −180 and up to 180: 270 is −90. */
+export const shortAngle = (angle: number): number => 180 - ((((180 - angle) % 360) + 360) % 360);
+
+const edges: readonly AlignEdge[] = ["left", "center", "right", "top", "middle", "bottom"];
+
+function Arrange({ count }: { readonly count: number }) {
+  const editor = useEditor();
+  const { keepProportions } = useSlice(choices, (all) => all);
+  const run = (edit: (doc: Design, boardID: string, ids: readonly string[]) => Design) => () => {
+    const state = editor.state.get();
+    editor.commit(edit(state.doc, activeBoard(state).id, state.sel.ids));
+  };
+  return (
+    <div className="vm3-arrange">
+      {count === 1 && (
+        <IconButton
+          small
+          icon="link"
+          label="Keep proportions"
+          active={keepProportions}
+          onClick={() => choices.patch({ keepProportions: !keepProportions })}
+        />
+      )}
+      <IconButton
+        small
+        icon="flip-h"
+        label="Flip horizontally"
+        onClick={run((doc, boardID, ids) => flipLayers(doc, boardID, ids, "x"))}
+      />
+      <IconButton
+        small
+        icon="flip-v"
+        label="Flip vertically"
+        onClick={run((doc, boardID, ids) => flipLayers(doc, boardID, ids, "y"))}
+      />
+      <hr />
+      {edges.map((edge) => (
+        <IconButton
+          small
+          key={edge}
+          icon={`align-${edge}`}
+          label={`Align ${edge}`}
+          onClick={run((doc, boardID, ids) =>
+            alignLayers(doc, boardID, ids, edge, count > 1 ? choices.get().alignTo : "board"),
+          )}
+        />
+      ))}
+      <hr />
+      <IconButton
+        small
+        icon="distribute-h"
+        label="Distribute horizontally"
+        disabled={count < 3}
+        onClick={run((doc, boardID, ids) => distributeLayers(doc, boardID, ids, "x"))}
+      />
+      <IconButton
+        small
+        icon="distribute-v"
+        label="Distribute vertically"
+        disabled={count < 3}
+        onClick={run((doc, boardID, ids) => distributeLayers(doc, boardID, ids, "y"))}
+      />
+    </div>
+  );
+}
+
+const targets = [
+  { value: "selection", label: "Selection" },
+  { value: "board", label: "Artboard" },
+] as const;
+
+function Several() {
+  const editor = useEditor();
+  const { alignTo } = useSlice(choices, (all) => all);
+  const run = (edit: (doc: Design, boardID: string, ids: readonly string[]) => Design) => () => {
+    const state = editor.state.get();
+    editor.commit(edit(state.doc, activeBoard(state).id, state.sel.ids));
+  };
+  return (
+    <>
+      <div className="vm3-two">
+        <span className="vm3-label">Align to</span>
+        <SegmentedControl
+          label="Align to"
+          value={alignTo}
+          options={targets}
+          onChange={(next) => choices.patch({ alignTo: next })}
+        />
+      </div>
+      <div className="vm3-chips">
+        <Button kind="quiet" onClick={run(tidyUpLayers)}>
+          Tidy up
+        </Button>
+        <Button kind="quiet" onClick={run((doc, boardID, ids) => matchLayerSize(doc, boardID, ids, "w"))}>
+          Same width
+        </Button>
+        <Button kind="quiet" onClick={run((doc, boardID, ids) => matchLayerSize(doc, boardID, ids, "h"))}>
+          Same height
+        </Button>
+      </div>
+    </>
+  );
+}
+
+function GroupButtons() {
+  const editor = useEditor();
+  const ungroup = () => {
+    const state = editor.state.get();
+    const boardID = activeBoard(state).id;
+    const { doc, ids } = ungroupLayers(state.doc, boardID, state.sel.ids);
+    editor.commit(doc);
+    editor.setSel({ boardID, ids, board: false });
+  };
+  return (
+    <div className="vm3-chips">
+      <Button kind="quiet" onClick={() => editor.setScope(editor.state.get().sel.ids[0] ?? null)}>
+        Edit inside group
+      </Button>
+      <Button kind="quiet" icon="group" onClick={ungroup}>
+        Ungroup
+      </Button>
+    </div>
+  );
+}
