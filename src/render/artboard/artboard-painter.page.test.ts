@@ -95,11 +95,11 @@ test("a stroke on a live canvas shows at once, also under a clip and a turned fr
     brush.fillStyle = `hsl(${step * 50} 80% 40%)`;
     brush.fillRect(dab.x, dab.y, dab.w, dab.h);
     setLiveLayerCanvas("paint", live, dab);
-    painter.paint(design.artboards[0], { doc: design, images }, view);
+    painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true }, view);
     expectWhole(canvas, design, `dab ${step}`);
   }
   setLiveLayerCanvas("paint", null);
-  painter.paint(design.artboards[0], { doc: design, images }, view);
+  painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true }, view);
   expectWhole(canvas, design, "the stroke is committed");
 });
 
@@ -117,6 +117,9 @@ test("painting only what changed shows the same as painting everything", () => {
     ["inFrame", { x: 20 }],
     ["a", { background: "#00aa55" }],
     ["b", { hidden: true }],
+    ["group", { opacity: 0.8 }],
+    ["frame", { name: "frame" }],
+    ["a", { x: 55 }],
     ["grade", { x: 10 }],
     ["sky", { background: "#ffeecc" }],
     ...drag("top"),
@@ -124,7 +127,7 @@ test("painting only what changed shows the same as painting everything", () => {
   ];
   for (const [name, patch] of edits) {
     design = change(design, name, patch);
-    painter.paint(design.artboards[0], { doc: design, images }, view);
+    painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true }, view);
     expectWhole(canvas, design, `${name} ${JSON.stringify(patch)}`);
   }
 });

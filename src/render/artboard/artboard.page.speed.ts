@@ -36,15 +36,25 @@ const rich: Partial<Layer> = {
   effects: { dropShadow: defaultDropShadow, stroke: defaultStroke, bevel: defaultBevel },
 };
 
-/** The median time of a frame while one layer is dragged. */
-async function dragging(start: Design, id: string): Promise<number> {
+const frame: Partial<Layer> = {
+  shape: "ellipse",
+  x: 5,
+  y: 5,
+  w: 50,
+  h: 66,
+  effects: { dropShadow: defaultDropShadow, stroke: defaultStroke },
+};
+const photo: Partial<Layer> = { shape: "rect", clip: true, background: "#2f6f73", effects: {} };
+
+/** The median time of a frame while these layers are dragged. */
+async function dragging(start: Design, ...ids: string[]): Promise<number> {
   const canvas = createCanvas(page.width, page.height);
   const painter = createArtboardPainter(canvas);
   const images = new ImageCache();
   let design = start;
   const frame = () => {
     const [board] = design.artboards;
-    const layers = replaceLayers(board.layers, new Set([id]), (layer) => ({ ...layer, x: layer.x + 0.2 }));
+    const layers = replaceLayers(board.layers, new Set(ids), (layer) => ({ ...layer, x: layer.x + 0.2 }));
     design = { ...design, artboards: [{ ...board, layers }] };
     const state = { doc: design, images, asyncGrade: true, moving: true };
     painter.paint(design.artboards[0], state, { scale: 1, left: 0, top: 0 });
@@ -74,6 +84,11 @@ export default [
     name: "drag 1500 px with shadow, stroke and bevel",
     limit: 16,
     measure: () => dragging(sampleDesign([rich], page), "layer-0"),
+  },
+  {
+    name: "drag a framed picture and its shadow, 1000 px",
+    limit: 16,
+    measure: () => dragging(sampleDesign([frame, { ...frame, ...photo }], page), "layer-0", "layer-1"),
   },
   {
     name: "make 1500 px with shadow, stroke and bevel",

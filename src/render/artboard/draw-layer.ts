@@ -1,15 +1,14 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import type { Artboard, Layer, LayerEffects } from "../../design/records/index.ts";
 import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
-import { effectsMargin } from "../effects/effects-margin.ts";
-import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
-import { clearSheet, closeSheet, layDown, openSheet, type Sheet } from "../sheet.ts";
+import { clearSheet, closeSheet, layDown, openSheet, type Sheet, sheetOver } from "../sheet.ts";
 import { applyAdjustLayer } from "./adjust-layer.ts";
 import { applyBlendIf, blendIfActive } from "./blend-if.ts";
 import { drawLayerContent } from "./draw-content.ts";
-import { type Drawing, reportProblem, showsPreview } from "./drawing.ts";
-import { deviceBox, type FinishedLayer, finishedLayer } from "./finished-layer.ts";
+import { type Drawing, reportProblem } from "./drawing.ts";
+import { finishedLayer, finishedUnit, withEffects } from "./finished-layer.ts";
+import type { FinishedPicture } from "./finished-picture.ts";
 import { layerInkBounds } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
@@ -50,15 +49,10 @@ function adjustBelow(context: Context, layer: Layer, board: Artboard, drawing: D
 }
 
 /** Draws one layer of any kind but groups. As the base of a clipping set it brings no opacity and no blending. */
-function drawLayer(
-  context: Context,
-  { layer, board, bounds }: LayerUnit,
-  drawing: Drawing,
-  asBase = false,
-): void {
+function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase = false): void {
+  const { layer, board, bounds } = unit;
   if (needsSheet(layer)) {
-    const finished = finishedLayer(context, layer, board, bounds, drawing);
-    if (finished) layDownLayer(context, finished, layer, asBase);
+    layDownFinished(context, finishedLayer(context, unit, drawing), layer, asBase);
     return;
   }
   const plain = asBase || (layer.opacity >= 1 && (layer.blendMode ?? "normal") === "normal");
@@ -112,9 +106,20 @@ function paintsOverItself(layer: Layer): boolean {
   }
 }
 
+function layDownFinished(
+  context: Context,
+  finished: FinishedPicture | null,
+  layer: Layer,
+  asBase: boolean,
+): void {
+  if (!finished) return;
+  layDownLayer(context, finished, layer, asBase);
+  if (!finished.kept) releaseScratchCanvas(finished.canvas);
+}
+
 function layDownLayer(
   context: Context,
-  finished: FinishedLayer | Sheet,
+  finished: FinishedPicture | Sheet,
   layer: Layer,
   asBase: boolean,
 ): void {
@@ -145,49 +150,38 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     drawUnits(context, children, drawing);
     return;
   }
-  const withEffects = hasActiveEffects(layer) || (layer.fillOpacity ?? 1) < 1;
-  const sheet = openSheet(context, unit.bounds, effectsMargin(layer.effects));
-  if (!sheet) return;
-  drawUnits(sheet.context, children, drawing);
-  if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
-  if (withEffects) {
-    const canvas = effectsOn(sheet, layer, board, drawing);
-    layDownLayer(context, { canvas, x: sheet.x, y: sheet.y }, layer, asBase);
-    releaseScratchCanvas(canvas);
-  } else layDownLayer(context, sheet, layer, asBase);
-  closeSheet(sheet);
+  const finished = finishedUnit(context, unit, drawing, (region) => {
+    const sheet = sheetOver(context, region);
+    drawUnits(sheet.context, children, drawing);
+    if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
+    return withEffects(sheet.context, layer, layerBox(layer, board), drawing);
+  });
+  layDownFinished(context, finished, layer, asBase);
 }
 
-function effectsOn(sheet: Sheet, layer: Layer, board: Artboard, drawing: Drawing): HTMLCanvasElement {
-  const { a, b } = sheet.context.getTransform();
-  const box = deviceBox(sheet.context, layerBox(layer, board));
-  return applyLayerEffects(sheet.canvas, layer, Math.hypot(a, b), box, showsPreview(drawing));
+function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): void {
+  const finished = finishedUnit(context, unit, drawing, (region) =>
+    drawSet(sheetOver(context, region), unit, drawing),
+  );
+  layDownFinished(context, finished, unit.layer, false);
 }
 
 /**
  * The layers of a clipping set show only inside the base's own paint. What the base's effects draw around and over
  * its edge belongs to the whole set: a frame with a border and a shadow keeps both around the picture in it.
  */
-function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): void {
+function drawSet(set: Sheet, unit: LayerUnit, drawing: Drawing): HTMLCanvasElement {
   const { layer: base, board, clips } = unit;
   const hidden = unit.shapeOnly || !!base.maskOnly;
   const [surface, frame] = splitEffects(base);
-  const framed = !hidden && hasActiveEffects(frame);
-  const set = openSheet(context, unit.bounds, effectsMargin(base.effects));
-  if (!set) return;
   drawMember(set.context, { ...unit, layer: surface, clips: [] }, drawing);
   const shape = takeScratchCanvas(set.canvas.width, set.canvas.height);
   context2D(shape).drawImage(set.canvas, 0, 0);
   if (hidden) clearSheet(set);
   for (const clip of clips) drawClipped(set, clip, hidden ? null : shape, unit, drawing);
   if (hidden) layDown(set.context, { canvas: shape, x: 0, y: 0 }, 1, "destination-in");
-  if (framed) {
-    const canvas = effectsOn(set, frame, board, drawing);
-    layDownLayer(context, { canvas, x: set.x, y: set.y }, base, false);
-    releaseScratchCanvas(canvas);
-  } else layDownLayer(context, set, base, false);
   releaseScratchCanvas(shape);
-  closeSheet(set);
+  return hidden ? set.canvas : withEffects(set.context, frame, layerBox(base, board), drawing);
 }
 
 /** Without a shape the whole set is cut at the end: one cut keeps its edge as soft as the base's. */

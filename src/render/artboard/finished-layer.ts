@@ -1,92 +1,98 @@
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
-import { context2D, contextScale, createCanvas } from "../canvas.ts";
+import { context2D, contextScale, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
+import { objectStamp } from "../object-stamp.ts";
 import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
-import { deviceBounds, visiblePart } from "../sheet.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
-import { type Drawing, drawnWhole, showsPreview } from "./drawing.ts";
+import { type Drawing, showsPreview } from "./drawing.ts";
+import { type FinishedPicture, finishedPicture } from "./finished-picture.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
+import { type LayerUnit, withOverrides } from "./layer-units.ts";
+import { liveLayerChanges } from "./live-canvas.ts";
 import { surroundingsKey } from "./surroundings.ts";
 
-/** A layer with mask, filters and effects, and where its corner comes to lie on the canvas. */
-export interface FinishedLayer {
-  readonly canvas: HTMLCanvasElement;
-  readonly x: number;
-  readonly y: number;
-}
+type Context = CanvasRenderingContext2D;
 
-/** Where the layer's corner was within its device pixel when the picture was made. */
-interface Made {
-  readonly phase: string;
-  readonly dx: number;
-  readonly dy: number;
-}
-
-const made = new WeakMap<HTMLCanvasElement, Made>();
-const largestSide = 8192;
-
-/**
- * Puts a layer together off-screen, on whole pixels of the context's canvas. The result is kept by what the layer
- * looks like, without its place, order and opacity, so that moving it draws a finished picture.
- */
+/** A layer with its mask, filters and effects. */
 export function finishedLayer(
-  context: CanvasRenderingContext2D,
-  layer: Layer,
-  board: Artboard,
-  bounds: Rect,
+  context: Context,
+  { layer, board, bounds }: LayerUnit,
   drawing: Drawing,
-): FinishedLayer | null {
-  const whole = deviceBounds(context, bounds);
-  const scale = contextScale(context);
-  const seen = visiblePart(context, whole, effectsMargin(layer.effects) * scale);
-  if (!seen) return null;
-  const { width, height } = context.canvas;
-  const filtered = layer.kind !== "image" && hasActiveFilters(layer.filters);
-  const tooLarge = whole.w * whole.h > Math.max(4_000_000, 2 * width * height);
-  // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
-  const fits = Math.max(whole.w, whole.h) <= largestSide && (filtered || !tooLarge);
-  const region = fits ? whole : seen;
-
+): FinishedPicture | null {
   const box = layerBox(layer, board);
-  const { a, b, c, d, e, f } = context.getTransform();
-  const left = a * box.x + c * box.y + e;
-  const top = b * box.x + d * box.y + f;
-  const corner = { x: Math.floor(left + 1e-6), y: Math.floor(top + 1e-6) };
-  const phase = `${(left - corner.x).toFixed(2)},${(top - corner.y).toFixed(2)}`;
-  // Files are drawn once; only the screen asks for the same layer again and again.
-  const kept = drawing.asyncGrade && region === whole;
-  const key = kept ? finishedKey(layer, board, box, drawing, [a, b, c, d]) : null;
-  const known = key && (drawing.images.peek(key) as HTMLCanvasElement | null);
-  const about = known && made.get(known);
-  if (about && (about.phase === phase || drawing.moving)) {
-    return { canvas: known, x: corner.x + about.dx, y: corner.y + about.dy };
-  }
+  return finishedPicture(
+    context,
+    {
+      name: `layer|${board.id}|${layer.id}`,
+      content: () =>
+        `${contentKey(layer)}|${box.w.toFixed(3)}x${box.h.toFixed(3)}|${surroundingsKey(layer, drawing)}`,
+      corner: box,
+      bounds,
+      reach: effectsMargin(layer.effects),
+      // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
+      undivided: layer.kind !== "image" && hasActiveFilters(layer.filters),
+      draw: (region) => drawFinished(context, layer, board, box, region, drawing),
+    },
+    drawing,
+  );
+}
 
-  let canvas: HTMLCanvasElement | null = null;
-  const final = drawnWhole(drawing, () => {
-    canvas = drawFinished(context, layer, board, box, region, drawing);
+/** A group or a clipping set, which `draw` puts together. */
+export function finishedUnit(
+  context: Context,
+  unit: LayerUnit,
+  drawing: Drawing,
+  draw: (region: Rect) => HTMLCanvasElement,
+): FinishedPicture | null {
+  const { layer, board, bounds } = unit;
+  const subject = {
+    name: `unit|${board.id}|${layer.id}`,
+    content: () => unitContent(unit, drawing),
+    corner: layerBox(layer, board),
+    bounds,
+    reach: effectsMargin(layer.effects),
+    patient: true,
+    draw,
+  };
+  return finishedPicture(context, subject, drawing);
+}
+
+/** Everything inside, with its place from the first layer's corner; eighths of a pixel outlast rounding. */
+function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Drawing): string {
+  const origin = layerBox(layer, board);
+  const members = [layer, ...clips].flatMap((member) => [
+    member,
+    ...(member.kind === "group" ? descendantLayers(board.layers, member.id) : []),
+  ]);
+  const contents = members.map((bare) => {
+    const member = withOverrides(bare, drawing.overrides);
+    const { x, y, w, h } = layerBox(member, board);
+    const place = [x - origin.x, y - origin.y, w, h].map((value) => Math.round(value * 8));
+    const { opacity, blendMode, blendIf, hidden, clip, maskOnly, z, parent, id } = member;
+    // The unit's own opacity and blending are applied when it is laid down.
+    const manner =
+      member === layer ? [maskOnly] : [opacity, blendMode, objectStamp(blendIf), hidden, clip, maskOnly, z];
+    const passing = [drawing.skip?.has(id), liveLayerChanges(id)];
+    return [contentKey(member), place, manner, parent, passing, surroundingsKey(member, drawing)].join("|");
   });
-  if (key && final) {
-    made.set(canvas!, { phase, dx: region.x - corner.x, dy: region.y - corner.y });
-    drawing.images.replace(key, canvas!);
-  }
-  return { canvas: canvas!, x: region.x, y: region.y };
+  return `${shapeOnly}|${contents.join("\n")}`;
 }
 
 function drawFinished(
-  context: CanvasRenderingContext2D,
+  context: Context,
   layer: Layer,
   board: Artboard,
   box: LayerRect,
   region: Rect,
   drawing: Drawing,
 ): HTMLCanvasElement {
-  const canvas = createCanvas(region.w, region.h);
+  const canvas = takeScratchCanvas(region.w, region.h);
   const inner = context2D(canvas);
   const { a, b, c, d, e, f } = context.getTransform();
   inner.setTransform(a, b, c, d, e - region.x, f - region.y);
@@ -104,13 +110,27 @@ function drawFinished(
       inner.putImageData(picture, 0, 0);
     }
   }
+  return withEffects(inner, layer, box, drawing);
+}
+
+/** What is drawn under the context with the layer's effects; gives back the context's canvas when it has been used. */
+export function withEffects(
+  context: Context,
+  layer: Layer,
+  box: LayerRect,
+  drawing: Drawing,
+): HTMLCanvasElement {
+  const { canvas } = context;
   // A first pass only gathers pictures to grade.
   if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
-  return applyLayerEffects(canvas, layer, scale, deviceBox(inner, box), showsPreview(drawing));
+  const preview = showsPreview(drawing);
+  const finished = applyLayerEffects(canvas, layer, contextScale(context), deviceBox(context, box), preview);
+  releaseScratchCanvas(canvas);
+  return finished;
 }
 
 /** The layer's box in pixels of the context's canvas. */
-export function deviceBox(context: CanvasRenderingContext2D, box: LayerRect) {
+function deviceBox(context: Context, box: LayerRect) {
   const { a, b, c, d, e, f } = context.getTransform();
   const scale = Math.hypot(a, b);
   return {
@@ -120,22 +140,4 @@ export function deviceBox(context: CanvasRenderingContext2D, box: LayerRect) {
     h: box.h * scale,
     rotation: box.rotation,
   };
-}
-
-function finishedKey(
-  layer: Layer,
-  board: Artboard,
-  box: LayerRect,
-  drawing: Drawing,
-  transform: readonly number[],
-): string {
-  return [
-    "layer",
-    board.id,
-    layer.id,
-    contentKey(layer),
-    `${box.w.toFixed(3)}x${box.h.toFixed(3)}`,
-    transform.map((value) => value.toFixed(5)).join(),
-    surroundingsKey(layer, drawing),
-  ].join("|");
 }
