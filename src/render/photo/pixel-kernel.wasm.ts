@@ -223,15 +223,23 @@ export function hueRow(planes: usize, size: usize, degrees: f32, bands: usize, c
     const fromBlue = add(mul(sub(r, g), sector), all(240));
     let turn = pick(fromRed, pick(fromGreen, fromBlue, f32x4.eq(high, g)), f32x4.eq(high, r));
     turn = wrapped(add(v128.and(turn, coloured), all(degrees)));
+    let changed = degrees != 0;
     for (let band = bands; band < end; band += 16) {
       const away = f32x4.abs(sub(turn, v128.load32_splat(band)));
       const apart = least(away, f32x4.abs(sub(all(360), away)));
       const near = most(sub(all(1), mul(apart, all(1.0 / 45.0))), all(0));
       const weight = mul(near, least(mul(strength, all(3)), all(1)));
       if (!v128.any_true(weight)) continue;
+      changed = true;
       turn = add(turn, mul(v128.load32_splat(band, 4), weight));
       strength = within(mul(strength, add(all(1), mul(v128.load32_splat(band, 8), weight))), 1);
       lightness = within(add(lightness, mul(v128.load32_splat(band, 12), weight)), 1);
+    }
+    if (!changed) {
+      v128.store(to, mul(r, all(255)));
+      v128.store(to + size, mul(g, all(255)));
+      v128.store(to + 2 * size, mul(b, all(255)));
+      continue;
     }
     const place = mul(wrapped(turn), all(1.0 / 60.0));
     const reach = mul(mul(strength, least(lightness, sub(all(1), lightness))), all(255));
