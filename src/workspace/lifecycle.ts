@@ -1,4 +1,5 @@
 import { isTextField } from "../base/text-field.ts";
+import { applyColour } from "../canvas/editor/colours.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import type { Design } from "../design/records/index.ts";
@@ -30,6 +31,7 @@ const tasks: readonly Task[] = [
   compareWithOriginal,
   keepVersions,
   openShortcuts,
+  takePickedColours,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -131,4 +133,17 @@ function openShortcuts({ editor }: Workspace): () => void {
   const open = () => editor.openDialog("keys");
   window.addEventListener("vemble-open-keys", open);
   return () => window.removeEventListener("vemble-open-keys", open);
+}
+
+/** The eyedropper's colour becomes the one of new shapes, and the selection's. */
+function takePickedColours({ editor }: Workspace): () => void {
+  editor.requests.pickColour = (colour, second) => {
+    const slot = second ? "stroke" : "fill";
+    editor.setOption(slot, colour);
+    applyColour(editor, slot, colour);
+    editor.notify(`${second ? "Background" : "Foreground"} colour ${colour}`);
+  };
+  return () => {
+    delete editor.requests.pickColour;
+  };
 }

@@ -10,6 +10,7 @@ import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
 import { designPalette, layerDisplayName } from "../../design/design-summary.ts";
 import type { ColourSlot } from "../../design/fill-and-stroke.ts";
+import type { Design } from "../../design/records/index.ts";
 import { ColourPanel } from "../../panels/colour/colour-panel.tsx";
 import { useWorkspace } from "../workspace.ts";
 import { FoldingTabs } from "./folding-tabs.tsx";
@@ -89,6 +90,15 @@ export function useDesignColours(): readonly string[] {
   const tick = useEditorState((state) => state.tick);
   return useMemo(() => {
     void tick;
-    return designPalette(editor.state.get().doc);
+    return paletteOf(editor.state.get().doc);
   }, [editor, tick]);
+}
+
+const palettes = new WeakMap<Design, readonly string[]>();
+
+/** Several places show the same design's colours. */
+function paletteOf(design: Design): readonly string[] {
+  const palette = palettes.get(design) ?? designPalette(design);
+  palettes.set(design, palette);
+  return palette;
 }
