@@ -20,6 +20,8 @@ export interface WorkerPool<Request, Result> {
 export interface PoolOptions {
   /** Workers at most; they start when the first request needs them. */
   readonly size?: number;
+  /** Workers with nothing to do end after so many milliseconds; they stay when absent. */
+  readonly restAfter?: number;
   /** Makes the error that a worker reported, for callers who tell kinds apart */
   readonly restoreError?: (name: string, message: string) => Error;
 }
@@ -35,12 +37,21 @@ interface Job {
 /** Requests wait in order for the next free worker. One that crashes fails its request only and is replaced. */
 export function createWorkerPool<Request, Result>(
   start: () => Worker,
-  { size = 1, restoreError = (_name, message) => new Error(message) }: PoolOptions = {},
+  { size = 1, restAfter, restoreError = (_name, message) => new Error(message) }: PoolOptions = {},
 ): WorkerPool<Request, Result> {
   const waiting: Job[] = [];
   const idle: Worker[] = [];
   let busy = 0;
   let lastID = 0;
+  let resting: ReturnType<typeof setTimeout> | undefined;
+
+  const restSoon = (): void => {
+    clearTimeout(resting);
+    if (restAfter === undefined || busy) return;
+    resting = setTimeout(() => {
+      for (const worker of idle.splice(0)) worker.terminate();
+    }, restAfter);
+  };
 
   const next = (): void => {
     while (waiting.length && busy < size) {
@@ -50,6 +61,7 @@ export function createWorkerPool<Request, Result>(
         continue;
       }
       busy += 1;
+      clearTimeout(resting);
       assign(idle.pop() ?? start(), job);
     }
   };
@@ -63,6 +75,7 @@ export function createWorkerPool<Request, Result>(
       if (usable) idle.push(worker);
       else worker.terminate();
       next();
+      restSoon();
     };
     worker.onmessage = ({ data }: MessageEvent<Answer>) => {
       if (data.id !== id) return;

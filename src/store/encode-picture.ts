@@ -16,7 +16,7 @@ export async function encodePicture(
 ): Promise<Blob> {
   pool ??= createWorkerPool(
     () => new Worker(new URL("./encoder.worker.ts", import.meta.url), { type: "module" }),
-    { size: encoders },
+    { size: encoders, restAfter: 15_000 },
   );
   const bitmap = await createImageBitmap(picture);
   const blob = await pool.run({ bitmap, type, ...options }, [bitmap]);

@@ -215,11 +215,12 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   /**
    * Forgets what no holder names any more. Pictures that came in less than a minute ago stay: the record that
-   * will hold them may still be on its way.
+   * will hold them may still be on its way. So does built-in art, which takes next to nothing.
    */
   function sweep(now = performance.now()): void {
     const held = heldPictures();
     for (const [reference, entry] of entries) {
+      if (!isStoredPicture(reference)) continue;
       if (held.has(reference) || entry.held === 0 || entry.pins) {
         entry.held = now;
         continue;

@@ -15,6 +15,9 @@ export interface RasterPdfOptions {
   readonly onProblem?: RenderOptions["onProblem"];
 }
 
+/** Pages that may wait to be compressed while the next one is drawn; each holds a canvas of its full size. */
+const waitingPages = 4;
+
 /** One page for each artboard, drawn as a picture at its printed size. */
 export async function rasterPdf(
   design: Design,
@@ -23,7 +26,8 @@ export async function rasterPdf(
   { title, cropMarks, scaleOf, onProblem }: RasterPdfOptions,
 ): Promise<Blob> {
   const pages: Promise<PdfPage>[] = [];
-  for (const artboard of artboards) {
+  for (const [index, artboard] of artboards.entries()) {
+    await pages[index - waitingPages];
     const scale = artboard.print ? 1 : scaleOf(artboard);
     const pieces: Promise<Piece>[] = [];
     for (const part of partsToDraw(artboard, scale)) {
@@ -118,7 +122,7 @@ async function pdfPicture(canvas: HTMLCanvasElement, artboard: Artboard): Promis
   }
   compressors ??= createWorkerPool(
     () => new Worker(new URL("./flate-picture.worker.ts", import.meta.url), { type: "module" }),
-    { size: 2 },
+    { size: 2, restAfter: 15_000 },
   );
   const bitmap = await createImageBitmap(canvas);
   const { rgb, alpha } = await compressors.run(bitmap, [bitmap]);

@@ -2,7 +2,7 @@ import { isPictureDataURL } from "../../base/data-url.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { createIntake, restorePictures } from "./intake.ts";
-import { isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
+import { blobCrc32, isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
 import { isPlainRecord } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
 import {
@@ -30,21 +30,19 @@ export interface DecodedProject {
 
 /** Judges and reads a project file of either form. Nothing of it is trusted. */
 export async function decodeProjectFile(file: Blob): Promise<DecodedProject> {
-  const decoded = (await isZipFile(file)) ? await decodePackage(file) : null;
-  const value = decoded ? decoded.value : parseJson(await file.text().catch(() => ""));
-  return validateProjectFile(value, decoded?.entries);
-}
-
-async function decodePackage(file: Blob) {
+  if (!(await isZipFile(file))) return validateProjectFile(await readJson(file));
   const entries = await readStoredZip(file);
   const project = entries.get("project.json");
   if (!project) return refuse("That .vemble package has no project inside.");
-  return { entries, value: parseJson(await project.data.text().catch(() => "")) };
+  const decoded = await validateProjectFile(await readJson(project.data), entries);
+  if ((await blobCrc32(project.data)) === project.crc) return decoded;
+  const warning = "This file is damaged. Look through the design before you save over it.";
+  return { ...decoded, warnings: [warning, ...decoded.warnings] };
 }
 
-function parseJson(text: string): unknown {
+async function readJson(file: Blob): Promise<unknown> {
   try {
-    return JSON.parse(text);
+    return JSON.parse(await file.text());
   } catch {
     return refuse("That .vemble file is not valid project data.");
   }

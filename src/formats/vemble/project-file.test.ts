@@ -99,6 +99,11 @@ test("a picture that is gone or damaged costs the picture, not the design", asyn
   const damaged = await decodeProjectFile(new Blob([bytes]));
   expect(damaged.warnings).toEqual([expect.stringMatching(/“Sky.png” is damaged/)]);
   expect(damaged.pictures.size).toBe(2);
+
+  const words = new TextEncoder().encode("My cover");
+  bytes[bytes.findIndex((_, at) => words.every((byte, index) => bytes[at + index] === byte))] ^= 1;
+  const altered = await decodeProjectFile(new Blob([bytes]));
+  expect(altered.warnings[0]).toMatch(/^This file is damaged/);
 });
 
 const nested = (levels: number): unknown => (levels ? [nested(levels - 1)] : 1);
