@@ -3,6 +3,7 @@ import { installWindowEdges } from "../bridge/window-frame.ts";
 import { pictures } from "../store/pictures.ts";
 import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
+import { followPresence } from "./presence.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
@@ -26,6 +27,7 @@ export function startShell(): void {
   startMenus();
   installWindowEdges();
   installWindowEvents();
+  followPresence();
   setInterval(() => pictures.sweep(), pictureSweep);
 }
 

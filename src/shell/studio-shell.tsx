@@ -5,6 +5,7 @@ import { shellDialogs } from "./dialogs/registry.ts";
 import { editorInputs } from "./editor-inputs.ts";
 import { DropOverlay } from "./frame/drop-overlay.tsx";
 import { TitleBar } from "./frame/title-bar.tsx";
+import { WorkspaceGuard } from "./frame/workspace-guard.tsx";
 import { HomeScreen } from "./home/home-screen.tsx";
 import { closeShellDialog, platformOf, useShell } from "./shell.ts";
 
@@ -42,7 +43,12 @@ export function StudioShell() {
 
 function Body() {
   const tab = useShell(({ tabs, active }) => tabs.find(({ id }) => id === active));
-  return tab ? <EditorWorkspace key={tab.id} {...editorInputs(tab)} /> : <HomeScreen />;
+  if (!tab) return <HomeScreen />;
+  return (
+    <WorkspaceGuard key={tab.id}>
+      <EditorWorkspace {...editorInputs(tab)} />
+    </WorkspaceGuard>
+  );
 }
 
 function Dialog() {

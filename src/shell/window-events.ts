@@ -1,7 +1,8 @@
-import { desktop } from "../bridge/desktop.ts";
+import { isTextField } from "../base/text-field.ts";
+import { desktop, isDesktopHost } from "../bridge/desktop.ts";
 import { isModalOpen } from "../kit/index.ts";
 import { openShellDialog, shell } from "./shell.ts";
-import { openDropped } from "./tabs/open.ts";
+import { openDropped, openFromDialog } from "./tabs/open.ts";
 import { activateNext } from "./tabs/tabs.ts";
 
 /** What the window itself hears: its keys, files dropped beside the design, and the name in its frame. */
@@ -18,7 +19,12 @@ function pressed(event: KeyboardEvent): void {
   const command = event.ctrlKey || event.metaKey;
   if (event.ctrlKey && event.key === "Tab") activateNext(event.shiftKey ? -1 : 1);
   else if (command && event.key === ",") openShellDialog("settings");
-  else return;
+  else if (command && !isDesktopHost() && !isTextField(event.target) && shell.get().active === "home") {
+    // In a plain browser no menu takes the keys.
+    if (event.key === "n") openShellDialog("new");
+    else if (event.key === "o") void openFromDialog();
+    else return;
+  } else return;
   event.preventDefault();
 }
 

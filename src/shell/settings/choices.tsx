@@ -1,4 +1,5 @@
 import { desktop, isDesktopHost } from "../../bridge/desktop.ts";
+import type { DesktopPrefs } from "../../bridge/records.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { Button, notify, PrefChoice, PrefRow, Switch } from "../../kit/index.ts";
 import { setPrefs } from "../preferences.ts";
@@ -115,6 +116,9 @@ export const Performance = ({ report }: StorageFigures) => (
   </>
 );
 
+/** One that can't be stored holds until the studio closes. */
+const choose = (patch: DesktopPrefs): void => void setPrefs(patch).catch(() => undefined);
+
 interface RowProps {
   /** Key of the preferences record */
   readonly name: string;
@@ -132,7 +136,7 @@ const Choice = ({ name, standard, ...row }: ChoiceProps) => (
   <PrefChoice
     {...row}
     value={useShell(({ prefs }) => prefs[name] ?? standard)}
-    onChange={(value) => void setPrefs({ [name]: value })}
+    onChange={(value) => choose({ [name]: value })}
   />
 );
 
@@ -148,7 +152,7 @@ const Flag = ({ name, title, note, standard = true, after }: FlagProps) => (
       label={title}
       checked={useShell(({ prefs }) => Boolean(prefs[name] ?? standard))}
       onChange={(on) => {
-        void setPrefs({ [name]: on });
+        choose({ [name]: on });
         after?.();
       }}
     />

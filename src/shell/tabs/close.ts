@@ -53,7 +53,7 @@ export const closeDesignTab = (id: string): Promise<boolean> =>
       if (answer === "cancel" || (answer === "save" && !(await saveDesignTab(id)))) return false;
     }
     removeTab(id);
-    await dropCopy(id).catch(() => undefined);
+    await dropCopy(id);
     return true;
   });
 
@@ -85,7 +85,7 @@ async function secureForClosing(): Promise<boolean> {
     if (answer === "cancel") return false;
     for (const { id } of dirty) {
       if (answer === "drop") {
-        await dropCopy(id).catch(() => undefined);
+        await dropCopy(id);
         continue;
       }
       activate(id);

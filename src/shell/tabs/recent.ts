@@ -22,7 +22,9 @@ async function changeRecent(change: (list: readonly RecentEntry[]) => readonly R
   await readRecent();
   const recent = change(shell.get().recent).slice(0, most);
   shell.patch({ recent });
-  await desktop().recent.set(recent);
+  await desktop()
+    .recent.set(recent)
+    .catch(() => undefined);
 }
 
 /** Puts the file at the head of the list. */

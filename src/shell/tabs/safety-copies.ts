@@ -61,9 +61,10 @@ export function leaveCopy(id: string): void {
   copied.delete(id);
 }
 
+/** A copy that can't be removed is offered once more at the next start. */
 export function dropCopy(id: string): Promise<void> {
   leaveCopy(id);
-  return inOrder(id, () => desktop().autosave.remove(id));
+  return inOrder(id, () => desktop().autosave.remove(id)).catch(() => undefined);
 }
 
 function stopWaiting(id: string): void {

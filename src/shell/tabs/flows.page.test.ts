@@ -1,0 +1,136 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
+import type { VembleDesktop } from "../../bridge/channels.ts";
+import type { AutosaveEntry } from "../../bridge/records.ts";
+import { designFromArtboards, updateArtboard } from "../../design/document.ts";
+import { readDesignFile, writeDesignFile } from "../../formats/design-files.ts";
+import { setPrefs } from "../preferences.ts";
+import { shell } from "../shell.ts";
+import { answerCloseRequest, closeDesignTab } from "./close.ts";
+import { openFile } from "./open.ts";
+import { restoreCopies } from "./restore.ts";
+import { saveDesignTab } from "./save.ts";
+import { findTab, liveDesign, openDesignTab, removeTab, setLive } from "./tabs.ts";
+
+/** A host whose disk is a map, and whose user answers what the test puts there */
+const disk = new Map<string, Blob>();
+const copies = new Map<string, Blob>();
+const answers: number[] = [];
+const asked: string[] = [];
+const verdicts: string[] = [];
+let written: () => void = () => undefined;
+
+const host: VembleDesktop = {
+  ...createBrowserFallback(),
+  chooseSaveFile: async ({ suggestedName = "" }) => ({ path: `/${suggestedName}`, name: suggestedName }),
+  saveFile: async ({ filePath, data }) => {
+    written();
+    disk.set(filePath!, data as Blob);
+    return { path: filePath!, name: filePath!.slice(1) };
+  },
+  confirm: async ({ message }) => {
+    asked.push(message);
+    return answers.shift()!;
+  },
+  autosave: {
+    write: async (id, content) => void copies.set(id, content as Blob),
+    remove: async (id) => void copies.delete(id),
+    list: async () => [],
+    setAside: async (id) => `/aside/${id}`,
+  },
+  approveClose: () => void verdicts.push("approve"),
+  cancelClose: () => void verdicts.push("cancel"),
+};
+globalThis.vembleDesktop = host;
+
+const page = { name: "Page", width: 10, height: 10, background: "#ffffff" };
+const open = (title: string) => openDesignTab({ doc: designFromArtboards([page]), title });
+const edit = (id: string, background: string) => {
+  const { doc, title } = liveDesign(id);
+  const next = updateArtboard(doc, doc.activeArtboardID, (board) => ({ ...board, background }));
+  setLive(id, { doc: next, title });
+};
+const background = async (file: Blob) => (await readDesignFile("a.vemble", file)).doc.artboards[0].background;
+
+beforeEach(() => {
+  for (const { id } of shell.get().tabs) removeTab(id);
+  for (const list of [answers, asked, verdicts]) list.length = 0;
+  disk.clear();
+  copies.clear();
+  written = () => undefined;
+});
+
+test("a preference chosen before the stored ones arrived loses none of them", async () => {
+  localStorage.setItem("vemble-desktop-prefs", JSON.stringify({ accent: "mint", autosave: 10 }));
+  await setPrefs({ autosave: 2 });
+  expect(await host.prefs.get()).toEqual({ accent: "mint", autosave: 2 });
+});
+
+test("what is edited while a save runs stays unsaved, and safe", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  written = () => edit(id, "#222222");
+  expect(await saveDesignTab(id)).toBe(true);
+  expect([await background(disk.get("/Moth.vemble")!), await background(copies.get(id)!)]).toEqual([
+    "#111111",
+    "#222222",
+  ]);
+  expect(findTab(id)).toMatchObject({ dirty: true, filePath: "/Moth.vemble" });
+  written = () => undefined;
+  await saveDesignTab(id);
+  expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
+});
+
+test("two tabs never share a file", async () => {
+  const first = open("Moth");
+  await saveDesignTab(first);
+  const second = open("Moth");
+  answers.push(1);
+  expect(await saveDesignTab(second)).toBe(false);
+  expect(asked).toEqual(["“Moth.vemble” is open in another tab."]);
+
+  const data = disk.get("/Moth.vemble")!;
+  const file = { path: "/Moth.vemble", name: "Moth.vemble", data };
+  await Promise.all([openFile(file), openFile(file)]);
+  expect([shell.get().tabs.length, shell.get().active]).toEqual([2, first]);
+  removeTab(first);
+  await Promise.all([openFile(file), openFile(file)]);
+  expect(shell.get().tabs.length).toBe(2);
+});
+
+test("a restored design takes its file from an unchanged tab, and leaves it to a changed one", async () => {
+  const text = await writeDesignFile(designFromArtboards([page]), "Moth");
+  const entry = (id: string): AutosaveEntry => ({
+    id,
+    text,
+    modified: 0,
+    title: "Moth",
+    filePath: "/Moth.vemble",
+  });
+  const opened = openDesignTab({ doc: designFromArtboards([page]), title: "Moth", filePath: "/Moth.vemble" });
+  await restoreCopies([entry("copy-one")]);
+  expect(shell.get().tabs.map(({ id, filePath, dirty }) => [id, filePath, dirty])).toEqual([
+    ["copy-one", "/Moth.vemble", true],
+  ]);
+  expect(findTab(opened)).toBeUndefined();
+  const setAside = vi.spyOn(host.autosave, "setAside");
+  await restoreCopies([entry("copy-two"), { ...entry("broken"), text: new Blob(["{"]) }]);
+  expect(shell.get().tabs.map(({ filePath }) => filePath)).toEqual(["/Moth.vemble", null]);
+  expect(setAside).toHaveBeenCalledWith("broken");
+});
+
+test("every way of closing ends in one answer", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  answers.push(2, 0, 1);
+  await answerCloseRequest("close");
+  const { saveFile } = host;
+  Object.assign(host, { saveFile: async () => Promise.reject(new Error("The disk is full.")) });
+  await answerCloseRequest("close");
+  Object.assign(host, { saveFile });
+  await Promise.all([answerCloseRequest("relaunch"), closeDesignTab(id)]);
+  expect(await background(copies.get(id)!)).toBe("#111111");
+  await answerCloseRequest("close");
+  expect(verdicts).toEqual(["cancel", "cancel", "approve", "approve"]);
+  expect([shell.get().tabs.length, copies.size, disk.size]).toEqual([1, 0, 0]);
+});
