@@ -5,6 +5,7 @@ import { AdjustmentsPanel } from "./adjustments/adjustments-panel.tsx";
 import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
 import { HistoryPanel } from "./history/history-panel.tsx";
 import { Inspector } from "./inspector/inspector.tsx";
+import { DockedLayers } from "./layers/layers-panel.tsx";
 
 export interface PanelEntry {
   readonly id: string;
@@ -24,6 +25,7 @@ export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })
 
 /** Under them, in the dock that folds. */
 export const dockPanels: readonly PanelEntry[] = [
+  { id: "layers", label: "Layers", Panel: DockedLayers },
   { id: "boards", label: "Artboards", Panel: ArtboardsPanel },
 ];
 

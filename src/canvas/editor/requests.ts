@@ -56,6 +56,8 @@ export interface EditorRequests {
   /** Opens what a smart object shows; another layer becomes one first */
   editContents?(layerID: string): void;
   outlineText?(): void;
+  /** Makes the pixel selection the mask of the selected layers */
+  maskSelection?(): void;
   /** The selected pictures keep frame, crop and effects */
   replacePicture?(file: File): void;
 }

@@ -1,0 +1,135 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
+import { layerDisplayName } from "../../design/design-summary.ts";
+import { createPaintLayer } from "../../design/layer-factory.ts";
+import { addAdjustmentLayer } from "../../design/operations/adjustment-layers.ts";
+import { findSimilarLayers, type Likeness } from "../../design/operations/align.ts";
+import { nameUnnamedLayers } from "../../design/operations/artboards.ts";
+import { toggleClipping } from "../../design/operations/clipping.ts";
+import { groupLayers, ungroupLayers } from "../../design/operations/grouping.ts";
+import { duplicateLayers, insertLayers, removeLayers, updateLayers } from "../../design/operations/layers.ts";
+import { arrangeLayers } from "../../design/operations/stacking.ts";
+import type { Design, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
+
+/** What the buttons of the layers panel do with the selection, each in one undo step. */
+export function layerActions(editor: Editor) {
+  const now = () => {
+    const state = editor.state.get();
+    const board = activeBoard(state);
+    return { doc: state.doc, board, boardID: board.id, layers: selectedLayers(state), ids: state.sel.ids };
+  };
+  const select = (ids: readonly string[]) => editor.setSel({ boardID: now().boardID, ids, board: false });
+  const take = ({ doc, ids }: { readonly doc: Design; readonly ids: readonly string[] }) => {
+    editor.commit(doc);
+    select(ids);
+  };
+  const update = (ids: readonly string[], patch: LayerPatch | ((layer: Layer) => LayerPatch)) => {
+    const { doc, boardID } = now();
+    editor.commit(updateLayers(doc, boardID, ids, patch));
+  };
+  const idsWhere = (wanted: (layer: Layer) => boolean) =>
+    now().board.layers.flatMap((layer) => (wanted(layer) ? layer.id : []));
+
+  return {
+    update,
+    newLayer() {
+      const { doc, board, layers } = now();
+      const [key] = layers;
+      const count = board.layers.filter((layer) => layer.paint).length;
+      const { layer, assets } = createPaintLayer(doc, `Layer ${count + 1}`);
+      const inserted = insertLayers({ ...doc, assets }, board.id, [layer], key?.parent ?? null);
+      // Directly above the layer that was selected
+      take({
+        doc: key ? updateLayers(inserted, board.id, [layer.id], { z: key.z + 0.01 }) : inserted,
+        ids: [layer.id],
+      });
+    },
+    addAdjustment() {
+      const { doc, boardID, ids } = now();
+      const added = addAdjustmentLayer(doc, boardID, ids[0]);
+      take({ doc: added.doc, ids: [added.id] });
+    },
+    group() {
+      const { doc, boardID, ids } = now();
+      const grouped = groupLayers(doc, boardID, ids);
+      if (grouped.id) take({ doc: grouped.doc, ids: [grouped.id] });
+    },
+    ungroup() {
+      const { doc, boardID, ids } = now();
+      take(ungroupLayers(doc, boardID, ids));
+    },
+    duplicate() {
+      const { doc, boardID, ids } = now();
+      take(duplicateLayers(doc, boardID, ids));
+    },
+    remove() {
+      const { doc, boardID, ids } = now();
+      take({ doc: removeLayers(doc, boardID, ids), ids: [] });
+    },
+    clip() {
+      const { doc, boardID, ids } = now();
+      editor.commit(toggleClipping(doc, boardID, ids));
+    },
+    forward() {
+      const { doc, boardID, ids } = now();
+      editor.commit(arrangeLayers(doc, boardID, ids, "forward"));
+    },
+    addMask() {
+      const { boardID, ids } = now();
+      const { pixelSel } = editor.state.get();
+      const { maskSelection } = editor.requests;
+      if (pixelSel?.boardID === boardID && maskSelection) return maskSelection();
+      update(ids, ({ mask }) => ({ mask: { ...(mask ?? emptyMask), enabled: true } }));
+      editor.setTool("mask-erase");
+      editor.notify("Mask ready — paint to hide (E), Shift+E to reveal, X flips.");
+    },
+    /** The effects in the properties */
+    showEffects() {
+      editor.patch({ panel: "design" });
+      requestAnimationFrame(() =>
+        document.querySelector(".vm3-effects-section")?.scrollIntoView({ behavior: "smooth" }),
+      );
+    },
+    nameAll() {
+      const { doc, boardID } = now();
+      editor.commit(nameUnnamedLayers(doc, boardID, (layer) => layerDisplayName(layer, doc.assets)));
+    },
+    selectSimilar(likeness: Likeness) {
+      const { board, layers } = now();
+      if (layers[0]) select(findSimilarLayers(board, layers[0], likeness));
+    },
+    removeHidden() {
+      const { doc, boardID } = now();
+      const ids = idsWhere((layer) => layer.hidden === true);
+      if (!ids.length) return editor.notify("No hidden layers here");
+      editor.commit(removeLayers(doc, boardID, ids));
+      editor.notify(`Removed ${ids.length} hidden layer${ids.length === 1 ? "" : "s"}`);
+    },
+    closeGroups: () =>
+      update(
+        idsWhere(({ kind }) => kind === "group"),
+        { collapsed: true },
+      ),
+    showAndUnlock: () =>
+      update(
+        idsWhere((layer) => layer.hidden || layer.locked),
+        { hidden: false, locked: false },
+      ),
+  };
+}
+
+export type LayerActions = ReturnType<typeof layerActions>;
+
+const emptyMask: LayerMask = { strokes: [], ops: [] };
+
+/** Shift switches the mask off and on; else it is painted. */
+export function pressMask(editor: Editor, boardID: string, { id, mask }: Layer, shift: boolean): void {
+  if (shift) {
+    const next = mask && { ...mask, enabled: mask.enabled === false };
+    editor.commit(updateLayers(editor.history.doc, boardID, [id], { mask: next }));
+    return;
+  }
+  editor.setSel({ boardID, ids: [id], board: false });
+  editor.setTool("mask-erase");
+  editor.notify("Painting the layer mask — paint to hide, X to reveal. Shift-click the mask to turn it off.");
+}

@@ -1,0 +1,93 @@
+import { memo, useLayoutEffect, useRef } from "react";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { layerOutlinePath } from "../../design/layer-outline.ts";
+import type { Layer, PictureRef } from "../../design/records/index.ts";
+import { pathToSvgData } from "../../design/vector-path.ts";
+import { Icon, isNoColour } from "../../kit/index.ts";
+
+interface LayerThumbProps {
+  readonly layer: Layer;
+  /** What a picture layer shows */
+  readonly picture: PictureRef | undefined;
+}
+
+/** A small likeness of the layer. Drawn again only when the layer or its picture is another one. */
+export const LayerThumb = memo(function LayerThumb({ layer, picture }: LayerThumbProps) {
+  switch (layer.kind) {
+    case "image":
+      return picture ? <PictureThumb source={picture} /> : <Icon name="image" size={14} />;
+    case "text":
+      return <TextThumb {...layer} />;
+    case "group":
+      return <Icon name="folder" size={16} />;
+    case "adjust":
+      return <Icon name="adjust" size={16} />;
+    case "brush":
+      return (
+        <i style={{ color: layer.stroke }}>
+          <Icon name="brush" size={16} />
+        </i>
+      );
+    default:
+      return <OutlineThumb layer={layer} />;
+  }
+});
+
+const paperWhites = ["#ffffff", "#fffaf1"];
+
+const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
+  <b
+    style={{
+      fontFamily,
+      color: isNoColour(color) || paperWhites.includes(color!.toLowerCase()) ? undefined : color,
+    }}
+  >
+    Aa
+  </b>
+);
+
+/** Sharp on screens with two dots a pixel */
+const pictureSide = 48;
+
+function PictureThumb({ source }: { readonly source: PictureRef }) {
+  const { images } = useEditor();
+  const picture = useEditorState(() => images.get(source));
+  const canvas = useRef<HTMLCanvasElement>(null);
+  useLayoutEffect(() => {
+    const context = canvas.current?.getContext("2d");
+    if (!context || !picture) return;
+    const [w, h] =
+      "naturalWidth" in picture
+        ? [picture.naturalWidth, picture.naturalHeight]
+        : [picture.width, picture.height];
+    const side = Math.min(w, h);
+    context.imageSmoothingQuality = "high";
+    context.clearRect(0, 0, pictureSide, pictureSide);
+    context.drawImage(picture, (w - side) / 2, (h - side) / 2, side, side, 0, 0, pictureSide, pictureSide);
+  }, [picture]);
+  if (!picture) return <Icon name="image" size={14} />;
+  return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
+}
+
+function OutlineThumb({ layer }: { readonly layer: Layer }) {
+  const isPath = layer.kind === "vector";
+  const height = (100 * layer.h) / Math.max(0.01, layer.w);
+  const path = isPath ? layer.path : layerOutlinePath(layer, 100, height);
+  if (!path) return <Icon name="shapes" size={16} />;
+  const fill = isPath ? layer.fill : layer.background;
+  const filled = !isNoColour(fill);
+  const border = layer.borderWidth ? layer.borderColor : filled ? "none" : "currentColor";
+  return (
+    <svg viewBox="-6 -6 112 112" aria-hidden="true">
+      <path
+        d={pathToSvgData(path, 100, 100)}
+        fill={filled ? fill : "none"}
+        fillRule={path.fillRule}
+        stroke={
+          isPath ? (isNoColour(layer.stroke) ? (filled ? "none" : "currentColor") : layer.stroke) : border
+        }
+        strokeWidth={6}
+      />
+    </svg>
+  );
+}
