@@ -3,7 +3,7 @@ import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { artboardGap, layoutArtboardsFeed, layoutArtboardsInRows } from "../../design/artboard-layout.ts";
 import { syncActiveArtboard } from "../../design/document.ts";
 import type { Design } from "../../design/records/index.ts";
-import { Button, NumberField, SegmentedControl } from "../../kit/index.ts";
+import { Button, NumberField, PanelSection, SegmentedControl } from "../../kit/index.ts";
 
 type Layout = "row" | "grid" | "feed";
 
@@ -25,7 +25,7 @@ export function ArrangeArtboards() {
   const arrange = (space: number) =>
     editor.commit(arrangeArtboards(editor.state.get().doc, layout, columns, space));
   return (
-    <div className="vm3-boards-arrange">
+    <PanelSection id="arrange-artboards" title="Arrange" defaultOpen={false}>
       <SegmentedControl label="Layout" value={layout} options={layouts} onChange={setLayout} />
       {layout === "feed" && (
         <p>
@@ -52,7 +52,7 @@ export function ArrangeArtboards() {
           Touching · 0 px
         </Button>
       </div>
-    </div>
+    </PanelSection>
   );
 }
 

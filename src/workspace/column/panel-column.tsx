@@ -19,7 +19,7 @@ export function PanelColumn() {
   return (
     <aside
       className="vemble-column"
-      style={{ width, "--layers-share": dockShare } as CSSProperties}
+      style={{ "--panel": `${width}px`, "--layers-share": dockShare } as CSSProperties}
       aria-label="Panels"
     >
       <hr
