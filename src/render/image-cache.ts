@@ -217,7 +217,8 @@ export class ImageCache {
     this.#sources.set(source, entry);
     this.#pictureIDs.set(picture, this.id(source));
     const { w, h } = pictureSize(picture);
-    if (standIn || Math.max(w, h) < 3 * standInSide) return;
+    // Copying out of a painted canvas would hold up the brush.
+    if (standIn || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide) return;
     const scale = standInSide / Math.max(w, h);
     createImageBitmap(picture, {
       resizeWidth: Math.max(1, Math.round(w * scale)),

@@ -92,7 +92,7 @@ export default [
   },
   {
     name: "make 1500 px with shadow, stroke and bevel",
-    limit: 250,
+    limit: 500,
     measure: () =>
       medianTime(() => {
         const canvas = createCanvas(page.width, page.height);

@@ -1,7 +1,9 @@
 import { expect, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
+import type { Sample } from "../../../tests/sheet/sample.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import effects from "../effects/effects.sheet.ts";
+import mockups from "../mockups/mockups.sheet.ts";
 import artboards from "./artboard.sheet.ts";
 
 const tile = 60;
@@ -11,6 +13,7 @@ const columns = 10;
 test.each([
   ["layers", artboards],
   ["effects", effects],
+  ["mockups", mockups],
 ])(
   "%s look as they did",
   async (name, samples) => {
@@ -18,7 +21,8 @@ test.each([
     const context = context2D(sheet);
     context.imageSmoothingQuality = "high";
     for (const [place, sample] of samples.entries()) {
-      const canvas = createCanvas(1, 1);
+      const { width = 1, height = 1 }: Sample = sample;
+      const canvas = createCanvas(width, height);
       await sample.draw?.(canvas);
       context.drawImage(canvas, (place % columns) * tile, Math.floor(place / columns) * tile, tile, tile);
     }

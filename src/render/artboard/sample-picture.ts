@@ -1,5 +1,6 @@
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
+import { waitForFonts } from "../text/fonts/faces.ts";
 
 /** A painted evening at the sea: skies, edges, darks and lights enough to judge effects by. */
 export function sampleScene(width = 900, height = 1200): HTMLCanvasElement {
@@ -54,16 +55,18 @@ function hill(
   context.fill();
 }
 
+export const loadCoverFonts = () => waitForFonts([{ fontFamily: "Playfair Display", fontWeight: 700 }]);
+
 /** The scene with a title on it, as a book's front. */
 export function sampleCover(width = 900, height = 1350): HTMLCanvasElement {
   const canvas = sampleScene(width, height);
   const context = context2D(canvas);
   context.fillStyle = "#fff6df";
   context.textAlign = "center";
-  context.font = "700 124px Georgia, serif";
+  context.font = "700 124px 'Playfair Display'";
   context.fillText("THE LONG", 450, 240);
   context.fillText("HARBOUR", 450, 370);
-  context.font = "42px Georgia, serif";
+  context.font = "700 42px 'Playfair Display'";
   context.fillText("IDA MARLOWE", 450, 1150);
   return canvas;
 }

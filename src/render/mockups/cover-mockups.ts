@@ -1,4 +1,5 @@
 import { context2D, createCanvas } from "../canvas.ts";
+import { waitForFonts } from "../text/fonts/faces.ts";
 import { drawBookBlock, drawMockupBackdrop, type MockupCover } from "./scene-parts.ts";
 import { drawEreader, drawFeedPost, drawFramedPrint, drawPhone, drawToteBag } from "./scenes.ts";
 
@@ -78,6 +79,11 @@ export const coverMockupScenes: readonly MockupScene[] = [
     draw: drawFeedPost,
   },
 ];
+
+/** The scenes write on their own: wait for this before drawing them. */
+export async function loadMockupFonts(): Promise<void> {
+  await waitForFonts([400, 600, 700].map((fontWeight) => ({ fontFamily: "Inter", fontWeight })));
+}
 
 export function renderCoverMockup(
   scene: MockupScene,
