@@ -1,10 +1,9 @@
 import { type PointerEvent, useRef } from "react";
-import { artboardRect, unionBounds } from "../design/geometry.ts";
+import { artboardRect, screenToWorld, unionBounds } from "../design/geometry.ts";
 import type { View } from "../design/records/index.ts";
-import type { BoardEngine } from "./board/board.ts";
-import { visibleRect } from "./board/render-loop.ts";
 import { useCanvasPrefs } from "./editor/canvas-preferences.ts";
-import { useEditorState, useSlice } from "./editor/use-editor.ts";
+import type { Editor } from "./editor/editor.ts";
+import { useEditorState } from "./editor/use-editor.ts";
 
 const axes = {
   x: { length: "w", side: "left", extent: "width", title: "Drag to move left and right (or Shift + scroll)" },
@@ -17,13 +16,14 @@ type Axis = keyof typeof axes;
 const shortestThumb = 28;
 const cornerSize = 14;
 
-export function Scrollbars({ board }: { readonly board: BoardEngine }) {
+/** Along the edges of what can be seen: other bars lie over the board's own. */
+export function Scrollbars({ setView }: { readonly setView: Editor["setView"] }) {
   const { scrollbars } = useCanvasPrefs();
   const view = useEditorState((state) => state.view);
   const artboards = useEditorState((state) => state.doc.artboards);
-  const size = useSlice(board.state, (state) => state.size);
+  const stage = useEditorState((state) => state.stage);
   if (scrollbars === "hidden") return null;
-  const seen = visibleRect(view, size);
+  const seen = { ...screenToWorld(view, stage), w: stage.w / view.zoom, h: stage.h / view.zoom };
   const content = unionBounds(artboards.map(artboardRect)) ?? seen;
   const bars = (["x", "y"] as const).flatMap((axis) => {
     const { length } = axes[axis];
@@ -31,7 +31,7 @@ export function Scrollbars({ board }: { readonly board: BoardEngine }) {
     const end = Math.max(content[axis] + content[length] + 0.6 * seen[length], seen[axis] + seen[length]);
     const span = end - start;
     if (scrollbars !== "always" && span <= seen[length] + 1) return [];
-    const track = Math.max(1, size[length] - cornerSize);
+    const track = Math.max(1, stage[length] - cornerSize);
     const thumb = Math.max(shortestThumb, (seen[length] / span) * track);
     const rest = Math.max(1e-6, span - seen[length]);
     return [
@@ -40,14 +40,18 @@ export function Scrollbars({ board }: { readonly board: BoardEngine }) {
         thumb,
         at: ((seen[axis] - start) / rest) * (track - thumb),
         ratio: rest / Math.max(1, track - thumb),
-        page: size[length] * 0.85,
+        page: stage[length] * 0.85,
       },
     ];
   });
   return (
-    <div className="vm3-canvas-ui" aria-hidden="true">
+    <div
+      className="vm3-scrollbars vm3-canvas-ui"
+      aria-hidden="true"
+      style={{ left: stage.x, top: stage.y, width: stage.w, height: stage.h }}
+    >
       {bars.map((bar) => (
-        <Scrollbar key={bar.axis} {...bar} setView={board.editor.setView} />
+        <Scrollbar key={bar.axis} {...bar} setView={setView} />
       ))}
       {bars.length === 2 && <div className="vm3-scroll-corner" />}
     </div>

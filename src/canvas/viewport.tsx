@@ -41,7 +41,7 @@ export function CanvasViewport() {
       <World board={board} />
       <Overlay board={board} />
       <TextEditor board={board} />
-      <Scrollbars board={board} />
+      <Scrollbars setView={editor.setView} />
     </div>
   );
 }

@@ -80,23 +80,25 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   const tool = () => byID.get(editor.state.get().tool);
 
-  function viewportPoint(event: MouseEvent): Point {
+  /** Measured once for an event, before anything has changed, so that the page needn't be laid out for it. */
+  function viewportPlace(): (event: MouseEvent) => Point {
     const box = element!.getBoundingClientRect();
     // The interface size is a CSS zoom on the page's root: client pixels are larger than ours by that factor.
-    const factor = box.width / Math.max(1, element!.offsetWidth);
-    return { x: (event.clientX - box.left) / factor, y: (event.clientY - box.top) / factor };
+    const factor = box.width / Math.max(1, state.get().size.w);
+    return (event) => ({ x: (event.clientX - box.left) / factor, y: (event.clientY - box.top) / factor });
   }
 
   function pointing(event: PointerEvent | MouseEvent): Pointing {
     const { view } = editor.state.get();
+    const place = viewportPlace();
     const sample = (from: PointerEvent | MouseEvent) => ({
-      point: screenToWorld(view, viewportPoint(from)),
+      point: screenToWorld(view, place(from)),
       pressure: "pressure" in from && from.pointerType !== "mouse" ? from.pressure || 0.5 : 0.5,
     });
     const merged = "getCoalescedEvents" in event ? event.getCoalescedEvents() : [];
     return {
       ...sample(event),
-      viewport: viewportPoint(event),
+      viewport: place(event),
       alt: event.altKey,
       shift: event.shiftKey,
       command: event.ctrlKey || event.metaKey,
@@ -195,7 +197,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   function wheel(event: WheelEvent): void {
     event.preventDefault();
     if (editor.state.get().cropID && event.altKey) return;
-    editor.setView(readWheel(event, viewportPoint(event), state.get().size, getCanvasPrefs()));
+    editor.setView(readWheel(event, viewportPlace()(event), state.get().size, getCanvasPrefs()));
   }
 
   function dropFiles(files: readonly File[], event: MouseEvent): void {

@@ -30,6 +30,9 @@ export interface RenderLoopInputs {
   dragging(): boolean;
 }
 
+/** Milliseconds after which the artboards that can wait are left to the next frame */
+const frameBudget = 8;
+
 /**
  * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
  * in further, a detail picture of the visible part. Panning and zooming only move them; sharper ones follow once
@@ -84,25 +87,34 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     ].join("|");
     const target = clamp(settledView.zoom * renderPixelRatio(), 0.02, 8);
     const spills = spillStamps(doc.artboards, stamp);
+    const started = performance.now();
+    const mayWait = (drawn: Drawn, artboard: Artboard) =>
+      drawn.board === artboard && !drawn.stale && performance.now() - started > frameBudget;
+    let unfinished = false;
 
     for (const artboard of doc.artboards) {
       const page = pages.get(artboard.id);
       if (!page) continue;
       const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
       const near = 200 / view.zoom;
+      const far = !overlap(rect, grown(visible, visible.w, visible.h));
       if (!overlap(rect, grown(visible, near, near))) {
         hide(page.detail);
-        if (!overlap(rect, grown(visible, visible.w, visible.h))) shrink(page.base);
+        if (far) shrink(page.base);
         if (page.base.board) continue;
       }
       const embedded = artboard.layers
         .flatMap((layer) => layer.smart?.boardID ?? [])
         .map((id) => stamp(doc.artboards.find((other) => other.id === id)))
         .join(",");
-      const scale = baseScale(artboard, target);
+      const scale = far ? farSide / Math.max(artboard.width, artboard.height) : baseScale(artboard, target);
       const wantsDetail = target > 1.15 * scale;
       const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
       const current = isCurrent(page.base, artboard, key);
+      if (!current && mayWait(page.base, artboard)) {
+        unfinished = true;
+        continue;
+      }
       if (!current && !(dragging() && wantsDetail && page.base.board)) {
         const width = Math.max(1, Math.round(artboard.width * scale));
         const height = Math.max(1, Math.round(artboard.height * scale));
@@ -123,6 +135,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         [content, embedded, spills.get(artboard.id) ?? ""].join("|"),
       );
     }
+    if (unfinished) request();
   }
 
   function drawDetail(detail: Drawn, artboard: Artboard, region: Rect, scale: number, content: string): void {

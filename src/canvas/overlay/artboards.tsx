@@ -1,5 +1,6 @@
+import { memo } from "react";
 import { artboardRect, worldToScreen } from "../../design/geometry.ts";
-import type { Artboard } from "../../design/records/index.ts";
+import type { Artboard, View } from "../../design/records/index.ts";
 import { printGuides } from "../../design/sizes/print-geometry.ts";
 import { resizeCursor } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
@@ -9,58 +10,81 @@ import { handlePosition } from "./selection-frame.ts";
 export function ArtboardNames({ board }: { readonly board: Board }) {
   const { doc, sel, view, options } = board.editor.state.get();
   const names = getCanvasPrefs().boardNames;
-  return doc.artboards.map((artboard) => {
-    const at = worldToScreen(view, artboard);
-    const width = artboard.width * view.zoom;
-    const height = artboard.height * view.zoom;
-    const active = artboard.id === sel.boardID;
-    return (
-      <g key={artboard.id}>
-        <rect
-          className={`vm3-board-outline${active ? " active" : ""}${active && sel.board ? " picked" : ""}`}
-          x={Math.round(at.x) - 0.5}
-          y={Math.round(at.y) - 0.5}
-          width={Math.round(width) + 1}
-          height={Math.round(height) + 1}
-        />
-        {names && width >= 70 && (
-          <text
-            className={`vm3-board-label${active ? " active" : ""}`}
-            data-board-label={artboard.id}
-            x={Math.round(at.x)}
-            y={Math.round(at.y) - 8}
-          >
-            {shortName(artboard.name, width)}
-            {width >= 170 && (
-              <tspan className="vm3-board-size" dx={8}>
-                {artboard.width} × {artboard.height}
-                {artboard.print && " · print"}
-              </tspan>
-            )}
-          </text>
-        )}
-        {options.safeArea && (
-          <rect
-            className="vm3-guide-safe"
-            x={at.x + width * 0.06}
-            y={at.y + height * 0.06}
-            width={width * 0.88}
-            height={height * 0.88}
-          />
-        )}
-        {options.printGuides && artboard.print && <PrintMarks board={board} artboard={artboard} />}
-      </g>
-    );
-  });
+  return doc.artboards.map((artboard) => (
+    <ArtboardName
+      key={artboard.id}
+      artboard={artboard}
+      view={view}
+      active={artboard.id === sel.boardID}
+      picked={artboard.id === sel.boardID && sel.board}
+      named={names}
+      safeArea={options.safeArea}
+      printMarks={options.printGuides && !!artboard.print}
+    />
+  ));
 }
+
+interface ArtboardNameProps {
+  readonly artboard: Artboard;
+  readonly view: View;
+  readonly active: boolean;
+  readonly picked: boolean;
+  readonly named: boolean;
+  readonly safeArea: boolean;
+  readonly printMarks: boolean;
+}
+
+/** Only the artboard that changed is drawn again. */
+const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
+  const { artboard, view, active, picked, named, safeArea, printMarks } = props;
+  const at = worldToScreen(view, artboard);
+  const width = artboard.width * view.zoom;
+  const height = artboard.height * view.zoom;
+  return (
+    <g>
+      <rect
+        className={`vm3-board-outline${active ? " active" : ""}${picked ? " picked" : ""}`}
+        x={Math.round(at.x) - 0.5}
+        y={Math.round(at.y) - 0.5}
+        width={Math.round(width) + 1}
+        height={Math.round(height) + 1}
+      />
+      {named && width >= 70 && (
+        <text
+          className={`vm3-board-label${active ? " active" : ""}`}
+          data-board-label={artboard.id}
+          x={Math.round(at.x)}
+          y={Math.round(at.y) - 8}
+        >
+          {shortName(artboard.name, width)}
+          {width >= 170 && (
+            <tspan className="vm3-board-size" dx={8}>
+              {artboard.width} × {artboard.height}
+              {artboard.print && " · print"}
+            </tspan>
+          )}
+        </text>
+      )}
+      {safeArea && (
+        <rect
+          className="vm3-guide-safe"
+          x={at.x + width * 0.06}
+          y={at.y + height * 0.06}
+          width={width * 0.88}
+          height={height * 0.88}
+        />
+      )}
+      {printMarks && <PrintMarks view={view} artboard={artboard} />}
+    </g>
+  );
+});
 
 function shortName(name: string, width: number): string {
   const room = Math.floor(width / 7);
   return width < 170 && name.length > room ? `${name.slice(0, Math.max(3, room - 1))}…` : name;
 }
 
-function PrintMarks({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
-  const { view } = board.editor.state.get();
+function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard: Artboard }) {
   return printGuides(artboard).map((guide, index) => {
     const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
     return (

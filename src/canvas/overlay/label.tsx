@@ -31,15 +31,24 @@ export function Label({
 }
 
 const widths = new Map<string, number>();
+let ruler: CanvasRenderingContext2D | null = null;
 
 function widthOf(text: string): number {
   let width = widths.get(text);
   if (width !== undefined) return width;
-  const context = context2D(createCanvas(1, 1));
-  const token = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name);
-  context.font = `${token("--weight-strong")} ${token("--type-small")} ${token("--font")}`;
-  width = Math.ceil(context.measureText(text).width);
+  ruler ??= createRuler();
+  width = Math.ceil(ruler.measureText(text).width);
   if (widths.size > 500) widths.clear();
   widths.set(text, width);
   return width;
+}
+
+function createRuler(): CanvasRenderingContext2D {
+  const context = context2D(createCanvas(1, 1));
+  const style = getComputedStyle(document.documentElement);
+  const [weight, size, font] = ["--weight-strong", "--type-small", "--font"].map((token) =>
+    style.getPropertyValue(token),
+  );
+  context.font = `${weight} ${size} ${font}`;
+  return context;
 }

@@ -42,6 +42,8 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const frame = selectionFrame(board);
   if (!frame) return null;
   const { tool, cropID, options, view } = board.editor.state.get();
+  // The crop lies over everything.
+  if (tool === "crop-canvas") return null;
   const artboard = board.activeBoard();
   const layers = board.selected();
   const single = board.single();
@@ -102,7 +104,7 @@ function Handles({
           <circle className="vm3-rotate" data-handle="rotate" cx={knob.x} cy={knob.y} r={6} />
         </>
       )}
-      {handles.map((handle) => {
+      {handlesWithRoom(handles, rect.w * view.zoom, rect.h * view.zoom, side).map((handle) => {
         const at = worldToScreen(view, handlePosition(handle, rect));
         return (
           <rect
@@ -120,4 +122,17 @@ function Handles({
       })}
     </>
   );
+}
+
+/** On a box that is small on the screen the handles would cover what they belong to. */
+function handlesWithRoom(
+  handles: readonly string[],
+  width: number,
+  height: number,
+  side: number,
+): readonly string[] {
+  if (handles.length === 2) return handles;
+  if (Math.max(width, height) < 3 * side) return ["se"];
+  const room = 4 * side;
+  return handles.filter((handle) => handle.length === 2 || ("ns".includes(handle) ? width : height) >= room);
 }

@@ -95,10 +95,16 @@ function useNewGuide(editor: Editor) {
 
 /** The interface size is a CSS zoom on the page's root: client pixels are larger than ours by that factor. */
 function stagePoint(inside: HTMLElement, event: { readonly clientX: number; readonly clientY: number }) {
-  const stage = inside.closest<HTMLElement>(".vemble-stage")!;
+  return stagePlace(inside.closest<HTMLElement>(".vemble-stage")!)(event);
+}
+
+function stagePlace(stage: HTMLElement) {
   const box = stage.getBoundingClientRect();
   const factor = box.width / Math.max(1, stage.offsetWidth);
-  return { x: (event.clientX - box.left) / factor, y: (event.clientY - box.top) / factor };
+  return (event: { readonly clientX: number; readonly clientY: number }) => ({
+    x: (event.clientX - box.left) / factor,
+    y: (event.clientY - box.top) / factor,
+  });
 }
 
 /** All changes before a frame are drawn in it together. */
@@ -116,8 +122,13 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
     cancelAnimationFrame(frame);
     frame = requestAnimationFrame(draw);
   };
+  // Measured when a frame begins anyway: asking for each move would lay out the page anew.
+  let place = stagePlace(stage);
+  const enter = () => {
+    place = stagePlace(stage);
+  };
   const move = (event: globalThis.PointerEvent) => {
-    pointer = stagePoint(stage, event);
+    pointer = place(event);
     request();
   };
   const leave = () => {
@@ -129,15 +140,20 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
     if (next.view !== seen.view || activeBoard(next) !== activeBoard(seen)) request();
     seen = next;
   });
-  const observer = new ResizeObserver(request);
+  const observer = new ResizeObserver(() => {
+    enter();
+    request();
+  });
   observer.observe(top);
   observer.observe(left);
+  stage.addEventListener("pointerenter", enter);
   stage.addEventListener("pointermove", move, { passive: true });
   stage.addEventListener("pointerleave", leave);
   return () => {
     cancelAnimationFrame(frame);
     unsubscribe();
     observer.disconnect();
+    stage.removeEventListener("pointerenter", enter);
     stage.removeEventListener("pointermove", move);
     stage.removeEventListener("pointerleave", leave);
   };

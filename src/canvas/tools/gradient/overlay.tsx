@@ -58,7 +58,9 @@ export function GradientOverlay({ board }: { readonly board: Board }) {
       <circle className="vm3-handle" data-gend="to" cx={to.x} cy={to.y} r={6}>
         <title>Drag to move the end</title>
       </circle>
-      <line className="slider" x1={start.x} y1={start.y} x2={end.x} y2={end.y} />
+      <g className="slider">
+        <Track from={start} to={end} />
+      </g>
       {stops.map(({ offset, color }, index) => {
         const { x, y } = beside(offset);
         return (

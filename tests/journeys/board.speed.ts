@@ -1,0 +1,158 @@
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
+import type { Design, LayerPatch } from "../../src/design/records/index.ts";
+import type { Figure } from "../bench/figure.ts";
+import { openDesign } from "../hand/open-design.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+type Point = readonly [x: number, y: number];
+
+/** Milliseconds that the page works in each frame: from the input that began it until it has been handed over. */
+async function frames(
+  studio: Studio,
+  events: readonly string[],
+  work: () => Promise<void>,
+): Promise<number[]> {
+  await studio.evaluate((names) => {
+    const times: number[] = [];
+    Object.assign(globalThis, { frameTimes: times });
+    let start = 0;
+    const begin = () => {
+      if (start) return;
+      start = performance.now();
+      requestAnimationFrame(() => {
+        const { port1, port2 } = new MessageChannel();
+        port1.onmessage = () => {
+          times.push(performance.now() - start);
+          start = 0;
+        };
+        port2.postMessage(0);
+      });
+    };
+    for (const name of names) addEventListener(name, begin, true);
+  }, events);
+  await work();
+  return studio.evaluate(() => (globalThis as unknown as { frameTimes: number[] }).frameTimes);
+}
+
+const share = (times: readonly number[], part: number): number =>
+  [...times].sort((a, b) => a - b)[Math.floor((times.length - 1) * part)]!;
+
+async function withDesign<Result>(
+  design: Design,
+  work: (studio: Studio, at: (x: number, y: number) => Point) => Promise<Result>,
+) {
+  const studio = await openStudio();
+  try {
+    await openDesign(studio, design);
+    const page = (await studio.page.locator(".vm3-page").first().boundingBox())!;
+    return await work(studio, (x, y) => [page.x + page.width * x, page.y + page.height * y]);
+  } finally {
+    await studio.close();
+  }
+}
+
+/** 200 layers on 10 artboards */
+function catalogue(): Design {
+  const colours = ["#c94a70", "#2f6f73", "#e8c15a"];
+  const layers = (page: number) =>
+    Array.from({ length: 20 }, (_, place) => {
+      const box = { x: 5 + (place % 4) * 23, y: 4 + Math.floor(place / 4) * 19, w: 20, h: 15, z: place * 10 };
+      const id = `${page}-${place}`;
+      if (place % 5 === 4) return createLayer("text", { ...box, id, text: "Step inside", fontSize: 40 });
+      const shape = (["rect", "ellipse", "star"] as const)[place % 3]!;
+      return createLayer("shape", { ...box, id, shape, background: colours[place % 3]! });
+    });
+  return designFromArtboards(
+    Array.from({ length: 10 }, (_, page) => ({
+      name: `Page ${page + 1}`,
+      width: 1080,
+      height: 1350,
+      background: "#f7efe4",
+      layers: layers(page),
+    })),
+  );
+}
+
+const writing = (fields: LayerPatch): Design =>
+  designFromArtboards([
+    {
+      name: "Page",
+      width: 1600,
+      height: 2000,
+      background: "#f7efe4",
+      layers: [createLayer("text", { id: "text", x: 10, y: 10, w: 80, h: 60, color: "#17313a", ...fields })],
+    },
+  ]);
+
+const typing = (fields: LayerPatch) => () =>
+  withDesign(writing(fields), async (studio, at) => {
+    await studio.press(at(0.5, 0.12), { times: 2 });
+    await studio.key("ArrowRight");
+    const times = await frames(studio, ["keydown"], async () => {
+      for (const letter of "and the lamps were lit one by one") {
+        await studio.type(letter);
+        await studio.page.waitForTimeout(30);
+      }
+    });
+    return share(times, 0.5);
+  });
+
+let dragged: Promise<number[]> | null = null;
+
+const dragging = () =>
+  (dragged ??= withDesign(catalogue(), async (studio, at) => {
+    const { mouse } = studio.page;
+    await mouse.move(...at(0.38, 0.3));
+    await mouse.down();
+    await mouse.move(...at(0.4, 0.32), { steps: 10 });
+    const times = await frames(studio, ["pointermove"], async () => {
+      for (let step = 0; step < 150; step++) {
+        await mouse.move(...at(0.4 + 0.2 * Math.sin(step / 20), 0.32 + step / 400));
+        await studio.page.waitForTimeout(8);
+      }
+    });
+    await mouse.up();
+    return times;
+  }));
+
+export default [
+  {
+    name: "Board: 95 % of frames while one of 200 layers is dragged",
+    limit: 16,
+    measure: async () => share(await dragging(), 0.95),
+  },
+  {
+    name: "Board: the longest frame of that drag",
+    limit: 50,
+    measure: async () => share(await dragging(), 1),
+  },
+  {
+    name: "Board: a key press in a title to its picture",
+    limit: 16,
+    measure: typing({ text: "Glasshouse", fontSize: 120, fontFamily: "Playfair Display" }),
+  },
+  {
+    name: "Board: a key press in 2,000 fitted characters to its picture",
+    limit: 30,
+    measure: typing({
+      text: "The glasshouse stood at the foot of the garden. ".repeat(42),
+      fontSize: 40,
+      textFit: "fill",
+    }),
+  },
+  {
+    name: "Board: 95 % of frames while it pans and zooms",
+    limit: 16,
+    measure: () =>
+      withDesign(catalogue(), async (studio, at) => {
+        const times = await frames(studio, ["wheel"], async () => {
+          for (let step = 0; step < 60; step++) {
+            await studio.wheel(at(0.5, 0.5), [0, step < 30 ? -120 : 120]);
+            await studio.wheel(at(0.5, 0.5), [0, 60], ["Control"]);
+          }
+        });
+        return share(times, 0.95);
+      }),
+  },
+] satisfies readonly Figure[];
