@@ -1,9 +1,11 @@
 import { expect, test, vi } from "vitest";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
-import { context2D } from "../canvas.ts";
+import { pictures } from "../../store/pictures.ts";
+import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import type { DrawProblem } from "../state.ts";
 import { blendIfWeight } from "./blend-if.ts";
+import { drawArtboard } from "./draw-artboard.ts";
 import { imageDrawRect } from "./layer-picture.ts";
 import { layerUnits } from "./layer-units.ts";
 import { renderSelectionTrimmed } from "./ready-renders.ts";
@@ -77,6 +79,12 @@ test("neighbours hang over in the order of the pages; their adjustments and what
   });
   const green = { x: -50, y: 0, w: 60, h: 100, background: "#00ff00" };
   const grey = { kind: "adjust" as const, x: -100, y: 0, w: 100, h: 100, adjustments: { grayscale: 100 } };
+  // Cut to its frame, the photo doesn't reach this page.
+  const framed = [
+    { x: 0, y: 0, w: 50, h: 100 },
+    { ...green, clip: true, background: "#0000ff" },
+  ];
+  const cut = { ...design, artboards: [page, beside("last", framed)] };
   const before = { ...design, artboards: [beside("first", [green]), page] };
   const after = { ...design, artboards: [page, beside("last", [green, grey])] };
   const draw = async (doc: Design, options = {}) => {
@@ -86,6 +94,7 @@ test("neighbours hang over in the order of the pages; their adjustments and what
   expect(await draw(before)).toEqual([255, 0, 0, 255]);
   expect(await draw(after)).toEqual([0, 255, 0, 255]);
   expect(await draw(after, { spill: false })).toEqual([255, 0, 0, 255]);
+  expect(await draw(cut)).toEqual([255, 0, 0, 255]);
 });
 
 test("smart objects show three levels and no more", async () => {
@@ -176,4 +185,34 @@ test.each([
 ])("blend-if from 128 to 200 leaves %i a weight of %f", (value, weight) => {
   expect(blendIfWeight(value, [0, 0, 128, 200])).toBeCloseTo(weight, 5);
   expect(blendIfWeight(255, [0, 0, 255, 255])).toBe(1);
+});
+
+test("a very large picture turns sharp on the screen, and is sharp at once in files", async () => {
+  const large = createCanvas(6000, 4000);
+  const context = context2D(large);
+  context.fillRect(0, 0, 6000, 4000);
+  context.fillStyle = "#ffffff";
+  for (let x = 0; x < 6000; x += 2) context.fillRect(x, 0, 1, 4000);
+  const assets = { large: { src: pictures.addCanvas(large) } };
+  const photo = { ...whole, kind: "image" as const, assetID: "large", crop: { x: 50, y: 50, zoom: 40 } };
+  const design = sampleDesign([photo], size, { assets });
+  const [page] = design.artboards;
+  /** How much neighbours differ along a row of black and white */
+  const contrast = (canvas: HTMLCanvasElement) => {
+    const row = context2D(canvas)
+      .getImageData(20, 50, 40, 1)
+      .data.filter((_, place) => place % 4 === 0);
+    return (
+      row.slice(1).reduce((sum, value, place) => sum + Math.abs(value - row[place]), 0) / (row.length - 1)
+    );
+  };
+  expect(contrast(await renderArtboard(design, page, images))).toBeGreaterThan(240);
+  const screen = createCanvas(100, 100);
+  const arrived = new Promise<void>((resolve) => images.listen(resolve));
+  const state = { doc: design, images, asyncGrade: true };
+  drawArtboard(context2D(screen), page, state);
+  expect(contrast(screen)).toBeLessThan(200);
+  await arrived;
+  drawArtboard(context2D(screen), page, state);
+  expect(contrast(screen)).toBeGreaterThan(240);
 });

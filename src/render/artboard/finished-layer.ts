@@ -63,13 +63,16 @@ export function finishedUnit(
   return finishedPicture(context, subject, drawing);
 }
 
+const mostMembers = 300;
+
 /** Everything inside, with its place from the first layer's corner; eighths of a pixel outlast rounding. */
-function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Drawing): string {
+function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Drawing): string | null {
   const origin = layerBox(layer, board);
   const members = [layer, ...clips].flatMap((member) => [
     member,
     ...(member.kind === "group" ? descendantLayers(board.layers, member.id) : []),
   ]);
+  if (members.length > mostMembers) return null;
   const contents = members.map((bare) => {
     const member = withOverrides(bare, drawing.overrides);
     const { x, y, w, h } = layerBox(member, board);

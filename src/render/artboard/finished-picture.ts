@@ -8,8 +8,8 @@ import { type Drawing, drawnWhole } from "./drawing.ts";
 export interface Subject {
   /** One picture is kept for each name */
   readonly name: string;
-  /** What it looks like, apart from its place, order and opacity */
-  content(): string;
+  /** What it looks like, apart from its place, order and opacity; null when that would take too long to say */
+  content(): string | null;
   /** The point of the artboard that it moves with */
   readonly corner: Point;
   readonly bounds: Rect;
@@ -59,7 +59,10 @@ export function finishedPicture(
   const { width, height } = context.canvas;
   const tooLarge = whole.w * whole.h > Math.max(4_000_000, 2 * width * height);
   const fits = Math.max(whole.w, whole.h) <= largestSide && (subject.undivided || !tooLarge);
-  if (!drawing.asyncGrade || !fits) return { ...drawRegion(subject, fits ? whole : seen), kept: false };
+  const content = drawing.asyncGrade && fits ? subject.content() : null;
+  if (content === null) {
+    return { ...drawRegion(subject, fits && !subject.patient ? whole : seen), kept: false };
+  }
 
   const { a, b, c, d, e, f } = context.getTransform();
   const left = a * subject.corner.x + c * subject.corner.y + e;
@@ -68,7 +71,6 @@ export function finishedPicture(
   const phase = `${(left - corner.x).toFixed(2)},${(top - corner.y).toFixed(2)}`;
   const scale = [a, b, c, d].map((value) => value.toFixed(5)).join();
   const name = `${subject.name}|${scale}`;
-  const content = subject.content();
   const known = drawing.images.peek(name) as HTMLCanvasElement | null;
   const about = known && made.get(known);
   if (about?.content === content && (about.phase === phase || drawing.moving)) {
