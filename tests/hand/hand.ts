@@ -57,7 +57,10 @@ export function createHand(current: () => Page) {
   async function point(place: Place, [x, y] = [0.5, 0.5]): Promise<[number, number]> {
     if (Array.isArray(place)) return [place[0], place[1]];
     const element = typeof place === "string" ? find(place) : (place as Locator);
-    await element.scrollIntoViewIfNeeded();
+    // The driver's own way waits for two more frames.
+    await element.evaluate((node) =>
+      (node as unknown as { scrollIntoViewIfNeeded(): void }).scrollIntoViewIfNeeded(),
+    );
     const box = await element.boundingBox();
     if (!box) throw new Error(`${place} isn't shown.`);
     return [box.x + box.width * x, box.y + box.height * y];
