@@ -50,13 +50,21 @@ async function lock() {
   mkdirSync(join(root, "dist"), { recursive: true });
   for (;;) {
     try {
-      mkdirSync(path);
-      return () => rmSync(path, { recursive: true, force: true });
+      writeFileSync(path, String(process.pid), { flag: "wx" });
+      return () => rmSync(path, { force: true });
     } catch {
-      const since = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
-      if (Date.now() - since > 120_000) rmSync(path, { recursive: true, force: true });
+      if (!builderIsAlive(path)) rmSync(path, { recursive: true, force: true });
       await new Promise((resolve) => setTimeout(resolve, 100));
     }
+  }
+}
+
+function builderIsAlive(path) {
+  try {
+    process.kill(Number(readFileSync(path, "utf8")), 0);
+    return true;
+  } catch (error) {
+    return error.code === "EPERM";
   }
 }
 

@@ -51,7 +51,9 @@ function installPackages() {
 /** Only Debian's own packages, and only when they may be installed without asking. */
 function installBrowser() {
   console.log("Getting a browser for Vemble's window…");
-  const found = install(["chromium", "zenity", "xdg-utils", "libglib2.0-bin", ...drawing]) ? findBrowser() : null;
+  const found = install(["chromium", "zenity", "xdg-utils", "libglib2.0-bin", ...drawing])
+    ? findBrowser()
+    : null;
   if (found) return found;
   stop(
     process.platform === "linux"

@@ -16,11 +16,17 @@ export async function watchWindows(): Promise<{ frameless(pid: number): void; cl
   const { client } = display;
   const atom = (name: string) =>
     new Promise<number>((resolve) => client.InternAtom(false, name, (_, value) => resolve(value)));
-  const names = ["_MOTIF_WM_HINTS", "_NET_WM_PID", "WM_TRANSIENT_FOR", "WINDOW"];
-  const [hints, owner, inFrontOf, windowType] = await Promise.all(names.map(atom));
+  const names = ["_MOTIF_WM_HINTS", "_NET_WM_PID", "WM_TRANSIENT_FOR", "WINDOW", "WM_CLASS", "STRING"];
+  const [hints, owner, inFrontOf, windowType, windowClass, text] = await Promise.all(names.map(atom));
   // Flags: only "decorations" is meant, and there are none.
   const none = Buffer.alloc(20);
   none.writeUInt32LE(2, 0);
+
+  /** What the browser sets otherwise; the class is the name under which task bars know the program. */
+  const wishes = [
+    { name: hints, type: hints, bits: 32, value: none },
+    { name: windowClass, type: text, bits: 8, value: Buffer.from("vemble\0Vemble\0") },
+  ];
 
   let wanted = 0;
   let chosen = 0;
@@ -43,15 +49,20 @@ export async function watchWindows(): Promise<{ frameless(pid: number): void; cl
     }
     if (pid !== wanted || !now.length) return;
     chosen ||= window;
-    if (window === chosen && !now.equals(none)) client.ChangeProperty(0, window, hints, hints, 32, none);
+    if (window !== chosen) return;
+    for (const { name, type, bits, value } of wishes) {
+      if (!(await read(window, name)).equals(value))
+        client.ChangeProperty(0, window, name, type, bits, value);
+    }
   }
 
+  const telling = [owner, ...wishes.map((wish) => wish.name)];
   client.on("event", ({ name, wid, atom: changed }) => {
     if (name === "CreateNotify") {
       client.ChangeWindowAttributes(wid, { eventMask: x11.eventMask.PropertyChange });
       // It may have told all before we listened.
       void look(wid);
-    } else if (name === "PropertyNotify" && (changed === owner || changed === hints)) {
+    } else if (name === "PropertyNotify" && telling.includes(changed)) {
       void look(wid);
     }
   });
