@@ -7,6 +7,7 @@ import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
+import { replacePicture } from "./commands/replace-picture.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import type { Workspace } from "./workspace.ts";
 
@@ -32,6 +33,7 @@ const tasks: readonly Task[] = [
   keepVersions,
   openShortcuts,
   takePickedColours,
+  replacePictures,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -145,5 +147,12 @@ function takePickedColours({ editor }: Workspace): () => void {
   };
   return () => {
     delete editor.requests.pickColour;
+  };
+}
+
+function replacePictures({ editor }: Workspace): () => void {
+  editor.requests.replacePicture = (file) => void replacePicture(editor, file);
+  return () => {
+    delete editor.requests.replacePicture;
   };
 }

@@ -1,0 +1,32 @@
+import { errorText } from "../../base/error-text.ts";
+import { newID } from "../../base/id.ts";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
+import { importPicture } from "../../formats/picture/import-picture.ts";
+
+/** Shows another picture in the selected ones; frame, crop and effects stay. */
+export async function replacePicture(editor: Editor, file: File): Promise<void> {
+  const state = editor.state.get();
+  const boardID = activeBoard(state).id;
+  const ids = selectedLayers(state).flatMap(({ kind, id }) => (kind === "image" ? id : []));
+  try {
+    const [taken] = Object.values((await importPicture(file.name, file)).doc.assets);
+    const assetID = `replacement:${newID()}`;
+    const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };
+    // Whatever was done while the file was read stays.
+    const { doc } = editor.history;
+    editor.commit(
+      updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, {
+        assetID,
+        src: undefined,
+        processedSrc: undefined,
+        licenceLocked: undefined,
+        bind: undefined,
+      }),
+    );
+    editor.notify("Picture replaced — same frame, crop and effects.");
+  } catch (error) {
+    editor.notify(errorText(error, "That picture couldn't be used."));
+  }
+}
