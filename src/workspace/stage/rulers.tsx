@@ -181,7 +181,8 @@ function drawRuler(
   const colour = (name: string) => style.getPropertyValue(name);
   const { offsetWidth, offsetHeight } = canvas;
   const [length, thickness] = axis === "x" ? [offsetWidth, offsetHeight] : [offsetHeight, offsetWidth];
-  const ratio = Math.min(2, devicePixelRatio || 1);
+  const enlarged = canvas.getBoundingClientRect().width / Math.max(1, offsetWidth);
+  const ratio = Math.min(3, (devicePixelRatio || 1) * enlarged);
   const width = Math.round(offsetWidth * ratio);
   const height = Math.round(offsetHeight * ratio);
   if (canvas.width !== width) canvas.width = width;
