@@ -45,8 +45,10 @@ export function Floating(props: FloatingProps) {
     const element = body.current!;
     const place = () => {
       const size = freely(element, () => ({ width: element.offsetWidth, height: element.offsetHeight }));
-      const room = { width: window.innerWidth, height: window.innerHeight };
-      const at = placeFloating(anchorBox(anchor), size, room, { side, align, gap } as Placement);
+      // The interface size zooms the page: the window's pixels are larger than those of lengths in it.
+      const zoom = element.currentCSSZoom;
+      const room = { width: window.innerWidth / zoom, height: window.innerHeight / zoom };
+      const at = placeFloating(anchorBox(anchor, zoom), size, room, { side, align, gap } as Placement);
       element.style.left = `${at.left}px`;
       element.style.top = `${at.top}px`;
       element.style.maxHeight = `${at.maxHeight}px`;
@@ -83,9 +85,12 @@ function freely<Result>(element: HTMLElement, measure: () => Result): Result {
   return result;
 }
 
-function anchorBox(anchor: Anchor): Box {
-  if (!("current" in anchor)) return { left: anchor.x, right: anchor.x, top: anchor.y, bottom: anchor.y };
-  return anchor.current?.getBoundingClientRect() ?? { left: 0, right: 0, top: 0, bottom: 0 };
+function anchorBox(anchor: Anchor, zoom: number): Box {
+  const { left, right, top, bottom } =
+    "current" in anchor
+      ? (anchor.current?.getBoundingClientRect() ?? new DOMRect())
+      : new DOMRect(anchor.x, anchor.y);
+  return { left: left / zoom, right: right / zoom, top: top / zoom, bottom: bottom / zoom };
 }
 
 /** Only what still has the focus gives it back: an action may have moved it on already. */

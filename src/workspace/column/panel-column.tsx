@@ -1,4 +1,5 @@
 import { type CSSProperties, type PointerEvent, useState } from "react";
+import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
 import { Tabs } from "../../kit/index.ts";
 import { columnPanels, dockPanels } from "../../panels/registry.ts";
@@ -12,7 +13,10 @@ import "./panel-column.css";
 export function PanelColumn() {
   const { column } = useWorkspace();
   const { width, dockShare, dockOpen } = useSlice(column.store, (layout) => layout);
-  const resize = useDrag((event, start) => column.setWidth(start.width + start.x - event.clientX), column);
+  const resize = useDrag(
+    (event, start) => column.setWidth(start.width + (start.x - event.clientX) / interfaceScale()),
+    column,
+  );
   const split = useDrag((event, { box }) => {
     column.setDockShare((box.bottom - event.clientY) / Math.max(1, box.height));
   }, column);
