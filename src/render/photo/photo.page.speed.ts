@@ -1,8 +1,8 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import type { Adjustments, Layer, PixelPicture } from "../../design/records/index.ts";
 import { canvasToBlob, createCanvas } from "../canvas.ts";
-import { applyAdjustments } from "./adjustments.ts";
 import { blurPixels } from "./blur.ts";
+import { gradeInBands, sourceOf } from "./grade-pool.ts";
 import { gradeRequest, putPixels } from "./grade-request.ts";
 import { runGradeJob } from "./graded-picture.ts";
 
@@ -49,7 +49,11 @@ function noisyPicture(width: number, height: number): PixelPicture {
   return { data, width, height };
 }
 
-const preview = noisyPicture(1342, 894);
+const preview = sourceOf(noisyPicture(1342, 894));
+
+/** As a slider has it graded: over all workers, until the last band is back */
+const followSlider = (adjustments: Adjustments) => () =>
+  medianTime(() => gradeInBands(preview, { adjustments, scale: 1.3 }, () => undefined, { urgent: true }), 40);
 
 /** A new exposure each time, so that nothing is found ready. */
 async function exportLarge(): Promise<number> {
@@ -67,12 +71,12 @@ export default [
   {
     name: "exposure on the preview of a photo",
     limit: 8,
-    measure: () => medianTime(() => applyAdjustments(preview, { exposure: 1 }), 40),
+    measure: followSlider({ exposure: 1 }),
   },
   {
     name: "every group of adjustments on the preview",
     limit: 30,
-    measure: () => medianTime(() => applyAdjustments(preview, develop, 1.3), 40),
+    measure: followSlider(develop),
   },
   { name: "full develop of 24 megapixels at export", limit: 600, measure: exportLarge },
   {
