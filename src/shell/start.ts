@@ -1,4 +1,5 @@
 import { desktop } from "../bridge/desktop.ts";
+import type { AutosaveEntry } from "../bridge/records.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
 import { pictures } from "../store/pictures.ts";
 import { startMenus } from "./menus.ts";
@@ -31,10 +32,13 @@ export function startShell(): void {
   setInterval(() => pictures.sweep(), pictureSweep);
 }
 
+/** The last one restored is in front. */
+const newestLast = (copies: readonly AutosaveEntry[]) => copies.toSorted((a, b) => a.modified - b.modified);
+
 /** Unsaved work goes before the designs that were open when the studio was last closed. */
 async function bringBack(): Promise<void> {
   const { reopen, lastSession } = await readPreferences();
   const copies = await desktop().autosave.list();
-  if (copies.length) openShellDialog("restore", copies);
+  if (copies.length) openShellDialog("restore", newestLast(copies));
   else if (reopen !== false && Array.isArray(lastSession)) await openPaths(lastSession);
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { type CSSProperties, useEffect, useState } from "react";
 import { keysText } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
@@ -32,7 +32,7 @@ export function TitleBar() {
         <CrabIcon />
       </button>
       <nav aria-label="Open designs">
-        <div role="tablist">
+        <div role="tablist" style={{ "--tabs": tabs.length } as CSSProperties}>
           {tabs.map((tab) => (
             <Tab key={tab.id} tab={tab} />
           ))}

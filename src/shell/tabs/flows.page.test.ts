@@ -66,6 +66,15 @@ test("a preference chosen before the stored ones arrived loses none of them", as
   expect(await host.prefs.get()).toEqual({ accent: "mint", autosave: 2 });
 });
 
+test("a drag tells the screen once that the design has changed", () => {
+  const id = open("Moth");
+  const heard = vi.fn();
+  const stop = shell.subscribe(heard);
+  for (let step = 0; step < 9; step++) edit(id, `#11111${step}`);
+  stop();
+  expect([heard.mock.calls.length, findTab(id)!.dirty]).toEqual([1, true]);
+});
+
 test("what is edited while a save runs stays unsaved, and safe", async () => {
   const id = open("Moth");
   edit(id, "#111111");

@@ -1,0 +1,91 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Figure } from "../bench/figure.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
+  const studio = await openStudio();
+  try {
+    return await work(studio);
+  } finally {
+    await studio.close();
+  }
+};
+
+/** Patches of colour on 24 megapixels, as a JPEG file */
+async function makePhoto(studio: Studio): Promise<string> {
+  const text = await studio.evaluate(async () => {
+    const canvas = new OffscreenCanvas(6000, 4000);
+    const context = canvas.getContext("2d")!;
+    for (let patch = 0; patch < 4000; patch++) {
+      context.fillStyle = `hsl(${(patch * 37) % 360} 60% ${20 + (patch % 60)}%)`;
+      context.fillRect((patch * 977) % 6000, (patch * 331) % 4000, 300, 200);
+    }
+    const reader = new FileReader();
+    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg" }));
+    await new Promise((resolve) => reader.addEventListener("load", resolve));
+    return String(reader.result);
+  });
+  const file = join(studio.home, "Pictures/photo.jpg");
+  writeFileSync(file, Buffer.from(text.slice(text.indexOf(",") + 1), "base64"));
+  return file;
+}
+
+const figures: readonly Figure[] = [
+  {
+    name: "Shell: a new tab with a design",
+    limit: 150,
+    measure: inStudio((studio) =>
+      studio.evaluate(async () => {
+        const press = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
+        const frame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+        const times: number[] = [];
+        for (let round = 0; round < 7; round++) {
+          press("[aria-label='New design']");
+          await frame();
+          const start = performance.now();
+          press(".vd-sizes button");
+          await frame();
+          times.push(performance.now() - start);
+        }
+        return times.sort((a, b) => a - b)[3];
+      }),
+    ),
+  },
+  {
+    name: "Shell: back to a tab with 24 megapixels, sharp",
+    limit: 300,
+    measure: inStudio(async (studio) => {
+      const photo = await makePhoto(studio);
+      await studio.key("Control+O");
+      await studio.chooseFile(photo);
+      await studio.page.getByLabel("Design title").waitFor();
+      await studio.page.waitForTimeout(3000);
+      return studio.evaluate(async () => {
+        const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+        const press = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
+        /** The middle of the board, pixel for pixel */
+        const look = () => {
+          const board = [...document.querySelectorAll("canvas")].find(({ width }) => width > 400);
+          if (!board) return "";
+          const context = new OffscreenCanvas(128, 128).getContext("2d")!;
+          context.drawImage(board, 64 - board.width / 2, 64 - board.height / 2);
+          return context.getImageData(0, 0, 128, 128).data.join();
+        };
+        const sharp = look();
+        const times: number[] = [];
+        for (let round = 0; round < 5; round++) {
+          press(".vd-home");
+          await wait(500);
+          const start = performance.now();
+          press(".vd-tab [role=tab]");
+          while (look() !== sharp) await new Promise(requestAnimationFrame);
+          times.push(performance.now() - start);
+        }
+        return times.sort((a, b) => a - b)[2];
+      });
+    }),
+  },
+];
+
+export default figures;
