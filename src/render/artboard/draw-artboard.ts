@@ -1,6 +1,8 @@
+import { unionBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { canvasGradient } from "../gradient.ts";
 import type { RenderState } from "../state.ts";
+import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { type LayerUnit, layerUnits } from "./layer-units.ts";
@@ -65,6 +67,7 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
     const dx = (board.x || 0) - (artboard.x || 0);
     const dy = (board.y || 0) - (artboard.y || 0);
     const seen: Rect = { x: -dx, y: -dy, w: artboard.width, h: artboard.height };
+    if (!state.overrides?.size && !overlap(reachOf(board, state), seen)) continue;
     const units = layerUnits(board, null, state).filter(
       ({ layer, bounds }) => layer.kind !== "adjust" && overlap(bounds, seen),
     );
@@ -72,6 +75,20 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
   }
   if (!found) placed.push({ board: artboard, units: layerUnits(artboard, null, state), dx: 0, dy: 0 });
   return placed;
+}
+
+const reaches = new WeakMap<Artboard["layers"], { readonly key: string; readonly reach: Rect }>();
+
+/** Everything that an artboard's layers may paint: most pages hang over nowhere and need no closer look. */
+function reachOf(board: Artboard, state: RenderState): Rect {
+  const key = `${board.width}x${board.height}|${fontGeneration()}`;
+  const known = reaches.get(board.layers);
+  if (known?.key === key) return known.reach;
+  const { skip: _skip, ...all } = state;
+  const bounds = layerUnits(board, null, all).map((unit) => unit.bounds);
+  const reach = unionBounds(bounds) ?? { x: 0, y: 0, w: 0, h: 0 };
+  reaches.set(board.layers, { key, reach });
+  return reach;
 }
 
 const overlap = (a: Rect, b: Rect): boolean =>
