@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
+import { GridsDialog } from "./grids/grids-dialog.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -10,4 +11,5 @@ export interface DialogProps {
 /** The dialogs that need no more than the editor, by the id that opens them. */
 export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   export: EditorExportDialog,
+  grids: GridsDialog,
 };

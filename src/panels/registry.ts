@@ -6,6 +6,7 @@ import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
 import { HistoryPanel } from "./history/history-panel.tsx";
 import { Inspector } from "./inspector/inspector.tsx";
 import { DockedLayers } from "./layers/layers-panel.tsx";
+import { ShapesPanel } from "./shapes/shapes-panel.tsx";
 
 export interface PanelEntry {
   readonly id: string;
@@ -30,4 +31,6 @@ export const dockPanels: readonly PanelEntry[] = [
 ];
 
 /** Opened by the buttons at the far left. */
-export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] = [];
+export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] = [
+  { id: "shapes", label: "Shapes", icon: "shapes", Panel: ShapesPanel },
+];

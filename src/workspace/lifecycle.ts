@@ -9,6 +9,7 @@ import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
+import { hasDialog } from "./dialogs/open-dialog.tsx";
 import type { Workspace } from "./workspace.ts";
 
 type Task = (workspace: Workspace) => (() => void) | undefined;
@@ -32,6 +33,7 @@ const tasks: readonly Task[] = [
   compareWithOriginal,
   keepVersions,
   openShortcuts,
+  tellOfDialogs,
   takePickedColours,
   replacePictures,
 ];
@@ -155,4 +157,8 @@ function replacePictures({ editor }: Workspace): () => void {
   return () => {
     delete editor.requests.replacePicture;
   };
+}
+
+function tellOfDialogs({ editor }: Workspace): undefined {
+  editor.requests.hasDialog = hasDialog;
 }

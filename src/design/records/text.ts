@@ -42,7 +42,8 @@ export interface Typography {
   readonly ligatures?: boolean;
   readonly smartQuotes?: boolean;
   readonly fractions?: boolean;
-  readonly caps?: "small" | "all-small";
+  /** As in style sheets; runs have shorter names for the same */
+  readonly caps?: "small-caps" | "all-small-caps" | "titling-caps";
 }
 
 export interface BoundText {

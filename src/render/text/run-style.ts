@@ -31,9 +31,15 @@ export function resolveRunStyle(layer: Layer, run: Partial<TextRun> = {}): RunSt
     spacing: run.letterSpacing ?? layer.letterSpacing ?? 0,
     shift: run.shift,
     highlight: run.highlight,
-    caps: run.caps ?? layer.typography?.caps,
+    caps: run.caps ?? layerCaps[layer.typography?.caps ?? ""],
   };
 }
+
+/** Titling capitals need letters of their own, which no font of the catalogue has. */
+const layerCaps: Readonly<Record<string, RunStyle["caps"]>> = {
+  "small-caps": "small",
+  "all-small-caps": "all-small",
+};
 
 /** Raised and lowered letters are drawn smaller. */
 export const runDrawSize = (style: RunStyle): number => (style.shift ? style.size * 0.62 : style.size);

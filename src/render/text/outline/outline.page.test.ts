@@ -65,10 +65,10 @@ describe("outlines lie where the letters were", () => {
       "without kerning and ligatures",
       { text: "AVATAR fi", fontFamily: "Lora", typography: { kerning: false, ligatures: false } },
     ],
-    ["small capitals", { text: "Small Caps 12", fontFamily: "Lora", typography: { caps: "small" } }],
+    ["small capitals", { text: "Small Caps 12", fontFamily: "Lora", typography: { caps: "small-caps" } }],
     [
       "all small capitals",
-      { text: "Small 12", fontFamily: "Lora", fontSize: 93, typography: { caps: "all-small" } },
+      { text: "Small 12", fontFamily: "Lora", fontSize: 93, typography: { caps: "all-small-caps" } },
     ],
     [
       "a slant and a weight that the family lacks",

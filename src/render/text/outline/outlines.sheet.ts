@@ -41,12 +41,12 @@ export default [
   overlay("all small capitals", {
     text: "Small Caps 12, a.b",
     fontFamily: "Lora",
-    typography: { caps: "all-small" },
+    typography: { caps: "all-small-caps" },
   }),
   overlay("small capitals", {
     text: "Small Caps 12, a.b",
     fontFamily: "Lora",
-    typography: { caps: "small" },
+    typography: { caps: "small-caps" },
   }),
   overlay("Hebrew", { text: "שלום (עולם) 12", fontFamily: "Arial" }),
   overlay("a made-up slant and weight", {

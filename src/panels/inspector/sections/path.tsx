@@ -1,0 +1,89 @@
+import { singleLayer } from "../../../canvas/editor/selectors.ts";
+import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
+import { Button, ColourField, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
+import { FillEditor } from "../../fill-editor/fill-editor.tsx";
+import { allAre, type InspectorSection, isPath } from "../section.ts";
+import { dashPatch, dashStyleOf, dashStyles } from "../tables.ts";
+import { useLayers } from "../use-layers.ts";
+
+export const pathSection: InspectorSection = {
+  id: "vector",
+  title: "Path",
+  shows: (seen) => allAre(seen, isPath) && !seen.asIs,
+  Body: Path,
+};
+
+const ends = [
+  { value: "butt", label: "Flat" },
+  { value: "round", label: "Round" },
+  { value: "square", label: "Square" },
+] as const;
+
+const corners = [
+  { value: "miter", label: "Sharp" },
+  { value: "round", label: "Round" },
+  { value: "bevel", label: "Bevel" },
+] as const;
+
+const usual = {
+  fill: "none",
+  fillGradient: undefined,
+  stroke: "none",
+  strokeWidth: 4,
+  dash: undefined,
+  lineCap: "round",
+  lineJoin: "round",
+} as const;
+
+function Path() {
+  const editor = useEditor();
+  const { values, set, field, gesture } = useLayers(isPath, usual);
+  const one = useEditorState((state) => singleLayer(state) !== null);
+  const editing = useEditorState((state) => state.tool === "direct");
+  return (
+    <>
+      <FillEditor
+        label="Fill"
+        allowNone
+        colour={values.fill}
+        gradient={values.fillGradient}
+        // What has a fill has an inside.
+        onColour={(fill) =>
+          set({ fill, fillGradient: undefined, ...(!isNoColour(fill) && { closed: true }) })
+        }
+        onGradient={(fillGradient) =>
+          set(({ fill }) => ({ fillGradient, ...(fillGradient && isNoColour(fill) && { fill: "#eaa6c4" }) }))
+        }
+        {...gesture}
+      />
+      <div className="vm3-two">
+        <ColourField label="Stroke" allowNone {...field("stroke")} />
+        <Slider label="Width" title="Stroke width" min={0} max={120} {...field("strokeWidth")} />
+      </div>
+      <div className="vm3-named">
+        <span>Dash</span>
+        <SegmentedControl
+          label="Dash"
+          value={dashStyleOf(values.dash)}
+          options={dashStyles}
+          onChange={(style) => set(dashPatch("vector", style))}
+        />
+      </div>
+      <div className="vm3-named">
+        <span>Ends</span>
+        <SegmentedControl label="Ends" options={ends} {...field("lineCap")} />
+      </div>
+      <div className="vm3-named">
+        <span>Corners</span>
+        <SegmentedControl label="Corners" options={corners} {...field("lineJoin")} />
+      </div>
+      {one && (
+        <div className="vm3-chips">
+          <Button kind="quiet" icon="direct" onClick={() => editor.setTool(editing ? "select" : "direct")}>
+            {editing ? "Done editing points" : "Edit points (A)"}
+          </Button>
+        </div>
+      )}
+    </>
+  );
+}
