@@ -2,6 +2,7 @@ import type { Editor } from "../canvas/editor/editor.ts";
 import { activeBoard } from "../canvas/editor/selectors.ts";
 import { layerTreeIndex } from "../design/layer-tree.ts";
 import type { LayerEffects } from "../design/records/index.ts";
+import { panelDialogs } from "./dialogs.ts";
 
 /** What the dialog "layer-style" is opened with */
 export interface LayerStyleDetail {
@@ -10,7 +11,7 @@ export interface LayerStyleDetail {
   readonly page?: keyof LayerEffects;
 }
 
-export const hasLayerStyle = ({ requests }: Editor): boolean => requests.hasDialog?.("layer-style") === true;
+export const hasLayerStyle = (): boolean => "layer-style" in panelDialogs;
 
 /** Opens the dialog on an effect, or on the first that is on. False while there is no such dialog. */
 export function openLayerStyle(
@@ -18,7 +19,7 @@ export function openLayerStyle(
   layerID: string,
   page?: keyof LayerEffects | "first",
 ): boolean {
-  if (!hasLayerStyle(editor)) return false;
+  if (!hasLayerStyle()) return false;
   const board = activeBoard(editor.state.get());
   const effects = Object.entries(layerTreeIndex(board.layers).byID.get(layerID)?.effects ?? {});
   const first = effects.find(([, effect]) => effect?.enabled)?.[0] as keyof LayerEffects | undefined;

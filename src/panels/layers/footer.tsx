@@ -85,7 +85,7 @@ export function LayerFooter({ actions, docked }: FooterProps) {
       disabled: none,
       onClick: actions.addMask,
     },
-    ...(hasLayerStyle(editor)
+    ...(hasLayerStyle()
       ? [
           {
             icon: "persona-paint",

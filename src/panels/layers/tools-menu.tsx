@@ -60,7 +60,7 @@ function useSelectionItems(actions: LayerActions): MenuItem[] {
     { label: "Ungroup", disabled: !layers.some(({ kind }) => kind === "group"), action: actions.ungroup },
     { label: "Clip to the layer below", checked: key?.clip === true, disabled: none, action: actions.clip },
     { label: "Bring forward", disabled: none, action: actions.forward },
-    ...(hasLayerStyle(editor)
+    ...(hasLayerStyle()
       ? [
           {
             label: "Layer style…",

@@ -57,15 +57,7 @@ function CutOuts() {
       <span className="vm3-label">Remove a solid background</span>
       <div className="vm3-two">
         <ColourField label="Colour" value={key.colour} onChange={(colour) => change({ colour })} />
-        <div className="vm3-row">
-          <IconButton small icon="eyedropper" label="Pick the corner colour" onClick={pickCorner} />
-          <CheckBox
-            label="Only from edges"
-            title="Only from the edges"
-            checked={key.contiguous}
-            onChange={(contiguous) => change({ contiguous })}
-          />
-        </div>
+        <IconButton small icon="eyedropper" label="Pick the corner colour" onClick={pickCorner} />
       </div>
       <div className="vm3-two">
         <Slider
@@ -83,6 +75,11 @@ function CutOuts() {
           onChange={(softness) => change({ softness })}
         />
       </div>
+      <CheckBox
+        label="Only from the edges"
+        checked={key.contiguous}
+        onChange={(contiguous) => change({ contiguous })}
+      />
       <div className="vm3-chips">
         <Button kind="quiet" icon="remove" onClick={remove}>
           Remove colour

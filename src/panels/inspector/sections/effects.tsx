@@ -11,7 +11,8 @@ import { useLayers } from "../use-layers.ts";
 export const effectsSection: InspectorSection = {
   id: "effects",
   title: "Effects",
-  shows: ({ lead, asIs }) => lead !== undefined && lead.kind !== "adjust" && !asIs,
+  shows: ({ lead, asIs }) =>
+    lead !== undefined && lead.kind !== "adjust" && !asIs && (hasLayerStyle() || lead.effects !== undefined),
   Body: Effects,
   Actions: RemoveAll,
 };
@@ -47,7 +48,7 @@ function Effects() {
           </div>
         );
       })}
-      {hasLayerStyle(editor) && single && (
+      {hasLayerStyle() && single && (
         <div className="vm3-chips">
           <Button kind="quiet" icon="fx" onClick={() => openLayerStyle(editor, single)}>
             Layer style…
