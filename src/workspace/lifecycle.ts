@@ -1,6 +1,7 @@
 import { isTextField } from "../base/text-field.ts";
 import { applyColour } from "../canvas/editor/colours.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
+import type { EditorSession } from "../canvas/editor/session.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import type { Design } from "../design/records/index.ts";
 import { markOwnChange } from "../design/same-work.ts";
@@ -116,20 +117,28 @@ function compareWithOriginal({ editor }: Workspace): () => void {
   };
 }
 
-/** Milliseconds between automatic versions */
+/** Milliseconds between automatic versions, and at least from the showing of a tab to one that is due */
 const versionTime = 600_000;
+const versionPause = 5_000;
+
+/** The clock of a tab runs on while others show. */
+const versionClocks = new WeakMap<EditorSession, { due: number; kept: Design | null }>();
 
 /** Keeps a version now and then, when something changed since the last. */
-function keepVersions({ editor, callbacks }: Workspace): () => void {
-  let kept: Design | null = null;
-  const timer = setInterval(() => {
+function keepVersions({ editor, host, callbacks }: Workspace): () => void {
+  const clock = versionClocks.get(host.session) ?? { due: Date.now() + versionTime, kept: null };
+  versionClocks.set(host.session, clock);
+  const keep = () => {
+    clock.due = Date.now() + versionTime;
+    timer = setTimeout(keep, versionTime);
     const { doc } = editor.history;
     const { projectID, onSaveVersion } = callbacks();
-    if (!projectID || doc === kept) return;
-    kept = doc;
+    if (!projectID || doc === clock.kept) return;
+    clock.kept = doc;
     onSaveVersion(doc, "Automatic", true).catch((error) => console.warn("No automatic version:", error));
-  }, versionTime);
-  return () => clearInterval(timer);
+  };
+  let timer = setTimeout(keep, Math.max(versionPause, clock.due - Date.now()));
+  return () => clearTimeout(timer);
 }
 
 /** The settings screen asks for the shortcuts with this event. */

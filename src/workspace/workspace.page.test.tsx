@@ -33,15 +33,23 @@ function openWorkspace(initial: Design = sampleCover()) {
   return { session, heard };
 }
 
-/** The shell's inputs change with every save. */
+/** The shell's inputs change with every save, and now and then another tab shows. */
 function SavedTab({ onSaveVersion }: Pick<EditorCallbacks, "onSaveVersion">) {
   const [saves, setSaves] = useState(0);
+  const [initial] = useState(sampleCover);
+  const [host] = useState(() => ({ session: newSession() }));
   return (
     <>
       <button type="button" onClick={() => setSaves(saves + 1)}>
         Save
       </button>
-      <SampleWorkspace status={`Saved ${saves}`} onSaveVersion={onSaveVersion} />
+      <SampleWorkspace
+        key={saves > 1 ? "again" : "first"}
+        initial={initial}
+        host={host}
+        status={`Saved ${saves}`}
+        onSaveVersion={onSaveVersion}
+      />
     </>
   );
 }
@@ -107,7 +115,7 @@ test("another persona keeps a tool that it has, and opens its panel", async () =
 });
 
 test("a version is kept every ten minutes while somebody works, and none without a change", () => {
-  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
   try {
     const kept: string[] = [];
     const onSaveVersion = async (_: Design, name: string) => void kept.push(name);
