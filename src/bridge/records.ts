@@ -184,6 +184,8 @@ export interface FrameState {
 export interface FrameDrag {
   readonly grip: "move" | WindowEdge;
   readonly phase: "start" | "move" | "end";
+  /** Where along the title bar it was taken, 0 to 1: a maximised window shrinks to its own size under the pointer */
+  readonly along: number;
   readonly dx: number;
   readonly dy: number;
 }

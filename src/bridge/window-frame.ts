@@ -10,11 +10,12 @@ export function dragWindow(event: PointerEvent, grip: FrameDrag["grip"] = "move"
   const target = event.target;
   if (!frame || event.button !== 0 || !(target instanceof Element)) return;
   const { screenX, screenY, pointerId } = event;
+  const along = event.clientX / innerWidth;
   const controller = new AbortController();
   const { signal } = controller;
   let started = false;
   const step = (phase: FrameDrag["phase"], now: PointerEvent) =>
-    frame.drag({ grip, phase, dx: now.screenX - screenX, dy: now.screenY - screenY });
+    frame.drag({ grip, phase, along, dx: now.screenX - screenX, dy: now.screenY - screenY });
   target.setPointerCapture(pointerId);
   const move = (now: Event) => {
     if (!(now instanceof PointerEvent) || now.pointerId !== pointerId) return;

@@ -29,12 +29,13 @@ test("the window comes back where it was left, and never closes without the page
   await openHost({ width: 1200, height: 700 });
   await studio.evaluate(() => {
     const { drag } = globalThis.vembleDesktop!.frame!;
-    for (const phase of ["start", "move", "end"] as const) drag({ grip: "move", phase, dx: 60, dy: 40 });
+    for (const phase of ["start", "move", "end"] as const)
+      drag({ grip: "move", phase, along: 0, dx: 60, dy: 40 });
   });
   await until(async () => (await place())[0] === 60);
   await studio.evaluate(() => {
     const { drag } = globalThis.vembleDesktop!.frame!;
-    for (const phase of ["start", "end"] as const) drag({ grip: "se", phase, dx: -100, dy: 50 });
+    for (const phase of ["start", "end"] as const) drag({ grip: "se", phase, along: 0, dx: -100, dy: 50 });
   });
   await until(async () => (await place())[2] === 1100);
 

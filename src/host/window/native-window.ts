@@ -54,7 +54,7 @@ export async function controlWindow(devtools: Devtools, session: string, reports
     /** Before the window goes */
     remember: () => moved(0),
     toggle,
-    drag: followPointer(bounds, setBounds),
+    drag: followPointer(bounds, setBounds, () => normal),
     minimize: () => setBounds({ windowState: "minimized" }),
     async restore(): Promise<void> {
       if ((await bounds()).windowState === "minimized") await setBounds({ windowState: "normal" });
@@ -79,17 +79,21 @@ export async function controlWindow(devtools: Devtools, session: string, reports
 function followPointer(
   bounds: () => Promise<NativeBounds>,
   setBounds: (values: NativeBounds) => Promise<unknown>,
+  ownSize: () => WindowState | null,
 ) {
   let start: NativeBounds | null = null;
   let next: NativeBounds | null = null;
   let moving = false;
 
-  return async function drag({ grip, phase, dx, dy }: FrameDrag): Promise<void> {
+  return async function drag({ grip, phase, along, dx, dy }: FrameDrag): Promise<void> {
     if (phase === "start") {
       start = await bounds();
       if (start.windowState === "maximized" && grip === "move") {
+        // Asked right now, the window would still tell the size that it is leaving.
+        const { left = 0, top, width = 0, height } = start;
+        const own = ownSize() ?? { width, height };
         await setBounds({ windowState: "normal" });
-        start = { ...(await bounds()), top: start.top };
+        start = { ...own, top, left: left + Math.round(along * (width - own.width)) };
       }
     }
     if (!start) return;
