@@ -1,0 +1,141 @@
+import { beforeEach, expect, test } from "vitest";
+import { showInEditor } from "../../../tests/page/editor.tsx";
+import { hand } from "../../../tests/page/hand.ts";
+import { named } from "../../../tests/page/show.tsx";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import type { LayerKind, LayerPatch } from "../../design/records/index.ts";
+import { LayersPanel } from "./layers-panel.tsx";
+
+beforeEach(() => localStorage.clear());
+
+const layer = (id: string, z: number, fields: LayerPatch = {}, kind: LayerKind = "shape") =>
+  createLayer(kind, { id, name: id, z, ...fields });
+
+/** From the top: A, B, Group with C and D, E */
+const design = () =>
+  designFromArtboards([
+    {
+      name: "Page",
+      width: 1000,
+      height: 1000,
+      background: "#fff",
+      layers: [
+        layer("E", 10),
+        layer("Group", 20, {}, "group"),
+        layer("D", 10, { parent: "Group" }),
+        layer("C", 20, { parent: "Group" }),
+        layer("B", 30),
+        layer("A", 40),
+      ],
+    },
+  ]);
+
+const open = (docked = true) =>
+  showInEditor(
+    <div style={{ height: 600 }}>
+      <LayersPanel docked={docked} />
+    </div>,
+    design(),
+  );
+
+const layers = (editor: Editor) => editor.history.doc.artboards[0]!.layers;
+const where = (editor: Editor, test: (fields: LayerPatch) => unknown) =>
+  layers(editor)
+    .filter(test)
+    .map(({ id }) => id)
+    .sort();
+const row = (id: string) => document.querySelector<HTMLElement>(`[data-layer="${id}"]`)!;
+const eye = (id: string) => row(id).querySelector(".eye")!;
+const frame = () => new Promise((resolve) => setTimeout(resolve, 40));
+const press = async (key: string, modifiers: KeyboardEventInit = {}) => {
+  document.activeElement!.dispatchEvent(
+    new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true, ...modifiers }),
+  );
+  await frame();
+};
+
+test("rows swept over take the new state of the first eye, in one step", async () => {
+  const { editor } = open();
+  await hand.press(eye("A"));
+  await hand.dragBy(0, 38 * 4);
+  await hand.release();
+  expect(where(editor, ({ hidden }) => hidden)).toEqual(["A", "B", "C", "D", "Group"]);
+  expect(editor.history.store.past).toHaveLength(1);
+  expect(editor.state.get().sel.ids).toEqual([]);
+  await hand.click(eye("C"));
+  expect(where(editor, ({ hidden }) => hidden)).toEqual(["A", "B", "D", "Group"]);
+  editor.history.undo();
+  editor.history.undo();
+  expect(where(editor, ({ hidden }) => hidden)).toEqual([]);
+});
+
+test("keys walk the rows, select ranges, move a layer into a group and name it", async () => {
+  const { editor } = open();
+  await hand.click(row("A").querySelector(".name")!);
+  row("A").focus();
+  await press("ArrowDown");
+  expect(editor.state.get().sel.ids).toEqual(["B"]);
+  await press("ArrowUp", { shiftKey: true });
+  expect(editor.state.get().sel.ids).toEqual(["A", "B"]);
+  await press("ArrowDown");
+  await press("ArrowDown", { altKey: true });
+  expect(layers(editor).find(({ id }) => id === "B")!.parent).toBe("Group");
+  expect(document.activeElement).toBe(row("B"));
+  await press("Enter");
+  const field = named<HTMLInputElement>("Layer name");
+  expect(document.activeElement).toBe(field);
+  field.value = "Bright star";
+  await press("Enter");
+  expect(layers(editor).find(({ id }) => id === "B")!.name).toBe("Bright star");
+  expect(document.activeElement).toBe(row("B"));
+});
+
+test("clicks with Shift and Ctrl select as in any list, over the rows that are seen", async () => {
+  const { editor } = open();
+  const click = async (id: string, keys: MouseEventInit = {}) => {
+    row(id).dispatchEvent(new MouseEvent("click", { bubbles: true, ...keys }));
+    await frame();
+    return editor.state.get().sel.ids;
+  };
+  expect(await click("E", { shiftKey: true })).toEqual(["E"]);
+  expect(await click("C", { shiftKey: true })).toEqual(["C", "D", "E"]);
+  expect(await click("A", { ctrlKey: true })).toEqual(["C", "D", "E", "A"]);
+  expect(await click("D", { metaKey: true })).toEqual(["C", "E", "A"]);
+  expect(await click("B")).toEqual(["B"]);
+});
+
+test("showing only one layer leaves it and what is in other groups alone", async () => {
+  const { editor } = open();
+  const alone = async (id: string) => {
+    eye(id).dispatchEvent(new MouseEvent("click", { bubbles: true, altKey: true, detail: 1 }));
+    await frame();
+    return where(editor, ({ hidden }) => hidden);
+  };
+  expect(await alone("C")).toEqual(["D"]);
+  expect(await alone("C")).toEqual([]);
+});
+
+test("opacity of several layers is one step, and only hidden layers are removed", async () => {
+  const { editor, told } = open();
+  editor.setSel({ boardID: editor.history.doc.artboards[0]!.id, ids: ["A", "B"], board: false });
+  await frame();
+  await hand.press(named("Opacity").parentElement!.querySelector("span")!);
+  await hand.dragBy(-40, 0);
+  await hand.release();
+  expect(where(editor, ({ opacity }) => opacity === 0.6)).toEqual(["A", "B"]);
+  expect(editor.history.store.past).toHaveLength(1);
+
+  const removeHidden = async () => {
+    named("Layer tools").click();
+    await frame();
+    named("Delete hidden layers").click();
+    await frame();
+  };
+  await removeHidden();
+  await hand.click(eye("E"));
+  await removeHidden();
+  expect(told).toEqual(["No hidden layers here", "Removed 1 hidden layer"]);
+  expect(layers(editor)).toHaveLength(5);
+});
