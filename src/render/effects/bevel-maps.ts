@@ -1,7 +1,7 @@
 import { clamp, radians } from "../../base/maths.ts";
 import type { BevelContour, BevelEffect } from "../../design/records/index.ts";
 import { blurInKernel } from "./box-blur.ts";
-import { spreadInKernel } from "./distance-transform.ts";
+import { measure } from "./distance-transform.ts";
 import { type KernelPlane, kernel, planeRoom } from "./plane-kernel.ts";
 import { textureKinds } from "./surface-texture.ts";
 
@@ -39,9 +39,14 @@ export function bevelMaps(
   );
   for (let i = 0; i < size; i++) alpha.values[i] = silhouette[i] / 255;
 
-  kernel.seedEdges(alpha.address, toEdge.address, toShape.address, size);
-  spreadInKernel(toEdge, room, w, h, slope + 2);
-  spreadInKernel(toShape, room, w, h, slope + 2);
+  // The planes of the slope serve as workroom until it is raised.
+  const [offsets, rows] = [height, cover];
+  kernel.edgeOffsets(alpha.address, offsets.address, w, h);
+  kernel.nearestRows(alpha.address, rows.address, w, h, 0);
+  measure(rows, offsets, toShape, room, w, h, slope + 2);
+  kernel.turnOffsets(alpha.address, offsets.address, size);
+  kernel.nearestRows(alpha.address, rows.address, w, h, 1);
+  measure(rows, offsets, toEdge, room, w, h, slope + 2);
   fillTable(table, (t) => contourCurve(contour, t));
   kernel.raiseSlopes(
     alpha.address,
@@ -59,6 +64,8 @@ export function bevelMaps(
   const [highlight, shadow] = [toEdge, toShape];
   if (technique === "smooth") blurInKernel(height, highlight, sums, w, h, 0.35 * slope, 3);
   else if (technique === "chiselSoft") blurInKernel(height, highlight, sums, w, h, 0.12 * slope, 2);
+  // A pixel's softness, or the steps of slanted edges run through the whole slope as stripes.
+  else if (slope >= 4) blurInKernel(height, highlight, sums, w, h, 1, 1);
   if (texture && texture.kind !== "none") {
     const cell = Math.max(2, (6 * scale * texture.scale) / 100);
     const strength = (texture.depth / 100) * 0.35 * Math.min(1, slope / Math.max(1, 3 * scale));

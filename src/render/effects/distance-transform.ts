@@ -1,8 +1,5 @@
 import { type KernelPlane, kernel, planeRoom } from "./plane-kernel.ts";
 
-/** Distance in a plane without any set pixel. */
-export const nowhere = 1e10;
-
 /**
  * For every pixel the exact distance to the nearest set one, 0 on those themselves. Distances beyond `limit` may
  * come out larger than they are, which saves most of the work.
@@ -13,36 +10,33 @@ export function distanceTransform(
   h: number,
   limit = Number.POSITIVE_INFINITY,
 ): Float32Array {
-  const seeds = new Float32Array(w * h);
-  for (let i = 0; i < seeds.length; i++) if (!mask[i]) seeds[i] = nowhere;
-  return spreadSeeds(seeds, w, h, limit);
+  const [set, rows, offsets, distances, room] = planeRoom(w * h, w * h, w * h, w * h, 6 * w + 8);
+  for (let i = 0; i < set.values.length; i++) set.values[i] = mask[i] ? 1 : 0;
+  offsets.values.fill(0);
+  kernel.nearestRows(set.address, rows.address, w, h, 0);
+  measure(rows, offsets, distances, room, w, h, limit);
+  return distances.values.slice();
 }
 
-/**
- * Gives every pixel, in place, the least of each seed plus the distance to it; `nowhere` marks pixels without a
- * seed.
- */
-export function spreadSeeds(
-  plane: Float32Array,
-  w: number,
-  h: number,
-  limit = Number.POSITIVE_INFINITY,
-): Float32Array {
-  const [work, room] = planeRoom(w * h, 6 * w + 8);
-  work.values.set(plane);
-  spreadInKernel(work, room, w, h, limit);
-  plane.set(work.values);
-  return plane;
+/** Distances to the edge of a soft-edged shape from outside it, negative by up to half a pixel on the shape itself. */
+export function distanceToShape(alpha: Float32Array, w: number, h: number, limit: number): Float32Array {
+  const [shape, rows, offsets, distances, room] = planeRoom(w * h, w * h, w * h, w * h, 6 * w + 8);
+  shape.values.set(alpha);
+  kernel.edgeOffsets(shape.address, offsets.address, w, h);
+  kernel.nearestRows(shape.address, rows.address, w, h, 0);
+  measure(rows, offsets, distances, room, w, h, limit);
+  return distances.values.slice();
 }
 
-/** The same for a plane in the kernel's memory; `room` holds 6 × w + 8 floats. */
-export function spreadInKernel(
-  plane: KernelPlane,
+/** For planes in the kernel's memory; `room` holds 6 × w + 8 floats. */
+export function measure(
+  rows: KernelPlane,
+  offsets: KernelPlane,
+  distances: KernelPlane,
   room: KernelPlane,
   w: number,
   h: number,
   limit: number,
 ): void {
-  kernel.spreadColumns(plane.address, w, h);
-  kernel.spreadRows(plane.address, w, h, limit, room.address);
+  kernel.measureRows(rows.address, offsets.address, distances.address, w, h, limit, room.address);
 }

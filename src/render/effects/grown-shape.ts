@@ -1,4 +1,4 @@
-import { nowhere, spreadSeeds } from "./distance-transform.ts";
+import { distanceToShape } from "./distance-transform.ts";
 
 /** Coverage of each pixel, 0..1 */
 export type Plane = Float32Array;
@@ -34,30 +34,24 @@ export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
  */
 export function grownShape(shape: Shape, distance: number): Plane {
   shape.fields ??= distanceFields(shape);
-  const reach = Math.max(0, distance) + 1;
+  const reach = Math.max(0, distance) + 0.5;
   const grown = new Float32Array(shape.alpha.length);
   const share = 1 / shape.fields.length;
   for (const field of shape.fields) {
     for (let i = 0; i < grown.length; i++) {
-      const inside = reach - field[i];
-      if (inside > 0) grown[i] += inside < 1 ? inside * share : share;
+      const inside = reach - field[i]!;
+      if (inside > 0) grown[i]! += inside < 1 ? inside * share : share;
     }
   }
   return grown;
 }
 
-/** Distances from the middle of each pixel to the middle of the last one that is fully inside. */
 function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
-  const count = faint ? slices : 1;
-  return Array.from({ length: count }, (_, slice) => {
-    const field = new Float32Array(alpha.length);
-    for (let i = 0; i < field.length; i++) {
-      const a = alpha[i];
-      // Along an edge, a partly covered pixel says how far into it the edge reaches.
-      if (faint) field[i] = a * count - slice >= 0.5 ? 0 : nowhere;
-      else field[i] = a > 0 ? 1 - a : nowhere;
-    }
-    return spreadSeeds(field, w, h, farthest + 2);
+  if (!faint) return [distanceToShape(alpha, w, h, farthest + 2)];
+  return Array.from({ length: slices }, (_, slice) => {
+    const cut = new Float32Array(alpha.length);
+    for (let i = 0; i < cut.length; i++) cut[i] = alpha[i]! * slices - slice >= 0.5 ? 1 : 0;
+    return distanceToShape(cut, w, h, farthest + 2);
   });
 }
 

@@ -3,11 +3,20 @@ import bytes from "./plane-kernel.wasm.ts?bytes";
 
 /** What `plane-kernel.wasm.ts` exports; planes, tables, `room` and `sums` are addresses. */
 interface KernelFunctions {
-  spreadColumns(plane: number, w: number, h: number): void;
-  spreadRows(plane: number, w: number, h: number, limit: number, room: number): void;
+  edgeOffsets(alpha: number, offsets: number, w: number, h: number): void;
+  turnOffsets(alpha: number, offsets: number, size: number): void;
+  nearestRows(alpha: number, rows: number, w: number, h: number, around: number): void;
+  measureRows(
+    rows: number,
+    offsets: number,
+    distances: number,
+    w: number,
+    h: number,
+    limit: number,
+    room: number,
+  ): void;
   blurRows(source: number, target: number, w: number, h: number, reach: number): void;
   blurColumns(source: number, target: number, w: number, h: number, reach: number, sums: number): void;
-  seedEdges(alpha: number, toEdge: number, toShape: number, size: number): void;
   raiseSlopes(
     alpha: number,
     toEdge: number,

@@ -11,42 +11,97 @@ const NOWHERE: f32 = 1e10;
 @inline function at(plane: usize, place: i32): usize { return plane + (<usize>place << 2); }
 @inline function read(plane: usize, place: i32): f32 { return load<f32>(at(plane, place)); }
 
-/** Gives every pixel the least of each seed in its column plus the distance to it. */
-export function spreadColumns(plane: usize, w: i32, h: i32): void {
-  const size = w * h;
-  const one = f32x4.splat(1);
-  for (let i = w; i < size; i++) {
-    if (w >= 4 && i + 4 <= size) {
-      const above = f32x4.add(v128.load(at(plane, i - w)), one);
-      v128.store(at(plane, i), f32x4.pmin(v128.load(at(plane, i)), above));
-      i += 3;
-    } else store<f32>(at(plane, i), min<f32>(read(plane, i), read(plane, i - w) + 1));
+/**
+ * How far the edge of a shape lies from the middle of each pixel that the shape touches, outwards counting up: from
+ * how much of the pixel is covered, and the direction in which the cover falls off.
+ */
+export function edgeOffsets(alpha: usize, offsets: usize, w: i32, h: i32): void {
+  for (let y = 0; y < h; y++) {
+    const above = max(y - 1, 0) * w;
+    const row = y * w;
+    const below = min(y + 1, h - 1) * w;
+    for (let x = 0; x < w; x++) {
+      const a = read(alpha, row + x);
+      let offset: f32 = -0.5;
+      if (a > 0 && a < 1) {
+        const l = max(x - 1, 0);
+        const r = min(x + 1, w - 1);
+        const gx = read(alpha, above + r) + 2 * read(alpha, row + r) + read(alpha, below + r)
+          - read(alpha, above + l) - 2 * read(alpha, row + l) - read(alpha, below + l);
+        const gy = read(alpha, below + l) + 2 * read(alpha, below + x) + read(alpha, below + r)
+          - read(alpha, above + l) - 2 * read(alpha, above + x) - read(alpha, above + r);
+        offset = offsetInPixel(a, abs<f32>(gx), abs<f32>(gy));
+      }
+      store<f32>(at(offsets, row + x), offset);
+    }
   }
-  for (let i = size - w - 1; i >= 0; i--) {
-    if (w >= 4 && i >= 3) {
-      i -= 3;
-      const below = f32x4.add(v128.load(at(plane, i + w)), one);
-      v128.store(at(plane, i), f32x4.pmin(v128.load(at(plane, i)), below));
-    } else store<f32>(at(plane, i), min<f32>(read(plane, i), read(plane, i + w) + 1));
+}
+
+/** Where a straight edge cuts off that much of a pixel. */
+function offsetInPixel(a: f32, gx: f32, gy: f32): f32 {
+  const steep = max<f32>(gx, gy);
+  const length = sqrt<f32>(gx * gx + gy * gy);
+  if (length == 0) return <f32>0.5 - a;
+  const p = steep / length;
+  const q = min<f32>(gx, gy) / length;
+  // Beyond this cover the edge no longer cuts off just a corner.
+  const corner = <f32>0.5 * q / p;
+  if (a < corner) return <f32>0.5 * (p + q) - sqrt<f32>(2 * p * q * a);
+  if (a < 1 - corner) return (<f32>0.5 - a) * p;
+  return sqrt<f32>(2 * p * q * (1 - a)) - <f32>0.5 * (p + q);
+}
+
+/** The same seen from the shape's surroundings. */
+export function turnOffsets(alpha: usize, offsets: usize, size: i32): void {
+  for (let i = 0; i < size; i++) {
+    const a = read(alpha, i);
+    store<f32>(at(offsets, i), a > 0 && a < 1 ? -read(offsets, i) : <f32>-0.5);
   }
 }
 
 /**
- * Then along each row: the lower envelope of the parabolas that the columns' results stand for. `room` holds three
+ * For each pixel the nearest row of its column that holds a piece of the shape, or of its surroundings when `around`
+ * is set; far outside the plane when there is none.
+ */
+export function nearestRows(alpha: usize, rows: usize, w: i32, h: i32, around: i32): void {
+  const none = -(1 << 24);
+  for (let y = 0; y < h; y++) {
+    for (let x = 0; x < w; x++) {
+      const i = y * w + x;
+      const a = read(alpha, i);
+      const set = around ? a < 1 : a > 0;
+      store<i32>(at(rows, i), set ? y : y ? load<i32>(at(rows, i - w)) : none);
+    }
+  }
+  for (let y = h - 2; y >= 0; y--) {
+    for (let x = 0; x < w; x++) {
+      const i = y * w + x;
+      const below = load<i32>(at(rows, i + w));
+      if (abs<i32>(below - y) < abs<i32>(load<i32>(at(rows, i)) - y)) store<i32>(at(rows, i), below);
+    }
+  }
+}
+
+/**
+ * Distances from the middle of each pixel to the nearest piece, plus that piece's offset: along each row the lower
+ * envelope of the parabolas that the columns stand for. Farther than `limit` nothing is measured. `room` holds three
  * doubles for each pixel of a row, and one more.
  */
-export function spreadRows(plane: usize, w: i32, h: i32, limit: f32, room: usize): void {
-  const most = min<f32>(limit, NOWHERE / 2);
+export function measureRows(
+  rows: usize, offsets: usize, distances: usize, w: i32, h: i32, limit: f32, room: usize,
+): void {
+  const most = min<f32>(limit, 8388608);
   const squares = room;
   const centres = room + (<usize>w << 3);
   const starts = centres + (<usize>w << 3);
   for (let y = 0; y < h; y++) {
-    const row = at(plane, y * w);
+    const row = y * w;
     let last: isize = -1;
     for (let x = 0; x < w; x++) {
-      const g = read(row, x);
-      if (g > most) continue;
-      const square = <f64>g * <f64>g + <f64>x * <f64>x;
+      store<f32>(at(distances, row + x), NOWHERE);
+      const g = <f64>abs<i32>(load<i32>(at(rows, row + x)) - y);
+      if (g > <f64>most) continue;
+      const square = g * g + <f64>x * <f64>x;
       let start: f64 = -Infinity;
       while (last >= 0) {
         const other = load<f64>(centres + (last << 3));
@@ -67,9 +122,11 @@ export function spreadRows(plane: usize, w: i32, h: i32, limit: f32, room: usize
       const from = <i32>Math.max(0, Math.ceil(Math.max(load<f64>(starts + (k << 3)), centre - <f64>most)));
       const next = load<f64>(starts + ((k + 1) << 3));
       const to = <i32>Math.min(<f64>w, Math.min(Math.ceil(next), Math.floor(centre + <f64>most) + 1));
+      const column = <i32>centre;
+      const offset = read(offsets, load<i32>(at(rows, row + column)) * w + column);
       for (let x = from; x < to; x++) {
-        const dx = <f32>x - <f32>centre;
-        store<f32>(at(row, x), sqrt<f32>(dx * dx + down));
+        const dx = <f32>(x - column);
+        store<f32>(at(distances, row + x), sqrt<f32>(dx * dx + down) + offset);
       }
     }
   }
@@ -125,15 +182,6 @@ export function blurColumns(source: usize, target: usize, w: i32, h: i32, reach:
   }
 }
 
-/** Marks, as seeds of distance 0, the pixels outside a shape for `toEdge` and those inside it for `toShape`. */
-export function seedEdges(alpha: usize, toEdge: usize, toShape: usize, size: i32): void {
-  for (let i = 0; i < size; i++) {
-    const inside = read(alpha, i) >= 0.5;
-    store<f32>(at(toEdge, i), inside ? NOWHERE : 0);
-    store<f32>(at(toShape, i), inside ? 0 : NOWHERE);
-  }
-}
-
 /**
  * A bevel's profile and how much of each pixel its light covers, from the distances to the shape's edge. Styles:
  * 0 inner, 1 emboss, 2 pillow, 3 outer. `profile`: a table of heights. With `fades` the light runs out softly,
@@ -148,8 +196,8 @@ export function raiseSlopes(
   const fall: f32 = <f32>1 / (end - <f32>0.6 * foot);
   for (let i = 0; i < size; i++) {
     const a = read(alpha, i);
-    // Signed distance from the edge, positive inside; the soft edge places it within the pixel.
-    const r = (a >= 0.5 ? read(toEdge, i) - <f32>0.5 : <f32>0.5 - read(toShape, i)) + a - <f32>0.5;
+    // Signed distance from the edge, positive inside
+    const r = a < 1 ? -read(toShape, i) : read(toEdge, i);
     let t: f32 = 0;
     let m = a;
     if (style == 0) t = r / slope;
