@@ -58,19 +58,23 @@ export function selectAndMove(board: Board, press: Press): PressResult {
   const target = tool === "direct" ? hit.leaf : hit.target;
   const before = sel.boardID === hit.board.id ? sel.ids : [];
   const isSelected = before.includes(target.id);
-  let ids = isSelected ? before : [target.id];
-  if (press.shift || press.command) {
-    ids = isSelected ? before.filter((id) => id !== target.id) : [...before, target.id];
-  }
+  const adds = press.shift || press.command;
+  const ids = isSelected ? before : adds ? [...before, target.id] : [target.id];
   editor.setSel({ boardID: hit.board.id, ids, board: false });
-  if (!ids.includes(target.id) || board.selected().some((layer) => layer.lockPosition)) return null;
+  // A click takes a selected layer out; a drag with the same keys moves it.
+  const clicked = () => {
+    const rest = before.filter((id) => id !== target.id);
+    if (adds && isSelected) editor.setSel({ boardID: hit.board.id, ids: rest, board: false });
+  };
+  if (board.selected().some((layer) => layer.lockPosition)) return { kind: "click", release: clicked };
 
   editor.checkpoint();
-  if (!press.alt) return move(board, press, hit.board, ids, false);
+  if (!press.alt) return move(board, press, hit.board, ids, false, clicked);
   const copies = duplicateLayers(editor.state.get().doc, hit.board.id, ids, 0);
   editor.live(copies.doc);
   editor.setSel({ boardID: hit.board.id, ids: copies.ids, board: false });
-  return move(board, press, board.activeBoard(), copies.ids, true);
+  const copying = move(board, press, board.activeBoard(), copies.ids, true);
+  return { ...copying, cancel: () => editor.setSel({ boardID: hit.board.id, ids, board: false }) };
 }
 
 /** Moves are worked out from the layers of the press, never added up. */
@@ -80,6 +84,7 @@ function move(
   artboard: Artboard,
   ids: readonly string[],
   copy: boolean,
+  clicked?: () => void,
 ): Gesture {
   const { editor, state } = board;
   const start = artboard.layers;
@@ -118,6 +123,7 @@ function move(
         editor.requests.transformed?.({ kind: "move", dx: offset.x, dy: offset.y, copy });
       }
       if (moved) moveToPageUnder(board, artboard.id, ids);
+      else clicked?.();
       editor.commit(editor.state.get().doc);
     },
   };

@@ -1,0 +1,132 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
+import type { Layer } from "../../src/design/records/index.ts";
+import { openDesign } from "../hand/open-design.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+type Point = readonly [x: number, y: number];
+
+let studio: Studio;
+let page: { x: number; y: number; width: number; height: number };
+let opened = 0;
+
+beforeAll(async () => {
+  studio = await openStudio();
+});
+afterAll(() => studio.close());
+
+/** A design of its own for each journey, with one page of 1000 × 1000 */
+async function start(layers: readonly Layer[] = []): Promise<void> {
+  const sheet = { name: "Page", width: 1000, height: 1000, background: "#ffffff", layers };
+  await openDesign(studio, designFromArtboards([sheet]), `Journey ${++opened}`);
+  page = (await studio.page.locator(".vm3-page").boundingBox())!;
+}
+
+/** A point of the first page, in its own pixels */
+const at = (x: number, y: number): Point => [
+  page.x + (x * page.width) / 1000,
+  page.y + (y * page.height) / 1000,
+];
+
+/** The selection in the page's pixels, as its outline shows it */
+async function selected(): Promise<{ x: number; y: number; w: number; h: number } | null> {
+  const outline = studio.page.locator(".vm3-selection > polygon").first();
+  if (!(await outline.count())) return null;
+  const numbers = (await outline.getAttribute("points"))!.split(/[ ,]/).map(Number);
+  const board = (await studio.page.locator(".vm3-viewport").boundingBox())!;
+  const xs = numbers.filter((_, index) => index % 2 === 0).map((x) => x + board.x - page.x);
+  const ys = numbers.filter((_, index) => index % 2 === 1).map((y) => y + board.y - page.y);
+  const scale = 1000 / page.width;
+  const [x, y] = [Math.min(...xs) * scale, Math.min(...ys) * scale];
+  return {
+    x: Math.round(x),
+    y: Math.round(y),
+    w: Math.round(Math.max(...xs) * scale - x),
+    h: Math.round(Math.max(...ys) * scale - y),
+  };
+}
+
+test("a shape is drawn, centred by its guides, put back and taken away", async () => {
+  await start();
+  await studio.press("Shapes");
+  await studio.drag([at(100, 100), at(300, 200)]);
+  await studio.press("Select");
+  const drawn = (await selected())!;
+  expect(drawn.w / drawn.h).toBeCloseTo(2, 1);
+
+  const { mouse } = studio.page;
+  await mouse.move(...at(200, 150));
+  await mouse.down();
+  await mouse.move(...at(493, 400), { steps: 6 });
+  expect(await studio.page.locator(".vm3-snap line").count()).toBe(1);
+  expect(await studio.page.locator(".vm3-measures .equal text").allTextContents()).toEqual(
+    Array(2).fill(String(Math.round((1000 - drawn.w) / 2))),
+  );
+  await mouse.up();
+  const centred = (await selected())!;
+  expect(Math.abs(centred.x + centred.w / 2 - 500)).toBeLessThanOrEqual(1);
+
+  await studio.key("Control+Z");
+  expect(await selected()).toEqual(drawn);
+  await studio.key("Control+Z");
+  expect(await selected()).toBeNull();
+});
+
+test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back", async () => {
+  await start();
+  await studio.press("Shapes");
+  await studio.drag([at(100, 100), at(200, 200)]);
+  await studio.press("Select");
+  const first = (await selected())!;
+  await studio.drag([at(150, 150), at(600, 180)], { modifiers: ["Alt", "Shift"] });
+  const copy = (await selected())!;
+  expect(copy.y).toBe(first.y);
+  expect(copy.x).toBeGreaterThan(400);
+
+  const { mouse } = studio.page;
+  for (const key of ["Escape", "Control+Z"]) {
+    await mouse.move(...at(copy.x + 50, 150));
+    await mouse.down();
+    await mouse.move(...at(700, 700), { steps: 4 });
+    await studio.key(key);
+    expect(await selected()).toEqual(copy);
+    await mouse.move(...at(300, 700), { steps: 2 });
+    await mouse.up();
+    expect(await selected()).toEqual(copy);
+  }
+  await studio.press(at(150, 150));
+  expect(await selected()).toEqual(first);
+  await studio.key("Control+Z");
+  await studio.press(at(copy.x + 50, 150));
+  expect(await selected()).toBeNull();
+});
+
+test("typed words stay where they are when the edit ends", async () => {
+  const text = { text: "The lamps of Merrowick", fontFamily: "Lora", fontSize: 90, color: "#17313a" };
+  await start([
+    createLayer("text", { id: "title", x: 10, y: 30, w: 80, h: 12, rotation: -8, z: 10, ...text }),
+  ]);
+  const picture = async () => {
+    // What the board draws, without the marks that lie over it
+    await studio.page.addStyleTag({ content: ".vm3-overlay, .vm3-text-bar { visibility: hidden }" });
+    await studio.page.waitForTimeout(400);
+    const shot = await studio.page.screenshot({ clip: { ...page, height: page.height * 0.8 } });
+    await studio.evaluate(() => document.head.lastElementChild!.remove());
+    return shot;
+  };
+  const before = await picture();
+  await studio.press(at(350, 400), { times: 2 });
+  expect(await picture()).toEqual(before);
+  await studio.key("End");
+  await studio.key("Enter");
+  await studio.type("one by one");
+  await studio.key("Shift+Home");
+  await studio.key("Control+B");
+  const typed = await picture();
+  expect(typed).not.toEqual(before);
+  await studio.key("Escape");
+  expect(await picture()).toEqual(typed);
+  await studio.key("Control+Z");
+  expect(await picture()).toEqual(before);
+});
