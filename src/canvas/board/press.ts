@@ -2,8 +2,10 @@ import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { pressInText } from "../text-editor/press.ts";
 import { addArtboardButton, artboardHandle, artboardLabel } from "../tools/artboard/handles.ts";
 import { cropDrag } from "../tools/crop/crop.ts";
+import { pathNode } from "../tools/direct/path-nodes.tsx";
 import { perspectiveCorner } from "../tools/direct/perspective.tsx";
 import { gradientHandle } from "../tools/gradient/handles.ts";
+import { liveCorner } from "../tools/live-corners/live-corners.tsx";
 import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
 import { transformHandle } from "../tools/select/transform-handles.ts";
@@ -23,11 +25,13 @@ const steps: readonly Step[] = [
   pan,
   onlyPrimaryButton,
   perspectiveCorner,
+  liveCorner,
   rulerGuide,
   gradientHandle,
   addArtboardButton,
   artboardHandle,
   artboardLabel,
+  pathNode,
   transformHandle,
   (board, press, tool) => tool?.press?.(board, press),
   cropDrag,

@@ -2,6 +2,7 @@ import type { Point } from "../../design/records/index.ts";
 import type { BoardEngine } from "../board/board.ts";
 import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState, useSlice } from "../editor/use-editor.ts";
+import { LiveCorners } from "../tools/live-corners/live-corners.tsx";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
 import { BrushCircle } from "./brush-circle.tsx";
 import { Creation } from "./creation.tsx";
@@ -26,6 +27,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <Guides board={board} />
       <HoverOutline board={board} />
       <SelectionMarks board={board} />
+      <LiveCorners board={board} />
       <ArtboardMarks board={board} />
       {marquee && <ScreenBox board={board} rect={marquee} className="vm3-marquee" />}
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}

@@ -1,16 +1,25 @@
 import type { CanvasTool } from "../board/types.ts";
 import { artboardTool } from "./artboard/artboard.ts";
+import { blobTool } from "./blob/blob.tsx";
 import { cropTool } from "./crop/crop.ts";
 import { cropCanvasTool } from "./crop-canvas/crop-canvas.tsx";
+import { curvatureTool } from "./curvature/curvature.tsx";
 import { directTool } from "./direct/direct.tsx";
 import { eyedropperTool } from "./eyedropper/eyedropper.ts";
 import { bucketTool, fillTool } from "./fill/fill.ts";
 import { gradientTool } from "./gradient/gradient.tsx";
+import { gridTool } from "./grid/grid.tsx";
 import { halftoneTool } from "./halftone/halftone.tsx";
 import { localTool } from "./local/local.tsx";
+import { penTool } from "./pen/pen.tsx";
+import { pencilTool } from "./pencil/pencil.tsx";
 import { selectTool } from "./select/select.ts";
+import { shadeTool } from "./shade/shade.tsx";
 import { shapeTool } from "./shape/shape.ts";
+import { shapeBuilderTool } from "./shape-builder/shape-builder.tsx";
+import { smoothTool } from "./smooth/smooth.ts";
 import { textTool } from "./text/text.ts";
+import { widthTool } from "./width/width.tsx";
 import { zoomTool } from "./zoom/zoom.ts";
 
 /** Every tool of the board, a line each. A tool id without an entry selects and moves. */
@@ -20,7 +29,16 @@ export const canvasTools: readonly CanvasTool[] = [
   artboardTool,
   cropTool,
   cropCanvasTool,
+  penTool,
+  curvatureTool,
+  pencilTool,
+  smoothTool,
+  widthTool,
+  blobTool,
+  shadeTool,
   shapeTool,
+  shapeBuilderTool,
+  gridTool,
   textTool,
   zoomTool,
   gradientTool,

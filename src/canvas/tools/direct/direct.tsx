@@ -1,11 +1,19 @@
 import type { CanvasTool } from "../../board/types.ts";
 import { hoverLayer, openUnderPointer } from "../select/select.ts";
+import { addPathNode, PathNodes, removePathNode } from "./path-nodes.tsx";
 import { PerspectiveCorners } from "./perspective.tsx";
 
 /** Edits a layer from the inside: the corners of a picture, the points of a path. */
 export const directTool: CanvasTool = {
   id: "direct",
+  press: addPathNode,
   hover: hoverLayer,
   doubleClick: openUnderPointer,
-  Overlay: PerspectiveCorners,
+  key: removePathNode,
+  Overlay: ({ board }) => (
+    <>
+      <PerspectiveCorners board={board} />
+      <PathNodes board={board} />
+    </>
+  ),
 };

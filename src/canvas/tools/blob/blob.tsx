@@ -1,0 +1,39 @@
+import { errorText } from "../../../base/error-text.ts";
+import { blobBrush } from "../../../design/vector-tools/blob-brush.ts";
+import { vectorErase } from "../../../design/vector-tools/vector-eraser.ts";
+import type { CanvasTool } from "../../board/types.ts";
+import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
+
+/** Paints filled shapes; with Alt it cuts the selected ones. */
+export const blobTool: CanvasTool = {
+  id: "blob",
+  press: (board, press) => {
+    const { editor } = board;
+    const artboardID = (press.boardUnder ?? board.activeBoard()).id;
+    const erase = press.alt;
+    return drawStroke(board, press, (points) => {
+      const { options, sel, scope } = editor.state.get();
+      const doc = board.doc();
+      const artboard = doc.artboards.find((candidate) => candidate.id === artboardID);
+      if (!artboard) return;
+      const radius = Math.max(1, options.brushSize / 2);
+      const colours = [options.fill, options.stroke, "#2a222d"];
+      try {
+        if (erase) {
+          const ids = sel.boardID === artboardID && sel.ids.length ? sel.ids : undefined;
+          editor.commit(vectorErase(doc, artboard, points, radius, ids));
+          return;
+        }
+        const parent = artboard.layers.some((layer) => layer.id === scope) ? scope : null;
+        const colour = colours.find((candidate) => candidate !== "none")!;
+        const painted = blobBrush(doc, artboard, points, radius, colour, parent);
+        if (!painted.id) return;
+        editor.commit(painted.doc);
+        editor.setSel({ boardID: artboardID, ids: [painted.id], board: false });
+      } catch (error) {
+        editor.notify(errorText(error, "That stroke couldn't be joined, so nothing changed."));
+      }
+    });
+  },
+  Overlay: ({ board }) => <StrokePreview board={board} width={board.editor.state.get().options.brushSize} />,
+};

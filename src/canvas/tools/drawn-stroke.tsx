@@ -1,0 +1,43 @@
+import { worldToScreen } from "../../design/geometry.ts";
+import type { Point } from "../../design/records/index.ts";
+import type { Board, Gesture, Pointing, Press } from "../board/types.ts";
+
+export interface StrokeSample extends Point {
+  readonly pressure: number;
+}
+
+/** A stroke of the free hand: every sample of the pen counts, and something is made of it at the release. */
+export function drawStroke(
+  board: Board,
+  press: Press,
+  make: (points: readonly StrokeSample[], at: Pointing) => void,
+): Gesture {
+  const points: StrokeSample[] = [{ ...press.point, pressure: press.pressure }];
+  return {
+    kind: "draw",
+    move: (at) => {
+      for (const { point, pressure } of at.samples) points.push({ ...point, pressure });
+      board.state.patch({ preview: { kind: "draw", points: [...points] } });
+    },
+    release: (at) => make(points, at),
+  };
+}
+
+/** The line as it is drawn, as wide as what will come of it. */
+export function StrokePreview({ board, width }: { readonly board: Board; readonly width: number }) {
+  const { preview } = board.state.get();
+  if (preview?.kind !== "draw") return null;
+  const { view, options } = board.editor.state.get();
+  const points = (preview.points as readonly Point[])
+    .map((point) => worldToScreen(view, point))
+    .map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`)
+    .join(" ");
+  const stroke = options.stroke === "none" ? "var(--select)" : options.stroke;
+  return (
+    <polyline
+      className="vm3-drawing"
+      points={points}
+      style={{ stroke, strokeWidth: Math.max(1, width * view.zoom) }}
+    />
+  );
+}

@@ -1,0 +1,48 @@
+import { rectToPercent } from "../../design/geometry.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { insertLayers } from "../../design/operations/layers.ts";
+import type { PathNode, VectorPath } from "../../design/records/index.ts";
+import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
+import type { Board } from "../board/types.ts";
+
+/** A path drawn over several presses; nodes and handles in board pixels. */
+export interface RunningPath<Node> {
+  readonly boardID: string;
+  readonly nodes: readonly Node[];
+}
+
+/** Screen pixels: a press so near to the first node closes the path. */
+export const closingReach = 10;
+
+/** Makes the layer and selects it; fewer than two nodes make none. */
+export function finishPath(
+  board: Board,
+  boardID: string,
+  nodes: readonly PathNode[],
+  closed: boolean,
+  name: string,
+): void {
+  if (nodes.length < 2) return;
+  const { editor } = board;
+  const doc = board.doc();
+  const artboard = doc.artboards.find((candidate) => candidate.id === boardID) ?? board.activeBoard();
+  const drawn: VectorPath = { contours: [{ closed, nodes }] };
+  const { x, y, w, h } = pathBounds(drawn);
+  const box = { x, y, w: Math.max(1, w), h: Math.max(1, h) };
+  const { stroke, strokeWidth, fill } = editor.state.get().options;
+  const layer = createLayer("vector", {
+    name,
+    ...rectToPercent(artboard, box),
+    path: mapPathNodes(drawn, (point) => ({
+      x: ((point.x - box.x) / box.w) * 100,
+      y: ((point.y - box.y) / box.h) * 100,
+    })),
+    stroke,
+    strokeWidth,
+    fill: closed ? fill : "none",
+    lineCap: "round",
+    lineJoin: "round",
+  });
+  editor.commit(insertLayers(doc, artboard.id, [layer]));
+  editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+}

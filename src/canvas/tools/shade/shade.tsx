@@ -1,0 +1,45 @@
+import { errorText } from "../../../base/error-text.ts";
+import type { Layer } from "../../../design/records/index.ts";
+import { isClosedShape } from "../../../design/vector-tools/pieces.ts";
+import { shadeBrush } from "../../../design/vector-tools/shade-brush.ts";
+import { hitContext } from "../../board/hit-context.ts";
+import { hitTestBoard } from "../../board/hit-tests.ts";
+import type { Board, CanvasTool, Press } from "../../board/types.ts";
+import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
+
+/** Paints shadow or light inside the selected shape. */
+export const shadeTool: CanvasTool = {
+  id: "shade",
+  press: (board, press) => {
+    const { editor } = board;
+    const target = board.single();
+    if (!target || !isClosedShape(target)) {
+      takeShape(board, press);
+      return null;
+    }
+    return drawStroke(board, press, (points) => {
+      const { options } = editor.state.get();
+      const mode = options.shadeMode === "light" ? "light" : "shade";
+      const colour = mode === "light" ? options.lightColour : options.shadeColour;
+      const radius = Math.max(1, options.brushSize / 2);
+      const opacity = options.shadeOpacity / 100;
+      try {
+        const artboard = board.activeBoard();
+        const shaded = shadeBrush(board.doc(), artboard, target, points, radius, mode, colour, opacity);
+        if (shaded.id) editor.commit(shaded.doc);
+      } catch (error) {
+        editor.notify(errorText(error, "That stroke couldn't be joined, so nothing changed."));
+      }
+    });
+  },
+  Overlay: ({ board }) => <StrokePreview board={board} width={board.editor.state.get().options.brushSize} />,
+};
+
+function takeShape(board: Board, press: Press): void {
+  const { editor } = board;
+  const under = press.boardUnder;
+  const hit = under && hitTestBoard(under, press.point, hitContext(board), editor.state.get().scope);
+  const isShape = (layer: Layer) => layer.kind === "vector" || layer.kind === "shape";
+  if (hit && isShape(hit.target)) editor.setSel({ boardID: under.id, ids: [hit.target.id], board: false });
+  else editor.notify("Shade: select the shape to shade first, then paint inside it.");
+}
