@@ -1,0 +1,134 @@
+import { expect, onTestFinished, test } from "vitest";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+const wholeTools = { shape: "ellipse", snap: false, smartGuides: false };
+
+async function openLogo(): Promise<Studio> {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  await studio.evaluate((options) => {
+    localStorage.setItem("plimsa-vemble-tool-options-v1", JSON.stringify(options));
+  }, wholeTools);
+  await studio.press("Create new");
+  await studio.press("Instagram square 1080 × 1080");
+  await studio.press("Logo");
+  // The shapes panel opens with this workspace and would cover the left of the board.
+  await studio.press(studio.page.getByLabel("Add to your design").getByRole("button", { name: "Shapes" }));
+  return studio;
+}
+
+const take = (studio: Studio, tool: string) =>
+  studio.press(
+    studio.page.getByLabel("Tools", { exact: true }).getByRole("button", { name: tool, exact: true }),
+  );
+
+/** From the top on; the first row is the artboard's own. */
+const layerNames = async (studio: Studio) =>
+  (await studio.page.getByRole("treeitem").allInnerTexts()).slice(1).map((text) => text.trim());
+
+test("a drag across two circles makes one shape of them, and Alt cuts the lens out", async () => {
+  const studio = await openLogo();
+  for (const left of [400, 550]) {
+    await take(studio, "Shapes");
+    await studio.drag([
+      [left, 300],
+      [left + 250, 550],
+    ]);
+  }
+  await take(studio, "Select");
+  await studio.drag([
+    [380, 280],
+    [850, 600],
+  ]);
+  await take(studio, "Shape builder");
+  await studio.drag([
+    [450, 425],
+    [600, 425],
+    [750, 425],
+  ]);
+  await expect.poll(() => layerNames(studio)).toEqual(["Built shape"]);
+  await studio.key("Control+z");
+  await expect.poll(() => layerNames(studio)).toEqual(["Ellipse", "Ellipse"]);
+
+  await take(studio, "Select");
+  await studio.drag([
+    [380, 280],
+    [850, 600],
+  ]);
+  await take(studio, "Shape builder");
+  await studio.page.keyboard.down("Alt");
+  await studio.drag([
+    [600, 425],
+    [601, 425],
+  ]);
+  await studio.page.keyboard.up("Alt");
+  await expect.poll(async () => (await layerNames(studio)).length).toBe(2);
+});
+
+test("the pen draws curves, closes on the first point, and each point can be moved", async () => {
+  const studio = await openLogo();
+  await take(studio, "Pen");
+  const corners = [
+    [450, 300],
+    [700, 300],
+    [700, 550],
+    [450, 550],
+  ] as const;
+  for (const [x, y] of corners) {
+    await studio.drag([
+      [x, y],
+      [x + 40, y - 40],
+    ]);
+  }
+  await studio.page.mouse.click(452, 302);
+  await expect.poll(() => layerNames(studio)).toEqual(["Shape"]);
+
+  await take(studio, "Edit points");
+  const nodes = studio.page.locator('[data-node$=":node"]');
+  await expect.poll(() => nodes.count()).toBe(4);
+  const place = async () => (await nodes.nth(1).boundingBox())!;
+  const before = await place();
+  const centre = [before.x + before.width / 2, before.y + before.height / 2] as const;
+  await studio.drag([centre, [centre[0] + 60, centre[1] - 30]]);
+  const after = await place();
+  expect(Math.round(after.x - before.x)).toBe(60);
+  expect(Math.round(after.y - before.y)).toBe(-30);
+  await studio.key("Delete");
+  await expect.poll(() => nodes.count()).toBe(3);
+});
+
+test("a knob in a corner rounds all corners, with Alt only its own", async () => {
+  const studio = await openLogo();
+  await take(studio, "Shapes");
+  await studio.drag([
+    [400, 300],
+    [700, 550],
+  ]);
+  await take(studio, "Pen");
+  for (const [x, y] of [
+    [800, 300],
+    [900, 300],
+    [900, 500],
+    [800, 500],
+    [800, 300],
+  ] as const) {
+    await studio.page.mouse.click(x, y);
+  }
+  await take(studio, "Select");
+  const knobs = studio.page.locator("[data-corner]");
+  const rounded = studio.page.locator("[data-corner].on");
+  await expect.poll(() => knobs.count()).toBe(4);
+  const pull = async () => {
+    const box = (await knobs.first().boundingBox())!;
+    await studio.drag([
+      [box.x + 4, box.y + 4],
+      [box.x + 24, box.y + 24],
+    ]);
+  };
+  await studio.page.keyboard.down("Alt");
+  await pull();
+  await studio.page.keyboard.up("Alt");
+  await expect.poll(() => rounded.count()).toBe(1);
+  await pull();
+  await expect.poll(() => rounded.count()).toBe(4);
+});
