@@ -94,7 +94,7 @@ function reachOf(board: Artboard, state: RenderState): Rect {
 const overlap = (a: Rect, b: Rect): boolean =>
   a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 
-export function artboardFill(context: Context, artboard: Artboard): string | CanvasGradient {
+function artboardFill(context: Context, artboard: Artboard): string | CanvasGradient {
   const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle } = artboard;
   if (!gradient) return background;
   const stops = [

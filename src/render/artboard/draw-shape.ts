@@ -8,8 +8,8 @@ import { drawAppearance } from "./draw-appearance.ts";
 
 type Context = CanvasRenderingContext2D;
 
-export const defaultShapeColour = "#ffffff";
-export const defaultBorderColour = "#2a222d";
+const defaultShapeColour = "#ffffff";
+const defaultBorderColour = "#2a222d";
 
 export function drawShapeLayer(context: Context, layer: Layer, w: number, h: number): void {
   if (layer.shape === "line") {
@@ -127,7 +127,7 @@ function drawStroke(
 }
 
 /** Dashes are given for a line 4 pixels wide and grow with it. */
-export function applyLineStyle(context: Context, layer: Layer, width: number, dash = layer.dash): void {
+function applyLineStyle(context: Context, layer: Layer, width: number, dash = layer.dash): void {
   context.lineWidth = width;
   context.lineCap = layer.lineCap ?? "round";
   context.lineJoin = layer.lineJoin ?? "round";

@@ -2,7 +2,7 @@ import type { Artboard, Layer } from "../../design/records/index.ts";
 import { isInteractivePreview } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
 
-export type DrawArtboard = (
+type DrawArtboard = (
   context: CanvasRenderingContext2D,
   artboard: Artboard,
   state: RenderState,

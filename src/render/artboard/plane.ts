@@ -4,7 +4,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 const tile = 256;
 
 /** Paints everything that lies in a region, in device pixels, onto a context of the same place. */
-export type PaintRegion = (target: CanvasRenderingContext2D, region: Rect) => void;
+type PaintRegion = (target: CanvasRenderingContext2D, region: Rect) => void;
 
 /**
  * A picture of layers that stay as they are, as large as the canvas they belong to. Its parts are painted when they

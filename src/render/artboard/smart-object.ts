@@ -38,5 +38,5 @@ export function smartObjectPicture(
 }
 
 /** A scale in steps of the square root of two, at least the one asked for. */
-export const steppedScale = (need: number): number =>
+const steppedScale = (need: number): number =>
   clamp(2 ** (Math.ceil(2 * Math.log2(Math.max(1 / 64, need))) / 2), 1 / 32, Infinity);

@@ -189,7 +189,7 @@ const shadowOffset = ({ angle, distance }: ShadowEffect, scale: number) => ({
 });
 
 /** Draws only the shadow: the shape that casts it stays outside the canvas. */
-export function castShadow(
+function castShadow(
   context: CanvasRenderingContext2D,
   shape: HTMLCanvasElement,
   colour: string,
