@@ -2,11 +2,7 @@ import type { Artboard, Layer } from "../../design/records/index.ts";
 import { isInteractivePreview } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
 
-type DrawArtboard = (
-  context: CanvasRenderingContext2D,
-  artboard: Artboard,
-  state: RenderState,
-) => void;
+type DrawArtboard = (context: CanvasRenderingContext2D, artboard: Artboard, state: RenderState) => void;
 
 /** A drawing under way: what was asked for, and what its steps tell each other. */
 export interface Drawing extends RenderState {
