@@ -197,7 +197,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   function wheel(event: WheelEvent): void {
     event.preventDefault();
     if (editor.state.get().cropID && event.altKey) return;
-    editor.setView(readWheel(event, viewportPlace()(event), state.get().size, getCanvasPrefs()));
+    editor.setView(readWheel(event, viewportPoint(event), state.get().size, getCanvasPrefs()));
   }
 
   function dropFiles(files: readonly File[], event: MouseEvent): void {
@@ -306,7 +306,17 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     }, settling);
   }
 
-  return { ...board, attach, attachPage: loop.attach, dropFiles, tool, isDragging: () => running !== null };
+  const viewportPoint = (event: MouseEvent) => viewportPlace()(event);
+
+  return {
+    ...board,
+    viewportPoint,
+    attach,
+    attachPage: loop.attach,
+    dropFiles,
+    tool,
+    isDragging: () => running !== null,
+  };
 }
 
 export type BoardEngine = ReturnType<typeof createBoard>;

@@ -120,18 +120,21 @@ function endWhenLeft(session: TextSession): () => void {
       target instanceof Element && target.closest(".vm3-viewport") && !target.closest(".vm3-canvas-ui");
     if (!onBoard && !belongs(target)) session.finish();
   };
-  const blur = () =>
+  const focusMoved = () =>
     setTimeout(() => {
       const { activeElement } = document;
       const nowhere = !activeElement || activeElement === document.body;
-      if (!nowhere && !belongs(activeElement) && document.hasFocus()) session.finish();
+      if (!document.hasFocus() || document.querySelector(".vemble-colour-picker")) return;
+      // Back from the bar, so that the next key is typed.
+      if (nowhere) field.focus({ preventScroll: true });
+      else if (!belongs(activeElement)) session.finish();
     });
   document.addEventListener("pointerdown", press, true);
   document.addEventListener("selectionchange", session.readSelection);
-  field.addEventListener("blur", blur);
+  document.addEventListener("focusout", focusMoved);
   return () => {
     document.removeEventListener("pointerdown", press, true);
     document.removeEventListener("selectionchange", session.readSelection);
-    field.removeEventListener("blur", blur);
+    document.removeEventListener("focusout", focusMoved);
   };
 }
