@@ -5,6 +5,8 @@ export interface WindowState {
   readonly width: number;
   readonly height: number;
   readonly maximized?: boolean;
+  /** What the window really covered, maximised or not, in pixels of the screen */
+  readonly covered?: Area;
 }
 
 export interface Area {
@@ -27,9 +29,16 @@ export function readPlace(stored: unknown): WindowState | null {
   const numbers = [place?.width, place?.height];
   if (!numbers.every((value) => typeof value === "number" && Number.isFinite(value) && value > 0))
     return null;
-  const { x, y, width, height, maximized } = place as WindowState;
+  const { x, y, width, height, maximized, covered } = place as WindowState;
   const placed = Number.isFinite(x) && Number.isFinite(y);
-  return { ...(placed ? { x, y } : {}), width, height, maximized: maximized === true };
+  const whole = covered && [covered.x, covered.y, covered.width, covered.height].every(Number.isInteger);
+  return {
+    ...(placed && { x, y }),
+    width,
+    height,
+    maximized: maximized === true,
+    ...(whole && { covered }),
+  };
 }
 
 /** Brings a window whose title bar can't be reached, such as one on a screen that is gone, back into view. */

@@ -23,7 +23,10 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
   // The browser needs much longer for its first window than this for its start.
   const windows = usesX11(machine) && !options.headless ? watchWindows().catch(() => null) : null;
   const browser = startBrowser({ ...options, place, port: options.server.port }, machine);
-  void windows?.then((watch) => watch?.frameless(browser.pid));
+  void windows?.then((watch) => {
+    watch?.frameless(browser.pid);
+    if (stored?.covered) watch?.cover(stored.covered);
+  });
   const ended = browser.ended.then(() => {
     void windows?.then((watch) => watch?.close());
     native?.forget();
@@ -35,6 +38,7 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
   native = await controlWindow(devtools, page.session, {
     maximized: (maximized) => page.emit(desktopChannels.frame.onState, { maximized }),
     place: events.place,
+    pixelRatio: async () => Number(await page.evaluate("devicePixelRatio")) || 1,
   });
 
   return {
@@ -44,6 +48,8 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
     ended,
     async load(): Promise<void> {
       await Promise.all([page.load(), options.headless || native.settle(stored)]);
+      await page.painted();
+      await windows?.then((watch) => watch?.uncover());
     },
     fullscreen: async () => (await native.bounds()).windowState === "fullscreen",
     async bringForward(): Promise<void> {

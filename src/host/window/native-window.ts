@@ -10,14 +10,16 @@ export interface NativeBounds {
   readonly windowState?: "normal" | "minimized" | "maximized" | "fullscreen";
 }
 
-interface Reports {
+interface Surroundings {
+  /** Pixels of the screen to a point */
+  pixelRatio(): Promise<number>;
   maximized(maximized: boolean): void;
   /** The window has come to rest at a place that is worth remembering. */
   place(place: WindowState): void;
 }
 
 /** The window as the system has it: where it is, how large, and how it follows the pointer. */
-export async function controlWindow(devtools: Devtools, session: string, reports: Reports) {
+export async function controlWindow(devtools: Devtools, session: string, around: Surroundings) {
   const { windowId } = await devtools.send<{ windowId: number }>("Browser.getWindowForTarget", {}, session);
   let normal: WindowState | null = null;
   let saving: NodeJS.Timeout | undefined;
@@ -26,6 +28,12 @@ export async function controlWindow(devtools: Devtools, session: string, reports
     (await devtools.send<{ bounds: NativeBounds }>("Browser.getWindowBounds", { windowId })).bounds;
   const setBounds = (values: NativeBounds) =>
     devtools.send("Browser.setWindowBounds", { windowId, bounds: values });
+
+  async function covered({ left = 0, top = 0, width = 0, height = 0 }: NativeBounds): Promise<Area> {
+    const scale = await around.pixelRatio();
+    const [x, y, w, h] = [left, top, width, height].map((value) => Math.round(value * scale));
+    return { x, y, width: w, height: h };
+  }
 
   /** Between one of the special states and the normal one */
   async function toggle(state: "fullscreen" | "maximized"): Promise<void> {
@@ -37,15 +45,15 @@ export async function controlWindow(devtools: Devtools, session: string, reports
   async function moved(rest = 600): Promise<void> {
     const now = await bounds();
     const maximized = now.windowState === "maximized";
-    reports.maximized(maximized);
+    around.maximized(maximized);
     if (now.windowState === "normal") {
       normal = { x: now.left, y: now.top, width: now.width!, height: now.height! };
     }
     if (now.windowState === "fullscreen" || now.windowState === "minimized" || !normal) return;
-    const place = { ...normal, maximized };
+    const place = { ...normal, maximized, covered: await covered(now) };
     clearTimeout(saving);
-    if (rest) saving = setTimeout(() => reports.place(place), rest);
-    else reports.place(place);
+    if (rest) saving = setTimeout(() => around.place(place), rest);
+    else around.place(place);
   }
 
   return {

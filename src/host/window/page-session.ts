@@ -103,9 +103,18 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     send,
     placeBridge,
     async load(): Promise<void> {
-      const shown = new Promise<void>((resolve) => on("Page.domContentEventFired", () => resolve()));
+      // The empty page from before may still be on its way.
+      const isStudio = () => link.evaluate(`"${wire.receive}" in globalThis`).catch(() => false);
+      const shown = new Promise<void>((resolve) =>
+        on("Page.domContentEventFired", async () => (await isStudio()) && resolve()),
+      );
       await send("Page.navigate", { url: `${pageOrigin}/` });
       await shown;
+    },
+    async painted(): Promise<void> {
+      const frames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))";
+      const tooLong = new Promise((resolve) => setTimeout(resolve, 2000));
+      await Promise.race([link.evaluate(frames, { awaitPromise: true }), tooLong]);
     },
     async reload(): Promise<void> {
       reloading = true;

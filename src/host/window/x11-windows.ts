@@ -1,10 +1,24 @@
 import { readFileSync } from "node:fs";
+import type { Area } from "./bounds.ts";
+
+interface OwnWindows {
+  frameless(pid: number): void;
+  /** A plain dark window over the place where the browser's will be, which is white until its page has painted */
+  cover(area: Area): void;
+  uncover(): void;
+  close(): void;
+}
+
+/** As the page's own surface */
+const dark = 0x1e1d1c;
+/** Milliseconds */
+const longestCover = 5000;
 
 /**
  * Treats the studio's windows on an X11 display as they open: the browser's first one loses the system's frame, so
  * that the page's title bar is the only one, and dialogs stay in front of it. Null without such a display.
  */
-export async function watchWindows(): Promise<{ frameless(pid: number): void; close(): void } | null> {
+export async function watchWindows(): Promise<OwnWindows | null> {
   const { default: x11 } = await import("x11");
   const display = await new Promise<Parameters<Parameters<typeof x11.createClient>[0]>[1] | null>(
     (resolve) => {
@@ -30,6 +44,7 @@ export async function watchWindows(): Promise<{ frameless(pid: number): void; cl
 
   let wanted = 0;
   let chosen = 0;
+  let cover = 0;
 
   const read = (window: number, name: number) =>
     new Promise<Buffer>((resolve) =>
@@ -58,6 +73,8 @@ export async function watchWindows(): Promise<{ frameless(pid: number): void; cl
 
   const telling = [owner, ...wishes.map((wish) => wish.name)];
   client.on("event", ({ name, wid, atom: changed }) => {
+    if (cover && wid !== cover && (name === "MapNotify" || name === "ConfigureNotify"))
+      client.RaiseWindow(cover);
     if (name === "CreateNotify") {
       client.ChangeWindowAttributes(wid, { eventMask: x11.eventMask.PropertyChange });
       // It may have told all before we listened.
@@ -66,11 +83,27 @@ export async function watchWindows(): Promise<{ frameless(pid: number): void; cl
       void look(wid);
     }
   });
-  client.ChangeWindowAttributes(display.screen[0].root, { eventMask: x11.eventMask.SubstructureNotify });
+  function uncover(): void {
+    if (cover) client.DestroyWindow(cover);
+    cover = 0;
+  }
+
+  const { root } = display.screen[0];
+  client.ChangeWindowAttributes(root, { eventMask: x11.eventMask.SubstructureNotify });
   return {
     frameless(pid) {
       wanted = pid;
     },
+    cover({ x, y, width, height }) {
+      cover = client.AllocID();
+      const look = { overrideRedirect: true, backgroundPixel: dark };
+      // The last row of pixels stays free: a window that is wholly hidden doesn't paint.
+      client.CreateWindow(cover, root, x, y, width, height - 1, 0, 0, 0, 0, look);
+      client.MapWindow(cover);
+      // Whatever keeps the page from painting, the user must get at it.
+      setTimeout(uncover, longestCover).unref();
+    },
+    uncover,
     close: () => client.terminate(),
   };
 }

@@ -27,6 +27,23 @@ declare module "x11" {
       value: Buffer,
     ): void;
     ChangeWindowAttributes(window: number, values: { eventMask: number }): void;
+    AllocID(): number;
+    CreateWindow(
+      window: number,
+      parent: number,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+      border: number,
+      depth: number,
+      kind: number,
+      visual: number,
+      values: { overrideRedirect: boolean; backgroundPixel: number },
+    ): void;
+    MapWindow(window: number): void;
+    RaiseWindow(window: number): void;
+    DestroyWindow(window: number): void;
     on(event: "event", listener: (event: WindowEvent) => void): void;
     on(event: "error", listener: (error: unknown) => void): void;
     terminate(): void;
