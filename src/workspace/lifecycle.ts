@@ -8,6 +8,8 @@ import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
+import { listenToKeys } from "./commands/keys/keyboard.ts";
+import { keymap } from "./commands/keys/keymap.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import { hasDialog } from "./dialogs/open-dialog.tsx";
@@ -27,6 +29,7 @@ export function startWorkspace(workspace: Workspace): () => void {
 const tasks: readonly Task[] = [
   reportChanges,
   offerMenus,
+  listenToKeys,
   fitAtFirst,
   showLogoGrid,
   ({ editor }) => keepCropFrame(editor),
@@ -54,7 +57,10 @@ function reportChanges({ editor, callbacks }: Workspace): () => void {
 function offerMenus(workspace: Workspace): () => void {
   const offer = () => workspace.host.onMenus(() => buildEditorMenus(workspace));
   offer();
-  return workspace.editor.state.subscribe(offer);
+  const ends = [workspace.editor.state, keymap].map((store) => store.subscribe(offer));
+  return () => {
+    for (const end of ends) end();
+  };
 }
 
 /** A tab that was open before keeps the view it was left with. */

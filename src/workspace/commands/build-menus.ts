@@ -1,44 +1,59 @@
 import type { Workspace } from "../workspace.ts";
-import type { Command, MenuEntry, Submenu } from "./command.ts";
+import { type Command, type MenuEntry, offeredEntries, type Submenu } from "./command.ts";
+import { formatShortcut } from "./keys/chord.ts";
+import { keyCommands, shownLabel } from "./keys/key-commands.ts";
+import { keymap, keyTable, shortcutFor } from "./keys/keymap.ts";
 import type { Menu, MenuItem } from "./menu-item.ts";
-import { editMenu } from "./menus/edit.ts";
-import { fileMenu } from "./menus/file.ts";
-import { viewMenu } from "./menus/view.ts";
-
-/** Left to right: File, Edit, Layer, Select, Object, Image, Artboard, View, Type, Help. */
-const menus: readonly Submenu[] = [fileMenu, editMenu, viewMenu];
+import { editorMenus } from "./menus/editor-menus.ts";
 
 /** Each menu works out its items when they are asked for. */
 export const buildEditorMenus = (workspace: Workspace): Menu[] =>
-  menus.map((menu) => ({
+  editorMenus.map((menu) => ({
     label: menu.label,
     get items() {
-      return itemsOf(menu, workspace);
+      return menuItems(menu.items, workspace, shownShortcuts(workspace));
     },
   }));
 
-const itemsOf = ({ items }: Submenu, workspace: Workspace): MenuItem[] =>
-  menuItems(typeof items === "function" ? items(workspace) : items, workspace);
-
 /** Labels, ticks and what is possible, worked out for this moment. */
-export const menuItems = (entries: readonly MenuEntry[], workspace: Workspace): MenuItem[] =>
-  entries.map((entry) => menuItem(entry, workspace));
+export const menuItems = (
+  entries: Submenu["items"],
+  workspace: Workspace,
+  shortcuts?: Shortcuts,
+): MenuItem[] => offeredEntries(entries, workspace).map((entry) => menuItem(entry, workspace, shortcuts));
 
-function menuItem(entry: MenuEntry, workspace: Workspace): MenuItem {
+function menuItem(entry: MenuEntry, workspace: Workspace, shortcuts?: Shortcuts): MenuItem {
   if (entry === "divider") return entry;
   const disabled = entry.enabled ? !entry.enabled(workspace) : false;
-  if ("items" in entry) return { label: entry.label, disabled, items: itemsOf(entry, workspace) };
-  return commandItem(entry, workspace, disabled);
-}
-
-function commandItem(command: Command, workspace: Workspace, disabled: boolean): MenuItem {
-  const { label, shortcut, danger, checked, run } = command;
+  if ("items" in entry) {
+    return { label: entry.label, disabled, items: menuItems(entry.items, workspace, shortcuts) };
+  }
+  const { danger, checked } = entry;
+  const shortcut = shortcuts?.(entry);
   return {
-    label: typeof label === "function" ? label(workspace) : label,
+    label: shownLabel(entry, workspace),
     disabled,
     ...(shortcut && { shortcut }),
     ...(danger && { danger }),
     ...(checked && { checked: checked(workspace) }),
-    action: () => void run(workspace),
+    action: () => void entry.run(workspace),
   };
+}
+
+type Shortcuts = (command: Command) => string | undefined;
+
+/** The shortcuts that act: one that the keymap gave to another command is not shown with the first. */
+function shownShortcuts(workspace: Workspace): Shortcuts {
+  const map = keymap.get();
+  const commands = keyCommands(workspace);
+  const { owners, left } = keyTable(map, commands);
+  const texts = new Map<Command, string | undefined>();
+  for (const each of commands) {
+    if (!each.command) continue;
+    const chord = shortcutFor(map, each);
+    const moved = chord !== each.builtIn;
+    const acts = chord && (moved ? owners.get(chord) === each : !owners.has(chord) && !left.has(chord));
+    texts.set(each.command, acts ? (moved ? formatShortcut(chord) : each.command.shortcut) : undefined);
+  }
+  return (command) => (texts.has(command) ? texts.get(command) : command.shortcut);
 }

@@ -2,6 +2,7 @@ import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { artboardRect, unionBounds, zoomAt } from "../../design/geometry.ts";
+import type { ColumnControl } from "../column/column-layout.ts";
 
 export const fitArtboard = (editor: Editor): void =>
   editor.fitTo(artboardRect(activeBoard(editor.state.get())));
@@ -48,4 +49,16 @@ export function zoomBy(editor: Editor, factor: number): void {
     if (part < 1) frames.set(editor, requestAnimationFrame(step));
   };
   frames.set(editor, requestAnimationFrame(step));
+}
+
+export function toggleSmartGuides(editor: Editor): void {
+  const on = editor.state.get().options.smartGuides === false;
+  editor.setOption("smartGuides", on);
+  editor.notify(on ? "Smart guides on" : "Smart guides off");
+}
+
+/** Closed, or open on the colours */
+export function toggleColourPanel(column: ColumnControl): void {
+  const open = column.store.get().colourGroup !== "none";
+  column.set({ colourGroup: open ? "none" : "color" });
 }

@@ -1,4 +1,14 @@
-import type { Submenu } from "../command.ts";
+import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import { type Command, dialogCommand, type Submenu } from "../command.ts";
+import { some } from "../selection.ts";
+import { findAndReplace } from "./shared.ts";
+
+type Likeness = Parameters<ReturnType<typeof layerActions>["selectSimilar"]>[0];
+
+const same = (label: string, likeness: Likeness): Command => ({
+  label,
+  run: ({ editor }) => layerActions(editor).selectSimilar(likeness),
+});
 
 export const editMenu: Submenu = {
   label: "Edit",
@@ -14,6 +24,39 @@ export const editMenu: Submenu = {
       shortcut: "⇧⌘Z",
       enabled: ({ editor }) => editor.state.get().canRedo,
       run: ({ editor }) => editor.history.redo(),
+    },
+    "divider",
+    findAndReplace,
+    dialogCommand("Keyboard shortcuts…", "keys", "⌥⇧⌘K"),
+    { label: "Canvas & input…", run: ({ host }) => host.openSettings("canvas") },
+    "divider",
+    { label: "Duplicate", enabled: some, run: ({ editor }) => layerActions(editor).duplicate() },
+    {
+      label: "Free transform",
+      shortcut: "⌘T",
+      enabled: some,
+      run: ({ editor }) => {
+        editor.setTool("select");
+        editor.notify("Free transform: drag a corner (Shift for free shape), drag outside to rotate.");
+      },
+    },
+    {
+      label: "Delete",
+      shortcut: "⌫",
+      enabled: some,
+      run: ({ editor }) => layerActions(editor).remove(),
+    },
+    "divider",
+    {
+      label: "Select same",
+      enabled: some,
+      items: [
+        same("Kind", "kind"),
+        same("Fill colour", "fill"),
+        same("Font", "font"),
+        same("Stroke colour", "stroke"),
+        same("Blend mode", "blend"),
+      ],
     },
   ],
 };

@@ -1,4 +1,4 @@
-import type { Submenu } from "../command.ts";
+import { dialogCommand, type Submenu } from "../command.ts";
 
 export const fileMenu: Submenu = {
   label: "File",
@@ -10,9 +10,12 @@ export const fileMenu: Submenu = {
     { label: "Close", shortcut: "⌘W", run: ({ host }) => host.closeDesign() },
     { label: "Save", shortcut: "⌘S", run: ({ callbacks }) => callbacks().onSaveNow() },
     { label: "Save as…", shortcut: "⇧⌘S", run: ({ callbacks }) => callbacks().onSaveFile(true) },
-    { label: "Version history…", run: ({ editor }) => editor.openDialog("versions") },
-    { label: "Save as my template…", run: ({ editor }) => editor.openDialog("template") },
+    dialogCommand("Version history…", "versions"),
+    dialogCommand("Save as my template…", "template"),
     "divider",
-    { label: "Export…", shortcut: "⌥⇧⌘W", run: ({ editor }) => editor.openDialog("export") },
+    dialogCommand("Export…", "export", "⌥⇧⌘W"),
+    dialogCommand("Quick mockups…", "mockups"),
+    "divider",
+    dialogCommand("New artboard…", "new-board"),
   ],
 };

@@ -1,12 +1,30 @@
+import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
-import type { Command, Submenu } from "../command.ts";
-import { actualSize, fitArtboard, fitEverything, zoomBy } from "../view.ts";
+import { type Command, dialogCommand, type Submenu } from "../command.ts";
+import {
+  actualSize,
+  fitArtboard,
+  fitEverything,
+  toggleColourPanel,
+  toggleSmartGuides,
+  zoomBy,
+} from "../view.ts";
+import { commandPalette } from "./shared.ts";
 
 const option = (label: string, key: keyof ToolOptionSet, shortcut?: string): Command => ({
   label,
   ...(shortcut && { shortcut }),
   checked: ({ editor }) => Boolean(editor.state.get().options[key]),
   run: ({ editor }) => editor.setOption(key, !editor.state.get().options[key]),
+});
+
+const spacing = (size: number): Command => ({
+  label: `${size} px`,
+  checked: ({ editor }) => editor.state.get().options.gridSize === size,
+  run: ({ editor }) => {
+    editor.setOption("gridSize", size);
+    editor.setOption("grid", true);
+  },
 });
 
 export const viewMenu: Submenu = {
@@ -18,8 +36,57 @@ export const viewMenu: Submenu = {
     { label: "Fit everything", shortcut: "⌥⌘0", run: ({ editor }) => fitEverything(editor) },
     { label: "Actual size", shortcut: "⌘1", run: ({ editor }) => actualSize(editor) },
     "divider",
-    option("Rulers", "rulers"),
-    option("Guides", "showGuides"),
-    option("Grid", "grid"),
+    option("Snap to edges", "snap"),
+    option("Safe area", "safeArea"),
+    option("Print guides", "printGuides"),
+    "divider",
+    {
+      label: "Layers",
+      checked: ({ column }) => column.store.get().dockOpen,
+      run: ({ column }) => column.set({ dockOpen: !column.store.get().dockOpen }),
+    },
+    {
+      label: "History",
+      checked: ({ editor }) => editor.state.get().panel === "history",
+      run: ({ editor }) => editor.patch({ panel: "history" }),
+    },
+    "divider",
+    option("Rulers", "rulers", "⌘R"),
+    option("Guides", "showGuides", "⌘;"),
+    option("Lock guides", "lockGuides", "⌥⌘;"),
+    {
+      label: "Clear guides",
+      enabled: ({ editor }) => {
+        const { x = [], y = [] } = editor.state.get().doc.rulerGuides ?? {};
+        return x.length + y.length > 0;
+      },
+      run: ({ editor }) => editor.commit({ ...editor.history.doc, rulerGuides: { x: [], y: [] } }),
+    },
+    option("Grid", "grid", "⌘'"),
+    dialogCommand("Grids & layout…", "grids"),
+    { label: "Grid spacing", items: [4, 8, 10, 16, 20, 25, 32, 50, 64, 100].map(spacing) },
+    option("Outline view", "outlines"),
+    {
+      label: "Smart guides",
+      shortcut: "⌘U",
+      checked: ({ editor }) => editor.state.get().options.smartGuides !== false,
+      run: ({ editor }) => toggleSmartGuides(editor),
+    },
+    "divider",
+    {
+      label: "Workspace",
+      items: personaIDs.map((id) => ({
+        label: personas[id].label,
+        checked: ({ editor }) => editor.state.get().persona === id,
+        run: ({ editor }) => editor.setPersona(id),
+      })),
+    },
+    {
+      label: "Colour panel",
+      shortcut: "F6",
+      checked: ({ column }) => column.store.get().colourGroup !== "none",
+      run: ({ column }) => toggleColourPanel(column),
+    },
+    commandPalette,
   ],
 };

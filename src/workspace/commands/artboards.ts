@@ -1,0 +1,69 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { layoutArtboardsInRows, layoutArtboardsStrip } from "../../design/artboard-layout.ts";
+import { syncActiveArtboard } from "../../design/document.ts";
+import {
+  addArtboard,
+  duplicateArtboard,
+  fitArtboardToContent,
+  removeArtboard,
+} from "../../design/operations/artboards.ts";
+import { askForText, confirmAction } from "../../kit/index.ts";
+import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
+import { fitEverything } from "./view.ts";
+
+/** As large as the active one */
+export function addBeside(editor: Editor): string {
+  const { doc, board } = selectionOf(editor);
+  const added = addArtboard(doc, board, { width: board.width, height: board.height });
+  editor.commit(added.doc);
+  return added.id;
+}
+
+export function duplicateBoard(editor: Editor): void {
+  const { doc, boardID } = selectionOf(editor);
+  const copy = duplicateArtboard(doc, boardID);
+  editor.commit(copy.doc);
+  selectBoard(editor, copy.id);
+}
+
+export async function deleteBoard(editor: Editor): Promise<void> {
+  const { board } = selectionOf(editor);
+  const title = `Delete “${board.name}” and everything on it?`;
+  if (!(await confirmAction({ title, action: "Delete", danger: true }))) return;
+  const doc = removeArtboard(editor.history.doc, board.id);
+  editor.commit(doc);
+  selectLayers(editor, doc.activeArtboardID, []);
+}
+
+export function fitBoardToArt(editor: Editor): void {
+  const { doc, boardID } = selectionOf(editor);
+  editor.commit(fitArtboardToContent(doc, boardID));
+}
+
+export async function rearrangeBoards(editor: Editor): Promise<void> {
+  const count = editor.history.doc.artboards.length;
+  const answer = await askForText({
+    title: "How many artboards per row?",
+    label: "Artboards per row",
+    value: String(Math.min(5, count)),
+    action: "Rearrange",
+  });
+  const columns = Math.round(Number(answer));
+  if (!(columns > 0)) return;
+  const { doc } = editor.history;
+  editor.commit(syncActiveArtboard({ ...doc, artboards: layoutArtboardsInRows(doc.artboards, columns) }));
+  fitEverything(editor);
+}
+
+export function joinAsCarousel(editor: Editor): void {
+  const { doc } = editor.history;
+  editor.commit(
+    syncActiveArtboard({
+      ...doc,
+      artboards: layoutArtboardsStrip(doc.artboards),
+      carousel: { ...doc.carousel, enabled: true, continuity: true, sharedBackground: false },
+    }),
+  );
+  editor.notify("Artboards now touch — art can run across them, and each exports as its own slide.");
+  fitEverything(editor);
+}

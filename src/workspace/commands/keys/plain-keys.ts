@@ -1,0 +1,172 @@
+import { clamp } from "../../../base/maths.ts";
+import { applyColour, defaultColours, swapColours } from "../../../canvas/editor/colours.ts";
+import { personas } from "../../../canvas/editor/personas.ts";
+import { singleLayer } from "../../../canvas/editor/selectors.ts";
+import { type ToolID, toolList } from "../../../canvas/editor/tool-list.ts";
+import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import type { Workspace } from "../../workspace.ts";
+import { nudge, patchSelected } from "../layer-operations.ts";
+import { selectionOf, selectLayers, some } from "../selection.ts";
+import { toggleColourPanel } from "../view.ts";
+import type { Chord } from "./chord.ts";
+
+interface KeyPress {
+  readonly workspace: Workspace;
+  readonly event: KeyboardEvent;
+  readonly chord: Chord;
+  /** Without what is held with it */
+  readonly key: string;
+}
+
+/** Keys without Ctrl or Cmd: the first rule that takes the key ends it. */
+export function pressPlainKey(workspace: Workspace, event: KeyboardEvent, chord: Chord): void {
+  const press = { workspace, event, chord, key: chord.split("+").at(-1)! };
+  for (const rule of editingKeys) {
+    if (!rule(press)) continue;
+    event.preventDefault();
+    return;
+  }
+  if (!event.repeat) toolKeys.some((rule) => rule(press));
+}
+
+type Rule = (press: KeyPress) => boolean;
+
+const editingKeys: readonly Rule[] = [deleteKey, arrowKey, enterKey, escapeKey, panelKey];
+
+function deleteKey({ workspace, key }: KeyPress): boolean {
+  if ((key !== "Delete" && key !== "Backspace") || !some(workspace)) return false;
+  layerActions(workspace.editor).remove();
+  return true;
+}
+
+const arrows: Readonly<Record<string, readonly [-1 | 0 | 1, -1 | 0 | 1]>> = {
+  Left: [-1, 0],
+  Right: [1, 0],
+  Up: [0, -1],
+  Down: [0, 1],
+};
+
+/** Controls that move with the arrows themselves */
+const arrowControls = "input, [role=slider], [role=tab], [role=radio], [role=tree], [role=grid]";
+
+function arrowKey({ workspace, event, key }: KeyPress): boolean {
+  const way = arrows[key];
+  if (!way || !some(workspace) || (event.target as Element).closest?.(arrowControls)) return false;
+  nudge(workspace.editor, ...way, event.shiftKey);
+  return true;
+}
+
+function enterKey({ workspace: { editor }, chord }: KeyPress): boolean {
+  const layer = singleLayer(editor.state.get());
+  // A control that the keyboard led to is pressed by Enter.
+  if (chord !== "Enter" || document.activeElement?.matches("button:focus-visible, a:focus-visible"))
+    return false;
+  if (layer?.kind === "text") editor.setEditing(layer.id);
+  else if (layer?.kind === "group") editor.setScope(layer.id);
+  else return false;
+  return true;
+}
+
+/** One thing at a time: the picture's frame, the tool, the entered group, the selection. */
+function escapeKey({ workspace: { editor }, key }: KeyPress): boolean {
+  if (key !== "Escape") return false;
+  const { cropID, tool, scope } = editor.state.get();
+  const { boardID } = selectionOf(editor);
+  if (cropID) editor.setCropID(null);
+  else if (tool !== "select") editor.setTool("select");
+  else if (scope) {
+    editor.setScope(null);
+    selectLayers(editor, boardID, [scope]);
+  } else selectLayers(editor, boardID, []);
+  return true;
+}
+
+function panelKey({ workspace: { editor, column }, event, chord }: KeyPress): boolean {
+  if (chord === "Shift+/") editor.openDialog("keys");
+  else if (chord === "F6" && !event.repeat) toggleColourPanel(column);
+  else return chord === "F6";
+  return true;
+}
+
+const toolKeys: readonly Rule[] = [maskKey, sizeKey, digitKey, colourKey, toolKey];
+
+const maskTools = {
+  "mask-erase": ["mask-restore", "Brush now reveals (restores)"],
+  "mask-restore": ["mask-erase", "Brush now hides (erases)"],
+} as const;
+
+function maskKey({ workspace: { editor }, chord }: KeyPress): boolean {
+  const { tool } = editor.state.get();
+  if (chord !== "X" || !(tool === "mask-erase" || tool === "mask-restore")) return false;
+  const [other, notice] = maskTools[tool];
+  editor.setTool(other);
+  editor.notify(notice);
+  return true;
+}
+
+const sizedTools: ReadonlySet<ToolID> = new Set([
+  "brush",
+  "eraser",
+  "mask-erase",
+  "mask-restore",
+  "smart-erase",
+  "clone",
+  "heal",
+  "pencil",
+  "blob",
+  "shade",
+  "remove",
+] satisfies ToolID[]);
+
+/** A press of a bracket changes the brush by this factor and one pixel more. */
+const sizeStep = 1.15;
+
+function sizeKey({ workspace: { editor }, event }: KeyPress): boolean {
+  const larger = event.code === "BracketRight";
+  const { tool, options } = editor.state.get();
+  if (!(larger || event.code === "BracketLeft") || !sizedTools.has(tool)) return false;
+  const { brushSize: size, brushHardness: hardness } = options;
+  if (event.shiftKey) editor.setOption("brushHardness", clamp(hardness + (larger ? 10 : -10), 0, 100));
+  else {
+    const next = larger ? size * sizeStep + 1 : size / sizeStep - 1;
+    editor.setOption("brushSize", clamp(Math.round(next), 1, 1000));
+  }
+  return true;
+}
+
+/** Tenths of the brush's opacity, with Shift of its flow; else of the selected layers' opacity. */
+function digitKey({ workspace, event, key }: KeyPress): boolean {
+  if (!/^\d$/.test(key) || event.altKey) return false;
+  const { editor } = workspace;
+  const { tool } = editor.state.get();
+  const percent = key === "0" ? 100 : Number(key) * 10;
+  if (tool === "brush" || tool === "eraser") {
+    editor.setOption(event.shiftKey ? "brushFlow" : "brushOpacity", percent);
+    const what = event.shiftKey ? "flow" : "opacity";
+    editor.notify(`${tool === "brush" ? "Brush" : "Eraser"} ${what} ${percent}%`);
+    return true;
+  }
+  if (!some(workspace)) return false;
+  patchSelected(editor, { opacity: percent / 100 });
+  editor.notify(`Opacity ${percent}%`);
+  return true;
+}
+
+function colourKey({ workspace: { editor }, chord, key }: KeyPress): boolean {
+  if (key === "X") swapColours(editor);
+  else if (chord === "D") defaultColours(editor);
+  else if (chord === "/") applyColour(editor, editor.state.get().colourSlot, "none");
+  else return false;
+  return true;
+}
+
+function toolKey({ workspace: { editor }, event, key }: KeyPress): boolean {
+  const sign = event.altKey ? key : event.key.toUpperCase();
+  const found = toolList.find((tool) => tool.key === sign || tool.key === key);
+  if (!found) return false;
+  const { tools } = personas[editor.state.get().persona];
+  // The menu shows M for both: without a marquee at hand it is the Shape builder's.
+  const builder = found.id === "marquee" && !tools.includes("marquee") && tools.includes("shape-builder");
+  editor.setTool(builder ? "shape-builder" : found.id);
+  return true;
+}

@@ -1,0 +1,132 @@
+import type { AlignEdge } from "../../../design/alignment.ts";
+import { distributeLayers, tidyUpLayers } from "../../../design/operations/align.ts";
+import { convertShapeToPath } from "../../../design/operations/shapes.ts";
+import type { StackMove } from "../../../design/operations/stacking.ts";
+import { flipLayers } from "../../../design/operations/transform.ts";
+import { type Combination, combineSelection } from "../combine.ts";
+import type { Command, Submenu } from "../command.ts";
+import {
+  align,
+  allLocked,
+  arrange,
+  changeSelected,
+  hideSelected,
+  isMarkedForExport,
+  showAll,
+  toggleExportMark,
+  toggleLock,
+} from "../layer-operations.ts";
+import { atLeast, first, one, selectionOf, some } from "../selection.ts";
+
+const arranging = (label: string, where: StackMove, shortcut: string): Command => ({
+  label,
+  shortcut,
+  run: ({ editor }) => arrange(editor, where),
+});
+
+const aligning = (label: string, edge: AlignEdge): Command => ({
+  label,
+  run: ({ editor }) => align(editor, edge),
+});
+
+const changing = (label: string, change: Parameters<typeof changeSelected>[1]): Command => ({
+  label,
+  run: ({ editor }) => changeSelected(editor, change),
+});
+
+const combining = (label: string, operation: Combination): Command => ({
+  label,
+  run: ({ editor }) => combineSelection(editor, operation),
+});
+
+export const objectMenu: Submenu = {
+  label: "Object",
+  items: [
+    {
+      label: "Arrange",
+      enabled: some,
+      items: [
+        arranging("Bring to front", "front", "⇧⌘]"),
+        arranging("Bring forward", "forward", "⌘]"),
+        arranging("Send backward", "backward", "⌘["),
+        arranging("Send to back", "back", "⇧⌘["),
+      ],
+    },
+    {
+      label: "Align",
+      enabled: some,
+      items: [
+        aligning("Left", "left"),
+        aligning("Center", "center"),
+        aligning("Right", "right"),
+        aligning("Top", "top"),
+        aligning("Middle", "middle"),
+        aligning("Bottom", "bottom"),
+      ],
+    },
+    {
+      label: "Distribute",
+      enabled: atLeast(3),
+      items: [
+        changing("Horizontally", (doc, boardID, ids) => distributeLayers(doc, boardID, ids, "x")),
+        changing("Vertically", (doc, boardID, ids) => distributeLayers(doc, boardID, ids, "y")),
+        changing("Tidy up", tidyUpLayers),
+      ],
+    },
+    {
+      label: "Flip",
+      enabled: some,
+      items: [
+        changing("Horizontally", (doc, boardID, ids) => flipLayers(doc, boardID, ids, "x")),
+        changing("Vertically", (doc, boardID, ids) => flipLayers(doc, boardID, ids, "y")),
+      ],
+    },
+    {
+      label: "Pathfinder",
+      enabled: atLeast(2),
+      items: [
+        combining("Unite", "unite"),
+        combining("Subtract front", "subtract"),
+        combining("Intersect", "intersect"),
+        combining("Exclude overlap", "exclude"),
+      ],
+    },
+    {
+      label: "Shape builder",
+      shortcut: "M",
+      checked: ({ editor }) => editor.state.get().tool === "shape-builder",
+      run: ({ editor }) => editor.setTool("shape-builder"),
+    },
+    {
+      label: "Shapes library…",
+      checked: ({ editor }) => editor.state.get().sidePanel === "shapes",
+      run: ({ editor }) =>
+        editor.patch({ sidePanel: editor.state.get().sidePanel === "shapes" ? null : "shapes" }),
+    },
+    {
+      label: "Convert to path",
+      enabled: (workspace) => first(workspace)?.kind === "shape",
+      run: ({ editor }) => {
+        changeSelected(editor, (doc, boardID, [id]) => convertShapeToPath(doc, boardID, id!));
+        editor.setTool("direct");
+      },
+    },
+    "divider",
+    {
+      label: "Lock",
+      opposite: { label: "Unlock", shows: ({ editor }) => allLocked(selectionOf(editor).layers) },
+      shortcut: "⌘L",
+      enabled: some,
+      run: ({ editor }) => toggleLock(editor),
+    },
+    { label: "Hide", enabled: some, run: ({ editor }) => hideSelected(editor) },
+    { label: "Show all", run: ({ editor }) => showAll(editor) },
+    "divider",
+    {
+      label: "Mark for asset export",
+      enabled: one,
+      checked: (workspace) => isMarkedForExport(selectionOf(workspace.editor).doc, first(workspace)?.id),
+      run: ({ editor }) => toggleExportMark(editor),
+    },
+  ],
+};

@@ -1,0 +1,28 @@
+import type { Submenu } from "../command.ts";
+import { single } from "../selection.ts";
+import { findAndReplace } from "./shared.ts";
+
+export const typeMenu: Submenu = {
+  label: "Type",
+  items: [
+    { label: "Add text", shortcut: "T", run: ({ editor }) => editor.setTool("text") },
+    {
+      label: "Edit text",
+      shortcut: "↵",
+      enabled: (workspace) => single(workspace)?.kind === "text",
+      run: (workspace) => workspace.editor.setEditing(single(workspace)!.id),
+    },
+    "divider",
+    findAndReplace,
+    "divider",
+    {
+      label: "Add fonts from this computer…",
+      run: ({ editor }) => {
+        editor.patch({ panel: "design" });
+        editor.notify(
+          "Pick a text layer, then use the font list's “Add fonts” — Vemble can use every font installed on this computer.",
+        );
+      },
+    },
+  ],
+};

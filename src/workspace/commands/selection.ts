@@ -1,0 +1,44 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard, selectedLayers, singleLayer } from "../../canvas/editor/selectors.ts";
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import type { Workspace } from "../workspace.ts";
+
+/** What a command works on: the newest design and the layers selected in it. */
+export interface Selected {
+  readonly doc: Design;
+  readonly board: Artboard;
+  readonly boardID: string;
+  readonly layers: readonly Layer[];
+  readonly ids: readonly string[];
+}
+
+export function selectionOf(editor: Editor): Selected {
+  const state = editor.state.get();
+  const board = activeBoard(state);
+  const layers = selectedLayers(state);
+  return { doc: state.doc, board, boardID: board.id, layers, ids: layers.map(({ id }) => id) };
+}
+
+export const selectLayers = (editor: Editor, boardID: string, ids: readonly string[]): void =>
+  editor.setSel({ boardID, ids, board: false });
+
+/** The artboard itself */
+export const selectBoard = (editor: Editor, boardID: string): void =>
+  editor.setSel({ boardID, ids: [], board: true });
+
+const layersOf = ({ editor }: Workspace): readonly Layer[] => selectedLayers(editor.state.get());
+
+export const first = (workspace: Workspace): Layer | undefined => layersOf(workspace)[0];
+export const single = ({ editor }: Workspace): Layer | null => singleLayer(editor.state.get());
+
+/** For `enabled`: how much must be selected, and of what kind */
+export const some = (workspace: Workspace): boolean => layersOf(workspace).length > 0;
+export const one = (workspace: Workspace): boolean => layersOf(workspace).length === 1;
+export const atLeast =
+  (count: number) =>
+  (workspace: Workspace): boolean =>
+    layersOf(workspace).length >= count;
+export const someLayer =
+  (fits: (layer: Layer) => boolean) =>
+  (workspace: Workspace): boolean =>
+    layersOf(workspace).some(fits);
