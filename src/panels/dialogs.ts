@@ -1,6 +1,9 @@
 import type { ComponentType } from "react";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
+import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
+import { Mockups } from "./mockups/mockups-dialog.tsx";
+import { NewArtboards } from "./new-design/new-artboards.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -11,5 +14,8 @@ export interface DialogProps {
 /** The dialogs that need no more than the editor, by the id that opens them. */
 export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   export: EditorExportDialog,
+  "new-board": NewArtboards,
+  resize: ResizeToFormats,
+  mockups: Mockups,
   grids: GridsDialog,
 };

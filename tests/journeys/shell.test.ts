@@ -2,6 +2,7 @@ import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
+import { createSquare } from "../hand/new-design.ts";
 import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
 
 let studio: Studio;
@@ -24,7 +25,7 @@ const open = async (setup?: StudioSetup) => {
 
 async function newDesign(title: string): Promise<void> {
   await studio.press("New design");
-  await studio.press(studio.page.getByRole("button", { name: /^Instagram square/ }).first());
+  await createSquare(studio);
   await titleField().fill(title);
   await studio.key("Enter");
 }

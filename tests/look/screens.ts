@@ -1,8 +1,9 @@
+import { createSquare } from "../hand/new-design.ts";
 import type { Studio } from "../hand/studio.ts";
 
 const newDesign = async (studio: Studio) => {
   await studio.press("Create new");
-  await studio.press("Instagram square 1080 × 1080");
+  await createSquare(studio);
   await studio.find("Shapes").waitFor();
 };
 

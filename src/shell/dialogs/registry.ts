@@ -1,14 +1,16 @@
 import type { ComponentType } from "react";
+import { CreateNewDialog } from "../new-designs/create-new-dialog.tsx";
+import { PrintSetUp } from "../new-designs/print-set-up.tsx";
 import { SettingsWindow } from "../settings/settings-window.tsx";
 import type { ShellDialogProps } from "../shell.ts";
 import { About } from "./about.tsx";
 import { Report } from "./report.tsx";
-import { SizeChoice } from "./size-choice.tsx";
 import { WelcomeBack } from "./welcome-back.tsx";
 
 /** By the id that `openShellDialog` names. */
 export const shellDialogs: Readonly<Record<string, ComponentType<ShellDialogProps>>> = {
-  new: SizeChoice,
+  new: CreateNewDialog,
+  print: PrintSetUp,
   about: About,
   report: Report,
   restore: WelcomeBack,

@@ -1,0 +1,96 @@
+import { newID } from "../../base/id.ts";
+import {
+  artboardGap,
+  layoutArtboardsFeed,
+  layoutArtboardsInRows,
+  placeArtboardBeside,
+} from "../artboard-layout.ts";
+import { artboardOrFirst, setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
+import { artboardRect, unionBounds } from "../geometry.ts";
+import type { Artboard, Design, SizeSpec } from "../records/index.ts";
+import { addArtboard } from "./artboards.ts";
+import { cloneLayers } from "./layers.ts";
+import { resizeArtboardContent } from "./smart-resize.ts";
+
+/** Adds the wanted artboards as one block to the right of the given one. The first of them becomes the active one. */
+export function addSizedArtboards(
+  design: Design,
+  besideID: string,
+  spec: SizeSpec,
+): { doc: Design; ids: readonly string[] } {
+  const { width, height, count, background, print, feed, carousel, seamless } = spec;
+  const beside = artboardOrFirst(design, besideID);
+  const page = feed ? "Post" : carousel ? "Slide" : spec.name;
+  const ids: string[] = [];
+  let doc = design;
+  for (let number = 1; number <= count; number++) {
+    const name = count > 1 ? `${page} ${number}` : spec.name;
+    const size = { width, height, background, name };
+    const added = addArtboard(doc, artboardOrFirst(doc, ids.at(-1) ?? beside.id), size, "right", beside);
+    doc = added.doc;
+    ids.push(added.id);
+  }
+  const isNew = new Set(ids);
+  const layOut = feed ? layoutArtboardsFeed : layoutArtboardsInRows;
+  const block = layOut(
+    doc.artboards.filter(({ id }) => isNew.has(id)),
+    spec.columns ?? (feed ? 3 : count),
+    spec.gap ?? (feed || seamless ? 0 : artboardGap),
+  );
+  const { w, h } = unionBounds(block.map(artboardRect))!;
+  const corner = placeArtboardBeside(design, beside, w, h);
+  const placed = new Map(
+    block.map((artboard): [string, Artboard] => [
+      artboard.id,
+      {
+        ...artboard,
+        x: corner.x + artboard.x,
+        y: corner.y + artboard.y,
+        gradient: false,
+        ...(print && { print }),
+      },
+    ]),
+  );
+  const joined = seamless && count > 1;
+  doc = {
+    ...doc,
+    artboards: doc.artboards.map((artboard) => placed.get(artboard.id) ?? artboard),
+    carousel: joined
+      ? { ...doc.carousel, enabled: true, continuity: true, sharedBackground: false }
+      : doc.carousel,
+  };
+  return { doc: syncActiveArtboard(setActiveArtboard(doc, ids[0]!)), ids };
+}
+
+export interface NamedSize {
+  readonly name: string;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** The artboard itself in another size, under the name of that size. */
+export const changeFormat = (design: Design, boardID: string, { name, width, height }: NamedSize): Design =>
+  updateArtboard(design, boardID, (artboard) => ({
+    ...resizeArtboardContent(artboard, width, height),
+    name,
+  }));
+
+/** A copy of the artboard laid out anew for each size, in a row to its right. It stays the active one. */
+export function copyToFormats(design: Design, boardID: string, sizes: readonly NamedSize[]): Design {
+  const source = artboardOrFirst(design, boardID);
+  let doc = design;
+  let previous = source;
+  for (const { name, width, height } of sizes) {
+    const resized = resizeArtboardContent(source, width, height);
+    const everything = resized.layers.map(({ id }) => id);
+    previous = {
+      ...resized,
+      ...placeArtboardBeside(doc, previous, width, height),
+      id: newID(),
+      name,
+      layers: cloneLayers(resized.layers, everything, resized, resized),
+    };
+    doc = { ...doc, artboards: [...doc.artboards, previous] };
+  }
+  return doc;
+}

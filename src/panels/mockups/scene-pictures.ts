@@ -1,0 +1,53 @@
+import { useEffect, useState } from "react";
+import type { Artboard, Design } from "../../design/records/index.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import {
+  coverMockupScenes,
+  loadMockupFonts,
+  type MockupCover,
+  renderCoverMockup,
+} from "../../render/mockups/cover-mockups.ts";
+import { coverPictures } from "./cover-pictures.ts";
+
+const thumbnailWidth = 220;
+
+/** Those of an earlier artboard stay until the new ones are drawn. */
+export function useCoverPictures(design: Design, artboard: Artboard, images: ImageCache): MockupCover | null {
+  const [cover, setCover] = useState<MockupCover | null>(null);
+  useEffect(() => {
+    let newest = true;
+    Promise.all([coverPictures(design, artboard, images), loadMockupFonts()]).then(
+      ([pictures]) => newest && setCover(pictures),
+      (error) => console.warn("The artboard couldn't be drawn for its mockups.", error),
+    );
+    return () => {
+      newest = false;
+    };
+  }, [design, artboard, images]);
+  return cover;
+}
+
+/** A small picture of every scene by its id, drawn one at a time so that the dialog stays quick. */
+export function useSceneThumbnails(cover: MockupCover | null, backdrop: string): ReadonlyMap<string, string> {
+  const [drawn, setDrawn] = useState<ReadonlyMap<string, string>>(new Map());
+  useEffect(() => {
+    if (!cover) return;
+    let place = 0;
+    let next = requestIdleCallback(draw);
+    function draw() {
+      const scene = coverMockupScenes[place++]!;
+      const whole = renderCoverMockup(scene, cover!, backdrop);
+      const small = document.createElement("canvas");
+      small.width = thumbnailWidth;
+      small.height = Math.round((thumbnailWidth * scene.height) / scene.width);
+      const context = small.getContext("2d")!;
+      context.imageSmoothingQuality = "high";
+      context.drawImage(whole, 0, 0, small.width, small.height);
+      const picture = small.toDataURL("image/jpeg", 0.7);
+      setDrawn((old) => new Map(old).set(scene.id, picture));
+      if (place < coverMockupScenes.length) next = requestIdleCallback(draw);
+    }
+    return () => cancelIdleCallback(next);
+  }, [cover, backdrop]);
+  return drawn;
+}

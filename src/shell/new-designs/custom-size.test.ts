@@ -1,0 +1,30 @@
+import { expect, it } from "vitest";
+import { type CustomSize, customSizeSpec } from "./custom-size.ts";
+
+const paper: CustomSize = {
+  width: "6",
+  height: "4",
+  unit: "in",
+  resolution: 72,
+  count: 1,
+  background: "#ffffff",
+};
+
+it.each<[Partial<CustomSize>, number, number]>([
+  [{}, 432, 288],
+  [{ width: "8.5", height: "11", resolution: 300 }, 2550, 3300],
+  [{ width: "210", height: "29,7", unit: "mm", resolution: 300 }, 2480, 351],
+  [{ width: "", height: "wide", unit: "px" }, 1, 1],
+  [{ width: "40000", height: "-3", unit: "px" }, 30_000, 1],
+])("turns what was typed into pixels: %o", (typed, width, height) => {
+  expect(customSizeSpec({ ...paper, ...typed })).toMatchObject({
+    name: `${width} × ${height}`,
+    width,
+    height,
+  });
+});
+
+it("stands at most five artboards in a row", () => {
+  const columns = (count: number) => customSizeSpec({ ...paper, count }).columns;
+  expect([1, 4, 8].map(columns)).toEqual([undefined, 4, 5]);
+});

@@ -1,0 +1,99 @@
+import "./doodle-icon.css";
+
+interface Drawing {
+  readonly lines: string;
+  /** Filled in the colour of the lines */
+  readonly solid?: string;
+  readonly bold?: string;
+  readonly dashed?: string;
+}
+
+/** In a box of 64 × 64 */
+const drawings = {
+  blank: {
+    lines: "M42 12H14V56H50V24",
+    solid: "M50 5C51 12 53 14 60 15C53 16 51 18 50 25C49 18 47 16 40 15C47 14 49 12 50 5Z",
+  },
+  post: {
+    lines: "M14 8H50V56H14ZM38 17a5 5 0 1 0 0 10a5 5 0 1 0 0-10M14 47L26 33L36 43L42 37L50 45",
+  },
+  story: {
+    lines:
+      "M23 5H41a5 5 0 0 1 5 5V54a5 5 0 0 1-5 5H23a5 5 0 0 1-5-5V10a5 5 0 0 1 5-5ZM28 11H36M33 23C41 23 42 30 39 36S31 45 27 40S24 23 33 23Z",
+  },
+  cover: {
+    lines:
+      "M16 7H48a2 2 0 0 1 2 2V55a2 2 0 0 1-2 2H16a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2ZM21 7V57M27 16H44M27 22H38M36 31L38.4 36.7L44.5 37.2L39.8 41.2L41.3 47.2L36 44L30.7 47.2L32.2 41.2L27.5 37.2L33.6 36.7Z",
+  },
+  photo: {
+    lines: "M8 20H20L24 13H40L44 20H56V52H8ZM32 26a9.5 9.5 0 1 0 0 19a9.5 9.5 0 1 0 0-19",
+    solid: "M32 33a2.5 2.5 0 1 0 .1 0",
+  },
+  paint: {
+    lines:
+      "M54 8C42 13 33 21 29 29L35 35C43 31 51 22 54 8ZM28 31C22 30 18 34 18 39C18 43 15 46 12 47C21 50 34 48 33 36M10 56C20 50 26 60 36 55S50 52 56 55",
+  },
+  video: {
+    lines: "M9 18H39a3 3 0 0 1 3 3V43a3 3 0 0 1-3 3H9a3 3 0 0 1-3-3V21a3 3 0 0 1 3-3ZM42 28L58 20V44L42 36",
+    solid: "M20 25L31 32L20 39Z",
+  },
+  magazine: {
+    lines: "M43 7H12V57H50V22M18 30H44V43H18ZM18 49H44M18 53H34",
+    bold: "M18 16H38M18 22H34",
+    solid: "M51 4C51.8 9 53 10.2 58 11C53 11.8 51.8 13 51 18C50.2 13 49 11.8 44 11C49 10.2 50.2 9 51 4Z",
+  },
+  layout: {
+    lines:
+      "M32 14C26 10 16 10 7 11V53C16 52 26 52 32 56C38 52 48 52 57 53V11C48 10 38 10 32 14ZM32 14V56M13 20C18 19.5 22 20 26 21.5M13 27C18 26.5 22 27 26 28.5M13 34C18 33.5 22 34 26 35.5M38 21.5C42 20 46 19.5 51 20M38 28.5C42 27 46 26.5 51 27M38 35.5C42 34 46 33.5 51 34",
+  },
+  carousel: {
+    lines: "M21 9H43V55H21ZM16 16H6V48H16M48 16H58V48H48",
+    solid: "M27 47a2 2 0 1 0 .1 0M32 47a2 2 0 1 0 .1 0M37 47a2 2 0 1 0 .1 0",
+  },
+  logo: {
+    lines: "M25 14a13 13 0 1 0 0 26a13 13 0 1 0 0-26M33 17H49V40H33",
+    dashed: "M8 52H56",
+  },
+  wordmark: {
+    lines: "M6 22L11 42L17 26L23 42L28 22M35 42V22L48 42V22M57 22V42",
+  },
+  icon: {
+    lines:
+      "M24 12H40a12 12 0 0 1 12 12V40a12 12 0 0 1-12 12H24a12 12 0 0 1-12-12V24a12 12 0 0 1 12-12ZM32 22L42 40H22Z",
+  },
+  badge: {
+    lines: `${seal(10, 25, 19.5)}M32 23a9 9 0 1 0 0 18a9 9 0 1 0 0-18`,
+  },
+  print: {
+    lines: "M18 24V9H46V24M18 46H9V24H55V46H46M18 37H46V57H18ZM24 44H40M24 50H34",
+    solid: "M47 30a1.8 1.8 0 1 0 .1 0",
+  },
+  psd: {
+    lines:
+      "M13 7H39L51 19V57H13ZM39 7V19H51M20 47V31H25a4.5 4.5 0 0 1 0 9H20M43 33C40 30 34 31 34 35S43 39 43 43S36 48 33 44",
+  },
+} satisfies Record<string, Drawing>;
+
+export type DoodleKind = keyof typeof drawings;
+
+export function DoodleIcon({ kind, size = 56 }: { readonly kind: DoodleKind; readonly size?: number }) {
+  const { lines, solid, bold, dashed }: Drawing = drawings[kind];
+  return (
+    <svg className="vd-doodle" width={size} height={size} viewBox="0 0 64 64" aria-hidden="true">
+      <path d={lines} />
+      {bold && <path d={bold} strokeWidth="3" />}
+      {dashed && <path d={dashed} strokeDasharray="2 4" />}
+      {solid && <path d={solid} fill="currentColor" stroke="none" />}
+    </svg>
+  );
+}
+
+/** A star of many short points about the middle */
+function seal(points: number, outer: number, inner: number): string {
+  const corners = Array.from({ length: 2 * points }, (_, corner) => {
+    const angle = (corner / points) * Math.PI;
+    const radius = corner % 2 ? inner : outer;
+    return `${(32 + radius * Math.sin(angle)).toFixed(1)} ${(32 - radius * Math.cos(angle)).toFixed(1)}`;
+  });
+  return `M${corners.join("L")}Z`;
+}

@@ -1,0 +1,94 @@
+import type { PersonaID } from "../../canvas/editor/personas.ts";
+import type { SizeSpec } from "../../design/records/index.ts";
+import { canvasPresetById, makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
+import { blankTemplate } from "../../design/templates/template-catalog.ts";
+import { openShellDialog } from "../shell.ts";
+import { newFromSizeSpec, newFromTemplate, newLogoDesign } from "../tabs/new-designs.ts";
+import { openFromDialog } from "../tabs/open.ts";
+import type { DoodleKind } from "./doodle-icon.tsx";
+
+export interface Start {
+  readonly label: string;
+  readonly note: string;
+  readonly doodle: DoodleKind;
+  /** Runs when the dialog has closed; "magazines" shows their templates instead. */
+  readonly action: (() => void) | "magazines";
+}
+
+const preset = (id: string) => () => void newFromTemplate(blankTemplate, canvasPresetById(id));
+const sized = (spec: SizeSpec, persona: PersonaID) => () => void newFromSizeSpec(spec, persona);
+
+export const quickStarts: readonly Start[] = [
+  { label: "Social post", note: "1080 × 1350", doodle: "post", action: preset("instagram-portrait") },
+  { label: "Story or Kivo", note: "1080 × 1920", doodle: "story", action: preset("plimsa-kivo") },
+  {
+    label: "Carousel",
+    note: "5 slides that flow",
+    doodle: "carousel",
+    action: preset("instagram-carousel-portrait"),
+  },
+  {
+    label: "Logo",
+    note: "2000 × 2000 · transparent",
+    doodle: "logo",
+    action: () => void newLogoDesign("Logo", 2000, 2000),
+  },
+  { label: "Book cover", note: "eBook · 1600 × 2560", doodle: "cover", action: preset("ebook-cover") },
+  {
+    label: "Edit a photo",
+    note: "Opens at full size",
+    doodle: "photo",
+    action: () => void openFromDialog("images"),
+  },
+  {
+    label: "Paint",
+    note: "3000 × 2000",
+    doodle: "paint",
+    action: sized(makeSizeSpec("Painting", 3000, 2000, 1, "#fffdf8"), "paint"),
+  },
+  {
+    label: "Pages",
+    note: "US Letter · 4 pages",
+    doodle: "layout",
+    action: sized({ ...makeSizeSpec("Pages", 2550, 3300, 4), columns: 4, gap: 120 }, "layout"),
+  },
+  { label: "Magazine", note: "9-page issues · 6 styles", doodle: "magazine", action: "magazines" },
+];
+
+const logo = (label: string, width: number, height: number, doodle: DoodleKind): Start => ({
+  label,
+  note: `${width} × ${height}`,
+  doodle,
+  action: () => void newLogoDesign(label, width, height),
+});
+
+export const logoSizes: readonly Start[] = [
+  logo("Logo mark", 2000, 2000, "logo"),
+  logo("Wordmark", 3000, 1000, "wordmark"),
+  logo("App or channel icon", 1024, 1024, "icon"),
+  logo("Badge or sticker", 1500, 1500, "badge"),
+  logo("Banner lockup", 2400, 800, "wordmark"),
+  logo("Favicon", 512, 512, "icon"),
+];
+
+const page = (label: string, note: string, width: number, height: number, doodle: DoodleKind): Start => ({
+  label,
+  note,
+  doodle,
+  action: sized(makeSizeSpec(label, width, height), "layout"),
+});
+
+export const printStarts: readonly Start[] = [
+  { label: "Magazine", note: "9-page issues · 6 styles", doodle: "magazine", action: "magazines" },
+  {
+    label: "Print setup…",
+    note: "Trim, bleed, margins",
+    doodle: "print",
+    action: () => openShellDialog("print"),
+  },
+  page("A4 page", "300 ppi · 2480 × 3508", 2480, 3508, "layout"),
+  page("US Letter", "300 ppi · 2550 × 3300", 2550, 3300, "layout"),
+  page("Bookmark", "2 × 6 in · 300 ppi", 600, 1800, "cover"),
+  page("Postcard", "6 × 4 in · 300 ppi", 1800, 1200, "post"),
+  { label: "Audiobook cover", note: "3000 × 3000", doodle: "cover", action: preset("audiobook-cover") },
+];

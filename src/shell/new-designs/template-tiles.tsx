@@ -1,0 +1,48 @@
+import type { CSSProperties } from "react";
+import { presetOfTemplate } from "../../design/templates/starter-document.ts";
+import { templateCatalog } from "../../design/templates/template-catalog.ts";
+import { newFromTemplate } from "../tabs/new-designs.ts";
+import { templatesOf } from "./template-thumbnails.ts";
+
+const filters = [...new Set(["Featured", "Magazine", ...templateCatalog.map(({ category }) => category)])];
+
+interface TemplateTilesProps {
+  readonly filter: string;
+  readonly onFilter: (filter: string) => void;
+  readonly thumbnails: ReadonlyMap<string, string>;
+  /** Closes the dialog and then runs what it is given */
+  readonly leave: (action: () => void) => void;
+}
+
+export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateTilesProps) {
+  return (
+    <>
+      <div className="vd-filters">
+        {filters.map((name) => (
+          <button type="button" key={name} aria-pressed={name === filter} onClick={() => onFilter(name)}>
+            {name}
+          </button>
+        ))}
+      </div>
+      <div className="vd-templates">
+        {templatesOf(filter).map((template) => {
+          const picture = thumbnails.get(template.id);
+          const colours = { "--paper": template.paper, "--accent-bar": template.accent } as CSSProperties;
+          return (
+            <button
+              type="button"
+              key={template.id}
+              onClick={() => leave(() => void newFromTemplate(template, presetOfTemplate(template)))}
+            >
+              <span className="picture" style={colours}>
+                {picture ? <img src={picture} alt="" /> : <i />}
+              </span>
+              <b>{template.name}</b>
+              <small>{template.description}</small>
+            </button>
+          );
+        })}
+      </div>
+    </>
+  );
+}
