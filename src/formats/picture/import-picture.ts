@@ -7,6 +7,7 @@ import { encodePicture } from "../../store/encode-picture.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
+import { projectLimits } from "../vemble/checks.ts";
 
 /** Pixels on the long side that a picture keeps on its way in */
 const longestSide = 12_000;
@@ -64,19 +65,21 @@ async function takeIn(file: Blob): Promise<TakenPicture> {
   const { type } = await pictures.blob(source);
   const decoded = await pictures.decode(source);
   const natural = sizeOf(decoded);
-  const scale = longestSide / Math.max(natural.width, natural.height);
-  if (scale >= 1) return { source, type, ...natural, smaller: false };
+  const scale = Math.min(1, longestSide / Math.max(natural.width, natural.height));
+  const smaller = scale < 1;
+  // A larger file could not be saved again.
+  if (!smaller && file.size <= projectLimits.embeddedAssetBytes) return { source, type, ...natural, smaller };
   const size = {
     width: Math.max(1, Math.round(natural.width * scale)),
     height: Math.max(1, Math.round(natural.height * scale)),
   };
-  if (type === "image/svg+xml") return { source, type, ...size, smaller: true };
+  if (type === "image/svg+xml") return { source, type, ...size, smaller };
   const reduced = await encodePicture(decoded, {
     type: seeThrough.has(type) ? "image/png" : "image/jpeg",
     quality: 0.95,
     size,
   });
-  return { source: await pictures.add(reduced), type, ...size, smaller: true };
+  return { source: await pictures.add(reduced), type, ...size, smaller };
 }
 
 function sizeOf(picture: DecodedPicture): { width: number; height: number } {
