@@ -70,14 +70,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function add(file: Blob): Promise<PictureRef> {
     const bytes = new Uint8Array(await file.arrayBuffer());
     const type = sniffPictureType(bytes) ?? file.type;
-    if (type !== "image/svg+xml") {
-      const reference = await pictureIdentity(bytes);
-      adopt(reference, type === file.type ? file : file.slice(0, file.size, type));
-      return reference;
-    }
-    const markup = new TextEncoder().encode(cleanSvg(decodeMarkup(bytes)));
-    const reference = await pictureIdentity(markup);
-    adopt(reference, new Blob([markup], { type }));
+    const kept = type === "image/svg+xml" ? new TextEncoder().encode(cleanSvg(decodeMarkup(bytes))) : bytes;
+    const reference = await pictureIdentity(kept);
+    // A copy: a file on the disk may be changed or gone when the picture is next needed.
+    adopt(reference, new Blob([kept], { type }));
     return reference;
   }
 

@@ -1,4 +1,4 @@
-import { copyFileSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { copyFileSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { deflateSync } from "node:zlib";
 import { expect, onTestFinished, test } from "vitest";
@@ -54,6 +54,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
 
   await studio.drop([at("Pictures/sea.png")], [800, 500]);
   await shows("700 × 500");
+  rmSync(at("Pictures/sea.png"));
   await exportTo(at("Downloads/before.png"));
   await studio.key("Control+S");
   await studio.chooseFile(at("Documents/sea.vemble"));
@@ -61,8 +62,10 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
 
   await studio.kill();
   copyFileSync(at("Documents/sea.vemble"), at("Documents/copy.vemble"));
-  await studio.start([at("Documents/copy.vemble")]);
+  await studio.start();
+  await studio.drop([at("Documents/copy.vemble")], [800, 500]);
   await shows("700 × 500");
+  rmSync(at("Documents/copy.vemble"));
   await exportTo(at("Downloads/after.png"));
   expect(readFileSync(at("Downloads/after.png"))).toEqual(readFileSync(at("Downloads/before.png")));
 

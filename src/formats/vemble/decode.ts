@@ -34,7 +34,8 @@ export async function decodeProjectFile(file: Blob): Promise<DecodedProject> {
   const entries = await readStoredZip(file);
   const project = entries.get("project.json");
   if (!project) return refuse("That .vemble package has no project inside.");
-  const decoded = await validateProjectFile(await readJson(project.data), entries);
+  const onDisk = file instanceof File;
+  const decoded = await validateProjectFile(await readJson(project.data), entries, onDisk);
   if ((await blobCrc32(project.data)) === project.crc) return decoded;
   const warning = "This file is damaged. Look through the design before you save over it.";
   return { ...decoded, warnings: [warning, ...decoded.warnings] };
@@ -52,6 +53,7 @@ async function readJson(file: Blob): Promise<unknown> {
 export async function validateProjectFile(
   value: unknown,
   entries: ReadonlyMap<string, PackageEntry> = new Map(),
+  onDisk = false,
 ): Promise<DecodedProject> {
   checkProjectData(value);
   if (!isPlainRecord(value)) return refuse("That is not a valid .vemble project.");
@@ -67,7 +69,7 @@ export async function validateProjectFile(
     return refuse("This .vemble project is incomplete.");
   if (assets.length > projectLimits.embeddedAssets) refuse("This project contains too many embedded assets.");
 
-  const intake = createIntake();
+  const intake = createIntake(onDisk);
   const references = new Map<string, PictureRef>();
   for (const asset of assets) {
     const entry = isPlainRecord(asset) ? entries.get(textOf(asset.file)) : undefined;

@@ -98,7 +98,7 @@ async function extractEmbeddedAssets(document: unknown, pictureOf: PictureSource
       idOf.set(source, `missing_${idOf.size + 1}`);
       continue;
     }
-    let index = await indexOfEqual(blob, pictures);
+    let index = await indexOfEqual({ source, blob }, pictures);
     if (index < 0) {
       if (assets.length >= projectLimits.embeddedAssets)
         refuse("This project contains too many embedded assets.");
@@ -148,9 +148,15 @@ function pictureOfDataURL(url: string): Blob {
 
 const isSvg = (blob: Blob): boolean => blob.type === "image/svg+xml";
 
-async function indexOfEqual(blob: Blob, pictures: readonly FoundPicture[]): Promise<number> {
-  for (const [index, other] of pictures.entries())
-    if (other.blob.size === blob.size && (await haveEqualBytes(other.blob, blob))) return index;
+async function indexOfEqual(picture: FoundPicture, pictures: readonly FoundPicture[]): Promise<number> {
+  for (const [index, other] of pictures.entries()) {
+    if (other.blob.size !== picture.blob.size) continue;
+    const [one, two] = [
+      await checksumOf(other.source, other.blob),
+      await checksumOf(picture.source, picture.blob),
+    ];
+    if (one === two && (await haveEqualBytes(other.blob, picture.blob))) return index;
+  }
   return -1;
 }
 

@@ -13,8 +13,11 @@ import { assetReferencePrefix, isPictureMember } from "./project-file.ts";
 
 export type PictureIntake = ReturnType<typeof createIntake>;
 
-/** Judges the pictures of data from outside and gives each the reference by which records will name it. */
-export function createIntake() {
+/**
+ * Judges the pictures of data from outside and gives each the reference by which records will name it. Slices of a
+ * file on the disk are copied: the next save replaces that file, and they could never be read again.
+ */
+export function createIntake(onDisk = false) {
   const pictures = new Map<PictureRef, Blob>();
   const warnings: string[] = [];
 
@@ -23,7 +26,7 @@ export function createIntake() {
     if (type === "image/svg+xml" && !isSafeSvg(new TextDecoder().decode(bytes)))
       refuse("This project contains an unsafe SVG asset.");
     const reference = await pictureIdentity(bytes);
-    pictures.set(reference, picture.slice(0, picture.size, type));
+    pictures.set(reference, onDisk ? new Blob([bytes], { type }) : picture.slice(0, picture.size, type));
     return reference;
   }
 
