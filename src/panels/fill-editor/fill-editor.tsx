@@ -31,6 +31,8 @@ interface FillEditorProps extends GestureCalls {
   readonly gradient?: Gradient | null | undefined;
   readonly allowNone?: boolean;
   readonly swatches?: readonly string[];
+  /** A gradient runs from one end to the other: no stops between them, and none moves. */
+  readonly twoColours?: boolean;
   readonly onColour: (colour: string) => void;
   /** Called with nothing to clear the gradient */
   readonly onGradient: (gradient?: Gradient) => void;
@@ -92,7 +94,8 @@ interface GradientEditorProps extends FillEditorProps {
   readonly step: (edit: () => void) => void;
 }
 
-function GradientEditor({ gradient, swatches, onGradient, onStart, onEnd, step }: GradientEditorProps) {
+function GradientEditor(props: GradientEditorProps) {
+  const { gradient, swatches, twoColours, onGradient, onStart, onEnd, step } = props;
   const { stops } = gradient;
   return (
     <>
@@ -111,32 +114,34 @@ function GradientEditor({ gradient, swatches, onGradient, onStart, onEnd, step }
             onStart={onStart}
             onEnd={onEnd}
           />
-          <div>
-            <Slider
-              label="At"
-              min={0}
-              max={100}
-              value={Math.round(stop.offset * 100)}
-              format={(value) => `${value}%`}
-              onChange={(value) => onGradient(withStop(gradient, index, { offset: value / 100 }))}
-              onStart={onStart}
-              onEnd={onEnd}
-            />
-            {stops.length > leastStops && (
-              <IconButton
-                small
-                icon="close"
-                size={12}
-                label="Remove stop"
-                onClick={() => step(() => onGradient(withoutStop(gradient, index)))}
+          {!twoColours && (
+            <div>
+              <Slider
+                label="At"
+                min={0}
+                max={100}
+                value={Math.round(stop.offset * 100)}
+                format={(value) => `${value}%`}
+                onChange={(value) => onGradient(withStop(gradient, index, { offset: value / 100 }))}
+                onStart={onStart}
+                onEnd={onEnd}
               />
-            )}
-          </div>
+              {stops.length > leastStops && (
+                <IconButton
+                  small
+                  icon="close"
+                  size={12}
+                  label="Remove stop"
+                  onClick={() => step(() => onGradient(withoutStop(gradient, index)))}
+                />
+              )}
+            </div>
+          )}
         </div>
       ))}
       <div className="vm3-two">
         <div className="vm3-chips">
-          {stops.length < mostStops && (
+          {stops.length < mostStops && !twoColours && (
             <Button kind="quiet" icon="plus" onClick={() => step(() => onGradient(withNewStop(gradient)))}>
               Stop
             </Button>

@@ -1,7 +1,7 @@
-import { Fragment, useEffect, useRef } from "react";
+import { Fragment, useEffect, useLayoutEffect, useRef } from "react";
 import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import { PanelSection } from "../../kit/index.ts";
-import { KindLine } from "./kind-line.tsx";
+import { KindLine, kindOf } from "./kind-line.tsx";
 import { type InspectorSection, inspected } from "./section.ts";
 import { sections } from "./sections.ts";
 import "./inspector.css";
@@ -20,8 +20,13 @@ export function Inspector() {
       ]);
   });
   const lead = useEditorState((state) => state.sel.ids[0] ?? state.sel.boardID);
+  const [, kind] = useEditorState((state) => kindOf(inspected(state)));
   const element = useRef<HTMLDivElement>(null);
   useFinishBeforePress(element);
+  // Another kind has other sections: they are read from the top.
+  useLayoutEffect(() => {
+    if (kind) element.current!.parentElement!.scrollTop = 0;
+  }, [kind]);
   return (
     <div className="vm3-inspector" ref={element}>
       <KindLine />

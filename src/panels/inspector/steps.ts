@@ -5,7 +5,10 @@ import type { Design } from "../../design/records/index.ts";
 import type { GestureCalls } from "../../kit/index.ts";
 
 export interface Steps {
-  /** Inside a gesture shown live, outside of one an undo step of its own */
+  /**
+   * Inside a gesture shown live, outside of one an undo step of its own. A gesture hands over the design that it
+   * began with each time, so what it gives must be all that the gesture changes.
+   */
   change(edit: (doc: Design) => Design): void;
   /** For the control that makes the changes */
   readonly gesture: Required<GestureCalls>;
@@ -18,7 +21,6 @@ export function useSteps(): Steps {
 }
 
 function createSteps(editor: Editor): Steps {
-  /** Every change of a gesture is worked out from here. */
   let start: Design | null = null;
   return {
     change(edit) {

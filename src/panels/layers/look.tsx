@@ -90,7 +90,7 @@ function Locks({ count }: { readonly count: number }) {
   });
   const { set } = useLayers(all, {});
   return (
-    <div className="vm3-layer-locks">
+    <div className={`vm3-layer-locks ${count === 0 ? "off" : ""}`}>
       <span>Lock</span>
       {locks.map(({ field, icon, title }, place) => (
         <IconButton

@@ -20,6 +20,8 @@ export function AddBar() {
           <button
             type="button"
             key={id}
+            // The toolbar has a button of the same name.
+            aria-label={`${label} panel`}
             aria-pressed={id === open}
             onClick={() => editor.patch({ sidePanel: id === open ? null : id })}
           >

@@ -50,18 +50,17 @@ function Background() {
         ],
       }
     : null;
-  const setGradient = (next?: Gradient) =>
-    set(
-      next
-        ? {
-            gradient: true,
-            gradientType: next.type,
-            gradientAngle: next.angle,
-            background: next.stops[0]?.color ?? background,
-            backgroundAlt: next.stops.at(-1)?.color ?? backgroundAlt,
-          }
-        : { gradient: false },
-    );
+  const setGradient = (next?: Gradient) => {
+    if (!next) return set({ gradient: false });
+    const stops = next.stops.toSorted((a, b) => a.offset - b.offset);
+    set({
+      gradient: true,
+      gradientType: next.type,
+      gradientAngle: next.angle,
+      background: stops[0]?.color ?? background,
+      backgroundAlt: stops.at(-1)?.color ?? backgroundAlt,
+    });
+  };
   const addLeather = () => {
     change((doc) => withLeather(doc, id));
     editor.notify(
@@ -82,6 +81,7 @@ function Background() {
       {!transparent && (
         <FillEditor
           label="Background"
+          twoColours
           colour={background}
           gradient={gradient}
           onColour={(colour) => set({ background: colour, gradient: false })}

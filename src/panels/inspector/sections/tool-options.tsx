@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { keysText } from "../../../base/platform.ts";
 import type { ToolID } from "../../../canvas/editor/tool-list.ts";
 import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { OptionBox, useOption } from "../../../canvas/tools/bar-parts.tsx";
@@ -109,9 +110,7 @@ function SelectPixels() {
         <SegmentedControl label="Marquee shape" value={shape} options={marquees} onChange={setShape} />
       )}
       <p className="vm3-hint">
-        Drag to select. Shift adds to the selection, Alt takes away. Then: Delete clears it (on a pixel layer)
-        or hides it with a mask, ⌥⌫ fills it with the foreground colour, ⌘J copies it to a new layer, and the
-        Brush, Eraser, Bucket and Gradient stay inside it. ⌘D deselects, ⇧⌘I inverts.
+        {`Drag to select. Shift adds to the selection, Alt takes away. Then: Delete clears it (on a pixel layer) or hides it with a mask, ${keysText("⌥⌫")} fills it with the foreground colour, ${keysText("⌘J")} copies it to a new layer, and the Brush, Eraser, Bucket and Gradient stay inside it. ${keysText("⌘D")} deselects, ${keysText("⇧⌘I")} inverts.`}
       </p>
     </>
   );
@@ -147,14 +146,10 @@ function Draw() {
           ))}
         </div>
       )}
+      {brush && <ColourField label="Foreground" value={fill} onChange={setFill} />}
       <div className="vm3-two">
-        {tool !== "pencil" && (
-          <ColourField
-            label={brush ? "Foreground" : "Fill"}
-            allowNone={!brush && tool !== "text"}
-            value={fill}
-            onChange={setFill}
-          />
+        {tool !== "pencil" && !brush && (
+          <ColourField label="Fill" allowNone={tool !== "text"} value={fill} onChange={setFill} />
         )}
         {tool !== "text" && !brush && (
           <ColourField

@@ -39,6 +39,7 @@ function Transform() {
       <Arrange count={count} />
       {count > 1 && <Several />}
       {isGroup && <GroupButtons />}
+      <CodeButton />
     </>
   );
 }
@@ -236,6 +237,23 @@ function GroupButtons() {
       </Button>
       <Button kind="quiet" icon="group" onClick={ungroup}>
         Ungroup
+      </Button>
+    </div>
+  );
+}
+
+/** For a layer that shows a QR code */
+function CodeButton() {
+  const editor = useEditor();
+  const id = useEditorState((state) => {
+    const layer = singleLayer(state);
+    return layer?.qr ? layer.id : null;
+  });
+  if (!id || !editor.requests.hasDialog?.("qr")) return null;
+  return (
+    <div className="vm3-chips">
+      <Button kind="quiet" icon="grid" onClick={() => editor.openDialog("qr", id)}>
+        Edit QR code
       </Button>
     </div>
   );
