@@ -44,10 +44,7 @@ async function draw(from = 0, count = 1): Promise<void> {
 const titleField = () => studio.page.getByLabel("Design title");
 const status = () => studio.page.locator(".vemble-title small").textContent();
 const tabs = () => studio.page.locator(".vd-tab [role=tab]").allTextContents();
-const layers = async () => {
-  const rows = await studio.page.getByText(/\d+ layers?$/).allTextContents();
-  return Number(/(\d+) layers?$/.exec(rows[0] ?? "")?.[1]);
-};
+const layers = () => studio.find("Rectangle", "treeitem").count();
 const documents = (name: string) => join(studio.home, "Documents", name);
 const inFile = (path: string) => {
   const { project, document } = JSON.parse(readFileSync(path, "utf8"));
@@ -143,12 +140,38 @@ test("who doesn't want to be asked finds the work at the next start; Don't Save 
   await studio.press("Restore it");
   await soon(layers).toBe(1);
   await studio.press("Settings");
+  // Keys of the menu don't reach what lies under a dialog.
+  await studio.key("Control+W");
   await studio.press("Ask before closing unsaved designs");
   await studio.key("Escape");
   await studio.press("Close window");
   await studio.answer("Don't Save");
   await studio.ended();
   expect(copies()).toEqual([]);
+});
+
+test("preferences act at once, and after a restart", async () => {
+  await open();
+  await studio.press("Settings");
+  await studio.press("Appearance");
+  for (const choice of ["Large", "Sea glass", "Light", "Reduce motion"]) await studio.press(choice);
+  await studio.press("Performance");
+  for (const choice of ["Best", "200", "Huge"]) await studio.press(choice);
+  const marks = () =>
+    studio.evaluate(() => [
+      document.documentElement.dataset.accent,
+      document.documentElement.dataset.pasteboard,
+      document.querySelector(".vd-app")!.classList.contains("calm"),
+      Number(document.documentElement.style.zoom),
+      ...["quality", "history-limit", "cache-mp"].map((key) => localStorage.getItem(`vemble-${key}`)),
+    ]);
+  const chosen = ["mint", "light", true, 1.1, "best", "200", "320"];
+  await soon(marks).toEqual(chosen);
+  const stored = () => JSON.parse(readFileSync(join(studio.userData, "prefs.json"), "utf8"));
+  await soon(stored).toMatchObject({ accent: "mint", cache: 320 });
+  await studio.kill();
+  await studio.start();
+  await soon(marks).toEqual(chosen);
 });
 
 test("a full disk leaves the old file whole and says what to do", async (context) => {
