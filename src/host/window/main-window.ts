@@ -47,7 +47,7 @@ export async function openMainWindow(options: MainWindowOptions, machine: Machin
     page,
     ended,
     async load(): Promise<void> {
-      await Promise.all([page.load(), options.headless || native.settle(stored)]);
+      await Promise.all([page.load(), options.headless || native.settle(stored).catch(() => undefined)]);
       await page.painted();
       await windows?.then((watch) => watch?.uncover());
     },

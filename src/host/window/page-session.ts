@@ -108,13 +108,14 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
       const shown = new Promise<void>((resolve) =>
         on("Page.domContentEventFired", async () => (await isStudio()) && resolve()),
       );
-      await send("Page.navigate", { url: `${pageOrigin}/` });
+      // A page that dies here is loaded again, and shows then.
+      await send("Page.navigate", { url: `${pageOrigin}/` }).catch(() => undefined);
       await shown;
     },
     async painted(): Promise<void> {
       const frames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))";
       const tooLong = new Promise((resolve) => setTimeout(resolve, 2000));
-      await Promise.race([link.evaluate(frames, { awaitPromise: true }), tooLong]);
+      await Promise.race([link.evaluate(frames, { awaitPromise: true }), tooLong]).catch(() => undefined);
     },
     async reload(): Promise<void> {
       reloading = true;
