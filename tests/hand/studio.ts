@@ -119,16 +119,15 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
       return path ? `ws://127.0.0.1:${port}${path}` : null;
     });
-    // A driver that connects while the page has no process never sees it.
+    // A driver that connects while the page has no process never sees it, or loses it at once.
     page = await until(async () => {
       await browser?.close();
       browser = await chromium.connectOverCDP(address);
-      return browser.contexts()[0]?.pages()[0] ?? null;
+      const found = browser.contexts()[0]?.pages()[0];
+      // The host answers the browser's questions; without a listener the driver would.
+      found?.on("dialog", () => undefined);
+      return found ? isUp(found) : null;
     });
-    // The host answers the browser's questions; without a listener the driver would.
-    page.on("dialog", () => undefined);
-    // The window first shows an empty page, until the host has prepared it.
-    await page.waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild);
   }
 
   /** The browser would end by itself after its host, but a moment later. */
@@ -177,6 +176,16 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
     },
   };
+}
+
+/** The window first shows an empty page, until the host has prepared it. */
+function isUp(page: Page): Promise<Page | null> {
+  return page
+    .waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild)
+    .then(
+      () => page,
+      () => null,
+    );
 }
 
 async function servePage(markup: string) {
