@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Rect, View } from "../../design/records/index.ts";
 import { caretAt, selectionBars } from "../../render/text/caret.ts";
@@ -31,12 +32,25 @@ export function TextMarks(props: {
       {selectionBars(layer, layout, Math.min(anchor, focus), Math.max(anchor, focus)).map((bar) => (
         <polygon key={`${bar.x} ${bar.y}`} className="vm3-text-selection" points={corners(bar)} />
       ))}
-      {anchor === focus && (
-        <g key={`${focus} ${caret.line}`} className="vm3-text-caret">
-          <polyline className="halo" points={`${top} ${foot}`} />
-          <polyline points={`${top} ${foot}`} />
-        </g>
-      )}
+      {anchor === focus && <Caret key={`${focus} ${caret.line}`} points={`${top} ${foot}`} />}
     </>
+  );
+}
+
+/** Milliseconds */
+const blink = 530;
+
+/** Blinks by a clock: a running animation would draw the page anew all the time. */
+function Caret({ points }: { readonly points: string }) {
+  const caret = useRef<SVGGElement>(null);
+  useEffect(() => {
+    const clock = setInterval(() => caret.current?.classList.toggle("hidden"), blink);
+    return () => clearInterval(clock);
+  }, []);
+  return (
+    <g ref={caret} className="vm3-text-caret">
+      <polyline className="halo" points={points} />
+      <polyline points={points} />
+    </g>
   );
 }
