@@ -1,11 +1,12 @@
 import { expect, onTestFinished, test } from "vitest";
+import { createSquare } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
 
 test("layers are dragged into a group, clipped, named, hidden and brought back", async () => {
   const studio = await openStudio();
   onTestFinished(() => studio.close());
   await studio.press("Create new");
-  await studio.press("Instagram square 1080 × 1080");
+  await createSquare(studio);
   await studio.press("Shapes panel");
   for (const shape of ["Circle", "Squircle", "Ring"]) await studio.press(shape);
 
@@ -23,6 +24,9 @@ test("layers are dragged into a group, clipped, named, hidden and brought back",
   await expect.poll(rows).toEqual(["Squircle", "Group", "-Ring", "-Circle"]);
 
   await studio.press(row("Ring"));
+  await studio.press("Layer tools");
+  await studio.key("Escape");
+  expect(await row("Ring").getAttribute("aria-selected")).toBe("true");
   await studio.press("Layer tools");
   await studio.press("Clip to the layer below");
   await expect

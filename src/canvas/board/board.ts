@@ -263,7 +263,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       [to, "pointerleave", leave],
       [to, "dblclick", doubleClick],
       [to, "wheel", wheel, { passive: false }],
-      [window, "keydown", keyDown, { capture: true }],
+      // Not on the window: what floats over the page closes first.
+      [document, "keydown", keyDown, { capture: true }],
       [window, "keyup", keyUp],
       [window, "blur", releaseKeys],
     ];
