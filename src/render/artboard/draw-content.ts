@@ -1,4 +1,6 @@
 import type { Layer } from "../../design/records/index.ts";
+import { drawPresetStroke } from "../brush/stroke.ts";
+import { contextScale } from "../canvas.ts";
 import { canvasGradient } from "../gradient.ts";
 import { drawTextLayer } from "../text/draw.ts";
 import { drawPlainBrush } from "./draw-brush.ts";
@@ -25,7 +27,8 @@ export function drawLayerContent(
       drawImageLayer(context, layer, width, height, drawing);
       return;
     case "brush":
-      if (!layer.brush) drawPlainBrush(context, layer, width, height);
+      if (layer.brush) drawPresetStroke(context, layer, width, height, contextScale(context), drawing.images);
+      else drawPlainBrush(context, layer, width, height);
       return;
     case "text": {
       const fill = layer.fillGradient && canvasGradient(context, layer.fillGradient, 0, 0, width, height);

@@ -1,0 +1,260 @@
+import { newID } from "../../base/id.ts";
+import type { BrushGrain, BrushPreset, BrushTip } from "../records/index.ts";
+
+export type BrushSettings = Partial<Omit<BrushPreset, "id" | "name" | "tip" | "grain" | "version">> & {
+  readonly tip?: Partial<BrushTip>;
+  readonly grain?: Partial<BrushGrain>;
+};
+
+/** Every built-in and every new brush starts from these. */
+export const brushDefaults = {
+  version: 1,
+  tip: { shape: "round", hardness: 80, roundness: 100, angle: 0 },
+  spacing: 12,
+  flow: 100,
+  opacity: 100,
+  sizeJitter: 0,
+  angleJitter: 0,
+  roundnessJitter: 0,
+  scatter: 0,
+  count: 1,
+  countJitter: 0,
+  opacityJitter: 0,
+  hueJitter: 0,
+  brightnessJitter: 0,
+  pressureSize: 60,
+  pressureOpacity: 0,
+  taperStart: 0,
+  taperEnd: 0,
+  followStroke: false,
+  grain: { kind: "none", scale: 100, depth: 0 },
+  wetEdges: 0,
+  smoothing: 30,
+} as const satisfies Omit<BrushPreset, "id" | "name">;
+
+export function makeBrushPreset(id: string, name: string, settings: BrushSettings = {}): BrushPreset {
+  return {
+    ...brushDefaults,
+    ...settings,
+    id,
+    name,
+    tip: { ...brushDefaults.tip, ...settings.tip },
+    grain: { ...brushDefaults.grain, ...settings.grain },
+  };
+}
+
+export const newBrushID = (): string => `brush_${newID()}`;
+
+export const newBrushPreset = (name = "My brush"): BrushPreset => makeBrushPreset(newBrushID(), name);
+
+const tip = (shape: BrushTip["shape"], hardness: number, roundness = 100, angle = 0): BrushTip => ({
+  shape,
+  hardness,
+  roundness,
+  angle,
+});
+const grain = (kind: BrushGrain["kind"], scale: number, depth: number): BrushGrain => ({
+  kind,
+  scale,
+  depth,
+});
+
+/** The brushes that come with the studio, in the order of the shelf. */
+export const brushPresets: readonly BrushPreset[] = [
+  makeBrushPreset("b-ink", "Ink pen", {
+    tip: tip("round", 95),
+    spacing: 6,
+    pressureSize: 80,
+    taperStart: 12,
+    taperEnd: 18,
+    smoothing: 45,
+  }),
+  makeBrushPreset("b-fineliner", "Fineliner", {
+    tip: tip("round", 100),
+    spacing: 5,
+    pressureSize: 10,
+    smoothing: 50,
+  }),
+  makeBrushPreset("b-brushpen", "Brush pen", {
+    tip: tip("round", 90, 55),
+    spacing: 5,
+    pressureSize: 100,
+    taperStart: 25,
+    taperEnd: 35,
+    followStroke: true,
+    smoothing: 55,
+  }),
+  makeBrushPreset("b-calligraphy", "Calligraphy nib", {
+    tip: tip("square", 100, 18, 40),
+    spacing: 4,
+    pressureSize: 30,
+    smoothing: 50,
+  }),
+  makeBrushPreset("b-pencil", "Pencil", {
+    tip: tip("chalk", 70),
+    spacing: 10,
+    flow: 55,
+    opacity: 85,
+    pressureSize: 30,
+    pressureOpacity: 80,
+    angleJitter: 100,
+    grain: grain("pencil", 60, 70),
+    smoothing: 20,
+  }),
+  makeBrushPreset("b-charcoal", "Charcoal", {
+    tip: tip("chalk", 55, 70),
+    spacing: 12,
+    flow: 60,
+    sizeJitter: 20,
+    angleJitter: 100,
+    pressureOpacity: 70,
+    grain: grain("paper", 90, 85),
+    smoothing: 15,
+  }),
+  makeBrushPreset("b-chalk", "Chalk", {
+    tip: tip("chalk", 80),
+    spacing: 14,
+    flow: 80,
+    angleJitter: 100,
+    scatter: 6,
+    grain: grain("noise", 120, 75),
+    smoothing: 15,
+  }),
+  makeBrushPreset("b-crayon", "Wax crayon", {
+    tip: tip("chalk", 85, 80),
+    spacing: 8,
+    flow: 85,
+    angleJitter: 60,
+    pressureSize: 25,
+    grain: grain("canvas", 70, 60),
+    smoothing: 20,
+  }),
+  makeBrushPreset("b-gouache", "Gouache", {
+    tip: tip("bristle", 80),
+    spacing: 6,
+    flow: 70,
+    followStroke: true,
+    pressureSize: 50,
+    pressureOpacity: 30,
+    grain: grain("canvas", 100, 25),
+    smoothing: 35,
+  }),
+  makeBrushPreset("b-drybrush", "Dry brush", {
+    tip: tip("bristle", 90),
+    spacing: 4,
+    flow: 55,
+    followStroke: true,
+    sizeJitter: 8,
+    pressureSize: 40,
+    grain: grain("paper", 120, 70),
+    taperEnd: 30,
+    smoothing: 30,
+  }),
+  makeBrushPreset("b-watercolour", "Watercolour", {
+    tip: tip("round", 10),
+    spacing: 8,
+    flow: 14,
+    opacity: 80,
+    sizeJitter: 12,
+    pressureSize: 50,
+    pressureOpacity: 40,
+    wetEdges: 80,
+    grain: grain("paper", 140, 30),
+    smoothing: 40,
+  }),
+  makeBrushPreset("b-airbrush", "Airbrush", {
+    tip: tip("round", 0),
+    spacing: 6,
+    flow: 10,
+    pressureOpacity: 80,
+    pressureSize: 10,
+    smoothing: 30,
+  }),
+  makeBrushPreset("b-marker", "Marker", {
+    tip: tip("square", 92, 60),
+    spacing: 6,
+    flow: 45,
+    opacity: 85,
+    followStroke: true,
+    pressureSize: 0,
+    blend: "multiply",
+    smoothing: 40,
+  }),
+  makeBrushPreset("b-highlighter", "Highlighter", {
+    tip: tip("square", 96, 35),
+    spacing: 5,
+    flow: 100,
+    opacity: 42,
+    followStroke: true,
+    pressureSize: 0,
+    blend: "multiply",
+    smoothing: 60,
+  }),
+  makeBrushPreset("b-spatter", "Spatter", {
+    tip: tip("spatter", 100),
+    spacing: 45,
+    angleJitter: 100,
+    sizeJitter: 45,
+    scatter: 70,
+    count: 2,
+    countJitter: 50,
+    pressureSize: 40,
+    smoothing: 0,
+  }),
+  makeBrushPreset("b-stardust", "Stardust", {
+    tip: tip("star", 100),
+    spacing: 90,
+    angleJitter: 100,
+    sizeJitter: 70,
+    scatter: 120,
+    count: 2,
+    countJitter: 60,
+    opacityJitter: 50,
+    hueJitter: 18,
+    brightnessJitter: 25,
+    pressureSize: 30,
+    smoothing: 0,
+  }),
+  makeBrushPreset("b-sparkles", "Sparkles", {
+    tip: tip("sparkle", 100),
+    spacing: 110,
+    angleJitter: 30,
+    sizeJitter: 80,
+    scatter: 140,
+    count: 1,
+    countJitter: 70,
+    opacityJitter: 40,
+    brightnessJitter: 40,
+    pressureSize: 20,
+    smoothing: 0,
+  }),
+  makeBrushPreset("b-petals", "Falling petals", {
+    tip: tip("heart", 100),
+    spacing: 120,
+    angleJitter: 100,
+    sizeJitter: 55,
+    roundnessJitter: 45,
+    scatter: 160,
+    count: 1,
+    countJitter: 50,
+    opacityJitter: 35,
+    hueJitter: 10,
+    brightnessJitter: 30,
+    smoothing: 0,
+  }),
+  makeBrushPreset("b-leaves", "Leaf scatter", {
+    tip: tip("leaf", 100),
+    spacing: 80,
+    angleJitter: 100,
+    sizeJitter: 50,
+    scatter: 110,
+    count: 2,
+    countJitter: 50,
+    hueJitter: 14,
+    brightnessJitter: 30,
+    smoothing: 0,
+  }),
+];
+
+export const brushPresetById = (id: string): BrushPreset | undefined =>
+  brushPresets.find((preset) => preset.id === id);
