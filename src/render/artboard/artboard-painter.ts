@@ -5,7 +5,7 @@ import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
-import { blendIfActive } from "./blend-if.ts";
+import { blendIfActive, layerBlend } from "./blending.ts";
 import {
   clipToArtboard,
   drawArtboard,
@@ -284,7 +284,7 @@ export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
 
 /** Blending, blend-if and adjustments depend on what lies below, so only plain layers can be kept together. */
 const liesPlainly = ({ layer }: PlacedUnit): boolean =>
-  layer.kind !== "adjust" && (layer.blendMode ?? "normal") === "normal" && !blendIfActive(layer.blendIf);
+  layer.kind !== "adjust" && layerBlend(layer) === "normal" && !blendIfActive(layer.blendIf);
 
 function whatToShow(
   artboard: Artboard,

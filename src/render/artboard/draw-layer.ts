@@ -4,7 +4,7 @@ import { blendToComposite, context2D, releaseScratchCanvas, takeScratchCanvas } 
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { clearSheet, closeSheet, layDown, openSheet, type Sheet, sheetOver } from "../sheet.ts";
 import { applyAdjustLayer } from "./adjust-layer.ts";
-import { applyBlendIf, blendIfActive } from "./blend-if.ts";
+import { applyBlendIf, blendIfActive, layerBlend } from "./blending.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { finishedLayer, finishedUnit, withEffects } from "./finished-layer.ts";
@@ -55,7 +55,7 @@ function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     layDownFinished(context, finishedLayer(context, unit, drawing), layer, asBase);
     return;
   }
-  const plain = asBase || (layer.opacity >= 1 && (layer.blendMode ?? "normal") === "normal");
+  const plain = asBase || (layer.opacity >= 1 && layerBlend(layer) === "normal");
   const draw = (target: Context) => {
     const box = layerBox(layer, board);
     enterLayerBox(target, layer, box);
@@ -64,7 +64,7 @@ function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
   if (plain || !paintsOverItself(layer)) {
     if (!asBase) {
       context.globalAlpha *= layer.opacity;
-      context.globalCompositeOperation = blendToComposite(layer.blendMode);
+      context.globalCompositeOperation = blendToComposite(layerBlend(layer));
     }
     draw(context);
     return;
@@ -100,7 +100,7 @@ function paintsOverItself(layer: Layer): boolean {
     case "text":
       return !!layer.textStroke?.width || !!layer.runs?.length;
     case "brush":
-      return true;
+      return !layer.brush;
     default:
       return false;
   }
@@ -127,7 +127,7 @@ function layDownLayer(
     layDown(context, finished);
     return;
   }
-  const composite = blendToComposite(layer.blendMode);
+  const composite = blendToComposite(layerBlend(layer));
   if (!blendIfActive(layer.blendIf)) {
     layDown(context, finished, layer.opacity, composite);
     return;
@@ -200,7 +200,7 @@ function drawClipped(
   const own = openSheet(set.context, bounds);
   if (!own) return;
   drawMember(own.context, { board, layer, clips: [], shapeOnly: false, depth, bounds }, drawing);
-  const blend = blendToComposite(layer.blendMode);
+  const blend = blendToComposite(layerBlend(layer));
   const plain = blend === "source-over";
   // Lying atop the base needs no cut; blending does, or it would paint beside the shape.
   if (shape && !plain) layDown(own.context, { canvas: shape, x: -own.x, y: -own.y }, 1, "destination-in");

@@ -4,7 +4,7 @@ import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import type { DrawProblem } from "../state.ts";
-import { blendIfWeight } from "./blend-if.ts";
+import { blendIfWeight } from "./blending.ts";
 import { drawArtboard } from "./draw-artboard.ts";
 import { imageDrawRect } from "./layer-picture.ts";
 import { layerUnits } from "./layer-units.ts";

@@ -66,7 +66,7 @@ function overflow(layer: Layer, box: LayerRect): Sides {
       const [x, y] = [least(xs), least(ys)];
       const around = { x, y, w: -least(xs.map((v) => -v)) - x, h: -least(ys.map((v) => -v)) - y };
       const scatter = (layer.brush?.scatter ?? 0) / 100;
-      return beyond(around, box, (layer.strokeWidth ?? 24) * (1.6 + scatter));
+      return beyond(around, box, (layer.strokeWidth ?? 24) * (1.8 + scatter) + 4);
     }
     default:
       return nothing;
