@@ -50,6 +50,7 @@ function useCursor(board: BoardEngine): string {
   const seen = useEditorState((state) => [state.tool, state.cropID, state.view] as const);
   const pointer = useSlice(board.state, (state) => [
     state.space,
+    state.alt,
     state.panning,
     state.guideHover,
     state.pointer,

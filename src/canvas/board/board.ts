@@ -46,6 +46,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     marquee: null,
     pointer: null,
     space: false,
+    alt: false,
     panning: false,
     settledView: editor.state.get().view,
     preview: null,
@@ -210,6 +211,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   }
 
   function keyDown(event: KeyboardEvent): void {
+    state.patch({ alt: event.altKey });
     if (isTextField(event.target)) return;
     if (running ? keyInGesture(event) : cropKey(event) || tool()?.key?.(board, event)) {
       event.preventDefault();
@@ -234,8 +236,9 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     return true;
   }
 
-  const keyUp = (event: KeyboardEvent) => event.code === "Space" && state.patch({ space: false });
-  const releaseKeys = () => state.patch({ space: false });
+  const keyUp = (event: KeyboardEvent) =>
+    state.patch({ alt: event.altKey, space: event.code !== "Space" && state.get().space });
+  const releaseKeys = () => state.patch({ alt: false, space: false });
 
   /** Follows the element until the returned call. */
   function attach(to: HTMLElement): () => void {

@@ -52,7 +52,9 @@ export const toolCursors: Partial<Record<ToolID | "zoom-out" | "pen-close", stri
   wand: svgCursor("M4 20L15.500 8.500M17 2v2.500M22 6h-2.500M20.500 2.500l-1.600 1.600", [17, 6]),
   crop: svgCursor("M7 2v15h15M2 7h15v15", [12, 12]),
   "crop-canvas": svgCursor("M7 2v15h15M2 7h15v15M10.500 10.500h3v3h-3z", [12, 12]),
-  local: crosshairCursor("M19 17a2 2 0 1 0 .01 0M19 15v1M19 22v1M15 19h1M22 19h1"),
+  local: crosshairCursor(
+    "M18.500 16.500a2 2 0 1 0 .01 0M18.500 14.500v1M18.500 21.500v1M15 18.500h1M21.500 18.500h1",
+  ),
   text: svgCursor(
     "M9 4c2 0 3 .8 3 2.500V20M15 4c-2 0-3 .8-3 2.500M9 21c2 0 3-.5 3-1.500M15 21c-2 0-3-.5-3-1.500M10 14h4",
     [12, 12],

@@ -72,6 +72,7 @@ export interface BoardState {
   readonly marquee: Rect | null;
   readonly pointer: Point | null;
   readonly space: boolean;
+  readonly alt: boolean;
   readonly panning: boolean;
   /** The view once it has been still for a moment */
   readonly settledView: View;

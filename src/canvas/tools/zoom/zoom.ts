@@ -1,9 +1,11 @@
 import { clamp } from "../../../base/maths.ts";
 import { zoomAt } from "../../../design/geometry.ts";
+import { toolCursors } from "../../board/cursors.ts";
 import type { CanvasTool } from "../../board/types.ts";
 
 export const zoomTool: CanvasTool = {
   id: "zoom",
+  cursor: (board) => toolCursors[board.state.get().alt ? "zoom-out" : "zoom"],
   press: (board, press) => {
     const { editor, state } = board;
     const from = press.viewport;
