@@ -1,12 +1,8 @@
-import {
-  layerPercentToPoint,
-  layerRectPx,
-  pointToLayerPercent,
-  worldToScreen,
-} from "../../../design/geometry.ts";
+import { worldToScreen } from "../../../design/geometry.ts";
+import { layerPointMapping } from "../../../design/layer-space.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import type { Layer, Point } from "../../../design/records/index.ts";
+import type { Point } from "../../../design/records/index.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
 
 /** The corners of a picture that stands straight, in percent of its box. */
@@ -26,16 +22,14 @@ export function perspectiveCorner(board: Board, press: Press): PressResult {
   const artboard = board.activeBoard();
   const base = board.doc();
   const corners = layer.quad ?? straight;
-  const box = layerRectPx(artboard, layer);
+  const { toLocal } = layerPointMapping(artboard, layer);
   editor.checkpoint();
   return {
     kind: "quad",
     move: ({ point }) => {
-      const { x, y } = pointToLayerPercent(box, point);
+      const { x, y } = toLocal(point);
       const placed = { x: Math.round(x * 10) / 10, y: Math.round(y * 10) / 10 };
-      const quad = corners.map((other, index) =>
-        index === Number(corner) ? placed : other,
-      ) as unknown as NonNullable<Layer["quad"]>;
+      const quad = corners.map((other, index) => (index === Number(corner) ? placed : other));
       editor.live(updateLayers(base, artboard.id, [layer.id], { quad }));
     },
     release: () => editor.commit(board.doc()),
@@ -47,10 +41,8 @@ export function PerspectiveCorners({ board }: { readonly board: Board }) {
   const artboard = board.activeBoard();
   if (layer?.kind !== "image" || isEffectivelyLocked(artboard.layers, layer)) return null;
   const { view } = board.editor.state.get();
-  const box = layerRectPx(artboard, layer);
-  const corners: Point[] = (layer.quad ?? straight).map((corner) =>
-    worldToScreen(view, layerPercentToPoint(box, corner)),
-  );
+  const { toWorld } = layerPointMapping(artboard, layer);
+  const corners: Point[] = (layer.quad ?? straight).map((corner) => worldToScreen(view, toWorld(corner)));
   return (
     <g className="vm3-quad">
       <polygon points={corners.map(({ x, y }) => `${x},${y}`).join(" ")} />
