@@ -44,7 +44,7 @@ const figures: readonly Figure[] = [
           press("[aria-label='New design']");
           await frame();
           const start = performance.now();
-          press(".vd-sizes button");
+          press("[role=dialog] .primary");
           await frame();
           times.push(performance.now() - start);
         }
