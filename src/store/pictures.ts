@@ -70,10 +70,18 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function add(file: Blob): Promise<PictureRef> {
     const bytes = new Uint8Array(await file.arrayBuffer());
     const type = sniffPictureType(bytes) ?? file.type;
-    const kept = type === "image/svg+xml" ? new TextEncoder().encode(cleanSvg(decodeMarkup(bytes))) : bytes;
-    const reference = await pictureIdentity(kept);
-    // A copy: a file on the disk may be changed or gone when the picture is next needed.
-    adopt(reference, new Blob([kept], { type }));
+    if (type === "image/svg+xml")
+      return addBytes(new TextEncoder().encode(cleanSvg(decodeMarkup(bytes))), type);
+    // A copy of what lies on the disk: it may be changed or gone when the picture is next needed.
+    if (file instanceof File) return addBytes(bytes, type);
+    const reference = await pictureIdentity(bytes);
+    adopt(reference, type === file.type ? file : file.slice(0, file.size, type));
+    return reference;
+  }
+
+  async function addBytes(bytes: Uint8Array<ArrayBuffer>, type: string): Promise<PictureRef> {
+    const reference = await pictureIdentity(bytes);
+    adopt(reference, new Blob([bytes], { type }));
     return reference;
   }
 
