@@ -4,6 +4,7 @@ import { createLayer } from "../layer-factory.ts";
 import type { CanvasPreset, Design, Layer } from "../records/index.ts";
 import { canvasPresetById } from "../sizes/canvas-presets.ts";
 import { blankTemplate, type TemplateEntry } from "./template-catalog.ts";
+import { withContent } from "./template-content.ts";
 import { type LayerSpec, type TemplateLayout, templateLayouts } from "./template-layouts.ts";
 
 const mostArtboards = 30;
@@ -25,7 +26,7 @@ export function createStarterDocument(template: TemplateEntry, preset: CanvasPre
       height,
       background: template.paper,
       backgroundAlt: blank ? "#f3eae5" : template.paper,
-      layers: place ? [] : buildTemplateLayers(template),
+      layers: place ? [] : buildTemplateLayers(template, preset),
     }),
   );
   return designFromArtboards(drafts, preset);
@@ -38,8 +39,10 @@ function artboardName({ name, feed, carousel }: CanvasPreset, place: number, cou
   return count > 1 ? `Page ${number}` : name;
 }
 
-const buildTemplateLayers = (template: TemplateEntry): Layer[] =>
-  template.id === blankTemplate.id ? [] : layersFromSpecs(templateLayerBuilder(template)(template));
+function buildTemplateLayers(template: TemplateEntry, page: CanvasPreset): Layer[] {
+  if (template.id === blankTemplate.id) return [];
+  return layersFromSpecs(withContent(templateLayerBuilder(template)(template), template, page));
+}
 
 /** The first is the lowest; the steps of ten leave room between them. */
 export const layersFromSpecs = (specs: readonly LayerSpec[]): Layer[] =>

@@ -1,0 +1,231 @@
+import { arch, chance, moonLight, polygon, roundBox, sparkle, star, upTo } from "../forms.ts";
+import { templateInk as ink } from "../template-layouts.ts";
+import type { TemplateContents } from "./content.ts";
+
+export const authorContent: TemplateContents = {
+  "author-arc-open": {
+    words: {
+      Headline: "The door is open",
+      Details: "Apply by\n14 September\n\nStrange house · found family\nOne staircase too many",
+      "Button label": "Let me in",
+    },
+    pictures: { "Cover photo": "stair-70" },
+    behind: (pen, { tint }) => [
+      pen.fill(polygon([500, 1350], [1034, 1350], [1034, 900], [500, 900]), tint(0.3), { name: "Threshold" }),
+      pen.fill(arch(767, 1350, 534, 866), tint(0.3), { name: "Doorway" }),
+      pen.fill(arch(767, 1350, 494, 846), tint(0.62), { name: "Hall light" }),
+    ],
+  },
+
+  "author-arc-soon": {
+    words: {
+      Headline: "Last call for early readers",
+      Details: "Closes on\nSunday at midnight\n\nTower block · mystery\nA light left off",
+      "Button label": "Claim a copy",
+    },
+    pictures: { "Cover photo": "windows-70" },
+    over: (pen, { accent, tint }) =>
+      upTo(7).flatMap((n) => {
+        const day = pen.at(88 + n * 56, 482);
+        return [
+          day.fill(roundBox(0, 0, 44, 44, 6), n === 6 ? accent : tint(0.24), { name: `Day ${n + 1}` }),
+          ...(n < 6 ? [day.line("M13 13L31 31M31 13L13 31", accent, 4, { name: "Crossed out" })] : []),
+        ];
+      }),
+  },
+
+  "author-preorder": {
+    words: { Headline: "Wrapped for you", Date: "Preorder now · at your door on 3 June" },
+    pictures: { "Cover photo": "soup-75" },
+    behind: (pen, { tint }) => [pen.disc(540, 526, 440, tint(0.12), { name: "Table" })],
+    over(pen, { accent, tint }) {
+      const bow = pen.at(540, 648);
+      return [
+        pen.box(281, 626, 518, 44, accent, { name: "Ribbon" }),
+        bow.fill("M-14 10L-96 152L-58 146L-40 178L16 16ZM14 10L96 152L58 146L40 178L-16 16Z", accent, {
+          name: "Ends",
+        }),
+        bow.fill(
+          "M0 0C-50 -92 -170 -96 -172 -20C-172 60 -60 56 0 0ZM0 0C50 -92 170 -96 172 -20C172 60 60 56 0 0Z",
+          accent,
+          { name: "Bow" },
+        ),
+        bow.fill(
+          "M-18 -4C-60 -52 -134 -58 -138 -18C-138 22 -66 26 -18 -4ZM18 -4C60 -52 134 -58 138 -18C138 22 66 26 18 -4Z",
+          tint(0.6),
+          { name: "Inside the bow" },
+        ),
+        bow.fill(roundBox(-28, -30, 56, 60, 18), accent, { name: "Knot" }),
+      ];
+    },
+  },
+
+  "author-release": {
+    words: { Headline: "It’s finally here", Date: "In shops this morning · mind the bees" },
+    pictures: { "Cover photo": "honey-75" },
+    behind(pen, { accent, tint }) {
+      const next = chance(12);
+      const strip = (colour: string, name: string) =>
+        pen.fill(
+          upTo(34)
+            .map(() => {
+              const [x, y, turn] = [next() * 1080, 130 + next() * 790, next() * 180];
+              const [a, b] = [Math.cos(turn), Math.sin(turn)];
+              const [long, thin] = [14 + next() * 16, 6];
+              return polygon(
+                [x - a * long - b * thin, y - b * long + a * thin],
+                [x + a * long - b * thin, y + b * long + a * thin],
+                [x + a * long + b * thin, y + b * long - a * thin],
+                [x - a * long + b * thin, y - b * long - a * thin],
+              );
+            })
+            .join(""),
+          colour,
+          { name },
+        );
+      return [strip(tint(0.4), "Confetti"), strip(accent, "Bright confetti"), strip(ink, "Pale confetti")];
+    },
+  },
+
+  "author-countdown": {
+    words: { Title: "Ashmere · preorder your copy before the snow" },
+    pictures: { "Cover photo": "ember-80" },
+    behind: (pen, { tint }) =>
+      upTo(6).map((n) => pen.disc(540, 864, 720 - n * 72, tint(0.05 + n * 0.045), { name: `Glow ${n + 1}` })),
+  },
+
+  "author-trope": {
+    words: {
+      Headline: "Rivals, roses, one sharp dagger",
+      Details: "For readers who\nlike it thorny\n\nSlow burn · court magic\nNo one is sensible",
+      "Button label": "Read the blurb",
+    },
+    pictures: { "Cover photo": "thorn-70" },
+    behind(pen, { accent, tint }) {
+      const card = (turn: number, colour: string, name: string) =>
+        pen.at(767, 1150, 1, turn).fill(roundBox(-227, -610, 454, 648, 22), colour, { name });
+      const corner = pen.at(767, 1150, 1, -13);
+      return [
+        card(-13, ink, "Card"),
+        corner.fill("M-188 -546C-214 -566 -206 -590 -188 -576C-170 -590 -162 -566 -188 -546Z", "#c43a48", {
+          name: "Heart",
+        }),
+        card(-6.5, accent, "Second card"),
+        card(6, tint(0.4), "Third card"),
+      ];
+    },
+  },
+
+  "author-character": {
+    words: {
+      Headline: "Meet Agnes Pell",
+      Details: "Locksmith, 71\nNever knocks\n\nNine keys · one secret\nAfraid of doorbells",
+      "Button label": "Read her story",
+    },
+    pictures: { "Cover photo": "agnes-70" },
+    behind: (pen, { accent, tint }) => [
+      pen.line(roundBox(520, 520, 494, 688, 20), accent, 4, { name: "Frame" }),
+      pen.fill(sparkle(992, 452, 34) + sparkle(934, 412, 16), tint(0.7), { name: "Sparkles" }),
+    ],
+  },
+
+  "author-series": {
+    words: { Title: "Start with the dagger" },
+    pictures: { "Book 1": "thorn-60", "Book 2": "bramble-60", "Book 3": "sloe-60" },
+    behind: (pen, { accent, tint }) => [
+      pen.line("M0 1130C160 1060 250 1180 420 1110S700 1060 800 1130S1000 1170 1080 1100", tint(0.5), 5, {
+        name: "Briar",
+      }),
+      pen.fill(
+        upTo(16)
+          .map((n) => {
+            const [x, y] = [34 + n * 68, 1120 + 26 * Math.sin(n * 1.3)];
+            const up = n % 2 ? -1 : 1;
+            return `M${x} ${y}C${x + 10} ${y + up * 34} ${x + 40} ${y + up * 52} ${x + 58} ${y + up * 46}C${x + 54} ${y + up * 18} ${x + 28} ${y} ${x} ${y}Z`;
+          })
+          .join(""),
+        tint(0.36),
+        { name: "Leaves" },
+      ),
+      pen.fill(
+        upTo(4)
+          .map((n) => star(150 + n * 262, 1126 + (n % 2 ? 18 : -12), 26, 12, 5))
+          .join(""),
+        accent,
+        {
+          name: "Blossom",
+        },
+      ),
+    ],
+  },
+
+  "author-newsletter": {
+    words: {
+      Title: "The Margin Post",
+      Issue: "No. 14 · new chapters, old maps and a soup worth the washing-up",
+    },
+    pictures: { "Cover photo": "map-87" },
+    behind: (pen, { accent, tint }) => [
+      pen.box(1232, 0, 368, 600, tint(0.22), { name: "Panel" }),
+      pen.line(
+        "M-10 520C180 440 330 580 470 510C560 462 500 410 460 446C420 484 520 560 760 500",
+        tint(0.5),
+        4,
+        {
+          name: "Trail",
+          dash: [10, 10],
+        },
+      ),
+      pen.at(796, 486, 1, -14).fill("M-30 -26L44 0L-30 26L-16 4Z", accent, { name: "Paper plane" }),
+      pen.at(796, 486, 1, -14).fill("M-16 4L44 0L-30 26Z", tint(0.6), { name: "Its fold" }),
+    ],
+  },
+
+  "author-event": {
+    words: { Headline: "Bring your book, I’ll bring the pen" },
+    pictures: { "Cover photo": "tide-75" },
+    over(pen, { accent }) {
+      return [
+        pen.line(
+          "M96 1232C150 1130 214 1120 196 1196C180 1262 128 1262 150 1206C176 1140 262 1168 250 1214C240 1250 276 1244 300 1206C320 1172 346 1190 330 1222C320 1250 362 1238 384 1200C404 1168 422 1196 412 1220C404 1246 448 1238 470 1204L520 1110C536 1080 552 1106 530 1150C504 1206 490 1244 518 1242C556 1238 566 1190 602 1196C632 1202 600 1244 578 1228C566 1196 640 1180 664 1198C650 1230 668 1246 700 1226C760 1190 800 1196 880 1190",
+          accent,
+          7,
+          { name: "Signature" },
+        ),
+        pen.at(880, 1190, 1, -42).fill("M0 0L26 -15L62 -15V15L26 15Z", ink, { name: "Nib" }),
+        pen.at(880, 1190, 1, -42).fill(roundBox(62, -19, 150, 38, 8), accent, { name: "Pen" }),
+      ];
+    },
+  },
+
+  "author-sale": {
+    words: { Price: "99p", Dates: "Until Sunday midnight" },
+    pictures: { "Cover photo": "orange-80" },
+    behind: (pen, { accent, tint }) => [
+      pen.fill(star(540, 810, 420, 356, 26), tint(0.34), { name: "Burst" }),
+      pen.line(roundBox(40, 40, 1000, 1270, 18), accent, 5, { name: "Coupon", dash: [14, 12] }),
+    ],
+  },
+
+  "author-pin": {
+    words: { Headline: "Count the moons", Date: "A novel of sums, secrets and one long night" },
+    pictures: { "Cover photo": "moons-60" },
+    behind(pen, { accent, tint }) {
+      const next = chance(3);
+      return [
+        pen.disc(500, 590, 430, tint(0.2), { name: "Great moon" }),
+        pen.fill(moonLight(500, 590, 430, 0.2), accent, { name: "Its light" }),
+        pen.fill(
+          upTo(36)
+            .map(() => sparkle(next() * 1000, next() * 1030, 4 + next() * 13))
+            .join(""),
+          ink,
+          {
+            name: "Stars",
+            opacity: 0.75,
+          },
+        ),
+      ];
+    },
+  },
+};

@@ -1,0 +1,207 @@
+import { arch, hill, polygon, rays, roundBox, sprig, upTo } from "../forms.ts";
+import type { TemplateContents } from "./content.ts";
+
+/** The first templates of the catalogue: one idea a page */
+export const postContent: TemplateContents = {
+  "free-currently-reading": {
+    words: {
+      Title: "The Tidekeeper’s Ledger",
+      Author: "by Corin Ashlark",
+      Review: "Page 214 of 336, and the kettle has boiled dry without anybody noticing.",
+    },
+    pictures: { "Cover photo": "tide-70" },
+    over: (pen, { accent, tint }) => [
+      pen.words("64%", 554, 682, 450, 150, {
+        name: "Progress",
+        fontFamily: "Playfair Display",
+        fontWeight: 700,
+        color: accent,
+      }),
+      pen.box(86, 1226, 908, 8, tint(0.28), { name: "Whole book" }),
+      pen.box(86, 1226, 581, 8, accent, { name: "Read so far" }),
+      pen.disc(667, 1230, 17, accent, { name: "Bookmark" }),
+    ],
+  },
+
+  "free-finished": {
+    words: {
+      Title: "Soup for a Storm",
+      Author: "by Bettina Oake",
+      Review: "Closed it at 1:47 in the morning, then sat there for a while with the lamp on.",
+    },
+    pictures: { "Cover photo": "soup-70" },
+    behind: (pen, { tint }) => [pen.disc(302, 526, 470, tint(0.13), { name: "Lamplight" })],
+    over: (pen, { accent }) => {
+      const stamp = pen.at(760, 774, 1, -12);
+      return [
+        stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Stamp", lineJoin: "miter" }),
+        pen.words("THE END", 570, 722, 380, 104, {
+          name: "The end",
+          fontFamily: "Bebas Neue",
+          fontWeight: 400,
+          letterSpacing: 10,
+          color: accent,
+          textAlign: "center",
+          rotation: -12,
+        }),
+      ];
+    },
+  },
+
+  "free-review": { pictures: { "Cover photo": "fox-70" } },
+
+  "free-quote": {
+    behind: (pen, { tint }) =>
+      upTo(9).map((n) =>
+        pen.line(
+          hill(
+            upTo(25).map((place): [number, number] => {
+              const angle = (place / 24) * 2 * Math.PI;
+              const r =
+                (90 + n * 74) * (1 + 0.14 * Math.sin(angle * 3 + n * 0.25) + 0.07 * Math.cos(angle * 5));
+              return [980 + r * Math.cos(angle), 1290 + r * 0.9 * Math.sin(angle)];
+            }),
+          ),
+          tint(0.16),
+          3,
+          { name: `Contour ${n + 1}` },
+        ),
+      ),
+  },
+
+  "free-tbr": {
+    pictures: { "Cover 1": "keys-60", "Cover 2": "orange-60", "Cover 3": "map-60" },
+    behind: (pen, { accent, tint }) => [
+      pen.box(0, 912, 1080, 16, accent, { name: "Shelf" }),
+      pen.box(0, 928, 1080, 422, tint(0.08), { name: "Under the shelf" }),
+    ],
+  },
+
+  "free-club": {
+    words: { Headline: "Our March pick", Date: "Thursday the 12th. Bring soup." },
+    pictures: { "Cover photo": "boat-75" },
+    behind: (pen, { accent }) => [pen.fill(arch(540, 924, 720, 800), accent, { name: "Doorway" })],
+  },
+
+  "free-arc": {
+    words: {
+      Headline: "Be the first to meet him",
+      Details: "Apply by\n3 February\n\nCosy · haunted · funny\nMild peril, strong tea",
+    },
+    pictures: { "Cover photo": "ghost-70" },
+    behind: (pen, { accent, tint }) => {
+      const stripes = (y: number) =>
+        upTo(15)
+          .map((n) =>
+            polygon([n * 76 - 20, y + 26], [n * 76 + 4, y], [n * 76 + 42, y], [n * 76 + 18, y + 26]),
+          )
+          .join("");
+      return [
+        pen.fill(stripes(0) + stripes(1324), accent, { name: "Airmail stripes" }),
+        pen.line(
+          `M880 96A70 70 0 1 1 879 96ZM880 116A50 50 0 1 1 879 116Z${upTo(4)
+            .map((n) => `M724 ${136 + n * 20}q22 -14 44 0t44 0`)
+            .join("")}`,
+          tint(0.42),
+          4,
+          { name: "Postmark" },
+        ),
+      ];
+    },
+  },
+
+  "free-release": {
+    words: { Headline: "Out now", Date: "Wherever good books cause trouble" },
+    pictures: { "Cover photo": "thorn-75" },
+    behind: (pen, { tint }) => [pen.fill(rays(540, 526, 60, 1150, 22, 0.5, 4), tint(0.1), { name: "Rays" })],
+  },
+
+  "free-cover": {
+    words: { Headline: "Curtain up", Date: "The whole cover, this Friday at six" },
+    pictures: { "Cover photo": "moth-75" },
+    over: (pen, { accent, tint }) => {
+      const drape = (side: 1 | -1) => {
+        const x = (from: number) => 540 + side * from;
+        return [
+          pen.fill(`M${x(560)} 148H${x(34)}C${x(64)} 420 ${x(170)} 640 ${x(262)} 900H${x(560)}Z`, tint(0.2), {
+            name: "Curtain",
+          }),
+          pen.line(
+            [110, 200, 290, 380, 470]
+              .map(
+                (at) =>
+                  `M${x(at)} 148C${x(at + 30)} 420 ${x(at + 92 - at * 0.15)} 640 ${x(at + 210 - at * 0.36)} 900`,
+              )
+              .join(""),
+            tint(0.08),
+            10,
+            { name: "Folds" },
+          ),
+          pen.line(`M${x(34)} 148C${x(64)} 420 ${x(170)} 640 ${x(262)} 900`, accent, 7, { name: "Gold hem" }),
+        ];
+      };
+      return [...drape(-1), ...drape(1), pen.box(0, 138, 1080, 12, accent, { name: "Rail" })];
+    },
+  },
+
+  "free-promo": {
+    words: { Headline: "Mind the crows", Date: "Read the first chapter free tonight" },
+    pictures: { "Cover photo": "crows-75" },
+    behind: (pen, { accent }) => [pen.box(0, 330, 1080, 400, accent, { name: "Band" })],
+  },
+
+  "free-story": {
+    words: {
+      Quote: "Every good chapter begins with a knock.",
+      Source: "— The Humming Stair, Odile Penhart",
+    },
+    behind: (pen, { accent, tint }) => [
+      pen.fill(arch(540, 1921, 900, 372), tint(0.16), { name: "Evening" }),
+      pen.fill(arch(540, 1921, 640, 300), tint(0.42), { name: "Dusk" }),
+      pen.fill(arch(540, 1921, 400, 232), accent, { name: "Light" }),
+      pen.fill(arch(540, 1921, 128, 168), tint(0), { name: "Door" }),
+      pen.disc(578, 1848, 7, accent, { name: "Door knob" }),
+    ],
+  },
+
+  "free-threads": {
+    words: {
+      Quote: "I only came in for one book. Help me carry the others.",
+      Source: "— overheard by the till",
+    },
+    behind: (pen, { accent, tint }) => {
+      const spines = [
+        [180, 720, 58, 0.5],
+        [228, 640, 46, 1],
+        [150, 690, 64, 0.28],
+        [246, 560, 42, 0.72],
+      ] as const;
+      let foot = 1350;
+      return spines.flatMap(([x, w, high, share], n) => {
+        foot -= high;
+        return [
+          pen.fill(roundBox(x, foot, w, high, 6), tint(share), { name: `Book ${n + 1}` }),
+          pen.box(x + 44, foot, 12, high, share > 0.6 ? tint(0.2) : accent, { name: "Band" }),
+        ];
+      });
+    },
+  },
+
+  "free-pin": {
+    words: { Headline: "Read this next", Date: "Nine keys, one very locked aunt" },
+    pictures: { "Cover photo": "keys-60" },
+    behind: (pen, { accent, tint }) => {
+      const plants = [
+        sprig(250, 1010, 640, -116, 15, 170, -8),
+        sprig(830, 1010, 640, -64, 15, 170, 8),
+        sprig(230, 1010, 420, -152, 11, 140, -10),
+        sprig(850, 1010, 420, -28, 11, 140, 10),
+      ];
+      return [
+        pen.disc(500, 590, 404, accent, { name: "Sun" }),
+        pen.at(-40, 0).fill(plants.map(({ leaves }) => leaves).join(""), tint(0.34), { name: "Leaves" }),
+        pen.at(-40, 0).line(plants.map(({ stem }) => stem).join(""), tint(0.6), 5, { name: "Stems" }),
+      ];
+    },
+  },
+};

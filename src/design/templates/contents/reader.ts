@@ -1,0 +1,225 @@
+import { chance, roundBox, sparkle, star, upTo } from "../forms.ts";
+import type { Pen } from "../pen.ts";
+import { templateInk as ink } from "../template-layouts.ts";
+import type { TemplateContents } from "./content.ts";
+
+/** The six pictures of a wrap, in pixels of a portrait post */
+const cells = upTo(6).map((n) => ({ x: 86.4 + 313.2 * (n % 3), y: 351 + 405 * Math.floor(n / 3) }));
+const cell = { w: 280.8, h: 364.5 };
+
+const sixCovers = (...names: readonly string[]): Readonly<Record<string, string>> =>
+  Object.fromEntries(names.map((name, n) => [`Cover ${n + 1}`, `${name}-75`]));
+
+const tick = (
+  pen: Pen,
+  { x, y }: { readonly x: number; readonly y: number },
+  accent: string,
+  paper: string,
+) => {
+  const mark = pen.at(x + cell.w - 14, y + 14);
+  return [
+    mark.disc(0, 0, 32, accent, { name: "Read" }),
+    mark.line("M-13 1L-4 11L14 -10", paper, 7, { name: "Tick" }),
+  ];
+};
+
+export const readerContent: TemplateContents = {
+  "reader-wrap": {
+    words: { Title: "March in six books", Stats: "1,904 pages · 2 late nights · 1 missed stop" },
+    pictures: sixCovers("boat", "fox", "windows", "stair", "moons", "ghost"),
+    over(pen, { accent, paper }) {
+      const badge = pen.at(cells[1]!.x + cell.w - 26, cells[1]!.y + 22, 1, 10);
+      return [
+        badge.fill(star(0, 0, 62, 52, 14), accent, { name: "Seal" }),
+        badge.fill("M0 26C-44 -4 -22 -34 0 -14C22 -34 44 -4 0 26Z", paper, { name: "Favourite" }),
+      ];
+    },
+  },
+
+  "reader-seasonal": {
+    words: { Title: "A winter indoors", Stats: "23 books · 11 blankets · 1 proud cat" },
+    pictures: sixCovers("windows", "soup", "map", "moons", "tide", "moth"),
+    behind(pen, { tint }) {
+      const next = chance(5);
+      const flakes = upTo(44).map(() => {
+        const [x, y, r] = [next() * 1080, next() * 1350, 3 + next() * 7];
+        return `M${(x - r).toFixed(1)} ${y.toFixed(1)}a${r} ${r} 0 0 1 ${2 * r} 0a${r} ${r} 0 0 1 ${-2 * r} 0Z`;
+      });
+      return [pen.fill(flakes.join(""), tint(0.34), { name: "Snow" })];
+    },
+    over(pen, { tint }) {
+      const drift = (y: number) =>
+        `M0 1350V${y}C180 ${y - 34} 320 ${y + 26} 520 ${y}S900 ${y - 30} 1080 ${y + 6}V1350Z`;
+      return [
+        ...cells.map(({ x, y }, n) =>
+          pen.fill(
+            `M${x - 6} ${y + 12}C${x - 8} ${y - 16} ${x + 50} ${y - 20} ${x + 90} ${y - 12}S${x + 200} ${y - 20} ${x + 240} ${y - 12}S${x + 292} ${y - 6} ${x + cell.w + 6} ${y + 10}C${x + 262} ${y + 26} ${x + 236} ${y + 6} ${x + 206} ${y + 18}S${x + 120} ${y + 10} ${x + 84} ${y + 24}S${x + 10} ${y + 20} ${x - 6} ${y + 12}Z`,
+            ink,
+            { name: `Snow on book ${n + 1}` },
+          ),
+        ),
+        pen.fill(drift(1290), tint(0.3), { name: "Snowdrift" }),
+      ];
+    },
+  },
+
+  "reader-five-star": {
+    words: {
+      Title: "Nine Keys for Agnes Pell",
+      Author: "by Juno Tarrow",
+      Review: "I have lent it to five people, and I would like all five copies back.",
+    },
+    pictures: { "Cover photo": "keys-70" },
+    behind: (pen, { tint }) => [
+      pen.fill(star(800, 1000, 640, 268), tint(0.1), { name: "Great star" }),
+      pen.line(star(800, 1000, 740, 310), tint(0.2), 4, { name: "Its outline" }),
+    ],
+  },
+
+  "reader-challenge": {
+    words: { Title: "31 down, 19 to go", Stats: "Two books ahead, and only slightly smug" },
+    pictures: sixCovers("honey", "crows", "stair", "thorn", "orange", "boat"),
+    over: (pen, { accent, paper, tint }) => [
+      ...cells.slice(0, 5).flatMap((place) => tick(pen, place, accent, paper)),
+      pen.box(cells[5]!.x, cells[5]!.y, cell.w, cell.h, paper, { name: "Not yet", opacity: 0.66 }),
+      pen.words("next", cells[5]!.x, cells[5]!.y + 140, cell.w, 74, {
+        name: "Next",
+        fontFamily: "Caveat",
+        fontWeight: 700,
+        color: accent,
+        textAlign: "center",
+      }),
+      pen.fill(roundBox(86, 1272, 908, 14, 7), tint(0.26), { name: "Fifty books" }),
+      pen.fill(roundBox(86, 1272, 563, 14, 7), accent, { name: "Thirty-one" }),
+    ],
+  },
+
+  "reader-stats": {
+    words: { Title: "My year, counted", Stats: "41 books · 12,870 pages · 3 libraries" },
+    pictures: Object.fromEntries(
+      ["spines", "genres", "pages", "days", "hours", "total"].map((name, n) => [
+        `Cover ${n + 1}`,
+        `${name}-75`,
+      ]),
+    ),
+  },
+
+  "reader-time": {
+    words: { Title: "March, six years ago", Stats: "6 books · 1 rented room · no curtains" },
+    pictures: sixCovers("ember", "moons", "crows", "keys", "fox", "tide"),
+    behind(pen) {
+      const stamps = cells.map(({ x, y }) => {
+        const [left, top, w, h] = [x - 15, y - 15, cell.w + 30, cell.h + 30];
+        return `M${left} ${top}h${w}v${h}h${-w}Z`;
+      });
+      const holes = cells.flatMap(({ x, y }) => {
+        const [left, top, w, h] = [x - 15, y - 15, cell.w + 30, cell.h + 30];
+        const across = upTo(16).map((n) => left + (n / 15) * w);
+        const down = upTo(20).map((n) => top + (n / 19) * h);
+        return [
+          ...across.flatMap((at) => [[at, top] as const, [at, top + h] as const]),
+          ...down.slice(1, -1).flatMap((at) => [[left, at] as const, [left + w, at] as const]),
+        ].map(([a, b]) => `M${(a - 5.5).toFixed(1)} ${b.toFixed(1)}a5.5 5.5 0 0 1 11 0a5.5 5.5 0 0 1 -11 0Z`);
+      });
+      return [
+        pen.fill(stamps.join(""), ink, { name: "Stamps" }),
+        pen.fill(holes.join(""), "#281d38", { name: "Perforation" }),
+      ];
+    },
+    over: (pen, { accent }) => [
+      pen.at(930, 1090, 1, -14).line(
+        `M0 -74A74 74 0 1 1 -1 -74ZM0 -54A54 54 0 1 1 -1 -54Z${upTo(5)
+          .map((n) => `M-300 ${n * 24 - 48}q28 -16 56 0t56 0t56 0t56 0`)
+          .join("")}`,
+        accent,
+        5,
+        { name: "Postmark", opacity: 0.85 },
+      ),
+      pen.words("MAR\n12", 886, 1054, 88, 32, {
+        name: "Day",
+        fontFamily: "Bebas Neue",
+        fontWeight: 400,
+        color: accent,
+        textAlign: "center",
+        rotation: -14,
+      }),
+    ],
+  },
+
+  "reader-constellation": {
+    words: { Title: "The shelf at night", Stats: "Six favourites, joined up in the wrong order" },
+    pictures: sixCovers("moth", "tide", "ember", "boat", "moons", "keys"),
+    behind(pen, { tint }) {
+      const next = chance(17);
+      const stars = upTo(70).map(() => sparkle(next() * 1080, next() * 1350, 3 + next() * 8));
+      return [pen.fill(stars.join(""), tint(0.5), { name: "Far stars" })];
+    },
+    over(pen, { accent }) {
+      const spots = [
+        [150, 420],
+        [420, 640],
+        [676, 398],
+        [950, 560],
+        [800, 792],
+        [560, 1010],
+        [300, 806],
+        [170, 1080],
+      ] as const;
+      return [
+        pen.line(`M${spots.map((spot) => spot.join(" ")).join("L")}`, ink, 3, {
+          name: "Lines",
+          dash: [8, 8],
+        }),
+        pen.fill(spots.map(([x, y], n) => sparkle(x, y, n % 3 ? 30 : 44)).join(""), ink, {
+          name: "Stars",
+          effects: { outerGlow: { enabled: true, color: accent, opacity: 0.9, size: 26, spread: 0 } },
+        }),
+      ];
+    },
+  },
+
+  "reader-mood": {
+    words: { Title: "slow evenings" },
+    pictures: {
+      "Photo 1": "window-dusk-103",
+      "Photo 2": "tea-dusk-99",
+      "Photo 3": "lamp-dusk-80",
+      "Photo 4": "branch-dusk-69",
+      "Photo 5": "cat-dusk-75",
+    },
+  },
+
+  "reader-series": {
+    words: {
+      Title: "The Briar Court",
+      Author: "by Rosamund Vale",
+      Review: "Three books, one dagger, and not a single chapter that ends where you want it to.",
+    },
+    pictures: { "Cover photo": "thorn-70" },
+    behind: (pen, { accent, tint }) => [
+      pen.at(302, 526, 1, 8).fill(roundBox(-216, -310, 432, 621, 14), tint(0.3), { name: "Book three" }),
+      pen.at(302, 526, 1, 4).fill(roundBox(-216, -310, 432, 621, 14), accent, { name: "Book two" }),
+    ],
+  },
+
+  "reader-pin": {
+    words: { Headline: "Trust me on this", Date: "For fans of tea, ghosts and quiet Tuesdays" },
+    pictures: { "Cover photo": "ghost-60" },
+    behind: (pen, { accent, tint }) => [
+      pen.disc(500, 590, 436, tint(0.26), { name: "Plate" }),
+      pen.fill(
+        upTo(28)
+          .map((n) => {
+            const angle = (n / 28) * 2 * Math.PI;
+            const [x, y] = [500 + 380 * Math.cos(angle), 590 + 380 * Math.sin(angle)];
+            return `M${(x - 46).toFixed(1)} ${y.toFixed(1)}a46 46 0 0 1 92 0a46 46 0 0 1 -92 0Z`;
+          })
+          .join(""),
+        accent,
+        { name: "Lace" },
+      ),
+      pen.disc(500, 590, 388, accent, { name: "Doily" }),
+      pen.line("M500 232A358 358 0 1 1 499 232Z", tint(0.5), 4, { name: "Stitching", dash: [10, 10] }),
+    ],
+  },
+};

@@ -1,0 +1,25 @@
+import { designFromArtboards } from "../../design/document.ts";
+import { layersFromSpecs } from "../../design/templates/starter-document.ts";
+import { pageSample } from "../artboard/sample-sheet.ts";
+import { artPage } from "./art-page.ts";
+import { charts } from "./charts.ts";
+import { people } from "./people.ts";
+import { scenes, tones } from "./scenes.ts";
+
+const sample = (name: string) => {
+  const page = artPage(name);
+  return pageSample(
+    name,
+    () => designFromArtboards([{ ...page, layers: layersFromSpecs(page.layers) }]),
+    0.75,
+  );
+};
+
+export default [
+  ...Object.keys(charts).map((id) => sample(`${id}-75`)),
+  ...Object.keys(people).map((id) => sample(`${id}-70`)),
+  ...Object.keys(scenes).flatMap((id, n) => [
+    sample(`${id}-${Object.keys(tones)[n % 7]}-80`),
+    sample(`${id}-${Object.keys(tones)[(n + 3) % 7]}-130`),
+  ]),
+];
