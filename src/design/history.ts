@@ -107,6 +107,10 @@ export function createDesignHistory(
         gesture = null;
         // The gesture came back to where it began: nothing happened, and redo is still there.
         if (before && session.past.at(-1) === doc) moveTo(doc, before.past, before.future);
+        else if (before) {
+          tick++;
+          changed.emit();
+        }
         return;
       }
       const now = Date.now();
