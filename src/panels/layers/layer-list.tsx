@@ -1,15 +1,16 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
+import type { Artboard } from "../../design/records/index.ts";
 import { Icon, VirtualList, type VirtualListHandle } from "../../kit/index.ts";
 import { layerPictureSource, smartObjectBoard } from "../../render/artboard/layer-picture.ts";
-import { LayerRowView } from "./layer-row.tsx";
+import { LayerRowView, type RowActions } from "./layer-row.tsx";
 import { type KindFilter, type ListRow, layerRows } from "./layer-rows.ts";
 import { createListControl, type Drop, type LayerRow } from "./list-control.ts";
 
 /** Pixels; the same in the style sheet */
-export const layerRowHeight = 38;
+const layerRowHeight = 38;
 
 interface LayerListProps {
   readonly search: string;
@@ -40,7 +41,6 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   const exported = useMemo(() => new Set(exportAssets?.map((mark) => mark.layerID)), [exportAssets]);
   const selected = useMemo(() => new Set(sel.ids), [sel.ids]);
 
-  const focusRow = useRowFocus(list, latest);
   useReveal(list, latest, sel.ids[0]);
 
   /** What Tab reaches: the selected row, else the first */
@@ -55,23 +55,22 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   };
 
   const row = (index: number) => {
-    const entryRow = rows[index]!;
-    if (entryRow.kind === "board")
+    const shown = rows[index]!;
+    const { board } = shown;
+    if (shown.kind === "note") return <p className="vm3-layer-note">{shown.text}</p>;
+    if (shown.kind === "board")
       return (
         <BoardHead
-          row={entryRow}
-          active={entryRow.board.id === activeID}
-          over={drop?.boardID === entryRow.board.id && drop.id === null}
-          onSelect={() => control.selectBoard(entryRow.board.id)}
-          onFold={() => toggleFolded(entryRow.board.id)}
-          onDragOver={() =>
-            control.dragging && setDrop({ boardID: entryRow.board.id, id: null, position: "above" })
-          }
-          onDrop={() => dropHere()}
+          board={board}
+          open={shown.open}
+          active={board.id === activeID}
+          over={drop?.boardID === board.id && drop.id === null}
+          onSelect={() => control.selectBoard(board.id)}
+          onFold={() => toggleFolded(board.id)}
+          onDragOver={() => control.dragging && setDrop({ boardID: board.id, id: null, position: "above" })}
         />
       );
-    if (entryRow.kind === "note") return <p className="vm3-layer-note">{entryRow.text}</p>;
-    const { board, layer, depth } = entryRow;
+    const { layer, depth } = shown;
     return (
       <LayerRowView
         board={board.id}
@@ -85,38 +84,31 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
         exported={exported.has(layer.id)}
         drop={drop?.id === layer.id ? drop.position : null}
         naming={naming === layer.id}
-        reachable={entryRow === entry}
+        reachable={shown === entry}
         docked={docked}
         actions={actions}
       />
     );
   };
 
-  const dropHere = () => {
-    control.drop(dropRef.current);
-    setDrop(null);
-  };
-  const dropRef = useRef(drop);
-  dropRef.current = drop;
-
-  const rowOf = (id: string) =>
-    latest.current.find((one): one is LayerRow => one.kind === "layer" && one.layer.id === id);
+  const latestDrop = useRef(drop);
+  latestDrop.current = drop;
   // Kept for as long as the list, so that a row is drawn again only when it changed.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: reads everything through references
   const actions = useMemo(
-    () => ({
+    (): RowActions => ({
       control,
-      rowOf,
-      focusRow,
       setNaming,
       setDrop,
-      drop: dropHere,
-      /** The row at this height of the window */
-      rowAt(y: number): number | null {
+      drop() {
+        control.drop(latestDrop.current);
+        setDrop(null);
+      },
+      rowOf: (id) => latest.current.find((one): one is LayerRow => isRowOf(one, id)),
+      focusRow: createRowFocus(list, latest),
+      rowAt(y) {
         const { element } = list.current!;
-        const index = Math.floor(
-          (y - element.getBoundingClientRect().top + element.scrollTop) / layerRowHeight,
-        );
+        const top = element.getBoundingClientRect().top - element.scrollTop;
+        const index = Math.floor((y - top) / layerRowHeight);
         return latest.current[index] ? index : null;
       },
     }),
@@ -139,7 +131,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
         if (!control.dragging) return;
         event.preventDefault();
         event.stopPropagation();
-        dropHere();
+        actions.drop();
       }}
     />
   );
@@ -149,17 +141,16 @@ const keyOf = (row: ListRow): string =>
   row.kind === "layer" ? `${row.board.id} ${row.layer.id}` : `${row.kind} ${row.board.id}`;
 
 interface BoardHeadProps {
-  readonly row: Extract<ListRow, { kind: "board" }>;
+  readonly board: Artboard;
+  readonly open: boolean;
   readonly active: boolean;
   readonly over: boolean;
   readonly onSelect: () => void;
   readonly onFold: () => void;
   readonly onDragOver: () => void;
-  readonly onDrop: () => void;
 }
 
-function BoardHead({ row, active, over, onSelect, onFold, onDragOver }: BoardHeadProps) {
-  const { board, open } = row;
+function BoardHead({ board, open, active, over, onSelect, onFold, onDragOver }: BoardHeadProps) {
   return (
     <div
       className={`vm3-layer-board ${active ? "active" : ""} ${over ? "drop-inside" : ""}`}
@@ -191,36 +182,29 @@ function BoardHead({ row, active, over, onSelect, onFold, onDragOver }: BoardHea
 type Handle = { readonly current: VirtualListHandle | null };
 type Rows = { readonly current: readonly ListRow[] };
 
-const placeOf = (rows: readonly ListRow[], id: string) =>
-  rows.findIndex((row) => row.kind === "layer" && row.layer.id === id);
+const isRowOf = (row: ListRow, id: string): boolean => row.kind === "layer" && row.layer.id === id;
 
-/** Gives a row the focus, also one that doesn't exist yet because it is out of view. */
-function useRowFocus(list: Handle, rows: Rows): (id: string) => void {
-  const wanted = useRef<string | null>(null);
-  useLayoutEffect(() => {
-    if (!wanted.current) return;
-    const found = list.current?.element.querySelector<HTMLElement>(
-      `[data-layer="${CSS.escape(wanted.current)}"]`,
-    );
-    found?.focus({ preventScroll: true });
-    if (found) wanted.current = null;
-  });
+/** Gives rows the focus, also one that is about to move, or doesn't exist yet because it is far out of view. */
+function createRowFocus(list: Handle, rows: Rows): (id: string) => void {
+  let wanted = "";
+  const seek = (id: string, tries: number) => {
+    const place = rows.current.findIndex((row) => isRowOf(row, id));
+    if (!list.current || place < 0 || id !== wanted) return;
+    list.current.reveal(place);
+    const row = list.current.element.querySelector<HTMLElement>(`[data-layer="${CSS.escape(id)}"]`);
+    row?.focus({ preventScroll: true });
+    if (tries) requestAnimationFrame(() => seek(id, row ? 0 : tries - 1));
+  };
   return (id) => {
-    wanted.current = id;
-    const place = placeOf(rows.current, id);
-    if (place >= 0) list.current?.reveal(place);
-    requestAnimationFrame(() => {
-      const selector = `[data-layer="${CSS.escape(id)}"]`;
-      list.current?.element.querySelector<HTMLElement>(selector)?.focus({ preventScroll: true });
-      wanted.current = null;
-    });
+    wanted = id;
+    seek(id, 5);
   };
 }
 
 /** What is selected on the board comes into view in the list. */
 function useReveal(list: Handle, rows: Rows, id: string | undefined): void {
   useEffect(() => {
-    const place = id === undefined ? -1 : placeOf(rows.current, id);
+    const place = id === undefined ? -1 : rows.current.findIndex((row) => isRowOf(row, id));
     if (place >= 0) list.current?.reveal(place);
   }, [list, rows, id]);
 }

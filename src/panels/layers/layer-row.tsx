@@ -25,6 +25,7 @@ export interface RowActions {
   setNaming(id: string | null): void;
   setDrop(drop: Drop | null): void;
   drop(): void;
+  /** The place of the row at this height of the window */
   rowAt(y: number): number | null;
 }
 

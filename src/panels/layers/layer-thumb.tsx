@@ -1,4 +1,5 @@
 import { memo, useLayoutEffect, useRef } from "react";
+import { hexToHsl, readColourText } from "../../base/colour.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerOutlinePath } from "../../design/layer-outline.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
@@ -24,7 +25,7 @@ export const LayerThumb = memo(function LayerThumb({ layer, picture }: LayerThum
       return <Icon name="adjust" size={16} />;
     case "brush":
       return (
-        <i style={{ color: layer.stroke }}>
+        <i style={{ color: seenColour(layer.stroke) }}>
           <Icon name="brush" size={16} />
         </i>
       );
@@ -33,17 +34,14 @@ export const LayerThumb = memo(function LayerThumb({ layer, picture }: LayerThum
   }
 });
 
-const paperWhites = ["#ffffff", "#fffaf1"];
+/** The colour, unless it is so dark that it would be lost in the panel; then that of other text */
+function seenColour(colour: string | undefined): string | undefined {
+  const hex = readColourText(colour ?? "");
+  return hex && hexToHsl(hex)[2] > 0.4 ? hex : undefined;
+}
 
 const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
-  <b
-    style={{
-      fontFamily,
-      color: isNoColour(color) || paperWhites.includes(color!.toLowerCase()) ? undefined : color,
-    }}
-  >
-    Aa
-  </b>
+  <b style={{ fontFamily, color: seenColour(color) }}>Aa</b>
 );
 
 /** Sharp on screens with two dots a pixel */
@@ -76,16 +74,16 @@ function OutlineThumb({ layer }: { readonly layer: Layer }) {
   if (!path) return <Icon name="shapes" size={16} />;
   const fill = isPath ? layer.fill : layer.background;
   const filled = !isNoColour(fill);
-  const border = layer.borderWidth ? layer.borderColor : filled ? "none" : "currentColor";
+  const line = isPath ? layer.stroke : layer.borderWidth ? layer.borderColor : "none";
+  const lined = !isNoColour(line);
   return (
     <svg viewBox="-6 -6 112 112" aria-hidden="true">
       <path
         d={pathToSvgData(path, 100, 100)}
         fill={filled ? fill : "none"}
         fillRule={path.fillRule}
-        stroke={
-          isPath ? (isNoColour(layer.stroke) ? (filled ? "none" : "currentColor") : layer.stroke) : border
-        }
+        // Without a line of its own, one that keeps dark shapes from being lost in the panel
+        stroke={lined ? line : filled ? "var(--line-firm)" : "currentColor"}
         strokeWidth={6}
       />
     </svg>

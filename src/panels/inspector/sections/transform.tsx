@@ -120,15 +120,22 @@ function turned(doc: Design, boardID: string, layer: Layer, angle: number): Desi
 /** The same direction, above −180 and up to 180: 270 is −90. */
 export const shortAngle = (angle: number): number => 180 - ((((180 - angle) % 360) + 360) % 360);
 
+type Operation = (doc: Design, boardID: string, ids: readonly string[]) => Design;
+
+/** Makes a press of an operation on the selected layers. */
+function useOperation(): (operation: Operation) => () => void {
+  const editor = useEditor();
+  return (operation) => () => {
+    const state = editor.state.get();
+    editor.commit(operation(state.doc, activeBoard(state).id, state.sel.ids));
+  };
+}
+
 const edges: readonly AlignEdge[] = ["left", "center", "right", "top", "middle", "bottom"];
 
 function Arrange({ count }: { readonly count: number }) {
-  const editor = useEditor();
   const { keepProportions } = useSlice(choices, (all) => all);
-  const run = (edit: (doc: Design, boardID: string, ids: readonly string[]) => Design) => () => {
-    const state = editor.state.get();
-    editor.commit(edit(state.doc, activeBoard(state).id, state.sel.ids));
-  };
+  const run = useOperation();
   return (
     <div className="vm3-arrange">
       {count === 1 && (
@@ -189,12 +196,8 @@ const targets = [
 ] as const;
 
 function Several() {
-  const editor = useEditor();
   const { alignTo } = useSlice(choices, (all) => all);
-  const run = (edit: (doc: Design, boardID: string, ids: readonly string[]) => Design) => () => {
-    const state = editor.state.get();
-    editor.commit(edit(state.doc, activeBoard(state).id, state.sel.ids));
-  };
+  const run = useOperation();
   return (
     <>
       <div className="vm3-two">
