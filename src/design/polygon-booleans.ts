@@ -1,8 +1,11 @@
 import {
   Clipper,
   Clipper64,
+  ClipperOffset,
   ClipType,
+  EndType,
   FillRule,
+  JoinType,
   type Path64,
   type PolyPath64,
   PolyTree64,
@@ -49,9 +52,46 @@ export function ringsToArea(
   rings: readonly Ring[],
   fillRule: VectorPath["fillRule"] = "nonzero",
 ): PolygonSet {
-  if (fillRule === "evenodd") return run(ClipType.Union, FillRule.EvenOdd, rings.map(wholePath));
-  if (rings.length === 1) return run(ClipType.Union, FillRule.NonZero, rings.map(wholePath));
+  if (fillRule === "evenodd")
+    return run(
+      ClipType.Union,
+      FillRule.EvenOdd,
+      rings.map((ring) => wholePath(ring)),
+    );
+  if (rings.length === 1)
+    return run(
+      ClipType.Union,
+      FillRule.NonZero,
+      rings.map((ring) => wholePath(ring)),
+    );
   return run(ClipType.Union, FillRule.EvenOdd, rings.flatMap(simplePaths));
+}
+
+export interface LineEnds {
+  readonly join: "round" | "miter" | "bevel";
+  readonly cap: "round" | "butt" | "square";
+}
+
+/** How far a curve may be from its polygon, in board pixels, and the sharpest corner that still gets its point */
+const arcTolerance = 0.02;
+const miterLimit = 10;
+
+/** The area that a pen of that radius covers along the line. */
+export function strokeToPolygons(
+  points: Ring,
+  closed: boolean,
+  radius: number,
+  { join, cap }: LineEnds,
+): PolygonSet {
+  const offset = new ClipperOffset(miterLimit, arcTolerance * precision);
+  const joins = { round: JoinType.Round, miter: JoinType.Miter, bevel: JoinType.Bevel };
+  const caps = { round: EndType.Round, butt: EndType.Butt, square: EndType.Square };
+  offset.addPath(wholePath(points, closed), joins[join], closed ? EndType.Joined : caps[cap]);
+  const tree = new PolyTree64();
+  offset.execute(radius * precision, tree);
+  const result: Polygon[] = [];
+  collectPolygons(tree, result);
+  return result;
 }
 
 /** The clipper counts in whole numbers: a thousandth of a board pixel. */
@@ -93,7 +133,7 @@ function simplePaths(ring: Ring): Path64[] {
   return [Clipper.isPositive(path) ? path : Clipper.reversePath(path)];
 }
 
-function wholePath(ring: Ring): Path64 {
+function wholePath(ring: Ring, closed = true): Path64 {
   const path: Path64 = [];
   for (const [x, y] of ring) {
     const point = { x: Math.round(x * precision), y: Math.round(y * precision) };
@@ -103,7 +143,7 @@ function wholePath(ring: Ring): Path64 {
   }
   const first = path[0];
   const last = path.at(-1);
-  if (path.length > 1 && first?.x === last?.x && first?.y === last?.y) path.pop();
+  if (closed && path.length > 1 && first?.x === last?.x && first?.y === last?.y) path.pop();
   return path;
 }
 

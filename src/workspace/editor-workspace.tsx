@@ -6,6 +6,7 @@ import { ColourPickerPopover } from "../panels/colour/colour-picker-popover.tsx"
 import { useDesignColours } from "./column/colour-group.tsx";
 import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";
+import { createCommandMemory } from "./commands/memory.ts";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
 import type { EditorCallbacks } from "./editor-host.ts";
 import { AddBar } from "./frame/add-bar.tsx";
@@ -30,6 +31,7 @@ export function EditorWorkspace(props: EditorCallbacks) {
       editor: createEditor({ initial, title, session: desktop.session, notify }),
       host: desktop,
       column: createColumnLayout(),
+      memory: createCommandMemory(),
       callbacks: () => latest.current,
     };
   }, []);

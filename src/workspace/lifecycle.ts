@@ -1,5 +1,4 @@
 import { isTextField } from "../base/text-field.ts";
-import { applyColour } from "../canvas/editor/colours.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
 import type { EditorSession } from "../canvas/editor/session.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
@@ -10,7 +9,8 @@ import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
 import { listenToKeys } from "./commands/keys/keyboard.ts";
 import { keymap } from "./commands/keys/keymap.ts";
-import { replacePicture } from "./commands/replace-picture.ts";
+import { keepMemory } from "./commands/memory.ts";
+import { takeRequests } from "./commands/take-requests.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import { hasDialog } from "./dialogs/open-dialog.tsx";
 import type { Workspace } from "./workspace.ts";
@@ -30,6 +30,8 @@ const tasks: readonly Task[] = [
   reportChanges,
   offerMenus,
   listenToKeys,
+  ({ memory }) => keepMemory(memory),
+  takeRequests,
   fitAtFirst,
   showLogoGrid,
   ({ editor }) => keepCropFrame(editor),
@@ -38,8 +40,6 @@ const tasks: readonly Task[] = [
   keepVersions,
   openShortcuts,
   tellOfDialogs,
-  takePickedColours,
-  replacePictures,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -152,26 +152,6 @@ function openShortcuts({ editor }: Workspace): () => void {
   const open = () => editor.openDialog("keys");
   window.addEventListener("vemble-open-keys", open);
   return () => window.removeEventListener("vemble-open-keys", open);
-}
-
-/** The eyedropper's colour becomes the one of new shapes, and the selection's. */
-function takePickedColours({ editor }: Workspace): () => void {
-  editor.requests.pickColour = (colour, second) => {
-    const slot = second ? "stroke" : "fill";
-    editor.setOption(slot, colour);
-    applyColour(editor, slot, colour);
-    editor.notify(`${second ? "Background" : "Foreground"} colour ${colour}`);
-  };
-  return () => {
-    delete editor.requests.pickColour;
-  };
-}
-
-function replacePictures({ editor }: Workspace): () => void {
-  editor.requests.replacePicture = (file) => void replacePicture(editor, file);
-  return () => {
-    delete editor.requests.replacePicture;
-  };
 }
 
 function tellOfDialogs({ editor }: Workspace): undefined {

@@ -1,6 +1,8 @@
 import { createContext, useContext } from "react";
+import type { Store } from "../base/store.ts";
 import type { Editor } from "../canvas/editor/editor.ts";
 import type { ColumnControl } from "./column/column-layout.ts";
+import type { CommandMemory } from "./commands/memory.ts";
 import type { EditorCallbacks, EditorHost } from "./editor-host.ts";
 
 /** What every command gets: the open design's editor and the studio around it. */
@@ -8,6 +10,7 @@ export interface Workspace {
   readonly editor: Editor;
   readonly host: EditorHost;
   readonly column: ColumnControl;
+  readonly memory: Store<CommandMemory>;
   /** The newest ones: they change with every rendering of the shell */
   callbacks(): EditorCallbacks;
 }

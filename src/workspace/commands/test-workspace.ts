@@ -6,6 +6,7 @@ import type { Layer, LayerPatch } from "../../design/records/index.ts";
 import { createColumnLayout } from "../column/column-layout.ts";
 import type { EditorCallbacks } from "../editor-host.ts";
 import type { Workspace } from "../workspace.ts";
+import { createCommandMemory } from "./memory.ts";
 
 /** A page of 200 × 100 pixels with these layers, and a workspace without a window: for tests of commands. */
 export function testWorkspace(layers: readonly Layer[] = []) {
@@ -34,7 +35,13 @@ export function testWorkspace(layers: readonly Layer[] = []) {
     onSaveNow: call("save"),
     onSaveFile: call("save as"),
   } as Partial<EditorCallbacks> as EditorCallbacks;
-  const workspace: Workspace = { editor, host, column: createColumnLayout(), callbacks: () => callbacks };
+  const workspace: Workspace = {
+    editor,
+    host,
+    column: createColumnLayout(),
+    memory: createCommandMemory(),
+    callbacks: () => callbacks,
+  };
   return { workspace, editor, session, said, called, select: selecting(editor), layer: finding(editor) };
 }
 

@@ -1,0 +1,140 @@
+import { expect, test } from "vitest";
+import { createLayer } from "../layer-factory.ts";
+import { layerRings } from "../layer-outline.ts";
+import { normalizeDesign } from "../normalize-design.ts";
+import type { Layer } from "../records/index.ts";
+import { expandLayers } from "./expand.ts";
+import { layersBounds } from "./transform.ts";
+import { transformEach, transformEachDefaults } from "./transform-each.ts";
+
+/** A board of 100 × 100 pixels, so that percent are pixels */
+const page = (...layers: Layer[]) =>
+  normalizeDesign({
+    version: 2,
+    engine: 3,
+    artboards: [{ id: "page", name: "Page", x: 0, y: 0, width: 100, height: 100, layers }],
+  });
+
+const area = ([outline = [], ...holes]: readonly (readonly (readonly [number, number])[])[]): number => {
+  const signed = (ring: typeof outline) =>
+    Math.abs(
+      ring.reduce((sum, [x, y], place) => {
+        const [nextX, nextY] = ring[(place + 1) % ring.length]!;
+        return sum + (x! * nextY! - nextX! * y!) / 2;
+      }, 0),
+    );
+  return signed(outline) - holes.reduce((sum, hole) => sum + signed(hole), 0);
+};
+
+function expanded(layer: Layer, appearance = false) {
+  const { doc, ids } = expandLayers(page(layer), "page", [layer.id], appearance);
+  const [board] = doc.artboards;
+  return ids.map((id) => {
+    const part = board!.layers.find((other) => other.id === id)!;
+    const size = layerRings(board!, part).reduce((sum, polygon) => sum + area(polygon), 0);
+    return { name: part.name, fill: part.fill, stroke: part.stroke, z: part.z, area: Math.round(size) };
+  });
+}
+
+const line = (fields: Partial<Layer>): Layer =>
+  createLayer("vector", {
+    name: "Line",
+    z: 10,
+    ...{ x: 10, y: 40, w: 80, h: 20 },
+    path: {
+      contours: [
+        {
+          closed: false,
+          nodes: [
+            { x: 0, y: 50 },
+            { x: 100, y: 50 },
+          ],
+        },
+      ],
+    },
+    stroke: "#ff0000",
+    strokeWidth: 4,
+    ...fields,
+  });
+
+test("a shape's border becomes the ring that was drawn inside its edge", () => {
+  const box = { x: 10, y: 10, w: 40, h: 40, z: 10 };
+  const shape = createLayer("shape", {
+    ...box,
+    name: "Box",
+    background: "#00ff00",
+    borderWidth: 5,
+    borderColor: "#000000",
+  });
+  expect(expanded(shape)).toEqual([
+    { name: "Box fill", fill: "#00ff00", stroke: "none", z: 10, area: 1600 },
+    { name: "Box outline", fill: "#000000", stroke: "none", z: 10.001, area: 700 },
+  ]);
+});
+
+test.each([
+  ["butt", undefined, 320],
+  ["square", undefined, 336],
+  ["round", undefined, 333],
+  ["butt", [10, 10], 160],
+] as const)("a line with %s ends and dashes %o covers %i square pixels", (lineCap, dash, size) => {
+  expect(expanded(line({ lineCap, dash }))).toMatchObject([
+    { name: "Line outline", fill: "#ff0000", area: size },
+  ]);
+});
+
+test("expanding the appearance parts every fill and stroke, in their order", () => {
+  const closed = line({}).path!.contours[0]!;
+  const square = {
+    contours: [
+      {
+        closed: true,
+        nodes: [
+          { x: 0, y: 0 },
+          { x: 100, y: 0 },
+          { x: 100, y: 100 },
+          { x: 0, y: 100 },
+        ],
+      },
+    ],
+  };
+  const layer = line({
+    path: square,
+    fill: "#00ff00",
+    stroke: "none",
+    effects: { dropShadow: undefined },
+    appearance: [
+      { kind: "fill", position: "below", color: "#111111", offset: { x: 2, y: 2 } },
+      { kind: "stroke", position: "above", color: "#222222", width: 2, align: "inside" },
+    ],
+  });
+  const parts = expanded(layer, true);
+  expect(closed.closed).toBe(false);
+  expect(parts.map(({ fill, area: size }) => [fill, size])).toEqual([
+    ["#00ff00", 1600],
+    ["#111111", 1600],
+    ["#222222", 384],
+  ]);
+  expect(parts[1]!.z).toBeLessThan(10);
+  expect(parts[2]!.z).toBeGreaterThan(10);
+});
+
+test("each layer is transformed about its own middle", () => {
+  const box = { y: 10, w: 20, h: 20 };
+  const doc = page(
+    createLayer("shape", { id: "a", x: 0, ...box }),
+    createLayer("shape", { id: "b", x: 40, ...box }),
+  );
+  const each = (spec: object) => {
+    const next = transformEach(doc, "page", ["a", "b"], { ...transformEachDefaults, ...spec });
+    return ["a", "b"].map((id) => layersBounds(next.artboards[0]!, [id]));
+  };
+  expect(each({ sx: 50, sy: 50 })).toEqual([
+    { x: 5, y: 15, w: 10, h: 10 },
+    { x: 45, y: 15, w: 10, h: 10 },
+  ]);
+  const [turned] = each({ sx: 50, dx: 10, angle: 90 });
+  expect(turned!.x).toBeCloseTo(10);
+  expect(turned!.w).toBeCloseTo(20);
+  expect(turned!.h).toBeCloseTo(10);
+});

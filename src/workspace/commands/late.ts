@@ -1,0 +1,65 @@
+import { errorText } from "../../base/error-text.ts";
+import { findArtboard, findLayers, withDescendants } from "../../design/operations/find.ts";
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import type { Workspace } from "../workspace.ts";
+import { selectionOf, selectLayers } from "./selection.ts";
+
+export interface Changed {
+  readonly doc: Design;
+  /** To be selected, unless the user has meanwhile selected something else */
+  readonly ids?: readonly string[];
+}
+
+/** Lays a finished piece of work into a design. */
+type Change = (newest: Design) => Changed;
+
+interface LateWork {
+  /** The layers that the work reads, with all below them */
+  readonly ids: readonly string[];
+  /** For an error without a sentence of its own */
+  readonly failure: string;
+  /** Null: there is nothing to change, and the user knows why. */
+  make(design: Design, board: Artboard): Promise<Change | null>;
+}
+
+const attempts = 4;
+
+/**
+ * The way of every command that takes its time. The result goes into the newest design, so whatever is done meanwhile
+ * stays; when the layers that were read have changed, the work is done again. True when the design was changed.
+ */
+export async function changeLater(
+  { editor, memory }: Workspace,
+  { ids, failure, make }: LateWork,
+): Promise<boolean> {
+  const { boardID } = selectionOf(editor);
+  const { sel } = editor.state.get();
+  try {
+    for (let attempt = 0; attempt < attempts; attempt += 1) {
+      const design = editor.history.doc;
+      const board = findArtboard(design, boardID);
+      const read = readLayers(board, ids);
+      if (!board || !ids.every((id) => read.some((layer) => layer.id === id))) return false;
+      const change = await make(design, board);
+      if (!change) return false;
+      await memory.get().pointerFree;
+      if (memory.get().ended) return false;
+      const newest = editor.history.doc;
+      if (!isSame(read, readLayers(findArtboard(newest, boardID), ids))) continue;
+      const changed = change(newest);
+      editor.commit(changed.doc);
+      if (changed.ids && editor.state.get().sel === sel) selectLayers(editor, boardID, changed.ids);
+      return true;
+    }
+  } catch (error) {
+    if (!memory.get().ended) editor.notify(errorText(error, failure));
+  }
+  return false;
+}
+
+function readLayers(board: Artboard | undefined, ids: readonly string[]): readonly Layer[] {
+  return board ? findLayers(board.layers, withDescendants(board.layers, ids)) : [];
+}
+
+const isSame = (before: readonly Layer[], now: readonly Layer[]): boolean =>
+  before.length === now.length && before.every((layer, place) => layer === now[place]);

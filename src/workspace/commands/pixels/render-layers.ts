@@ -1,0 +1,51 @@
+import { carriedBox, unionBounds } from "../../../design/geometry.ts";
+import { withDescendants } from "../../../design/operations/find.ts";
+import type { Artboard, Design, Rect } from "../../../design/records/index.ts";
+import { layerUnits } from "../../../render/artboard/layer-units.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import type { ImageCache } from "../../../render/image-cache.ts";
+
+export interface RenderedLayers {
+  readonly canvas: HTMLCanvasElement;
+  /** Where it lies, in artboard pixels from the artboard's corner */
+  readonly box: Rect;
+}
+
+/** Twice the artboard's pixels where they are few, and never more than this */
+const mostPixels = 36_000_000;
+const finest = 2;
+
+/** The layers with all below them, alone on nothing: the whole page, and what hangs over its edge. */
+export async function renderLayers(
+  design: Design,
+  board: Artboard,
+  ids: Iterable<string>,
+  images: ImageCache,
+): Promise<RenderedLayers> {
+  const only = withDescendants(board.layers, ids);
+  const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => bounds);
+  const box = wholePixels(unionBounds([{ x: 0, y: 0, w: board.width, h: board.height }, ...painted])!);
+  const scale = Math.min(finest, Math.sqrt(mostPixels / (box.w * box.h)));
+  const canvas = await renderArtboard(design, enlarged(board, box), images, {
+    scale,
+    only,
+    transparent: true,
+  });
+  return { canvas, box };
+}
+
+function wholePixels({ x, y, w, h }: Rect): Rect {
+  const [left, top] = [Math.floor(x), Math.floor(y)];
+  return { x: left, y: top, w: Math.ceil(x + w) - left, h: Math.ceil(y + h) - top };
+}
+
+/** The same layers in the same places on a page that holds all of the box. */
+function enlarged(board: Artboard, box: Rect): Artboard {
+  if (!box.x && !box.y && box.w === board.width && box.h === board.height) return board;
+  const page = { x: board.x + box.x, y: board.y + box.y, width: box.w, height: box.h };
+  return {
+    ...board,
+    ...page,
+    layers: board.layers.map((layer) => ({ ...layer, ...carriedBox(layer, board, page) })),
+  };
+}

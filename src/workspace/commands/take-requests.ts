@@ -1,0 +1,31 @@
+import { applyColour } from "../../canvas/editor/colours.ts";
+import type { EditorRequests } from "../../canvas/editor/requests.ts";
+import type { Workspace } from "../workspace.ts";
+import { convertTextToOutlines } from "./outlines.ts";
+import { replacePicture } from "./replace-picture.ts";
+
+/** Answers what the board and the panels ask for, as long as the workspace is mounted. */
+export function takeRequests(workspace: Workspace): () => void {
+  const { requests } = workspace.editor;
+  const answers = answersOf(workspace);
+  Object.assign(requests, answers);
+  return () => {
+    for (const name of Object.keys(answers)) delete requests[name as keyof EditorRequests];
+  };
+}
+
+const answersOf = (workspace: Workspace): EditorRequests => {
+  const { editor, memory } = workspace;
+  return {
+    transformed: (lastTransform) => memory.patch({ lastTransform }),
+    outlineText: () => void convertTextToOutlines(workspace),
+    replacePicture: (file) => void replacePicture(editor, file),
+    /** The eyedropper's colour becomes the one of new shapes, and the selection's. */
+    pickColour: (colour, second) => {
+      const slot = second ? "stroke" : "fill";
+      editor.setOption(slot, colour);
+      applyColour(editor, slot, colour);
+      editor.notify(`${second ? "Background" : "Foreground"} colour ${colour}`);
+    },
+  };
+};
