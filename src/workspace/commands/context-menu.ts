@@ -15,7 +15,8 @@ import {
 } from "./layer-operations.ts";
 import { copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "./layer-style.ts";
 import type { MenuItem } from "./menu-item.ts";
-import { first, one, selectionOf, some, someLayer } from "./selection.ts";
+import { rasterizeSelected } from "./pixels/merge.ts";
+import { atLeast, first, one, selectionOf, some, someLayer } from "./selection.ts";
 import { fitArtboard, fitEverything } from "./view.ts";
 
 const onLayers: readonly MenuEntry[] = [
@@ -24,6 +25,13 @@ const onLayers: readonly MenuEntry[] = [
   "divider",
   { label: "Copy layer style", enabled: one, run: ({ editor }) => copyLayerStyle(editor) },
   { label: "Paste layer style", enabled: hasLayerStyleCopy, run: ({ editor }) => pasteLayerStyle(editor) },
+  "divider",
+  {
+    label: "Rasterize layer",
+    opposite: { label: "Merge into one pixel layer", shows: atLeast(2) },
+    enabled: someLayer(({ kind, paint }) => kind !== "adjust" && !paint),
+    run: (workspace) => void rasterizeSelected(workspace),
+  },
   "divider",
   { label: "Group", run: ({ editor }) => layerActions(editor).group() },
   {

@@ -1,5 +1,48 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
-import { artboardRect } from "../../design/geometry.ts";
+import { layerDisplayName } from "../../design/design-summary.ts";
+import { updateArtboard } from "../../design/document.ts";
+import { artboardRect, rectToPercent, unionBounds } from "../../design/geometry.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
+import { addArtboard } from "../../design/operations/artboards.ts";
+import { findLayers, withDescendants } from "../../design/operations/find.ts";
+import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
+import { patchRecord } from "../../design/patch-record.ts";
+import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
+import { layerInkBounds } from "../../render/artboard/ink-bounds.ts";
+import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import type { Workspace } from "../workspace.ts";
+import { changeLater } from "./late.ts";
+import { paintedAsset, withAsset } from "./pixels/pixel-layer.ts";
+import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
+
+/** Shows what a smart object holds; any other layer becomes one first. */
+export function editContents(editor: Editor, layerID?: string): void {
+  const { doc, board, ids } = selectionOf(editor);
+  const layer = layerTreeIndex(board.layers).byID.get(layerID ?? ids[0] ?? "");
+  if (!layer || layer.kind === "adjust") return;
+  if (layer.smart) {
+    const contents = smartObjectBoard(layer, doc);
+    if (contents) show(editor, { boardID: board.id, layerID: layer.id, contents: contents.id });
+    return;
+  }
+  const made = convertToSmartObject(doc, board, layer);
+  editor.commit(made.doc);
+  show(editor, { boardID: board.id, layerID: made.layerID, contents: made.contents });
+  editor.notify(
+    "Smart object — edit it here; the original updates everywhere it's used. Press Done to go back.",
+  );
+}
+
+function show(
+  editor: Editor,
+  smartEdit: { readonly boardID: string; readonly layerID: string; readonly contents: string },
+): void {
+  editor.patch({ smartEdit });
+  selectBoard(editor, smartEdit.contents);
+  editor.fitTo(artboardRect(editor.history.doc.artboards.find(({ id }) => id === smartEdit.contents)!));
+}
 
 /** Back to the layer whose contents were edited. */
 export function finishSmartObject(editor: Editor): void {
@@ -7,6 +50,122 @@ export function finishSmartObject(editor: Editor): void {
   editor.patch({ smartEdit: null });
   const board = doc.artboards.find(({ id }) => id === smartEdit?.boardID);
   if (!smartEdit || !board) return;
-  editor.setSel({ boardID: board.id, ids: [smartEdit.layerID], board: false });
+  selectLayers(editor, board.id, [smartEdit.layerID]);
   editor.fitTo(artboardRect(board));
+}
+
+/** The layer moves to an artboard of its own, and a picture of that artboard takes its place. */
+export function convertToSmartObject(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+): { doc: Design; layerID: string; contents: string } {
+  const name = layer.name || layerDisplayName(layer, design.assets);
+  const box = contentsBox(board, layer, design);
+  const added = addArtboard(design, design.artboards.at(-1), {
+    width: box.w,
+    height: box.h,
+    name: `${name} (smart object)`,
+  });
+  const page = { x: board.x + box.x, y: board.y + box.y, width: box.w, height: box.h };
+  const { copies, newIDs } = copyLayers(board.layers, [layer.id], board, page);
+  // How the whole looks among its neighbours is the smart layer's business.
+  const contents = copies.map((copy) =>
+    copy.id === newIDs.get(layer.id)
+      ? patchRecord(copy, {
+          rotation: 0,
+          opacity: 1,
+          blendMode: undefined,
+          effects: undefined,
+          clip: undefined,
+          quad: undefined,
+          hidden: undefined,
+        })
+      : copy,
+  );
+  const { rotation, opacity, blendMode, effects, clip, maskOnly, quad, hidden, z, parent } = layer;
+  const smart = createLayer("image", {
+    ...rectToPercent(board, { ...box, x: page.x, y: page.y }),
+    ...{ name, rotation, opacity, blendMode, effects, clip, maskOnly, quad, hidden, z, parent },
+    fit: "fill",
+    position: "center",
+    smart: { boardID: added.id },
+  });
+  const gone = withDescendants(board.layers, [layer.id]);
+  const filled = insertLayers(
+    updateArtboard(added.doc, added.id, (old) => ({ ...old, transparent: true })),
+    added.id,
+    contents,
+  );
+  const doc = updateArtboard(filled, board.id, (old) => ({
+    ...old,
+    layers: fitGroupsToChildren(
+      old.layers.flatMap((other) => (other.id === layer.id ? smart : gone.has(other.id) ? [] : other)),
+    ),
+  }));
+  return { doc, layerID: smart.id, contents: added.id };
+}
+
+/** Whole pixels around all that the layer paints before it is turned; its middle stays where it is. */
+function contentsBox(board: Artboard, layer: Layer, design: Design): Rect {
+  const plain = (each: Layer) => layerInkBounds(each, board, { design });
+  const inside = findLayers(board.layers, withDescendants(board.layers, [layer.id]));
+  const ink =
+    layer.kind === "group"
+      ? unionBounds(inside.filter(({ kind }) => kind !== "group" && kind !== "adjust").map(plain))
+      : null;
+  const { x, y, w, h } = ink ?? plain({ ...layer, rotation: 0, effects: undefined });
+  const size = { w: Math.max(1, Math.round(w)), h: Math.max(1, Math.round(h)) };
+  return { x: x + (w - size.w) / 2, y: y + (h - size.h) / 2, ...size };
+}
+
+/** How much of the page a placed artboard takes */
+const placedShare = 0.6;
+
+export function placeArtboardAsSmartLayer(editor: Editor, sourceID: string): void {
+  const { doc, board } = selectionOf(editor);
+  const source = doc.artboards.find(({ id }) => id === sourceID);
+  if (!source || source.id === board.id) {
+    editor.notify("Pick a different artboard to place.");
+    return;
+  }
+  const factor = placedShare * Math.min(board.width / source.width, board.height / source.height);
+  const w = ((source.width * factor) / board.width) * 100;
+  const h = ((source.height * factor) / board.height) * 100;
+  const layer = createLayer("image", {
+    name: `${source.name} (smart)`,
+    ...{ x: 50 - w / 2, y: 50 - h / 2, w, h },
+    fit: "contain",
+    position: "center",
+    smart: { boardID: source.id },
+  });
+  editor.commit(insertLayers(doc, board.id, [layer]));
+  selectLayers(editor, board.id, [layer.id]);
+  editor.notify("Smart layer placed — edit the original artboard and this updates. Press A for perspective.");
+}
+
+/** Longest side of the plain picture of a smart object */
+const flatSide = 4096;
+
+export async function rasterizeSmartLayer(workspace: Workspace, layer: Layer): Promise<void> {
+  const { editor } = workspace;
+  const done = await changeLater(workspace, {
+    ids: [layer.id],
+    failure: "That smart object couldn't be drawn.",
+    make: async (design, board) => {
+      const contents = smartObjectBoard(layer, design);
+      if (!contents) return null;
+      const scale = Math.min(2, flatSide / Math.max(contents.width, contents.height));
+      const canvas = await renderArtboard(design, contents, editor.images, { scale, spill: false });
+      const asset = paintedAsset(canvas, contents.name, "smart-flat");
+      return (newest) => ({
+        doc: updateLayers(withAsset(newest, asset), board.id, [layer.id], ({ name }) => ({
+          smart: undefined,
+          assetID: asset.id,
+          name: name?.replace(/ \(smart\)$/, ""),
+        })),
+      });
+    },
+  });
+  if (done) editor.notify("Turned into a plain picture.");
 }

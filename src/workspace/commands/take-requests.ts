@@ -2,7 +2,9 @@ import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
 import type { Workspace } from "../workspace.ts";
 import { convertTextToOutlines } from "./outlines.ts";
+import { rasterizeSelected } from "./pixels/merge.ts";
 import { replacePicture } from "./replace-picture.ts";
+import { editContents } from "./smart-object.ts";
 
 /** Answers what the board and the panels ask for, as long as the workspace is mounted. */
 export function takeRequests(workspace: Workspace): () => void {
@@ -18,6 +20,8 @@ const answersOf = (workspace: Workspace): EditorRequests => {
   const { editor, memory } = workspace;
   return {
     transformed: (lastTransform) => memory.patch({ lastTransform }),
+    rasterize: () => void rasterizeSelected(workspace),
+    editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),
     replacePicture: (file) => void replacePicture(editor, file),
     /** The eyedropper's colour becomes the one of new shapes, and the selection's. */

@@ -2,7 +2,9 @@ import type { ComponentType } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
 import { DesignReport } from "../report/design-report.tsx";
+import { ImageTrace } from "./image-trace.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
+import { TransformEach } from "./transform-each.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
 
 /** Dialogs that need the workspace or the studio around it, by the id that opens them. */
@@ -10,6 +12,8 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   report: DesignReport,
   versions: VersionsDialog,
   template: TemplateDialog,
+  each: TransformEach,
+  trace: ImageTrace,
 };
 
 export const hasDialog = (id: string): boolean => id in workspaceDialogs || id in panelDialogs;

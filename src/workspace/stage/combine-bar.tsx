@@ -1,13 +1,15 @@
 import type { EditorState } from "../../canvas/editor/editor.ts";
 import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
 import type { ToolID } from "../../canvas/editor/tool-list.ts";
-import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
 import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
 import { sidePanels } from "../../panels/registry.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
+import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
+import { useWorkspace } from "../workspace.ts";
 
 /** Tools that need the whole line for themselves */
 const busy: ReadonlySet<ToolID> = new Set([
@@ -51,7 +53,8 @@ const combinations: readonly (readonly [Combination, string])[] = [
 
 /** What the selected shapes or the selected picture can become. */
 function CombineBar() {
-  const editor = useEditor();
+  const workspace = useWorkspace();
+  const { editor } = workspace;
   const shapes = useEditorState(hasShapes);
   const image = useEditorState(picture);
   const settings = useEditorState(generated);
@@ -79,6 +82,33 @@ function CombineBar() {
           onClick={() => editor.setTool("shape-builder")}
         >
           Shape builder
+        </Button>
+      )}
+      {image?.smart && (
+        <>
+          <Button
+            kind="quiet"
+            title="Jump to the artboard this shows"
+            onClick={() => editContents(editor, image.id)}
+          >
+            Edit contents
+          </Button>
+          <Button
+            kind="quiet"
+            title="Make it a plain picture"
+            onClick={() => void rasterizeSmartLayer(workspace, image)}
+          >
+            Rasterise
+          </Button>
+        </>
+      )}
+      {image && !image.smart && (
+        <Button
+          kind="quiet"
+          title="Image trace — turn this picture into vector shapes"
+          onClick={() => editor.openDialog("trace")}
+        >
+          Trace
         </Button>
       )}
       {image && (

@@ -3,6 +3,7 @@ import { artboardMenu } from "./artboard.ts";
 import { editMenu } from "./edit.ts";
 import { fileMenu } from "./file.ts";
 import { helpMenu } from "./help.ts";
+import { imageMenu } from "./image.ts";
 import { layerMenu } from "./layer.ts";
 import { objectMenu } from "./object.ts";
 import { selectMenu } from "./select.ts";
@@ -16,6 +17,7 @@ export const editorMenus: readonly Submenu[] = [
   layerMenu,
   selectMenu,
   objectMenu,
+  imageMenu,
   artboardMenu,
   viewMenu,
   typeMenu,

@@ -10,7 +10,9 @@ import {
   toggleLock,
 } from "../layer-operations.ts";
 import { clearLayerStyle, copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "../layer-style.ts";
+import { mergeDown, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
 import { atLeast, first, one, selectionOf, some, someLayer } from "../selection.ts";
+import { editContents } from "../smart-object.ts";
 
 const stylePage = (label: string, page?: Parameters<typeof openLayerStyle>[2]): Command => ({
   label: `${label}…`,
@@ -113,5 +115,24 @@ export const layerMenu: Submenu = {
       enabled: some,
       run: ({ editor }) => toggleLock(editor),
     },
+    "divider",
+    {
+      label: "Smart objects",
+      enabled: one,
+      items: [
+        {
+          label: "Convert to smart object",
+          opposite: { label: "Edit contents", shows: (workspace) => Boolean(first(workspace)?.smart) },
+          run: ({ editor }) => editContents(editor),
+        },
+      ],
+    },
+    {
+      label: "Rasterize layer",
+      enabled: someLayer(({ kind, paint }) => kind !== "adjust" && !paint),
+      run: (workspace) => void rasterizeSelected(workspace),
+    },
+    { label: "Merge down", shortcut: "⌘E", enabled: some, run: mergeDown },
+    { label: "Merge visible", shortcut: "⇧⌘E", run: mergeVisible },
   ],
 };

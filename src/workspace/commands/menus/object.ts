@@ -4,7 +4,7 @@ import { convertShapeToPath } from "../../../design/operations/shapes.ts";
 import type { StackMove } from "../../../design/operations/stacking.ts";
 import { flipLayers } from "../../../design/operations/transform.ts";
 import { type Combination, combineSelection } from "../combine.ts";
-import type { Command, Submenu } from "../command.ts";
+import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import {
   align,
   allLocked,
@@ -16,7 +16,11 @@ import {
   toggleExportMark,
   toggleLock,
 } from "../layer-operations.ts";
+import { expandSelected } from "../outlines.ts";
 import { atLeast, first, one, selectionOf, some } from "../selection.ts";
+import { placeArtboardAsSmartLayer } from "../smart-object.ts";
+import { transformAgain } from "../transform.ts";
+import { convertText } from "./shared.ts";
 
 const arranging = (label: string, where: StackMove, shortcut: string): Command => ({
   label,
@@ -42,6 +46,17 @@ const combining = (label: string, operation: Combination): Command => ({
 export const objectMenu: Submenu = {
   label: "Object",
   items: [
+    {
+      label: "Transform",
+      enabled: some,
+      items: [
+        { label: "Transform again", shortcut: "⇧⌘T", run: transformAgain },
+        dialogCommand("Transform each…", "each", "⌥⇧⌘D"),
+      ],
+    },
+    { label: "Expand", enabled: some, run: (workspace) => expandSelected(workspace, false) },
+    { label: "Expand appearance", enabled: some, run: (workspace) => expandSelected(workspace, true) },
+    "divider",
     {
       label: "Arrange",
       enabled: some,
@@ -92,6 +107,16 @@ export const objectMenu: Submenu = {
       ],
     },
     {
+      label: "Place artboard as smart layer",
+      enabled: ({ editor }) => editor.state.get().doc.artboards.length > 1,
+      items: ({ editor }) => {
+        const { doc, boardID } = selectionOf(editor);
+        return doc.artboards
+          .filter(({ id }) => id !== boardID)
+          .map(({ id, name }) => ({ label: name, run: () => placeArtboardAsSmartLayer(editor, id) }));
+      },
+    },
+    {
       label: "Shape builder",
       shortcut: "M",
       checked: ({ editor }) => editor.state.get().tool === "shape-builder",
@@ -111,6 +136,7 @@ export const objectMenu: Submenu = {
         editor.setTool("direct");
       },
     },
+    convertText,
     "divider",
     {
       label: "Lock",

@@ -1,6 +1,6 @@
 import type { Submenu } from "../command.ts";
 import { single } from "../selection.ts";
-import { findAndReplace } from "./shared.ts";
+import { convertText, findAndReplace } from "./shared.ts";
 
 export const typeMenu: Submenu = {
   label: "Type",
@@ -14,6 +14,7 @@ export const typeMenu: Submenu = {
     },
     "divider",
     findAndReplace,
+    convertText,
     "divider",
     {
       label: "Add fonts from this computer…",

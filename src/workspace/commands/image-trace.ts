@@ -1,0 +1,116 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { insertLayers, updateLayers } from "../../design/operations/layers.ts";
+import { rotateLayers } from "../../design/operations/transform.ts";
+import { patchRecord } from "../../design/patch-record.ts";
+import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
+import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { pictureSize } from "../../render/canvas.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import type { TraceOptions } from "../../render/trace/options.ts";
+import type { TracedShape } from "../../render/trace/trace-image.ts";
+import type { Tracer } from "../../render/trace/tracer.ts";
+import type { Workspace } from "../workspace.ts";
+import { changeLater } from "./late.ts";
+import { single } from "./selection.ts";
+
+/** The picture that can be traced: one alone, and not a smart object */
+export function tracedLayer(workspace: Workspace): Layer | null {
+  const layer = single(workspace);
+  return layer?.kind === "image" && !layer.smart ? layer : null;
+}
+
+const mostPixels = 8_000_000;
+
+/** The picture as it lies in its frame, photo edits and mask included, upright and in its own pixels. */
+export async function traceSource(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  images: ImageCache,
+): Promise<HTMLCanvasElement> {
+  const { x, y, w, h } = layerRectPx(board, layer);
+  const source = layerPictureSource(layer, design);
+  await images.load(source);
+  const picture = images.get(source);
+  if (!picture) throw new Error("That picture can't be read.");
+  const size = pictureSize(picture);
+  const alone = patchRecord(layer, {
+    ...{ x: 0, y: 0, w: 100, h: 100, rotation: 0, opacity: 1 },
+    parent: null,
+    clip: undefined,
+    effects: undefined,
+    blendMode: undefined,
+  });
+  const page = { ...board, x, y, width: Math.max(1, w), height: Math.max(1, h), layers: [alone] };
+  const natural = Math.max(1, Math.min(size.w / w, size.h / h));
+  const scale = Math.min(natural, Math.sqrt(mostPixels / (w * h)));
+  return renderArtboard(design, page, images, { scale, only: new Set([layer.id]), transparent: true });
+}
+
+/** Lays the traced shapes over the picture and hides it. True when there was something to trace. */
+export async function applyImageTrace(
+  workspace: Workspace,
+  tracer: Tracer,
+  layer: Layer,
+  source: HTMLCanvasElement,
+  options: TraceOptions,
+): Promise<boolean> {
+  const { editor } = workspace;
+  let colours = 0;
+  const done = await changeLater(workspace, {
+    ids: [layer.id],
+    failure: "That picture couldn't be traced.",
+    make: async (_, board) => {
+      const box = layerRectPx(board, layer);
+      const shapes = await tracer.trace(source, options, { width: box.w, height: box.h });
+      colours = shapes.length;
+      if (!colours) {
+        sayNothingFound(editor);
+        return null;
+      }
+      return (newest) => withTracedShapes(newest, board, layer, box, shapes);
+    },
+  });
+  if (done) {
+    const count = `${colours} colour${colours === 1 ? "" : "s"}`;
+    editor.notify(`Traced into ${count} — the original picture is hidden underneath.`);
+  }
+  return done;
+}
+
+const sayNothingFound = (editor: Editor): void =>
+  editor.notify("Nothing to trace with those settings — try more colours or a different threshold.");
+
+function withTracedShapes(
+  design: Design,
+  board: Artboard,
+  picture: Layer,
+  box: Rect,
+  shapes: readonly TracedShape[],
+): { doc: Design; ids: string[] } {
+  const group = createLayer("group", { name: "Image trace", x: 0, y: 0, w: 1, h: 1 });
+  const pieces = shapes.map(({ color, path, box: at }, place) =>
+    createLayer("vector", {
+      name: `Trace ${color}`,
+      ...rectToPercent(board, { ...at, x: box.x + at.x, y: box.y + at.y }),
+      path,
+      closed: true,
+      fill: color,
+      stroke: "none",
+      strokeWidth: 0,
+      parent: group.id,
+      z: place + 1,
+    }),
+  );
+  let doc = insertLayers(design, board.id, [group, ...pieces], picture.parent ?? null);
+  doc = updateLayers(doc, board.id, [group.id], { z: picture.z + 0.01 });
+  doc = updateLayers(doc, board.id, [picture.id], { hidden: true });
+  const { layers } = doc.artboards.find(({ id }) => id === board.id)!;
+  const centre = { x: box.x + box.w / 2, y: box.y + box.h / 2 };
+  // The shapes were traced upright.
+  if (picture.rotation) doc = rotateLayers(doc, board.id, [group.id], centre, picture.rotation, layers);
+  return { doc, ids: [group.id] };
+}

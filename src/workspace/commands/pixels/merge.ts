@@ -1,0 +1,95 @@
+import { layerDisplayName } from "../../../design/design-summary.ts";
+import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
+import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
+import { insertLayers, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { Artboard } from "../../../design/records/index.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { selectionOf } from "../selection.ts";
+import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
+import { renderLayers } from "./render-layers.ts";
+
+/** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
+export function rasterizeSelected(workspace: Workspace): Promise<boolean> {
+  const { layers } = selectionOf(workspace.editor);
+  const ids = layers.flatMap(({ id, kind, paint }) => (kind === "adjust" || paint ? [] : id));
+  return mergeToPixelLayer(workspace, ids);
+}
+
+/** Several selected layers become one; a single one goes into the layer below it. */
+export async function mergeDown(workspace: Workspace): Promise<void> {
+  const { editor } = workspace;
+  const { board, layers, ids } = selectionOf(editor);
+  if (ids.length !== 1) {
+    await mergeToPixelLayer(
+      workspace,
+      layers.flatMap(({ id, kind }) => (kind === "adjust" ? [] : id)),
+    );
+    return;
+  }
+  const siblings = childLayers(board.layers, layers[0]!.parent);
+  const below = siblings[siblings.findIndex(({ id }) => id === ids[0]) - 1];
+  if (!below || below.kind === "adjust" || layers[0]!.kind === "adjust") {
+    editor.notify("There's no layer below to merge into.");
+  } else await mergeToPixelLayer(workspace, [below.id, ids[0]!], below.id);
+}
+
+export async function mergeVisible(workspace: Workspace): Promise<void> {
+  const { board } = selectionOf(workspace.editor);
+  const shown = childLayers(board.layers, null).filter((layer) => !layer.hidden && layer.kind !== "adjust");
+  await mergeToPixelLayer(
+    workspace,
+    shown.map(({ id }) => id),
+  );
+}
+
+/**
+ * A picture of the layers takes the place of the last of them. `into` gives its name to the result; without it several
+ * layers become "Merged layers". True when they were merged.
+ */
+export async function mergeToPixelLayer(
+  workspace: Workspace,
+  ids: readonly string[],
+  into?: string,
+): Promise<boolean> {
+  const { editor } = workspace;
+  const { board, doc } = selectionOf(editor);
+  if (!ids.length) return false;
+  if (hidesSomething(board, ids)) {
+    editor.notify("Some of these layers are hidden and would be lost. Show or delete them first.");
+    return false;
+  }
+  const named = findLayers(board.layers, [into ?? ids[0]!])[0]!;
+  const single = ids.length === 1;
+  const name = single || into ? named.name || layerDisplayName(named, doc.assets) : "Merged layers";
+  const done = await changeLater(workspace, {
+    ids,
+    failure: "Those layers couldn't be merged.",
+    make: async (design, page) => {
+      const { canvas, box } = await renderLayers(design, page, ids, editor.images);
+      const asset = paintedAsset(canvas, name);
+      return (newest) => {
+        const { layers } = newest.artboards.find(({ id }) => id === page.id)!;
+        const top = layerTreeIndex(layers).byID.get(ids.at(-1)!)!;
+        const lowest = layersInPaintOrder(layers).find(({ id }) => ids.includes(id))!;
+        // What lies below must go on shining through as before.
+        const { blendMode } = lowest;
+        const layer = pixelLayer(asset, box, page, { name, blendMode });
+        const inserted = insertLayers(withAsset(newest, asset), page.id, [layer], top.parent ?? null);
+        const placed = updateLayers(inserted, page.id, [layer.id], { z: top.z + 0.01 });
+        return { doc: removeLayers(placed, page.id, withoutNested(layers, ids)), ids: [layer.id] };
+      };
+    },
+  });
+  if (done) {
+    editor.notify(
+      single
+        ? "Rasterized — paint on it with the Brush, erase with the Eraser."
+        : "Merged into one pixel layer.",
+    );
+  }
+  return done;
+}
+
+const hidesSomething = ({ layers }: Artboard, ids: readonly string[]): boolean =>
+  findLayers(layers, withDescendants(layers, ids)).some((layer) => layer.hidden);

@@ -1,0 +1,28 @@
+import { useState } from "react";
+import { useEditor } from "../../canvas/editor/use-editor.ts";
+import { duplicateLayers } from "../../design/operations/layers.ts";
+import { transformEach } from "../../design/operations/transform-each.ts";
+import type { DialogProps } from "../../panels/dialogs.ts";
+import { TransformEachDialog } from "../../panels/transform-each/transform-each-dialog.tsx";
+import { selectionOf, selectLayers } from "../commands/selection.ts";
+import { useWorkspace } from "../workspace.ts";
+
+export function TransformEach({ onClose }: DialogProps) {
+  const editor = useEditor();
+  const { memory } = useWorkspace();
+  /** What was selected when the dialog opened, as it was then */
+  const [{ doc, boardID, ids }] = useState(() => selectionOf(editor));
+  return (
+    <TransformEachDialog
+      onClose={onClose}
+      onPreview={(spec) => editor.live(spec ? transformEach(doc, boardID, ids, spec) : doc)}
+      onApply={(spec, copy) => {
+        const start = copy ? duplicateLayers(doc, boardID, ids, 0) : { doc, ids };
+        editor.commit(transformEach(start.doc, boardID, start.ids, spec));
+        selectLayers(editor, boardID, start.ids);
+        memory.patch({ lastTransform: { kind: "each", spec, copy } });
+        onClose();
+      }}
+    />
+  );
+}
