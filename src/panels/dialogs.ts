@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
+import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
@@ -18,4 +19,5 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   resize: ResizeToFormats,
   mockups: Mockups,
   grids: GridsDialog,
+  find: FindReplaceDialog,
 };

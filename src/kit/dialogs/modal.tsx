@@ -13,13 +13,15 @@ interface ModalProps {
   readonly children: ReactNode;
   readonly wide?: boolean;
   readonly className?: string;
+  /** Without the line of title and cross */
+  readonly bare?: boolean;
 }
 
 /**
  * A dialog over the whole window. Escape, a press beside it and its cross ask the owner to close it. The focus
  * stays inside: on what asks for it (`data-focus`), else on the dialog itself.
  */
-export function Modal({ title, eyebrow, onClose, children, wide, className = "" }: ModalProps) {
+export function Modal({ title, eyebrow, onClose, children, wide, bare, className = "" }: ModalProps) {
   const backdrop = useRef<HTMLDivElement>(null);
   const dialog = useRef<HTMLElement>(null);
   const latest = useLatest(onClose);
@@ -56,13 +58,15 @@ export function Modal({ title, eyebrow, onClose, children, wide, className = "" 
         aria-label={title}
         tabIndex={-1}
       >
-        <header>
-          <div>
-            {eyebrow && <small>{eyebrow}</small>}
-            <h2>{title}</h2>
-          </div>
-          <IconButton icon="close" label="Close" onClick={onClose} />
-        </header>
+        {!bare && (
+          <header>
+            <div>
+              {eyebrow && <small>{eyebrow}</small>}
+              <h2>{title}</h2>
+            </div>
+            <IconButton icon="close" label="Close" onClick={onClose} />
+          </header>
+        )}
         {children}
       </section>
     </div>

@@ -1,8 +1,7 @@
 import type { Workspace } from "../workspace.ts";
-import { type Command, type MenuEntry, offeredEntries, type Submenu } from "./command.ts";
-import { formatShortcut } from "./keys/chord.ts";
-import { keyCommands, shownLabel } from "./keys/key-commands.ts";
-import { keymap, keyTable, shortcutFor } from "./keys/keymap.ts";
+import { type MenuEntry, offeredEntries, type Submenu } from "./command.ts";
+import { shownLabel } from "./keys/key-commands.ts";
+import { type Shortcuts, shownShortcuts } from "./keys/shown-shortcuts.ts";
 import type { Menu, MenuItem } from "./menu-item.ts";
 import { editorMenus } from "./menus/editor-menus.ts";
 
@@ -38,22 +37,4 @@ function menuItem(entry: MenuEntry, workspace: Workspace, shortcuts?: Shortcuts)
     ...(checked && { checked: checked(workspace) }),
     action: () => void entry.run(workspace),
   };
-}
-
-type Shortcuts = (command: Command) => string | undefined;
-
-/** The shortcuts that act: one that the keymap gave to another command is not shown with the first. */
-function shownShortcuts(workspace: Workspace): Shortcuts {
-  const map = keymap.get();
-  const commands = keyCommands(workspace);
-  const { owners, left } = keyTable(map, commands);
-  const texts = new Map<Command, string | undefined>();
-  for (const each of commands) {
-    if (!each.command) continue;
-    const chord = shortcutFor(map, each);
-    const moved = chord !== each.builtIn;
-    const acts = chord && (moved ? owners.get(chord) === each : !owners.has(chord) && !left.has(chord));
-    texts.set(each.command, acts ? (moved ? formatShortcut(chord) : each.command.shortcut) : undefined);
-  }
-  return (command) => (texts.has(command) ? texts.get(command) : command.shortcut);
 }

@@ -3,6 +3,8 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
 import { DesignReport } from "../report/design-report.tsx";
 import { ImageTrace } from "./image-trace.tsx";
+import { KeyboardShortcuts } from "./keyboard-shortcuts.tsx";
+import { EditorPalette } from "./palette.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { TransformEach } from "./transform-each.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
@@ -14,6 +16,8 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   template: TemplateDialog,
   each: TransformEach,
   trace: ImageTrace,
+  keys: KeyboardShortcuts,
+  palette: EditorPalette,
 };
 
 export const hasDialog = (id: string): boolean => id in workspaceDialogs || id in panelDialogs;

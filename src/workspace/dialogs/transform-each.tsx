@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { duplicateLayers } from "../../design/operations/layers.ts";
-import { transformEach } from "../../design/operations/transform-each.ts";
+import { transformEach, transformEachDefaults } from "../../design/operations/transform-each.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
 import { TransformEachDialog } from "../../panels/transform-each/transform-each-dialog.tsx";
 import { selectionOf, selectLayers } from "../commands/selection.ts";
@@ -15,7 +15,9 @@ export function TransformEach({ onClose }: DialogProps) {
   return (
     <TransformEachDialog
       onClose={onClose}
-      onPreview={(spec) => editor.live(spec ? transformEach(doc, boardID, ids, spec) : doc)}
+      onPreview={(spec) =>
+        editor.live(!spec || spec === transformEachDefaults ? doc : transformEach(doc, boardID, ids, spec))
+      }
       onApply={(spec, copy) => {
         const start = copy ? duplicateLayers(doc, boardID, ids, 0) : { doc, ids };
         editor.commit(transformEach(start.doc, boardID, start.ids, spec));

@@ -18,11 +18,15 @@ export interface KeyCommand {
   run(): void;
 }
 
+/** Those that can have a shortcut of the user's own. */
+export const keyCommands = (workspace: Workspace): KeyCommand[] =>
+  allCommands(workspace).filter(({ ids }) => !clipboardIDs.has(ids[0]!));
+
 /** These keys stay the clipboard's: the page hears of them by its clipboard events. */
-const clipboardLabels: ReadonlySet<string> = new Set(["Cut", "Copy", "Paste"]);
+const clipboardIDs: ReadonlySet<string> = new Set(["menu:Edit/Cut", "menu:Edit/Copy", "menu:Edit/Paste"]);
 
 /** Tools first, then the menus from left to right, each command once. */
-export const keyCommands = (workspace: Workspace): KeyCommand[] => [
+export const allCommands = (workspace: Workspace): KeyCommand[] => [
   ...toolList.map(({ id, label, key }) => ({
     ids: [`tool:${id}`],
     label: `${label} tool`,
@@ -31,17 +35,15 @@ export const keyCommands = (workspace: Workspace): KeyCommand[] => [
     enabled: () => true,
     run: () => workspace.editor.setTool(id),
   })),
-  ...menuCommands(workspace)
-    .filter(({ command, path }) => path[0] !== "Edit" || !clipboardLabels.has(command.label))
-    .map(({ command, ids, path }) => ({
-      ids,
-      label: shownLabel(command, workspace).replace(/…$/, ""),
-      group: path.join(" › "),
-      builtIn: parseShortcut(command.shortcut),
-      command,
-      enabled: () => command.enabled?.(workspace) ?? true,
-      run: () => void command.run(workspace),
-    })),
+  ...menuCommands(workspace).map(({ command, ids, path }) => ({
+    ids,
+    label: shownLabel(command, workspace).replace(/…$/, ""),
+    group: path.join(" › "),
+    builtIn: parseShortcut(command.shortcut),
+    command,
+    enabled: () => command.enabled?.(workspace) ?? true,
+    run: () => void command.run(workspace),
+  })),
 ];
 
 export interface MenuCommand {

@@ -1,0 +1,55 @@
+import { expect, test } from "vitest";
+import { createLayer } from "../layer-factory.ts";
+import { normalizeDesign } from "../normalize-design.ts";
+import type { LayerPatch } from "../records/index.ts";
+import { findTextMatches, replaceTextMatches } from "./find-text.ts";
+
+const page = (text: string, fields: LayerPatch = {}) =>
+  normalizeDesign({
+    version: 2,
+    engine: 3,
+    artboards: [
+      {
+        id: "page",
+        name: "Page",
+        ...{ x: 0, y: 0, width: 400, height: 400 },
+        layers: [createLayer("text", { id: "words", text, ...fields })],
+      },
+    ],
+  });
+
+test.each([
+  ["Cat, catalogue and bobcat", "cat", "words", [0]],
+  ["Cat, catalogue and bobcat", "cat", "words case", []],
+  ["a.b axb", "a.b", "", [0]],
+  ["aaaa", "aa", "", [0, 2]],
+  ["STRASSE Éclair", "éclair", "words", [8]],
+  ["кот котик", "КОТ", "words", [0]],
+  ["don't", "don", "words", [0]],
+  ["anything", "", "", []],
+])("in “%s” the search for “%s” (%s) finds %o", (text, words, flags, places) => {
+  const search = { text: words, matchCase: flags.includes("case"), wholeWords: flags.includes("words") };
+  expect(findTextMatches(page(text), search).map(({ start }) => start)).toEqual(places);
+});
+
+test("texts of a book or under a licence stay out of it", () => {
+  const search = { text: "cat", matchCase: false, wholeWords: false };
+  for (const fields of [{ licenceLocked: true }, { bind: { bookID: "b", field: "title" } as const }]) {
+    expect(findTextMatches(page("cat", fields), search)).toEqual([]);
+  }
+});
+
+test("what is replaced keeps its style, and so does the rest", () => {
+  const runs = [{ text: "a " }, { text: "blue", fontWeight: 700 }, { text: " sky, blue" }];
+  const doc = page("a blue sky, blue", { runs });
+  const search = { text: "blue", matchCase: false, wholeWords: true };
+  const replaced = (words: string) => {
+    const [layer] = replaceTextMatches(doc, findTextMatches(doc, search), words).artboards[0]!.layers;
+    return [layer!.text, layer!.runs];
+  };
+  expect(replaced("golden")).toEqual([
+    "a golden sky, golden",
+    [{ text: "a " }, { text: "golden", fontWeight: 700 }, { text: " sky, golden" }],
+  ]);
+  expect(replaced("")).toEqual(["a  sky, ", undefined]);
+});

@@ -1,0 +1,124 @@
+import { useMemo, useState } from "react";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
+import { findTextMatches, replaceTextMatches, type TextMatch } from "../../design/text/find-text.ts";
+import { Button, CheckBox, Modal, ProFooter, TextField } from "../../kit/index.ts";
+import "./find-replace.css";
+
+const shownMatches = 200;
+
+const plural = (count: number, word: string, words = `${word}s`) => `${count} ${count === 1 ? word : words}`;
+const layersOf = (matches: readonly TextMatch[]) => new Set(matches.map(({ layer }) => layer.id)).size;
+
+/** Searches the texts of all artboards, and changes one or all of the places found. */
+export function FindReplaceDialog({ onClose }: { readonly onClose: () => void }) {
+  const editor = useEditor();
+  const doc = useEditorState((state) => state.doc);
+  const [text, setText] = useState("");
+  const [replacement, setReplacement] = useState("");
+  const [matchCase, setMatchCase] = useState(false);
+  const [wholeWords, setWholeWords] = useState(false);
+  const [place, setPlace] = useState(0);
+  const matches = useMemo(
+    () => findTextMatches(doc, { text, matchCase, wholeWords }),
+    [doc, text, matchCase, wholeWords],
+  );
+  const current = Math.min(place, matches.length - 1);
+
+  const show = (index: number) => {
+    const { boardID, layer } = matches[index]!;
+    const board = doc.artboards.find(({ id }) => id === boardID)!;
+    setPlace(index);
+    editor.setSel({ boardID, ids: [layer.id], board: false });
+    editor.fitTo(rotatedBounds(layerRectPx(board, layer)));
+  };
+  const next = () => show((current + 1) % matches.length);
+  const replace = (list: readonly TextMatch[]) => {
+    editor.commit(replaceTextMatches(editor.history.doc, list, replacement));
+    const where = list.length > 1 ? ` in ${plural(layersOf(list), "text layer")}` : "";
+    editor.notify(`Replaced ${plural(list.length, "match", "matches")}${where}`);
+  };
+
+  return (
+    <Modal title="Find and replace" eyebrow="EVERY ARTBOARD" onClose={onClose} className="vm3-find">
+      <div className="fields">
+        <TextField
+          data-focus
+          label="Find"
+          placeholder="Words to find"
+          value={text}
+          onChange={(words) => {
+            setText(words);
+            setPlace(0);
+          }}
+          onKeyDown={(event) => {
+            if (event.key !== "Enter" || !matches.length) return;
+            event.preventDefault();
+            next();
+          }}
+        />
+        <TextField
+          label="Replace with"
+          placeholder="New words (blank deletes them)"
+          value={replacement}
+          onChange={setReplacement}
+        />
+      </div>
+      <div className="options">
+        <CheckBox label="Match case" checked={matchCase} onChange={setMatchCase} />
+        <CheckBox label="Whole words" checked={wholeWords} onChange={setWholeWords} />
+        <span role="status">
+          {!text
+            ? "Searches every text layer"
+            : matches.length
+              ? `${current + 1} of ${matches.length} · ${plural(layersOf(matches), "text layer")}`
+              : "No matches"}
+        </span>
+      </div>
+      {matches.length > 0 && (
+        <ol className="matches">
+          {matches.slice(0, shownMatches).map((match, index) => (
+            <li key={`${match.layer.id} ${match.start}`}>
+              <button
+                type="button"
+                aria-current={index === current ? "true" : undefined}
+                onClick={() => show(index)}
+              >
+                <small>{`${match.boardName} · ${match.layer.name || "Text"}`}</small>
+                <Snippet {...match} />
+              </button>
+            </li>
+          ))}
+        </ol>
+      )}
+      <ProFooter>
+        <Button disabled={!matches.length} onClick={next}>
+          Find next
+        </Button>
+        <Button disabled={!matches.length} onClick={() => replace([matches[current]!])}>
+          Replace
+        </Button>
+        <Button kind="primary" disabled={!matches.length} onClick={() => replace(matches)}>
+          Replace all
+        </Button>
+      </ProFooter>
+    </Modal>
+  );
+}
+
+/** Letters of the text shown at each side of a match */
+const surroundings = 24;
+
+function Snippet({ layer: { text = "" }, start, end }: TextMatch) {
+  const from = Math.max(0, start - surroundings);
+  const to = Math.min(text.length, end + surroundings);
+  return (
+    <span>
+      {from > 0 && "…"}
+      {text.slice(from, start)}
+      <mark>{text.slice(start, end)}</mark>
+      {text.slice(end, to)}
+      {to < text.length && "…"}
+    </span>
+  );
+}

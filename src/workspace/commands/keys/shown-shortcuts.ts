@@ -1,0 +1,36 @@
+import type { Workspace } from "../../workspace.ts";
+import type { Command } from "../command.ts";
+import { formatShortcut } from "./chord.ts";
+import { allCommands, type KeyCommand, keyCommands } from "./key-commands.ts";
+import { keymap, keyTable, shortcutFor } from "./keymap.ts";
+
+/** What stands beside a command; nothing when no key runs it. */
+export type Shortcuts = (command: Command) => string | undefined;
+
+/** The shortcuts that act: one that the keymap gave to another command is not shown with the first. */
+export function shownShortcuts(workspace: Workspace): Shortcuts {
+  const texts = new Map(
+    commandsWithShortcuts(workspace).flatMap(({ command, shortcut }) =>
+      command.command ? [[command.command, shortcut]] : [],
+    ),
+  );
+  return (command) => (texts.has(command) ? texts.get(command) : command.shortcut);
+}
+
+/** Every command that there is now, with the keys that run it. */
+export function commandsWithShortcuts(
+  workspace: Workspace,
+): { readonly command: KeyCommand; readonly shortcut: string | undefined }[] {
+  const map = keymap.get();
+  const { owners, left } = keyTable(map, keyCommands(workspace));
+  return allCommands(workspace).map((command) => {
+    const chord = shortcutFor(map, command);
+    const shown = command.command?.shortcut ?? formatShortcut(chord);
+    if (!chord) return { command, shortcut: undefined };
+    if (chord === command.builtIn) {
+      return { command, shortcut: owners.has(chord) || left.has(chord) ? undefined : shown };
+    }
+    const acts = owners.get(chord)?.ids[0] === command.ids[0];
+    return { command, shortcut: acts ? formatShortcut(chord) : undefined };
+  });
+}

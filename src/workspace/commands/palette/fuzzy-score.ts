@@ -1,0 +1,21 @@
+const isWord = (letter: string | undefined): boolean => letter !== undefined && /\w/.test(letter);
+
+/** How well a text answers what was typed: 0 for not at all. Letters may be left out, but not swapped. */
+export function fuzzyScore(query: string, text: string): number {
+  if (!query) return 1;
+  const wanted = query.toLowerCase();
+  const within = text.toLowerCase();
+  const whole = within.indexOf(wanted);
+  if (whole >= 0) return 1000 - whole + (isWord(within[whole - 1]) ? 0 : 200);
+  let score = 0;
+  let run = 0;
+  let from = 0;
+  for (const letter of wanted) {
+    const found = within.indexOf(letter, from);
+    if (found < 0) return 0;
+    run = found === from ? run + 1 : 0;
+    score += 10 + 6 * run + (isWord(within[found - 1]) ? 0 : 14) - Math.min(8, found - from);
+    from = found + letter.length;
+  }
+  return score;
+}

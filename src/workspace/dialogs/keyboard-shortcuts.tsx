@@ -1,0 +1,175 @@
+import { useMemo, useState, useSyncExternalStore } from "react";
+import { Button, IconButton, Modal, SegmentedControl, TextField } from "../../kit/index.ts";
+import type { DialogProps } from "../../panels/dialogs.ts";
+import { type Chord, formatShortcut } from "../commands/keys/chord.ts";
+import { type KeyCommand, keyCommands } from "../commands/keys/key-commands.ts";
+import { type Keymap, keymap, saveKeymap, shortcutFor } from "../commands/keys/keymap.ts";
+import { keymapPresets, type PresetID } from "../commands/keys/keymap-presets.ts";
+import { useRecording } from "../commands/keys/use-recording.ts";
+import { useWorkspace } from "../workspace.ts";
+import "./keyboard-shortcuts.css";
+
+const presets = (Object.keys(keymapPresets) as PresetID[]).map((value) => ({
+  value,
+  label: keymapPresets[value].label,
+  title: keymapPresets[value].note,
+}));
+
+/** Every command with its keys: press new ones, and they act at once. */
+export function KeyboardShortcuts({ onClose }: DialogProps) {
+  const workspace = useWorkspace();
+  const [commands] = useState(() => keyCommands(workspace));
+  const map = useSyncExternalStore(keymap.subscribe, keymap.get);
+  const [search, setSearch] = useState("");
+  const [note, setNote] = useState("");
+  const [recorded, setRecorded] = useState<KeyCommand | null>(null);
+  const groups = useMemo(() => groupsOf(commands, map, search), [commands, map, search]);
+
+  useRecording(recorded !== null, (chord) => {
+    setRecorded(null);
+    if (chord === null) return;
+    const { overrides, from } = withShortcut(map, commands, recorded!, chord);
+    saveKeymap({ ...map, overrides });
+    const keys = formatShortcut(chord);
+    setNote(from ? `${keys} moved from “${from}”.` : chord ? `Set to ${keys}.` : "Shortcut cleared.");
+  });
+
+  const changed = Object.keys(map.overrides).length > 0;
+  return (
+    <Modal
+      title="Keyboard shortcuts"
+      eyebrow="Make Vemble yours"
+      onClose={() => recorded || onClose()}
+      wide
+      className="vemble-keys"
+    >
+      <div className="top">
+        <SegmentedControl
+          radio
+          label="Preset"
+          value={map.preset}
+          options={presets}
+          onChange={(preset) => {
+            saveKeymap({ ...map, preset });
+            setNote(`${keymapPresets[preset].label} shortcuts are on.`);
+          }}
+        />
+        <TextField
+          data-focus
+          icon="search"
+          label="Find a command or a shortcut"
+          placeholder="Find a command or a shortcut…"
+          value={search}
+          onChange={setSearch}
+        />
+        <Button
+          kind="quiet"
+          disabled={!changed}
+          onClick={() => {
+            saveKeymap({ ...map, overrides: {} });
+            setNote("Your own changes were cleared.");
+          }}
+        >
+          Reset my changes
+        </Button>
+      </div>
+      <p role="status">{note}</p>
+      <div className="groups">
+        <div>
+          {groups.map(([name, members]) => (
+            <section key={name} aria-label={name}>
+              <h3>{name}</h3>
+              {members.map((command) => (
+                <Row
+                  key={command.ids[0]}
+                  command={command}
+                  map={map}
+                  recorded={command === recorded}
+                  onRecord={() => setRecorded(command)}
+                />
+              ))}
+            </section>
+          ))}
+        </div>
+      </div>
+    </Modal>
+  );
+}
+
+interface RowProps {
+  readonly command: KeyCommand;
+  readonly map: Keymap;
+  readonly recorded: boolean;
+  readonly onRecord: () => void;
+}
+
+function Row({ command, map, recorded, onRecord }: RowProps) {
+  const { ids, label, group } = command;
+  const keys = formatShortcut(shortcutFor(map, command));
+  const own = ids.some((id) => Object.hasOwn(map.overrides, id));
+  const submenus = group.split(" › ").slice(1).join(" › ");
+  return (
+    <div className="row">
+      <span>
+        {label}
+        {submenus && <small> · {submenus}</small>}
+      </span>
+      {own && (
+        <IconButton
+          small
+          icon="undo"
+          size={12}
+          label="Reset shortcut"
+          title="Back to the preset's shortcut"
+          onClick={() => saveKeymap({ ...map, overrides: without(map.overrides, ids) })}
+        />
+      )}
+      <button
+        type="button"
+        className={`${own ? "own" : ""} ${keys ? "" : "empty"} ${recorded ? "recorded" : ""}`}
+        aria-label={`Shortcut of ${label}: ${keys || "none"}`}
+        onClick={onRecord}
+      >
+        {recorded ? "Press keys…" : keys || "Add"}
+      </button>
+    </div>
+  );
+}
+
+const firstGroups = ["Tools", "File", "Edit", "Object", "Artboard", "Type", "View", "Help"];
+
+function groupsOf(commands: readonly KeyCommand[], map: Keymap, search: string) {
+  const wanted = search.toLowerCase();
+  const found = commands.filter((command) =>
+    `${command.label} ${command.group} ${formatShortcut(shortcutFor(map, command))}`
+      .toLowerCase()
+      .includes(wanted),
+  );
+  const nameOf = ({ group }: KeyCommand) => group.split(" › ")[0]!;
+  const names = [...new Set(found.map(nameOf))];
+  const rank = (name: string) =>
+    firstGroups.includes(name) ? firstGroups.indexOf(name) : firstGroups.length;
+  return names
+    .sort((a, b) => rank(a) - rank(b))
+    .map((name) => [name, found.filter((command) => nameOf(command) === name)] as const);
+}
+
+const without = (overrides: Keymap["overrides"], ids: readonly string[]): Keymap["overrides"] =>
+  Object.fromEntries(Object.entries(overrides).filter(([id]) => !ids.includes(id)));
+
+/** Gives the chord to the command. Whoever had it loses it; `from` names them. */
+export function withShortcut(
+  map: Keymap,
+  commands: readonly KeyCommand[],
+  command: KeyCommand,
+  chord: Chord,
+): { overrides: Keymap["overrides"]; from: string | undefined } {
+  let overrides: Keymap["overrides"] = { ...without(map.overrides, command.ids), [command.ids[0]!]: chord };
+  let from: string | undefined;
+  for (const other of chord ? commands : []) {
+    if (other === command || shortcutFor({ ...map, overrides }, other) !== chord) continue;
+    overrides = { ...without(overrides, other.ids), [other.ids[0]!]: "" };
+    from = other.label;
+  }
+  return { overrides, from };
+}
