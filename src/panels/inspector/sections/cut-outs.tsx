@@ -3,7 +3,7 @@ import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor } from "../../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { Button, CheckBox, ColourField, IconButton, Slider } from "../../../kit/index.ts";
-import { readLayerPixels, sampleLayerColour } from "../../../render/layer-pixels.ts";
+import { readLayerPixels, sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
 import { type ColourKey, withoutColour } from "../remove-colour.ts";
 import type { InspectorSection } from "../section.ts";
 import { ToolChips } from "./tool-chips.tsx";

@@ -1,10 +1,10 @@
-import { rgbToHex } from "../base/colour.ts";
-import { clamp } from "../base/maths.ts";
-import { layerRectPx } from "../design/geometry.ts";
-import type { Artboard, Design, Layer, PixelPicture, Point } from "../design/records/index.ts";
-import { imageDrawRect, layerPictureSource } from "./artboard/layer-picture.ts";
-import { context2D, releaseScratchCanvas, takeScratchCanvas } from "./canvas.ts";
-import type { ImageCache } from "./image-cache.ts";
+import { rgbToHex } from "../../base/colour.ts";
+import { clamp } from "../../base/maths.ts";
+import { layerRectPx } from "../../design/geometry.ts";
+import type { Artboard, Design, Layer, PixelPicture, Point } from "../../design/records/index.ts";
+import { imageDrawRect, layerPictureSource } from "../artboard/layer-picture.ts";
+import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import type { ImageCache } from "../image-cache.ts";
 
 /** The pixels of a picture as it lies in its frame, no larger than asked; null while it is being decoded. */
 export function readLayerPixels(
