@@ -1,5 +1,6 @@
 import type { Sample } from "../../../tests/sheet/sample.ts";
 import { blendModeGroups } from "../../design/blend-modes.ts";
+import { brushPresets } from "../../design/brushes/brush-presets.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { pictures as pictureStore } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
@@ -33,6 +34,16 @@ const strokePoints = Array.from({ length: 30 }, (_, i) => ({
   y: 50 + 35 * Math.sin(i / 4),
   pressure: 0.2 + 0.7 * Math.sin((i / 29) * Math.PI),
 }));
+
+const shadow = {
+  enabled: true,
+  color: "#000000",
+  opacity: 0.5,
+  angle: 120,
+  distance: 10,
+  blur: 24,
+  spread: 0,
+};
 
 const kinds = [
   layers(
@@ -103,6 +114,21 @@ const kinds = [
       w: 84,
       y: 2 + 16 * i,
       h: 14,
+    })),
+  ),
+  layers(
+    "brushes",
+    ...brushPresets.slice(0, 5).map((brush, i) => ({
+      kind: "brush" as const,
+      brush,
+      points: strokePoints,
+      strokeWidth: 22,
+      stroke: "#6f2d72",
+      x: 8,
+      w: 84,
+      y: 3 + 19 * i,
+      h: 16,
+      effects: i === 4 ? { dropShadow: shadow } : {},
     })),
   ),
   layers(
@@ -229,15 +255,6 @@ const masks = [
 ];
 
 const circle: Partial<Layer> = { shape: "ellipse", x: 12, y: 12, w: 76, h: 76, background: "#e8c15a" };
-const shadow = {
-  enabled: true,
-  color: "#000000",
-  opacity: 0.5,
-  angle: 120,
-  distance: 10,
-  blur: 24,
-  spread: 0,
-};
 const border = { enabled: true, color: "#ffffff", size: 8, position: "outside", opacity: 1 } as const;
 const clips = [
   layers(
