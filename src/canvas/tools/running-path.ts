@@ -1,3 +1,4 @@
+import type { Store } from "../../base/store.ts";
 import { rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
@@ -13,6 +14,21 @@ export interface RunningPath<Node> {
 
 /** Screen pixels: a press so near to the first node closes the path. */
 export const closingReach = 10;
+
+/** Enter and Escape finish the path, Backspace and Delete take its last node back. */
+export function runningPathKey<Node>(
+  path: Store<RunningPath<Node> | null>,
+  event: KeyboardEvent,
+  finish: () => void,
+): boolean {
+  const running = path.get();
+  if (!running) return false;
+  if (event.key === "Enter" || event.key === "Escape") finish();
+  else if (event.key === "Backspace" || event.key === "Delete") {
+    path.set(running.nodes.length > 1 ? { ...running, nodes: running.nodes.slice(0, -1) } : null);
+  } else return false;
+  return true;
+}
 
 /** Makes the layer and selects it; fewer than two nodes make none. */
 export function finishPath(

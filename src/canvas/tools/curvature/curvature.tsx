@@ -4,7 +4,7 @@ import type { PathNode, Point } from "../../../design/records/index.ts";
 import { pathToSvgData } from "../../../design/vector-path.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
 import { useSlice } from "../../editor/use-editor.ts";
-import { closingReach, finishPath, type RunningPath } from "../running-path.ts";
+import { closingReach, finishPath, type RunningPath, runningPathKey } from "../running-path.ts";
 
 interface CurvePoint extends Point {
   readonly corner: boolean;
@@ -27,16 +27,7 @@ export const curvatureTool: CanvasTool = {
     path.set({ boardID, nodes: [...(running?.nodes ?? []), { ...point, corner: alt }] });
     return null;
   },
-  key: (board, event) => {
-    const path = board.memory(curve);
-    const running = path.get();
-    if (!running) return false;
-    if (event.key === "Enter" || event.key === "Escape") finish(board, false);
-    else if (event.key === "Backspace" || event.key === "Delete") {
-      path.set(running.nodes.length > 1 ? { ...running, nodes: running.nodes.slice(0, -1) } : null);
-    } else return false;
-    return true;
-  },
+  key: (board, event) => runningPathKey(board.memory(curve), event, () => finish(board, false)),
   doubleClick: (board) => {
     finish(board, false);
     return true;

@@ -5,7 +5,7 @@ import { pathToSvgData } from "../../../design/vector-path.ts";
 import { toolCursors } from "../../board/cursors.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
 import { useSlice } from "../../editor/use-editor.ts";
-import { closingReach, finishPath, type RunningPath } from "../running-path.ts";
+import { closingReach, finishPath, type RunningPath, runningPathKey } from "../running-path.ts";
 
 const penPath = memoryKey<RunningPath<PathNode> | null>(null);
 
@@ -31,16 +31,7 @@ export const penTool: CanvasTool = {
     finish(board, false);
     return true;
   },
-  key: (board, event) => {
-    const path = board.memory(penPath);
-    const running = path.get();
-    if (!running) return false;
-    if (event.key === "Enter" || event.key === "Escape") finish(board, false);
-    else if (event.key === "Backspace" || event.key === "Delete") {
-      path.set(running.nodes.length > 1 ? { ...running, nodes: running.nodes.slice(0, -1) } : null);
-    } else return false;
-    return true;
-  },
+  key: (board, event) => runningPathKey(board.memory(penPath), event, () => finish(board, false)),
   leave: (board) => finish(board, false),
   cursor: (board) => {
     const { pointer } = board.state.get();
