@@ -7,6 +7,7 @@ import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
+import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { listenToKeys } from "./commands/keys/keyboard.ts";
 import { keymap } from "./commands/keys/keymap.ts";
 import { keepMemory } from "./commands/memory.ts";
@@ -30,6 +31,7 @@ const tasks: readonly Task[] = [
   reportChanges,
   offerMenus,
   listenToKeys,
+  listenToClipboard,
   ({ memory }) => keepMemory(memory),
   takeRequests,
   fitAtFirst,

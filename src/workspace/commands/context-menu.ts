@@ -3,6 +3,7 @@ import { layerActions } from "../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../workspace.ts";
 import { addBeside } from "./artboards.ts";
 import { menuItems } from "./build-menus.ts";
+import { copy, cut, pasteFromSystem } from "./clipboard/clipboard.ts";
 import { dialogCommand, type MenuEntry } from "./command.ts";
 import {
   allLocked,
@@ -20,6 +21,9 @@ import { atLeast, first, one, selectionOf, some, someLayer } from "./selection.t
 import { fitArtboard, fitEverything } from "./view.ts";
 
 const onLayers: readonly MenuEntry[] = [
+  { label: "Cut", run: (workspace) => void cut(workspace) },
+  { label: "Copy", run: (workspace) => void copy(workspace) },
+  { label: "Paste", run: pasteFromSystem },
   { label: "Duplicate", run: ({ editor }) => layerActions(editor).duplicate() },
   { label: "Delete", danger: true, run: ({ editor }) => layerActions(editor).remove() },
   "divider",
@@ -77,6 +81,7 @@ const onLayers: readonly MenuEntry[] = [
 ];
 
 const onBoard: readonly MenuEntry[] = [
+  { label: "Paste", run: pasteFromSystem },
   { label: "Select all", run: ({ editor }) => selectAllLayers(editor) },
   "divider",
   { label: "Add artboard beside this", run: ({ editor }) => void addBeside(editor) },

@@ -3,6 +3,7 @@ import type { EditorRequests } from "../../canvas/editor/requests.ts";
 import type { Workspace } from "../workspace.ts";
 import { convertTextToOutlines } from "./outlines.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
+import { placeFiles } from "./place/place-files.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
 
@@ -20,6 +21,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
   const { editor, memory } = workspace;
   return {
     transformed: (lastTransform) => memory.patch({ lastTransform }),
+    dropFiles: (files, point) => void placeFiles(workspace, files, point),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),

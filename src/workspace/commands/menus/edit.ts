@@ -1,4 +1,5 @@
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import { copy, cut, pasteFromSystem } from "../clipboard/clipboard.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { some } from "../selection.ts";
 import { findAndReplace } from "./shared.ts";
@@ -30,6 +31,9 @@ export const editMenu: Submenu = {
     dialogCommand("Keyboard shortcuts…", "keys", "⌥⇧⌘K"),
     { label: "Canvas & input…", run: ({ host }) => host.openSettings("canvas") },
     "divider",
+    { label: "Cut", shortcut: "⌘X", enabled: some, run: (workspace) => void cut(workspace) },
+    { label: "Copy", shortcut: "⌘C", enabled: some, run: (workspace) => void copy(workspace) },
+    { label: "Paste", shortcut: "⌘V", run: pasteFromSystem },
     { label: "Duplicate", enabled: some, run: ({ editor }) => layerActions(editor).duplicate() },
     {
       label: "Free transform",

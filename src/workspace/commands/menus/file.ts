@@ -1,4 +1,8 @@
+import { openableAccept } from "../../../bridge/file-endings.ts";
+import { pictureAcceptAttribute } from "../../../design/picture-intake.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
+import { pickFiles } from "../place/pick-files.ts";
+import { placeFiles } from "../place/place-files.ts";
 
 export const fileMenu: Submenu = {
   label: "File",
@@ -6,6 +10,14 @@ export const fileMenu: Submenu = {
     { label: "New design…", shortcut: "⌘N", run: ({ host }) => host.newDesign() },
     { label: "Open…", shortcut: "⌘O", run: ({ host }) => host.openDesign() },
     { label: "Import…", shortcut: "⇧⌘O", run: ({ host }) => host.importDesign() },
+    {
+      label: "Place…",
+      shortcut: "⇧⌘P",
+      run: (workspace) =>
+        pickFiles(`${openableAccept},${pictureAcceptAttribute}`, true, (files) =>
+          placeFiles(workspace, files),
+        ),
+    },
     "divider",
     { label: "Close", shortcut: "⌘W", run: ({ host }) => host.closeDesign() },
     { label: "Save", shortcut: "⌘S", run: ({ callbacks }) => callbacks().onSaveNow() },

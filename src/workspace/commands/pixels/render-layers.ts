@@ -15,16 +15,18 @@ export interface RenderedLayers {
 const mostPixels = 36_000_000;
 const finest = 2;
 
-/** The layers with all below them, alone on nothing: the whole page, and what hangs over its edge. */
+/** The layers with all below them, alone on nothing: the whole page and what hangs over its edge, or only what they cover. */
 export async function renderLayers(
   design: Design,
   board: Artboard,
   ids: Iterable<string>,
   images: ImageCache,
+  extent: "page" | "layers" = "page",
 ): Promise<RenderedLayers> {
   const only = withDescendants(board.layers, ids);
   const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => bounds);
-  const box = wholePixels(unionBounds([{ x: 0, y: 0, w: board.width, h: board.height }, ...painted])!);
+  const page = { x: 0, y: 0, w: board.width, h: board.height };
+  const box = wholePixels(unionBounds(extent === "page" || !painted.length ? [page, ...painted] : painted)!);
   const scale = Math.min(finest, Math.sqrt(mostPixels / (box.w * box.h)));
   const canvas = await renderArtboard(design, enlarged(board, box), images, {
     scale,

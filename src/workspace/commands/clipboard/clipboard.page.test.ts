@@ -1,0 +1,128 @@
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { Layer } from "../../../design/records/index.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { square, testWorkspace } from "../test-workspace.ts";
+import { listenToClipboard } from "./clipboard-events.ts";
+
+let data: DataTransfer;
+beforeEach(() => {
+  data = new DataTransfer();
+});
+
+function desk(layers: Layer[] = []) {
+  const opened = testWorkspace(layers);
+  onTestFinished(listenToClipboard(opened.workspace));
+  const pasted = async () => {
+    const { session } = opened;
+    const steps = session.past.length;
+    send("paste");
+    await expect.poll(() => session.past.length).toBe(steps + 1);
+    const { sel } = opened.editor.state.get();
+    return sel.ids.map((id) => opened.layer(id)!);
+  };
+  return { ...opened, pasted };
+}
+
+function send(type: "copy" | "cut" | "paste"): boolean {
+  const event = new ClipboardEvent(type, { clipboardData: data, bubbles: true, cancelable: true });
+  document.body.dispatchEvent(event);
+  return event.defaultPrevented;
+}
+
+const dot = async (): Promise<File> => {
+  const canvas = new OffscreenCanvas(40, 20);
+  canvas.getContext("2d")!.fillRect(0, 0, 40, 20);
+  return new File([await canvas.convertToBlob()], "image.png", { type: "image/png" });
+};
+
+test("pasted layers keep their size and place in pixels on a page of another size", async () => {
+  const { editor, select, pasted } = desk([square("a"), square("b")]);
+  select("a");
+  expect(send("copy")).toBe(true);
+  const [beside] = await pasted();
+  expect(beside).toMatchObject({ x: 22, y: 44, w: 10, h: 20 });
+  editor.setSel({ boardID: "other", ids: [], board: false });
+  await new Promise((resolve) => setTimeout(resolve, 420));
+  const [elsewhere] = await pasted();
+  expect(elsewhere).toMatchObject({ x: 5, y: 5, w: 5, h: 5 });
+  expect(elsewhere!.id).not.toBe(beside!.id);
+});
+
+test("one paste that arrives twice pastes once", async () => {
+  const { select, pasted, session } = desk([square("a")]);
+  select("a");
+  send("copy");
+  await pasted();
+  send("paste");
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(session.past).toHaveLength(1);
+});
+
+test("cut takes the layers away, and another design gets them with all their pictures", async () => {
+  const names = ["one", "two", "three", "four", "five"];
+  const from = desk(names.map((id) => createLayer("image", { id, assetID: id })));
+  const assets = await Promise.all(
+    names.map(async (id) => [id, { id, src: await pictures.add(await dot()) }] as const),
+  );
+  from.editor.commit({ ...from.editor.history.doc, assets: Object.fromEntries(assets) });
+  from.select(...names);
+  send("cut");
+  expect(from.layer("one")).toBeUndefined();
+
+  const to = testWorkspace();
+  const stop = listenToClipboard(to.workspace);
+  onTestFinished(stop);
+  send("paste");
+  await expect.poll(() => Object.keys(to.editor.history.doc.assets).length).toBe(5);
+});
+
+test("layers of another window come in checked, with their pictures", async () => {
+  const { pasted, editor, said } = desk();
+  const text = (record: object) => `vemble-layers:${JSON.stringify({ ...record, width: 200, height: 100 })}`;
+  const bytes = new Uint8Array(await (await dot()).arrayBuffer());
+  const src = `data:image/png;base64,${btoa(String.fromCharCode(...bytes))}`;
+  const layers = [createLayer("image", { id: "photo", assetID: "dot" })];
+  data.setData("text/plain", text({ layers, assets: { dot: { id: "dot", src } } }));
+  const [photo] = await pasted();
+  expect(editor.history.doc.assets[photo!.assetID!]?.src).toMatch(/^picture:/);
+
+  const before = editor.history.doc;
+  const svg = `data:image/svg+xml,${encodeURIComponent("<svg onload='alert(1)'/>")}`;
+  data.setData("text/plain", text({ mark: "2", layers, assets: { dot: { id: "dot", src: svg } } }));
+  send("paste");
+  await expect.poll(() => said).toEqual(["This project contains an unsafe SVG asset."]);
+  expect(editor.history.doc).toBe(before);
+});
+
+test("what another program copied later is pasted, not the old layers", async () => {
+  const { select, pasted } = desk([square("a")]);
+  select("a");
+  send("copy");
+  data = new DataTransfer();
+  data.items.add(await dot());
+  expect((await pasted())[0]).toMatchObject({ kind: "image", w: 20, h: 20, name: "image.png" });
+  data = new DataTransfer();
+  data.setData("text/plain", "Chapter one\r\nIt was late.");
+  expect((await pasted())[0]).toMatchObject({ name: "Pasted text", text: "Chapter one\nIt was late." });
+});
+
+test("text fills a text layer that waits for its words, and a long one says that it was cut", async () => {
+  const title = createLayer("text", {
+    id: "title",
+    text: "Your words",
+    runs: [{ text: "Your", fontWeight: 700 }, { text: " words" }],
+  });
+  const { select, pasted, said } = desk([title]);
+  select("title");
+  data.setData("text/plain", "The Glasshouse");
+  const [layer] = await pasted();
+  expect(layer).toMatchObject({
+    id: "title",
+    text: "The Glasshouse",
+    runs: [{ text: "The Glasshouse", fontWeight: 700 }],
+  });
+  data.setData("text/plain", "a".repeat(6000));
+  const [long] = await pasted();
+  expect([long!.id === "title", long!.text!.length, said.length]).toEqual([false, 5000, 1]);
+});

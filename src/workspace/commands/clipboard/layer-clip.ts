@@ -1,0 +1,47 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
+import { findLayers, withDescendants } from "../../../design/operations/find.ts";
+import { cloneLayers, insertLayers } from "../../../design/operations/layers.ts";
+import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
+
+/** Copied layers with all below them, and the pictures that they show. */
+export interface LayerClip {
+  readonly layers: readonly Layer[];
+  readonly assets: Design["assets"];
+  /** Size of the artboard that they come from, and its id while it is known */
+  readonly board: Pick<Artboard, "width" | "height"> & { readonly id?: string };
+}
+
+export function clipOfSelection(editor: Editor): LayerClip | null {
+  const { doc, board, ids } = selectionOf(editor);
+  if (!ids.length) return null;
+  const layers = findLayers(board.layers, withDescendants(board.layers, ids));
+  const used = layers.flatMap(({ assetID }) => assetID ?? []);
+  const assets = Object.fromEntries(used.flatMap((id) => (doc.assets[id] ? [[id, doc.assets[id]]] : [])));
+  return { layers, assets, board: { id: board.id, width: board.width, height: board.height } };
+}
+
+/** Pixels right and down, so that a copy doesn't hide what it was copied from */
+const offset = 24;
+
+/** Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. */
+export function pasteLayers(editor: Editor, { layers, assets, board: source }: LayerClip): void {
+  const { doc, board } = selectionOf(editor);
+  const ids = new Set(layers.map(({ id }) => id));
+  const tops = layers.filter(({ parent }) => !parent || !ids.has(parent));
+  if (!tops.length) return;
+  const away = source.id === board.id ? offset : 0;
+  const from = { x: board.x, y: board.y, width: source.width, height: source.height };
+  const copies = cloneLayers(
+    layers,
+    tops.map(({ id }) => id),
+    from,
+    board,
+    away,
+    away,
+  );
+  const next = { ...doc, assets: { ...doc.assets, ...assets } };
+  editor.commit(insertLayers(next, board.id, copies));
+  const pasted = copies.flatMap(({ id, parent }) => (parent ? [] : id));
+  selectLayers(editor, board.id, pasted);
+}

@@ -1,0 +1,39 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
+import { layerRuns, packRuns, runStyleOf } from "../../../design/text/runs.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
+
+const mostLetters = 5000;
+const textOfNewLayers = "Your words";
+
+/** Fills the selected text layer when nothing was written in it yet, else makes a new one. */
+export function pasteText(editor: Editor, pasted: string): void {
+  const lines = pasted.replace(/\r\n?/g, "\n");
+  // Never half of a letter that takes two places
+  const text = lines.slice(0, mostLetters).replace(/[\uD800-\uDBFF]$/, "");
+  const { doc, board, layers } = selectionOf(editor);
+  const [layer] = layers;
+  const waiting = !layer?.text?.trim() || layer.text === textOfNewLayers;
+  if (layers.length === 1 && layer?.kind === "text" && !layer.locked && waiting) {
+    const style = runStyleOf(layerRuns(layer)[0] ?? { text: "" });
+    const words = { runs: undefined, ...packRuns([{ ...style, text }]) };
+    editor.commit(updateLayers(doc, board.id, [layer.id], words));
+  } else {
+    const made = createLayer("text", {
+      name: "Pasted text",
+      ...{ x: 10, y: 40, w: 80, h: 10 },
+      text,
+      fontFamily: "Inter",
+      fontSize: Math.round(board.width / 24),
+      color: "#2a222d",
+      textSizing: "fixed",
+    });
+    editor.commit(insertLayers(doc, board.id, [reflowTextLayer(made, board, doc)]));
+    selectLayers(editor, board.id, [made.id]);
+  }
+  if (lines.length > mostLetters) {
+    editor.notify("That text was long: its first 5,000 characters were pasted.");
+  }
+}

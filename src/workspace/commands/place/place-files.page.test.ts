@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { testWorkspace } from "../test-workspace.ts";
+import { placeFiles } from "./place-files.ts";
+import { placePicture } from "./place-picture.ts";
+
+const picture = async (name: string, width: number, height: number, type = "image/png"): Promise<File> => {
+  const canvas = new OffscreenCanvas(width, height);
+  canvas.getContext("2d")!.fillRect(0, 0, width, height);
+  return new File([await canvas.convertToBlob({ type })], name, { type });
+};
+
+test.each([
+  [4000, 1000, { x: 25, y: 37.5, w: 50, h: 25 }],
+  [30, 300, { x: 48.25, y: 15, w: 3.5, h: 70 }],
+  [20, 10, { x: 45, y: 45, w: 10, h: 10 }],
+])("a picture of %i × %i pixels is placed in the middle, never enlarged", async (width, height, box) => {
+  const { editor, layer } = testWorkspace();
+  await placePicture(editor, { id: "p", src: "", metadata: { width, height } });
+  const placed = layer(editor.state.get().sel.ids[0]!)!;
+  for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
+});
+
+test("pictures dropped together keep their pixels and lie apart, each a step of its own", async () => {
+  const { workspace, editor, session } = testWorkspace();
+  const files = [await picture("one.png", 3000, 20), await picture("two.jpg", 40, 20, "image/jpeg")];
+  await placeFiles(workspace, files, { x: 100, y: 50 });
+  const { artboards, assets } = editor.history.doc;
+  const middles = artboards[0]!.layers.map(({ x, w }) => Math.round((x + w / 2) * 2));
+  expect(middles).toEqual([100, 130]);
+  expect(session.past).toHaveLength(2);
+  expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40]);
+});
+
+test("when one file can't be read, none is placed", async () => {
+  const { workspace, editor, said } = testWorkspace();
+  const { doc } = editor.history;
+  const broken = new File(["%PDF"], "broken.png", { type: "image/png" });
+  await placeFiles(workspace, [await picture("good.png", 40, 20), broken]);
+  await placeFiles(workspace, [new File(["text"], "notes.txt", { type: "text/plain" })]);
+  expect(editor.history.doc).toBe(doc);
+  expect(said[0]).toBe("broken.png couldn't be read as a picture.");
+  expect(said[1]).toMatch(/^Drop .* pictures, or designs, to add them\.$/);
+});

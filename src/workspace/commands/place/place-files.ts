@@ -1,0 +1,109 @@
+import { errorText } from "../../../base/error-text.ts";
+import { newID } from "../../../base/id.ts";
+import { openableEndings } from "../../../bridge/file-endings.ts";
+import { insertLayers } from "../../../design/operations/layers.ts";
+import {
+  acceptedPictureLabel,
+  isAcceptedPicture,
+  pictureSizeLimits,
+  pictureTooLargeMessage,
+  pictureTypesByExtension,
+  withPictureMimeType,
+} from "../../../design/picture-intake.ts";
+import type { Point } from "../../../design/records/index.ts";
+import { importAnyFile } from "../../../formats/design-files.ts";
+import { fileExtension } from "../../../formats/file-names.ts";
+import { importPicture } from "../../../formats/picture/import-picture.ts";
+import { centreImportedDesign } from "../../../formats/place-design.ts";
+import { saveLocalVembleAsset } from "../../../store/local-store.ts";
+import type { Workspace } from "../../workspace.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
+import { type PlacedAsset, placePicture } from "./place-picture.ts";
+
+/** Whatever can become layers: pictures as they are, designs as groups. */
+export async function placeFiles(
+  workspace: Workspace,
+  given: readonly File[],
+  point: Point | null = null,
+): Promise<void> {
+  const files = given.map(withPictureMimeType);
+  const pictures = files.filter(isAcceptedPicture);
+  const designs = files.filter((file) => !isAcceptedPicture(file) && isDesign(file));
+  if (!pictures.length && !designs.length) {
+    workspace.editor.notify(`Drop ${acceptedPictureLabel} pictures, or designs, to add them.`);
+    return;
+  }
+  if (pictures.length) await addUploads(workspace, pictures, point);
+  for (const file of designs) await placeDesign(workspace, file);
+}
+
+const isDesign = ({ name }: File): boolean => {
+  const ending = fileExtension(name);
+  return openableEndings.includes(ending) && !Object.hasOwn(pictureTypesByExtension, ending);
+};
+
+/** Pixels between several pictures that were dropped at one point */
+const cascade = 30;
+
+/** Puts pictures into the design and among the user's uploads. All are read before the first is placed. */
+export async function addUploads(
+  { editor }: Workspace,
+  files: readonly File[],
+  point: Point | null = null,
+): Promise<void> {
+  try {
+    const taken = files.map(checked).map(readUpload);
+    // Every one must be readable, whichever fails first.
+    const uploads = await Promise.all(taken);
+    for (const [index, { asset, warnings }] of uploads.entries()) {
+      const at = point ? { x: point.x + cascade * index, y: point.y + cascade * index } : undefined;
+      await placePicture(editor, asset, { ...(at && { at }) });
+      for (const warning of warnings) editor.notify(warning);
+    }
+    for (const [index, { asset }] of uploads.entries()) await keepUpload(asset, files[index]!);
+  } catch (error) {
+    editor.notify(errorText(error, "Those pictures couldn't be added."));
+  }
+}
+
+function checked(file: File): File {
+  if (!isAcceptedPicture(file)) throw new Error(`Use ${acceptedPictureLabel} pictures.`);
+  const limit = pictureSizeLimits.picture;
+  if (file.size > limit) throw new Error(pictureTooLargeMessage(file.name, limit));
+  return file;
+}
+
+async function readUpload(
+  file: File,
+): Promise<{ readonly asset: PlacedAsset; readonly warnings: readonly string[] }> {
+  const { doc, warnings } = await importPicture(file.name, file);
+  const [picture] = Object.values(doc.assets);
+  const id = `upload:${newID()}`;
+  const assetType = withPictureMimeType(file).type === "image/svg+xml" ? "svg" : "image";
+  return { asset: { ...picture!, id, metadata: { ...picture!.metadata, assetID: id, assetType } }, warnings };
+}
+
+/** For the library. A full disk must not keep the picture out of the design. */
+async function keepUpload({ id, src }: PlacedAsset, file: File): Promise<void> {
+  const { name, size, type: mime } = withPictureMimeType(file);
+  const createdAt = new Date().toISOString();
+  await saveLocalVembleAsset({ id, name, src, mime, size, createdAt }).catch((error) =>
+    console.warn("The upload isn't in the library:", error),
+  );
+}
+
+async function placeDesign({ editor }: Workspace, file: File): Promise<void> {
+  editor.notify(`Placing ${file.name}…`);
+  try {
+    const opened = await importAnyFile(file.name, file);
+    const { doc, board } = selectionOf(editor);
+    const { layers, assets } = centreImportedDesign(opened, board);
+    editor.commit(insertLayers({ ...doc, assets: { ...doc.assets, ...assets } }, board.id, layers));
+    const top = layers.find(({ parent }) => !parent) ?? layers[0];
+    if (top) selectLayers(editor, board.id, [top.id]);
+    const warnings = opened.warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
+    editor.notify([`Placed “${opened.title}”.`, ...warnings].join(" "));
+  } catch (error) {
+    editor.notify(errorText(error, `${file.name} couldn't be placed.`));
+  }
+}
