@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { LayerStyleDialog } from "./effects/layer-style-dialog.tsx";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
@@ -20,4 +21,5 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   mockups: Mockups,
   grids: GridsDialog,
   find: FindReplaceDialog,
+  "layer-style": LayerStyleDialog,
 };

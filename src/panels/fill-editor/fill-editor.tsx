@@ -33,6 +33,8 @@ interface FillEditorProps extends GestureCalls {
   readonly swatches?: readonly string[];
   /** A gradient runs from one end to the other: no stops between them, and none moves. */
   readonly twoColours?: boolean;
+  /** There is always a gradient: one colour is not offered. */
+  readonly onlyGradient?: boolean;
   readonly onColour: (colour: string) => void;
   /** Called with nothing to clear the gradient */
   readonly onGradient: (gradient?: Gradient) => void;
@@ -40,7 +42,8 @@ interface FillEditorProps extends GestureCalls {
 
 /** Every fill of the editor is set with this: none, one colour, or a gradient of two to four stops. */
 export function FillEditor(props: FillEditorProps) {
-  const { label, colour, gradient, allowNone, swatches, onColour, onGradient, onStart, onEnd } = props;
+  const { label, colour, gradient, allowNone, onlyGradient, swatches, onColour, onGradient } = props;
+  const { onStart, onEnd } = props;
   const type = fillTypeOf(colour, gradient);
   const step = (edit: () => void) => {
     onStart?.();
@@ -64,7 +67,9 @@ export function FillEditor(props: FillEditorProps) {
         label={`${label} type`}
         value={type}
         onChange={setType}
-        options={fillTypes.filter((option) => allowNone || option.value !== "none")}
+        options={fillTypes.filter(
+          ({ value }) => (allowNone || value !== "none") && !(onlyGradient && value === "solid"),
+        )}
       />
       {type === "solid" && (
         <ColourField

@@ -2,7 +2,7 @@ import { keysText } from "../../base/platform.ts";
 import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { IconButton, type IconName } from "../../kit/index.ts";
-import { hasLayerStyle, openLayerStyle } from "../layer-style.ts";
+import { openLayerStyle } from "../layer-style.ts";
 import { ColourLabels } from "./colour-labels.tsx";
 import type { LayerActions } from "./layer-actions.ts";
 
@@ -48,7 +48,7 @@ export function LayerFooter({ actions, docked }: FooterProps) {
   } as const;
   const remove = { icon: "trash", label: "Delete", disabled: none, onClick: actions.remove } as const;
   const style = () => {
-    if (!only || !openLayerStyle(editor, only)) actions.showEffects();
+    if (only) openLayerStyle(editor, only);
   };
 
   const short: readonly FooterButton[] = [
@@ -85,16 +85,7 @@ export function LayerFooter({ actions, docked }: FooterProps) {
       disabled: none,
       onClick: actions.addMask,
     },
-    ...(hasLayerStyle()
-      ? [
-          {
-            icon: "persona-paint",
-            label: "Blending options",
-            disabled: only === null,
-            onClick: style,
-          } as const,
-        ]
-      : []),
+    { icon: "persona-paint", label: "Blending options", disabled: only === null, onClick: style },
     adjustment,
     { icon: "chevron", label: "Bring forward", keys: "⌘]", disabled: none, onClick: actions.forward },
     { icon: "copy", label: "Duplicate", keys: "⌘D", disabled: none, onClick: actions.duplicate },

@@ -96,8 +96,8 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
     const { editContents } = editor.requests;
     if (docked && target.closest(".thumb") && layer.kind === "image" && !layer.paint && editContents)
       editContents(id);
-    else if (!docked || target.closest(".name") || layer.kind === "adjust" || !openLayerStyle(editor, id))
-      actions.setNaming(id);
+    else if (!docked || target.closest(".name") || layer.kind === "adjust") actions.setNaming(id);
+    else openLayerStyle(editor, id);
   };
 
   /** A press begins a sweep over further rows; the keyboard clicks. */

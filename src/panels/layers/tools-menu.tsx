@@ -1,7 +1,7 @@
 import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type MenuItem, MenuList, Popover } from "../../kit/index.ts";
-import { hasLayerStyle, openLayerStyle } from "../layer-style.ts";
+import { openLayerStyle } from "../layer-style.ts";
 import { ColourLabels } from "./colour-labels.tsx";
 import type { LayerActions } from "./layer-actions.ts";
 
@@ -60,15 +60,11 @@ function useSelectionItems(actions: LayerActions): MenuItem[] {
     { label: "Ungroup", disabled: !layers.some(({ kind }) => kind === "group"), action: actions.ungroup },
     { label: "Clip to the layer below", checked: key?.clip === true, disabled: none, action: actions.clip },
     { label: "Bring forward", disabled: none, action: actions.forward },
-    ...(hasLayerStyle()
-      ? [
-          {
-            label: "Layer style…",
-            disabled: layers.length !== 1,
-            action: () => void openLayerStyle(editor, key!.id),
-          },
-        ]
-      : []),
+    {
+      label: "Layer style…",
+      disabled: layers.length !== 1,
+      action: () => openLayerStyle(editor, key!.id),
+    },
   ];
 }
 

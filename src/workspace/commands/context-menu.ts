@@ -1,4 +1,4 @@
-import { hasLayerStyle, openLayerStyle } from "../../panels/layer-style.ts";
+import { openLayerStyle } from "../../panels/layer-style.ts";
 import { layerActions } from "../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../workspace.ts";
 import { addBeside } from "./artboards.ts";
@@ -74,8 +74,8 @@ const onLayers: readonly MenuEntry[] = [
     label: "Blending options…",
     run: (workspace) => {
       const { editor } = workspace;
-      const single = one(workspace) && hasLayerStyle();
-      if (!single || !openLayerStyle(editor, first(workspace)!.id)) layerActions(editor).showEffects();
+      if (one(workspace)) openLayerStyle(editor, first(workspace)!.id);
+      else layerActions(editor).showEffects();
     },
   },
 ];

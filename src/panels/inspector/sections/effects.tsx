@@ -1,9 +1,9 @@
 import { selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import type { Layer } from "../../../design/records/index.ts";
-import { Button, IconButton } from "../../../kit/index.ts";
-import { layerEffectKinds } from "../../effects/effect-kinds.ts";
-import { hasLayerStyle, openLayerStyle } from "../../layer-style.ts";
+import { IconButton } from "../../../kit/index.ts";
+import { EffectsList } from "../../effects/effects-list.tsx";
+import { openLayerStyle } from "../../layer-style.ts";
 import { type InspectorSection, isAdjustment } from "../section.ts";
 import { selectionHasEffects } from "../tables.ts";
 import { useLayers } from "../use-layers.ts";
@@ -11,8 +11,7 @@ import { useLayers } from "../use-layers.ts";
 export const effectsSection: InspectorSection = {
   id: "effects",
   title: "Effects",
-  shows: ({ lead, asIs }) =>
-    lead !== undefined && lead.kind !== "adjust" && !asIs && (hasLayerStyle() || lead.effects !== undefined),
+  shows: ({ lead, asIs }) => lead !== undefined && lead.kind !== "adjust" && !asIs,
   Body: Effects,
   Actions: RemoveAll,
 };
@@ -20,41 +19,19 @@ export const effectsSection: InspectorSection = {
 const takesEffects = (layer: Layer) => !isAdjustment(layer);
 const usual = { effects: undefined } as const;
 
-/** What the layer has, each to be switched off and on; the rest is in the layer style. */
 function Effects() {
   const editor = useEditor();
-  const { values, set } = useLayers(takesEffects, usual);
+  const { values, set, gesture } = useLayers(takesEffects, usual);
   const single = useEditorState((state) => singleLayer(state)?.id);
-  const there = layerEffectKinds.filter(({ key }) => values.effects?.[key]);
   return (
-    <div className="vm3-two vm3-effects-section">
-      {there.map(({ key, label }) => {
-        const on = values.effects?.[key]?.enabled === true;
-        return (
-          <div className="vm3-effect-line" key={key}>
-            <IconButton
-              small
-              icon={on ? "eye" : "eye-off"}
-              label={`${on ? "Hide" : "Show"} ${label}`}
-              onClick={() =>
-                set(({ effects }) =>
-                  effects?.[key] ? { effects: { ...effects, [key]: { ...effects[key], enabled: !on } } } : {},
-                )
-              }
-            />
-            <button type="button" onClick={() => single && openLayerStyle(editor, single, key)}>
-              {label}
-            </button>
-          </div>
-        );
-      })}
-      {hasLayerStyle() && single && (
-        <div className="vm3-chips">
-          <Button kind="quiet" icon="fx" onClick={() => openLayerStyle(editor, single)}>
-            Layer style…
-          </Button>
-        </div>
-      )}
+    <div className="vm3-effects-section">
+      <EffectsList
+        effects={values.effects}
+        onEdit={(edit) => set(({ effects }) => ({ effects: edit(effects) }))}
+        onHalftoneTool={() => editor.setTool("halftone")}
+        onOpenStyle={single ? (page) => openLayerStyle(editor, single, page) : undefined}
+        {...gesture}
+      />
     </div>
   );
 }

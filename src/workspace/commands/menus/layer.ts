@@ -1,5 +1,5 @@
 import { layerEffectKinds } from "../../../panels/effects/effect-kinds.ts";
-import { hasLayerStyle, openLayerStyle } from "../../../panels/layer-style.ts";
+import { openLayerStyle } from "../../../panels/layer-style.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Command, Submenu } from "../command.ts";
 import {
@@ -16,9 +16,8 @@ import { editContents } from "../smart-object.ts";
 
 const stylePage = (label: string, page?: Parameters<typeof openLayerStyle>[2]): Command => ({
   label: `${label}…`,
-  offered: hasLayerStyle,
   enabled: one,
-  run: (workspace) => void openLayerStyle(workspace.editor, first(workspace)!.id, page),
+  run: (workspace) => openLayerStyle(workspace.editor, first(workspace)!.id, page),
 });
 
 const layerStyle: Submenu = {

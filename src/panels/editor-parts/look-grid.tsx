@@ -1,0 +1,66 @@
+import { useEffect, useRef } from "react";
+import { context2D } from "../../render/canvas.ts";
+import "./editor-parts.css";
+
+export interface Look {
+  readonly id: string;
+  readonly name: string;
+  readonly title?: string;
+  /** Its picture, `lookSize` large */
+  readonly draw: () => CanvasImageSource | Promise<CanvasImageSource>;
+}
+
+/** Pixels of a picture, two for each of the screen's */
+export const lookSize = { width: 144, height: 92 } as const;
+
+interface LookGridProps {
+  readonly label: string;
+  /** Keep the list: another one is drawn anew */
+  readonly looks: readonly Look[];
+  readonly active?: string | undefined;
+  readonly onPick: (id: string) => void;
+}
+
+/** Ready-made settings, each with a picture of what it does. */
+export function LookGrid({ label, looks, active, onPick }: LookGridProps) {
+  const grid = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    let over = false;
+    const draw = async () => {
+      for (const [place, look] of looks.entries()) {
+        await idle();
+        if (over) return;
+        const picture = await look.draw();
+        const canvas = grid.current?.querySelectorAll("canvas")[place];
+        if (over || !canvas) return;
+        const context = context2D(canvas);
+        context.clearRect(0, 0, canvas.width, canvas.height);
+        context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+      }
+    };
+    void draw();
+    return () => {
+      over = true;
+    };
+  }, [looks]);
+  return (
+    <div className="vm3-looks" role="group" aria-label={label} ref={grid}>
+      {looks.map(({ id, name, title }) => (
+        <button
+          type="button"
+          key={id}
+          title={title}
+          className={id === active ? "active" : ""}
+          aria-pressed={active === undefined ? undefined : id === active}
+          onClick={() => onPick(id)}
+        >
+          <canvas {...lookSize} />
+          <span>{name}</span>
+        </button>
+      ))}
+    </div>
+  );
+}
+
+/** The pictures come one by one, between what the hand does. */
+const idle = () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 60 }));

@@ -1,0 +1,132 @@
+import type {
+  BlendMode,
+  GlowEffect,
+  GradientOverlayEffect,
+  LayerEffects,
+  ShadowEffect,
+  StrokeEffect,
+} from "../../design/records/index.ts";
+import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { blendOptions, degreesText, percentText } from "../editor-parts/texts.ts";
+import { FillEditor } from "../fill-editor/fill-editor.tsx";
+import { BevelEditor } from "./bevel-editor.tsx";
+import { type EffectKey, type EffectsProps, usualEffect, withEffect } from "./effect-edits.ts";
+import { HalftoneEditor } from "./halftone-editor.tsx";
+
+interface EffectEditorProps extends EffectsProps {
+  readonly kind: EffectKey;
+}
+
+/** All settings of one effect. Any change switches it on. */
+export function EffectEditor({ kind, ...props }: EffectEditorProps) {
+  if (kind === "bevel") return <BevelEditor {...props} />;
+  if (kind === "halftone") return <HalftoneEditor {...props} />;
+  return <PlainEffect kind={kind} {...props} />;
+}
+
+const positions = [
+  { value: "outside", label: "Outside" },
+  { value: "center", label: "Centre" },
+  { value: "inside", label: "Inside" },
+] as const;
+
+const blends = blendOptions(
+  "normal",
+  "multiply",
+  "screen",
+  "overlay",
+  "soft-light",
+  "color-dodge",
+  "color-burn",
+  "darken",
+  "lighten",
+  "difference",
+  "color",
+  "luminosity",
+);
+
+const usualBlend = (kind: EffectKey): BlendMode =>
+  kind.includes("Shadow") ? "multiply" : kind.includes("Glow") ? "screen" : "normal";
+
+/** The effects differ only in which of these they have. */
+type Fields = Partial<ShadowEffect & GlowEffect & StrokeEffect & GradientOverlayEffect>;
+
+function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProps) {
+  const effect = (effects?.[kind] ?? usualEffect(kind)) as Fields;
+  const set = (patch: Fields) => onEdit(withEffect(kind, patch as NonNullable<LayerEffects[typeof kind]>));
+  const gesture = { onStart, onEnd };
+  const range = (
+    field: "angle" | "distance" | "blur" | "size" | "spread",
+    label: string,
+    min: number,
+    max: number,
+    format?: (value: number) => string,
+  ) =>
+    effect[field] !== undefined && (
+      <Slider
+        label={label}
+        min={min}
+        max={max}
+        value={effect[field]}
+        {...(format && { format })}
+        onChange={(value) => set({ [field]: value })}
+        {...gesture}
+      />
+    );
+  return (
+    <div className="vm3-effect-editor">
+      {effect.gradient && (
+        <FillEditor
+          label="Gradient"
+          onlyGradient
+          colour=""
+          gradient={effect.gradient}
+          onColour={() => {}}
+          onGradient={(gradient) => gradient && set({ gradient })}
+          {...gesture}
+        />
+      )}
+      <div className="vm3-two">
+        {effect.color !== undefined && (
+          <ColourField
+            label="Colour"
+            value={effect.color}
+            onChange={(color) => set({ color })}
+            {...gesture}
+          />
+        )}
+        <Slider
+          label="Opacity"
+          min={0}
+          max={100}
+          value={Math.round((effect.opacity ?? 1) * 100)}
+          format={percentText}
+          onChange={(value) => set({ opacity: value / 100 })}
+          {...gesture}
+        />
+        {range("angle", "Light angle", -180, 180, degreesText)}
+        {range("distance", "Distance", 0, 200)}
+        {range("blur", "Softness", 0, 200)}
+        {range("size", "Size", 0, kind === "stroke" ? 80 : 200)}
+        {range("spread", "Spread", 0, 100, percentText)}
+        {kind !== "stroke" && (
+          <Select
+            label="Blend"
+            showLabel
+            value={effect.blend ?? usualBlend(kind)}
+            options={blends}
+            onChange={(blend) => set({ blend })}
+          />
+        )}
+      </div>
+      {effect.position && (
+        <SegmentedControl
+          label="Stroke position"
+          value={effect.position}
+          options={positions}
+          onChange={(position) => set({ position })}
+        />
+      )}
+    </div>
+  );
+}

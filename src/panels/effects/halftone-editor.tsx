@@ -1,0 +1,168 @@
+import type { HalftoneShading } from "../../design/records/index.ts";
+import { Button, CheckBox, ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import {
+  defaultHalftoneShading,
+  halftoneRangeLabels,
+  halftoneShadingModes,
+  halftoneShadingPreset,
+  halftoneShadingPresets,
+  halftoneShapes,
+} from "../../render/effects/halftone-options.ts";
+import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
+import { Part } from "../editor-parts/part.tsx";
+import { blendOptions, degreesText, optionsOf, percentText, pixelsText } from "../editor-parts/texts.ts";
+import { type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
+import { halftonePicture } from "./halftone-picture.ts";
+
+const modes = optionsOf(halftoneShadingModes);
+const shapes = optionsOf(halftoneShapes);
+
+const blends = blendOptions(
+  "normal",
+  "multiply",
+  "screen",
+  "overlay",
+  "soft-light",
+  "hard-light",
+  "color-burn",
+  "darken",
+  "lighten",
+);
+
+const hints: Readonly<Record<HalftoneShading["mode"], string>> = {
+  linear: "Dots grow from the start to the end. Pick the Halftone tool and drag across the layer to aim it.",
+  radial:
+    "Dots change from the centre out to the rim. Pick the Halftone tool and drag from the centre outward.",
+  edges: "Shading hugs the shape's outline — comic-book rim light or shadow.",
+  tone: "Reads the layer's own light and dark: a true halftone of a photo or painting.",
+  flat: "One even screentone over the whole layer.",
+};
+
+const firstPaper = "#f2ede1";
+
+const looks: readonly Look[] = halftoneShadingPresets.map(({ name, hint }) => ({
+  id: name,
+  name,
+  title: hint,
+  draw: () => halftonePicture(halftoneShadingPreset(name)),
+}));
+
+/** Ready-made halftones; one takes the place of all settings. */
+export const HalftoneLooks = ({ onEdit }: Pick<EffectsProps, "onEdit">) => (
+  <LookGrid
+    label="Halftone looks"
+    looks={looks}
+    onPick={(name) => onEdit(withLook({ halftone: halftoneShadingPreset(name) }))}
+  />
+);
+
+/** A screen of dots or lines over the layer */
+export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd }: EffectsProps) {
+  const shading = { ...defaultHalftoneShading, ...effects?.halftone };
+  const { mode, start, end, paper } = shading;
+  const [startLabel, endLabel] = halftoneRangeLabels[mode];
+  const set = (patch: Partial<HalftoneShading>) => onEdit(withEffect("halftone", patch));
+  const gesture = { onStart, onEnd };
+  const range = (
+    field: "size" | "angle" | "start" | "end" | "reach" | "soft",
+    label: string,
+    min: number,
+    max: number,
+    format = percentText,
+  ) => (
+    <Slider
+      label={label}
+      min={min}
+      max={max}
+      value={shading[field] ?? defaultHalftoneShading[field]!}
+      format={format}
+      onChange={(value) => set({ [field]: value })}
+      {...gesture}
+    />
+  );
+  return (
+    <div className="vm3-effect-editor">
+      <HalftoneLooks onEdit={onEdit} />
+      {onHalftoneTool && (mode === "linear" || mode === "radial") && (
+        <div className="vm3-chips">
+          <Button kind="quiet" icon="halftone" onClick={onHalftoneTool}>
+            Drag on the canvas to aim the shading
+          </Button>
+        </div>
+      )}
+      <Part title="Screen">
+        <SegmentedControl
+          label="Shading"
+          value={mode}
+          options={modes}
+          onChange={(next) => set({ mode: next })}
+        />
+        <SegmentedControl
+          label="Shape"
+          value={shading.shape}
+          options={shapes}
+          onChange={(shape) => set({ shape })}
+        />
+        <div className="vm3-two">
+          {range("size", "Dot size", 2, 80, pixelsText)}
+          {range("angle", "Screen angle", -90, 90, degreesText)}
+        </div>
+      </Part>
+      <Part title="Tone">
+        <div className="vm3-two">
+          {range("start", startLabel, 0, 100)}
+          {mode !== "flat" && range("end", endLabel, 0, 100)}
+          {mode === "edges" && range("reach", "Reach", 4, 400, pixelsText)}
+          {range("soft", "Soft dots", 0, 100)}
+          {mode !== "flat" && (
+            <div className="vm3-chips">
+              <Button kind="quiet" onClick={() => set({ start: end, end: start })}>
+                Swap ends
+              </Button>
+            </div>
+          )}
+        </div>
+      </Part>
+      <Part title="Ink">
+        <div className="vm3-two">
+          <ColourField
+            label="Ink colour"
+            value={shading.color}
+            onChange={(color) => set({ color })}
+            {...gesture}
+          />
+          <Slider
+            label="Opacity"
+            min={0}
+            max={100}
+            value={Math.round(shading.opacity * 100)}
+            format={percentText}
+            onChange={(value) => set({ opacity: value / 100 })}
+            {...gesture}
+          />
+          <Select
+            label="Blend"
+            showLabel
+            value={shading.blend}
+            options={blends}
+            onChange={(blend) => set({ blend })}
+          />
+          {paper && (
+            <ColourField
+              label="Paper"
+              value={paper}
+              onChange={(colour) => set({ paper: colour })}
+              {...gesture}
+            />
+          )}
+        </div>
+        <CheckBox
+          label="Print on paper (ink and paper only)"
+          checked={!!paper}
+          onChange={(on) => set({ paper: on ? firstPaper : null })}
+        />
+      </Part>
+      <p className="vm3-hint">{hints[mode]}</p>
+    </div>
+  );
+}
