@@ -3,6 +3,7 @@ import { getCanvasPrefs, useCanvasPrefs } from "../../canvas/editor/canvas-prefe
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
+import type { Artboard } from "../../design/records/index.ts";
 import { setRulerGuide } from "../../design/ruler-guides.ts";
 import { rulerScale } from "./ruler-scale.ts";
 import "./rulers.css";
@@ -17,6 +18,9 @@ export function Rulers() {
   const prefs = useCanvasPrefs();
   // biome-ignore lint/correctness/useExhaustiveDependencies: units and resolution change what is drawn
   useLayoutEffect(() => keepDrawn(editor, top.current!, left.current!), [editor, prefs]);
+  const across = useRef<HTMLElement>(null);
+  const down = useRef<HTMLElement>(null);
+  useLayoutEffect(() => followPointer(across.current!, down.current!), []);
   const guide = useNewGuide(editor);
   const { drawn } = guide;
   return (
@@ -28,6 +32,8 @@ export function Rulers() {
         title="Drag right to add a guide"
         {...guide.handlers("x")}
       />
+      <i ref={across} className="pointer x" />
+      <i ref={down} className="pointer y" />
       <i className="corner" title="Rulers measure from the active artboard's top-left corner" />
       {drawn && (
         <div
@@ -110,50 +116,62 @@ function stagePlace(stage: HTMLElement) {
 /** All changes before a frame are drawn in it together. */
 function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasElement): () => void {
   const stage = top.closest<HTMLElement>(".vemble-stage")!;
-  let pointer: { readonly x: number; readonly y: number } | null = null;
   let frame = 0;
   let seen = editor.state.get();
   const draw = () => {
     const style = getComputedStyle(stage);
-    drawRuler(editor, top, "x", 0, pointer?.x ?? null, style);
-    drawRuler(editor, left, "y", left.offsetTop, pointer?.y ?? null, style);
+    drawRuler(editor, top, "x", 0, style);
+    drawRuler(editor, left, "y", left.offsetTop, style);
   };
   const request = () => {
     cancelAnimationFrame(frame);
     frame = requestAnimationFrame(draw);
   };
-  // Measured when a frame begins anyway: asking for each move would lay out the page anew.
-  let place = stagePlace(stage);
-  const enter = () => {
-    place = stagePlace(stage);
-  };
-  const move = (event: globalThis.PointerEvent) => {
-    pointer = place(event);
-    request();
-  };
-  const leave = () => {
-    pointer = null;
-    request();
-  };
   const unsubscribe = editor.state.subscribe(() => {
     const next = editor.state.get();
-    if (next.view !== seen.view || activeBoard(next) !== activeBoard(seen)) request();
+    if (next.view !== seen.view || !sameFrame(activeBoard(next), activeBoard(seen))) request();
     seen = next;
   });
-  const observer = new ResizeObserver(() => {
-    enter();
-    request();
-  });
+  const observer = new ResizeObserver(request);
   observer.observe(top);
   observer.observe(left);
-  stage.addEventListener("pointerenter", enter);
-  stage.addEventListener("pointermove", move, { passive: true });
-  stage.addEventListener("pointerleave", leave);
   return () => {
     cancelAnimationFrame(frame);
     unsubscribe();
     observer.disconnect();
-    stage.removeEventListener("pointerenter", enter);
+  };
+}
+
+/** Layers change the artboard's record all the time, its rulers only follow its frame. */
+const sameFrame = (a: Artboard, b: Artboard): boolean =>
+  a === b ||
+  (a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height && a.print === b.print);
+
+/** Marks on both rulers where the pointer is, without drawing them anew. */
+function followPointer(across: HTMLElement, down: HTMLElement): () => void {
+  const stage = across.closest<HTMLElement>(".vemble-stage")!;
+  // Asking at each move would lay out the page anew.
+  let place = stagePlace(stage);
+  const show = (point: { readonly x: number; readonly y: number } | null) => {
+    across.hidden = down.hidden = !point;
+    if (!point) return;
+    across.style.translate = `${Math.round(point.x)}px 0`;
+    down.style.translate = `0 ${Math.round(point.y)}px`;
+  };
+  const measure = () => {
+    place = stagePlace(stage);
+  };
+  const move = (event: globalThis.PointerEvent) => show(place(event));
+  const leave = () => show(null);
+  const observer = new ResizeObserver(measure);
+  observer.observe(stage);
+  stage.addEventListener("pointerenter", measure);
+  stage.addEventListener("pointermove", move, { passive: true });
+  stage.addEventListener("pointerleave", leave);
+  leave();
+  return () => {
+    observer.disconnect();
+    stage.removeEventListener("pointerenter", measure);
     stage.removeEventListener("pointermove", move);
     stage.removeEventListener("pointerleave", leave);
   };
@@ -170,7 +188,6 @@ function drawRuler(
   canvas: HTMLCanvasElement,
   axis: Axis,
   start: number,
-  pointer: number | null,
   style: CSSStyleDeclaration,
 ): void {
   const state = editor.state.get();
@@ -213,9 +230,6 @@ function drawRuler(
     context.fillStyle = colour("--text-dim");
     drawNumber(context, scale.text(tick * scale.minor), axis, at);
   }
-  if (pointer === null) return;
-  context.fillStyle = colour("--select");
-  context.fillRect(Math.round(pointer - start), 0, 1, thickness);
 }
 
 function drawNumber(context: CanvasRenderingContext2D, text: string, axis: Axis, at: number): void {
