@@ -40,8 +40,15 @@ export function offerMenus(menus: () => readonly Menu[]): void {
   timer = setTimeout(send, quiet);
 }
 
+/** While the hand drags something nobody looks at the menu, and every frame counts. */
+let held = false;
+
 function send(): void {
   clearTimeout(timer);
+  if (held) {
+    timer = setTimeout(send, quiet);
+    return;
+  }
   timer = undefined;
   const { tabs, active } = shell.get();
   current = build();
@@ -72,6 +79,13 @@ export function startMenus(): void {
   // A key pressed right after a change must find the menu as it is now.
   const refresh = ({ ctrlKey, metaKey }: KeyboardEvent) => timer && (ctrlKey || metaKey) && send();
   window.addEventListener("keydown", refresh, true);
+  for (const [name, down] of [
+    ["pointerdown", true],
+    ["pointerup", false],
+    ["pointercancel", false],
+    ["blur", false],
+  ] as const)
+    window.addEventListener(name, () => (held = down), true);
   desktop().onCommand(run);
 }
 

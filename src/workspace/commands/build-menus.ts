@@ -6,13 +6,20 @@ import type { Menu, MenuItem } from "./menu-item.ts";
 import { editorMenus } from "./menus/editor-menus.ts";
 
 /** Each menu works out its items when they are asked for. */
-export const buildEditorMenus = (workspace: Workspace): Menu[] =>
-  editorMenus.map((menu) => ({
+export function buildEditorMenus(workspace: Workspace): Menu[] {
+  // Menus that are read in one go share their shortcuts: finding them takes longer than all the rest.
+  let shortcuts: Shortcuts | undefined;
+  const forNow = () => {
+    if (!shortcuts) queueMicrotask(() => (shortcuts = undefined));
+    return (shortcuts ??= shownShortcuts(workspace));
+  };
+  return editorMenus.map((menu) => ({
     label: menu.label,
     get items() {
-      return menuItems(menu.items, workspace, shownShortcuts(workspace));
+      return menuItems(menu.items, workspace, forNow());
     },
   }));
+}
 
 /** Labels, ticks and what is possible, worked out for this moment. */
 export const menuItems = (
