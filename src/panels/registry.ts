@@ -6,6 +6,7 @@ import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
 import { HistoryPanel } from "./history/history-panel.tsx";
 import { Inspector } from "./inspector/inspector.tsx";
 import { DockedLayers } from "./layers/layers-panel.tsx";
+import { PhotoPanel } from "./photo/photo-panel.tsx";
 import { ShapesPanel } from "./shapes/shapes-panel.tsx";
 
 export interface PanelEntry {
@@ -18,6 +19,7 @@ export interface PanelEntry {
 
 /** In the column at the right, in the order of the tabs. `hidden` ones have no tab and open by a command. */
 export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })[] = [
+  { id: "photo", label: "Photo", Panel: PhotoPanel, shows: ({ persona }) => persona === "photo" },
   { id: "design", label: "Properties", Panel: Inspector },
   { id: "adjustments", label: "Adjustments", Panel: AdjustmentsPanel },
   { id: "history", label: "History", Panel: HistoryPanel },

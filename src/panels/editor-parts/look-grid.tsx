@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { context2D } from "../../render/canvas.ts";
 import "./editor-parts.css";
 
@@ -18,11 +18,13 @@ interface LookGridProps {
   /** Keep the list: another one is drawn anew */
   readonly looks: readonly Look[];
   readonly active?: string | undefined;
+  /** One line that scrolls sideways */
+  readonly strip?: boolean;
   readonly onPick: (id: string) => void;
 }
 
 /** Ready-made settings, each with a picture of what it does. */
-export function LookGrid({ label, looks, active, onPick }: LookGridProps) {
+export function LookGrid({ label, looks, active, strip, onPick }: LookGridProps) {
   const grid = useRef<HTMLDivElement>(null);
   useEffect(() => {
     let over = false;
@@ -43,8 +45,13 @@ export function LookGrid({ label, looks, active, onPick }: LookGridProps) {
       over = true;
     };
   }, [looks]);
+  // The chosen one is in sight at first.
+  useLayoutEffect(() => {
+    const chosen = grid.current!.querySelector<HTMLElement>(".active");
+    if (chosen) grid.current!.scrollLeft = chosen.offsetLeft - grid.current!.clientWidth / 2;
+  }, []);
   return (
-    <div className="vm3-looks" role="group" aria-label={label} ref={grid}>
+    <div className={`vm3-looks ${strip ? "strip" : ""}`} role="group" aria-label={label} ref={grid}>
       {looks.map(({ id, name, title }) => (
         <button
           type="button"

@@ -8,7 +8,8 @@ import { Inspector } from "./inspector.tsx";
 beforeEach(() => localStorage.clear());
 
 /** These set what the next press of a button does, or how the panel behaves. */
-const ownSettings = /^Cut-outs|: (Keep proportions|Align to|Safe area|Print guides|Snap to)/;
+const ownSettings =
+  /^Cut-outs|: (Keep proportions|Align to|Safe area|Print guides|Snap to|(Red|Green|Blue)$)/;
 
 const controls = [
   "input[type=range]",
@@ -78,6 +79,7 @@ test.each<[LayerKind | "artboard", LayerPatch]>([
   ],
   ["image", { crop: { x: 50, y: 50, zoom: 2 } }],
   ["group", {}],
+  ["adjust", { adjustments: { look: "noir" } }],
 ])(
   "every control of a selected %s changes the design, in one step that can be undone",
   async (kind, fields) => {

@@ -1,4 +1,5 @@
 import type { InspectorSection } from "./section.ts";
+import { adjustmentLayerSection, photoAdjustmentsSection } from "./sections/adjustments.tsx";
 import { artboardSection } from "./sections/artboard.tsx";
 import { backgroundSection } from "./sections/background.tsx";
 import { bookBlockSection } from "./sections/book-block.tsx";
@@ -35,8 +36,10 @@ export const sections: readonly InspectorSection[] = [
   pathSection,
   brushStrokeSection,
   pictureSection,
+  photoAdjustmentsSection,
   cutOutsSection,
   retouchSection,
+  adjustmentLayerSection,
   effectsSection,
   bookBlockSection,
   exportMarkSection,

@@ -1,0 +1,114 @@
+import { useMemo } from "react";
+import { defaultAdjustments } from "../../design/adjustments.ts";
+import type { Adjustments } from "../../design/records/index.ts";
+import { Slider } from "../../kit/index.ts";
+import { photoLooks } from "../../render/photo/looks.ts";
+import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
+import { Part } from "../editor-parts/part.tsx";
+import { percentText } from "../editor-parts/texts.ts";
+import { type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
+import { ColourMixerAndCurves } from "./colour-mixer.tsx";
+import { gradedSample, usePhotoSample } from "./photo-sample.ts";
+
+type Field = keyof ReturnType<typeof defaultAdjustments> & keyof Adjustments;
+
+const groups: readonly {
+  readonly title: string;
+  readonly sliders: readonly (readonly [field: Field, label: string, min: number, max: number])[];
+}[] = [
+  {
+    title: "Light",
+    sliders: [
+      ["exposure", "Exposure", -100, 100],
+      ["brightness", "Brightness", 0, 200],
+      ["contrast", "Contrast", 0, 200],
+      ["highlights", "Highlights", -100, 100],
+      ["shadows", "Shadows", -100, 100],
+      ["whites", "Whites", -100, 100],
+      ["blackPoint", "Blacks", 0, 100],
+    ],
+  },
+  {
+    title: "Colour",
+    sliders: [
+      ["temperature", "Warmth", -100, 100],
+      ["tint", "Tint", -100, 100],
+      ["saturation", "Saturation", 0, 200],
+      ["vibrance", "Vibrance", -100, 100],
+      ["hue", "Hue", -180, 180],
+    ],
+  },
+  {
+    title: "Detail & finish",
+    sliders: [
+      ["clarity", "Clarity", -100, 100],
+      ["sharpen", "Sharpen", 0, 100],
+      ["blur", "Blur", 0, 20],
+      ["grain", "Grain", 0, 100],
+      ["vignette", "Vignette", 0, 100],
+      ["fade", "Fade", 0, 100],
+      ["grayscale", "Black & white", 0, 100],
+      ["sepia", "Sepia", 0, 100],
+    ],
+  },
+];
+
+const neutral = defaultAdjustments();
+
+/** Develops a photo, or all that lies under an adjustment layer; the picture itself stays as it is. */
+export function PhotoAdjustments(props: AdjustmentsProps) {
+  const { adjustments, onEdit, ...gesture } = props;
+  const shown = { ...neutral, ...adjustments };
+  const look = shown.look ?? "none";
+  const sample = usePhotoSample();
+  const looks = useMemo<readonly Look[]>(
+    () =>
+      photoLooks.map(({ id, name }) => ({
+        id,
+        name,
+        draw: () => gradedSample(sample, { adjustments: { look: id } }),
+      })),
+    [sample],
+  );
+  return (
+    <>
+      <LookGrid
+        strip
+        label="Photo looks"
+        looks={looks}
+        active={look}
+        onPick={(id) => onEdit(withAdjustments(({ lookAmount = 100 }) => ({ look: id, lookAmount })))}
+      />
+      {look !== "none" && (
+        <Slider
+          label="Look strength"
+          min={0}
+          max={100}
+          value={shown.lookAmount ?? 100}
+          format={percentText}
+          onChange={(lookAmount) => onEdit(withAdjustments({ lookAmount }))}
+          {...gesture}
+        />
+      )}
+      {groups.map(({ title, sliders }) => (
+        <Part key={title} title={title}>
+          <div className="vm3-two">
+            {sliders.map(([field, label, min, max]) => (
+              <Slider
+                key={field}
+                label={label}
+                min={min}
+                max={max}
+                centre={neutral[field] as number}
+                value={shown[field] as number}
+                onChange={(value) => onEdit(withAdjustments({ [field]: value }))}
+                {...gesture}
+              />
+            ))}
+          </div>
+        </Part>
+      ))}
+      <ColourMixerAndCurves {...props} />
+    </>
+  );
+}
