@@ -149,12 +149,3 @@ export const magazineTemplates: readonly MagazineTemplate[] = [
 
 export const isMagazineTemplate = (template: { readonly category: string }): boolean =>
   template.category === "Magazine";
-
-const paragraph =
-  "Replace this with your own feature: an essay you have been meaning to write, a walk through your favourite bookshop, the story behind a story. Write as much as you like, because the columns keep their rhythm and your words flow from one to the next. When you are done, read it aloud once, and cut the sentence you stumble over.";
-
-/** What stands in the feature columns until the writer's own words do. */
-export const sampleBodyText = {
-  short: paragraph,
-  long: [paragraph, paragraph, paragraph].join("\n\n"),
-} as const;

@@ -62,7 +62,7 @@ export function penFor(sheet: Sheet, placing: Placing = still): Pen {
       return {
         kind: "text",
         name: text.replaceAll("\n", " "),
-        ...boxOf({ ...corner, w: w * scale, h: size * scale * lines * 1.1 }),
+        ...boxOf({ ...corner, w: w * scale, h: size * scale * lines * 1.2 }),
         text,
         fontFamily: "Inter",
         fontWeight: 500,

@@ -1,5 +1,7 @@
+import { existsSync } from "node:fs";
 import { describe, expect, it } from "vitest";
 import { canvasPresetById } from "../sizes/canvas-presets.ts";
+import { buildMagazineDocument } from "./magazine/magazine-document.ts";
 import { createStarterDocument, presetOfTemplate } from "./starter-document.ts";
 import { blankTemplate, templateCatalog } from "./template-catalog.ts";
 
@@ -52,4 +54,43 @@ it("makes pins, stories and newsletters at their own size", () => {
     [1600, 600],
     [1080, 1350],
   ]);
+});
+
+describe("a magazine", () => {
+  it("has nine pages two to a row, in the size of the chosen paper", () => {
+    const { artboards } = start("mag-fantasy", "instagram-portrait");
+    expect(artboards.map(({ name, x, y, width, height }) => [name, x, y, width, height])).toEqual([
+      ["Cover", 0, 0, 2550, 3300],
+      ["Contents", 2970, 0, 2550, 3300],
+      ["Editor’s letter", 0, 3720, 2550, 3300],
+      ["Feature · opening", 2970, 3720, 2550, 3300],
+      ["Feature · continued", 0, 7440, 2550, 3300],
+      ["Interview", 2970, 7440, 2550, 3300],
+      ["Photo essay", 0, 11160, 2550, 3300],
+      ["Reviews", 2970, 11160, 2550, 3300],
+      ["Back cover", 0, 14880, 2550, 3300],
+    ]);
+    expect(start("mag-fantasy", "magazine-a4").artboards[8]).toMatchObject({ width: 2480, height: 3508 });
+  });
+
+  it("names the month it is made in, and sets headings in capitals where its theme does", () => {
+    const texts = (id: string) => {
+      const issue = buildMagazineDocument({ id }, { width: 2550, height: 3300 }, new Date(2027, 2, 9));
+      return issue.artboards.flatMap(({ layers }) => layers.map(({ name, text }) => [name, text]));
+    };
+    const label = "Issue 3 · March 2027 · A quarterly of books, ideas and slow reading";
+    expect(texts("mag-unknown")).toContainEqual(["Issue", label]);
+    expect(texts("mag-fantasy")).toContainEqual(["Feature headline", "HERE BE\nNO DRAGONS"]);
+    expect(texts("mag-fantasy")).toContainEqual(["Headline", "A Word at the Gate"]);
+  });
+});
+
+it("finds every picture that a template shows among the built-in art", () => {
+  const missing = templateCatalog.flatMap((entry) =>
+    createStarterDocument(entry, presetOfTemplate(entry))
+      .artboards.flatMap(({ layers }) => layers)
+      .filter(({ kind, src }) => kind === "image" && !(src && existsSync(`public${src}`)))
+      .map(({ name, src }) => `${entry.id}: ${name} ${src}`),
+  );
+  expect(missing).toEqual([]);
 });

@@ -1,11 +1,13 @@
 import { clamp } from "../../base/maths.ts";
 import { type ArtboardDraft, designFromArtboards } from "../document.ts";
-import { createLayer } from "../layer-factory.ts";
+import { isMagazineTemplate } from "../magazines.ts";
 import type { CanvasPreset, Design, Layer } from "../records/index.ts";
 import { canvasPresetById } from "../sizes/canvas-presets.ts";
+import { buildMagazineDocument } from "./magazine/magazine-document.ts";
 import { blankTemplate, type TemplateEntry } from "./template-catalog.ts";
 import { withContent } from "./template-content.ts";
-import { type LayerSpec, type TemplateLayout, templateLayouts } from "./template-layouts.ts";
+import { layersFromSpecs } from "./template-layers.ts";
+import { type TemplateLayout, templateLayouts } from "./template-layouts.ts";
 
 const mostArtboards = 30;
 
@@ -13,8 +15,15 @@ const mostArtboards = 30;
 export const presetOfTemplate = ({ preset }: TemplateEntry): CanvasPreset =>
   canvasPresetById(preset ?? "instagram-portrait");
 
-/** The first version of a new design: artboards of the preset's size, the first of them with the template's layers. */
+/**
+ * The first version of a new design: artboards of the preset's size, the first of them with the template's layers, or
+ * a whole magazine.
+ */
 export function createStarterDocument(template: TemplateEntry, preset: CanvasPreset): Design {
+  if (isMagazineTemplate(template)) {
+    const isPageSize = preset.group === "Print" && preset.id.startsWith("magazine");
+    return buildMagazineDocument(template, isPageSize ? preset : canvasPresetById("magazine-letter"));
+  }
   const { width, height, artboards = 1 } = preset;
   const count = clamp(Math.round(artboards), 1, mostArtboards);
   const blank = template.id === blankTemplate.id;
@@ -43,10 +52,6 @@ function buildTemplateLayers(template: TemplateEntry, page: CanvasPreset): Layer
   if (template.id === blankTemplate.id) return [];
   return layersFromSpecs(withContent(templateLayerBuilder(template)(template), template, page));
 }
-
-/** The first is the lowest; the steps of ten leave room between them. */
-export const layersFromSpecs = (specs: readonly LayerSpec[]): Layer[] =>
-  specs.map((spec, place) => createLayer(spec.kind, { z: 10 * (place + 1), ...spec }));
 
 /** Categories without a layout of their own */
 const layoutOfCategory: Readonly<Record<string, keyof typeof templateLayouts>> = {

@@ -92,7 +92,7 @@ export const templateLayouts = {
     templateText(
       "Review",
       [8, 68, 84, 20],
-      "Sly, warm and sharp as a cold morning. I missed my stop twice.",
+      "Sly, warm and sharp as a cold morning, and so hard to put down that I missed my stop twice on the way to buying the second one.",
       {
         fontFamily: "Lora",
         fontStyle: "italic",
@@ -250,7 +250,7 @@ export const templateLayouts = {
 
   Promotion: (template) => [
     templateEyebrow(template),
-    templateTitle("Price", [8, 14, 84, 22], "99p", {
+    templateTitle("Price", [8, 14, 84, 22], "$0.99", {
       fontFamily: "Bebas Neue",
       fontSize: 300,
       color: template.accent,

@@ -3,7 +3,9 @@ import type { LayerSpec } from "../../design/templates/template-layouts.ts";
 import { charts } from "./charts.ts";
 import { type CoverID, coverPage, covers } from "./covers.ts";
 import { drawPerson, type Person, people } from "./people.ts";
-import { scenes, tones } from "./scenes.ts";
+import { places } from "./places.ts";
+import { rooms } from "./rooms.ts";
+import { tones } from "./tones.ts";
 
 export interface ArtPage {
   readonly name: string;
@@ -14,6 +16,8 @@ export interface ArtPage {
 }
 
 const width = 400;
+
+export const scenes = { ...rooms, ...places };
 
 /**
  * The drawing that a template names: what it shows, for scenes in whose colours, and its width in percent of its

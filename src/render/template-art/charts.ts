@@ -1,4 +1,4 @@
-import { arch, hill, roundBox, upTo } from "../../design/templates/forms.ts";
+import { hill, roundBox, upTo } from "../../design/templates/forms.ts";
 import type { Pen } from "../../design/templates/pen.ts";
 import type { LayerSpec } from "../../design/templates/template-layouts.ts";
 
@@ -7,15 +7,15 @@ type Chart = (pen: Pen, height: number) => readonly LayerSpec[];
 const [ground, faint, soft, bright, ink] = ["#2f4a2d", "#47693f", "#7fa957", "#c6f27a", "#fffaf1"];
 
 const heading = (pen: Pen, number: string, text: string): readonly LayerSpec[] => [
-  pen.words(number, 30, 26, 340, 84, { fontFamily: "Playfair Display", fontWeight: 700, color: ink }),
-  pen.words(text, 32, 122, 340, 25, { fontWeight: 600, color: bright }),
+  pen.words(number, 30, 20, 350, 96, { fontFamily: "Playfair Display", fontWeight: 700, color: ink }),
+  pen.words(text, 32, 124, 360, 40, { fontWeight: 600, color: bright }),
 ];
 
 /** A reader's year in figures; 400 wide */
 export const charts: Readonly<Record<string, Chart>> = {
   spines: (pen, h) => [
     pen.box(0, 0, 400, h, ground),
-    ...heading(pen, "6", "books in May alone"),
+    ...heading(pen, "6", "books in May"),
     ...[2, 3, 3, 4, 6, 2, 5, 4, 3, 3, 2, 4].map((books, n) =>
       pen.fill(
         roundBox(30 + n * 29, h - 44 - books * 48, 23, books * 48, 4),
@@ -25,14 +25,14 @@ export const charts: Readonly<Record<string, Chart>> = {
     pen.box(24, h - 44, 352, 5, ink),
   ],
   genres: (pen, h) => {
-    const [cx, cy, r] = [200, h - 180, 122];
+    const [cx, cy, r] = [200, h - 168, 122];
     const slice = (from: number, to: number) => {
       const at = (t: number) => `${cx + r * Math.sin(t * 2 * Math.PI)} ${cy - r * Math.cos(t * 2 * Math.PI)}`;
       return `M${cx} ${cy}L${at(from)}A${r} ${r} 0 ${to - from > 0.5 ? 1 : 0} 1 ${at(to)}Z`;
     };
     return [
       pen.box(0, 0, 400, h, ground),
-      ...heading(pen, "½", "of it was mysteries"),
+      ...heading(pen, "½", "was mysteries"),
       pen.fill(slice(0, 0.5), bright),
       pen.fill(slice(0.5, 0.74), soft),
       pen.fill(slice(0.74, 0.9), ink),
@@ -60,7 +60,7 @@ export const charts: Readonly<Record<string, Chart>> = {
       const read = (n * 7 + ((n * n) % 5)) % 9 > 1;
       return pen.disc(
         47 + (n % 7) * 51,
-        204 + Math.floor(n / 7) * ((h - 250) / 5.2),
+        216 + Math.floor(n / 7) * ((h - 250) / 5.2),
         17,
         read ? (n % 4 ? soft : bright) : faint,
       );
@@ -68,7 +68,7 @@ export const charts: Readonly<Record<string, Chart>> = {
   ],
   hours: (pen, h) => [
     pen.box(0, 0, 400, h, ground),
-    ...heading(pen, "11 pm", "is when I read"),
+    ...heading(pen, "11 pm", "is my hour"),
     ...upTo(24).map((n) => {
       const long = 34 + 92 * Math.max(0.08, Math.cos(((n - 23) / 24) * 2 * Math.PI)) ** 2;
       return pen
@@ -84,7 +84,7 @@ export const charts: Readonly<Record<string, Chart>> = {
       color: ground,
       textAlign: "center",
     }),
-    pen.words("books, and I would\nread 38 of them again", 30, h - 118, 340, 30, {
+    pen.words("books, and\nno regrets", 30, h - 128, 340, 38, {
       fontWeight: 600,
       color: ground,
       textAlign: "center",
@@ -92,5 +92,3 @@ export const charts: Readonly<Record<string, Chart>> = {
     }),
   ],
 };
-
-void arch;

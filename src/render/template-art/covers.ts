@@ -447,7 +447,10 @@ export const covers = {
       const top = h - 62 - rows * 52;
       return [
         pen.box(0, 0, 400, h, fade("#3d4d74", "#8a6f86")),
-        pen.disc(376, h * 0.34, 30, "#f9e6b9"),
+        pen.fill(
+          `${sparkle(24, 176, 9)}${sparkle(378, 158, 11)}${sparkle(20, 300, 6)}${sparkle(382, 330, 7)}`,
+          "#f9e6b9",
+        ),
         pen.fill(
           `M46 ${h}V${top - 12}H70V${top - 34}H92V${top - 12}H300V${top - 26}H322V${top - 12}H354V${h}Z`,
           "#141d33",

@@ -1,4 +1,4 @@
-import { arch, roundBox, star, upTo } from "../../design/templates/forms.ts";
+import { upTo } from "../../design/templates/forms.ts";
 import type { Pen } from "../../design/templates/pen.ts";
 import type { LayerSpec } from "../../design/templates/template-layouts.ts";
 
@@ -16,6 +16,8 @@ export interface Person {
   readonly glasses?: string;
   readonly beard?: boolean;
   readonly earrings?: string;
+  /** Head in the upper half, for covers with lines below it */
+  readonly raised?: boolean;
 }
 
 const line = "#2a1c1f";
@@ -23,8 +25,8 @@ const line = "#2a1c1f";
 /** Head and shoulders, 400 wide */
 export function drawPerson(pen: Pen, height: number, who: Person): readonly LayerSpec[] {
   const { skin, shade, hair, style, coat, collar } = who;
-  const k = Math.min(1.16, height / 470);
-  const m = pen.at(200, height - 262 * k, k);
+  const k = who.raised ? 1 : Math.min(1.16, height / 470);
+  const m = pen.at(200, who.raised ? height * 0.4 : height - 262 * k, k);
   const back: readonly LayerSpec[] = {
     bun: [
       m.disc(0, -136, 42, hair),
@@ -90,7 +92,7 @@ export function drawPerson(pen: Pen, height: number, who: Person): readonly Laye
     m.disc(0, -30, 188, who.halo),
     ...back,
     m.fill("M-34 60H34V132C34 156 -34 156 -34 132Z", shade),
-    m.fill("M-190 300C-186 190 -136 158 -56 138C-38 168 38 168 56 138C136 158 186 190 190 300Z", coat),
+    m.fill("M-200 420C-206 190 -136 158 -56 138C-38 168 38 168 56 138C136 158 206 190 200 420Z", coat),
     m.fill(
       "M-60 136C-40 128 -34 122 -34 110C-20 148 20 148 34 110C34 122 40 128 60 136C42 190 -42 190 -60 136Z",
       collar,
@@ -203,6 +205,7 @@ export const people = {
     beard: true,
   },
   vera: {
+    raised: true,
     ...fair,
     ground: "#ff4f6d",
     halo: "#ff8a9c",
@@ -221,6 +224,16 @@ export const people = {
     coat: "#ffffff",
     collar: "#111111",
     glasses: "#111111",
+  },
+  mo: {
+    ...olive,
+    ground: "#f2f2f2",
+    halo: "#ffd0d8",
+    hair: "#8d8a8c",
+    style: "short",
+    coat: "#ff4f6d",
+    collar: "#ffffff",
+    beard: true,
   },
   pip: {
     ...fair,
@@ -261,7 +274,3 @@ export const people = {
     collar: "#f6f1ec",
   },
 } satisfies Record<string, Person>;
-
-void arch;
-void roundBox;
-void star;

@@ -1,10 +1,10 @@
 import { designFromArtboards } from "../../design/document.ts";
-import { layersFromSpecs } from "../../design/templates/starter-document.ts";
+import { layersFromSpecs } from "../../design/templates/template-layers.ts";
 import { pageSample } from "../artboard/sample-sheet.ts";
-import { artPage } from "./art-page.ts";
+import { artPage, scenes } from "./art-page.ts";
 import { charts } from "./charts.ts";
 import { people } from "./people.ts";
-import { scenes, tones } from "./scenes.ts";
+import { tones } from "./tones.ts";
 
 const sample = (name: string) => {
   const page = artPage(name);

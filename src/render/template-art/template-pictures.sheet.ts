@@ -1,11 +1,8 @@
 import { designFromArtboards } from "../../design/document.ts";
-import {
-  createStarterDocument,
-  layersFromSpecs,
-  presetOfTemplate,
-} from "../../design/templates/starter-document.ts";
+import { createStarterDocument, presetOfTemplate } from "../../design/templates/starter-document.ts";
 import { templateCatalog } from "../../design/templates/template-catalog.ts";
 import { artNameOf } from "../../design/templates/template-content.ts";
+import { layersFromSpecs } from "../../design/templates/template-layers.ts";
 import { pageSample } from "../artboard/sample-sheet.ts";
 import { artPage } from "./art-page.ts";
 

@@ -5,8 +5,8 @@ import type { TemplateContents } from "./content.ts";
 export const authorContent: TemplateContents = {
   "author-arc-open": {
     words: {
-      Headline: "The door is open",
-      Details: "Apply by\n14 September\n\nStrange house · found family\nOne staircase too many",
+      Headline: "The door\nis open",
+      Details: "Apply by\n14 September\n\nGothic · found family\nOne stair too many",
       "Button label": "Let me in",
     },
     pictures: { "Cover photo": "stair-70" },
@@ -97,7 +97,7 @@ export const authorContent: TemplateContents = {
   "author-trope": {
     words: {
       Headline: "Rivals, roses, one sharp dagger",
-      Details: "For readers who\nlike it thorny\n\nSlow burn · court magic\nNo one is sensible",
+      Details: "For readers who\nlike it thorny\n\nSlow burn · magic\nNo one is sensible",
       "Button label": "Read the blurb",
     },
     pictures: { "Cover photo": "thorn-70" },
@@ -162,7 +162,7 @@ export const authorContent: TemplateContents = {
   "author-newsletter": {
     words: {
       Title: "The Margin Post",
-      Issue: "No. 14 · new chapters, old maps and a soup worth the washing-up",
+      Issue: "No. 14 · new chapters · old maps · good soup",
     },
     pictures: { "Cover photo": "map-87" },
     behind: (pen, { accent, tint }) => [
@@ -199,10 +199,10 @@ export const authorContent: TemplateContents = {
   },
 
   "author-sale": {
-    words: { Price: "99p", Dates: "Until Sunday midnight" },
+    words: { Price: "$0.99", Dates: "Until Sunday midnight" },
     pictures: { "Cover photo": "orange-80" },
-    behind: (pen, { accent, tint }) => [
-      pen.fill(star(540, 810, 420, 356, 26), tint(0.34), { name: "Burst" }),
+    behind: (pen, { accent }) => [
+      pen.fill(star(540, 806, 328, 282, 26), accent, { name: "Burst" }),
       pen.line(roundBox(40, 40, 1000, 1270, 18), accent, 5, { name: "Coupon", dash: [14, 12] }),
     ],
   },

@@ -5,13 +5,14 @@ import type { TemplateContents } from "./content.ts";
 export const postContent: TemplateContents = {
   "free-currently-reading": {
     words: {
-      Title: "The Tidekeeper’s Ledger",
-      Author: "by Corin Ashlark",
-      Review: "Page 214 of 336, and the kettle has boiled dry without anybody noticing.",
+      Title: "The Long Way to Water",
+      Author: "by Pell Anstruther",
+      Review:
+        "Page 214 of 336: she is still rowing, the kettle has boiled dry, and I have told everyone that I am working late.",
     },
-    pictures: { "Cover photo": "tide-70" },
+    pictures: { "Cover photo": "boat-70" },
     over: (pen, { accent, tint }) => [
-      pen.words("64%", 554, 682, 450, 150, {
+      pen.words("64%", 554, 692, 450, 150, {
         name: "Progress",
         fontFamily: "Playfair Display",
         fontWeight: 700,
@@ -27,15 +28,16 @@ export const postContent: TemplateContents = {
     words: {
       Title: "Soup for a Storm",
       Author: "by Bettina Oake",
-      Review: "Closed it at 1:47 in the morning, then sat there for a while with the lamp on.",
+      Review:
+        "Closed it at 1:47 in the morning, then sat there for a while with the lamp on, in case anybody wanted to hear about it.",
     },
     pictures: { "Cover photo": "soup-70" },
     behind: (pen, { tint }) => [pen.disc(302, 526, 470, tint(0.13), { name: "Lamplight" })],
     over: (pen, { accent }) => {
-      const stamp = pen.at(760, 774, 1, -12);
+      const stamp = pen.at(770, 786, 1, -12);
       return [
         stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Stamp", lineJoin: "miter" }),
-        pen.words("THE END", 570, 722, 380, 104, {
+        pen.words("THE END", 580, 734, 380, 104, {
           name: "The end",
           fontFamily: "Bebas Neue",
           fontWeight: 400,
@@ -52,14 +54,14 @@ export const postContent: TemplateContents = {
 
   "free-quote": {
     behind: (pen, { tint }) =>
-      upTo(9).map((n) =>
+      upTo(8).map((n) =>
         pen.line(
           hill(
             upTo(25).map((place): [number, number] => {
               const angle = (place / 24) * 2 * Math.PI;
               const r =
                 (90 + n * 74) * (1 + 0.14 * Math.sin(angle * 3 + n * 0.25) + 0.07 * Math.cos(angle * 5));
-              return [980 + r * Math.cos(angle), 1290 + r * 0.9 * Math.sin(angle)];
+              return [900 + r * 1.2 * Math.cos(angle), 70 + r * 0.9 * Math.sin(angle)];
             }),
           ),
           tint(0.16),
@@ -75,17 +77,35 @@ export const postContent: TemplateContents = {
       pen.box(0, 912, 1080, 16, accent, { name: "Shelf" }),
       pen.box(0, 928, 1080, 422, tint(0.08), { name: "Under the shelf" }),
     ],
+    over: (pen, { accent, tint }) => {
+      const cat = pen.at(540, 1352, 0.94);
+      return [
+        cat.line("M58 -16C150 -8 176 -66 142 -108", tint(0.36), 20, { name: "Tail" }),
+        cat.fill(
+          "M-74 0C-84 -66 -56 -96 -44 -120C-66 -138 -66 -172 -52 -196L-60 -236L-24 -214C-12 -218 2 -218 14 -214L46 -240L44 -196C58 -170 54 -138 36 -120C62 -92 86 -54 78 0Z",
+          tint(0.36),
+          { name: "Cat" },
+        ),
+        cat.fill(
+          "M-34 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0ZM12 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0Z",
+          accent,
+          {
+            name: "Its eyes",
+          },
+        ),
+      ];
+    },
   },
 
   "free-club": {
     words: { Headline: "Our March pick", Date: "Thursday the 12th. Bring soup." },
-    pictures: { "Cover photo": "boat-75" },
+    pictures: { "Cover photo": "tide-75" },
     behind: (pen, { accent }) => [pen.fill(arch(540, 924, 720, 800), accent, { name: "Doorway" })],
   },
 
   "free-arc": {
     words: {
-      Headline: "Be the first to meet him",
+      Headline: "Be the first\nto meet him",
       Details: "Apply by\n3 February\n\nCosy · haunted · funny\nMild peril, strong tea",
     },
     pictures: { "Cover photo": "ghost-70" },
@@ -99,8 +119,8 @@ export const postContent: TemplateContents = {
       return [
         pen.fill(stripes(0) + stripes(1324), accent, { name: "Airmail stripes" }),
         pen.line(
-          `M880 96A70 70 0 1 1 879 96ZM880 116A50 50 0 1 1 879 116Z${upTo(4)
-            .map((n) => `M724 ${136 + n * 20}q22 -14 44 0t44 0`)
+          `M934 62A52 52 0 1 1 933 62ZM934 76A38 38 0 1 1 933 76Z${upTo(4)
+            .map((n) => `M798 ${90 + n * 16}q20 -12 40 0t40 0`)
             .join("")}`,
           tint(0.42),
           4,
@@ -118,7 +138,7 @@ export const postContent: TemplateContents = {
 
   "free-cover": {
     words: { Headline: "Curtain up", Date: "The whole cover, this Friday at six" },
-    pictures: { "Cover photo": "moth-75" },
+    pictures: { "Cover photo": "keys-75" },
     over: (pen, { accent, tint }) => {
       const drape = (side: 1 | -1) => {
         const x = (from: number) => 540 + side * from;
@@ -188,8 +208,8 @@ export const postContent: TemplateContents = {
   },
 
   "free-pin": {
-    words: { Headline: "Read this next", Date: "Nine keys, one very locked aunt" },
-    pictures: { "Cover photo": "keys-60" },
+    words: { Headline: "Read this next", Date: "Moths, secrets and one unlocked window" },
+    pictures: { "Cover photo": "moth-60" },
     behind: (pen, { accent, tint }) => {
       const plants = [
         sprig(250, 1010, 640, -116, 15, 170, -8),

@@ -28,10 +28,14 @@ export const readerContent: TemplateContents = {
     words: { Title: "March in six books", Stats: "1,904 pages · 2 late nights · 1 missed stop" },
     pictures: sixCovers("boat", "fox", "windows", "stair", "moons", "ghost"),
     over(pen, { accent, paper }) {
-      const badge = pen.at(cells[1]!.x + cell.w - 26, cells[1]!.y + 22, 1, 10);
+      const badge = pen.at(cells[1]!.x + cell.w - 12, cells[1]!.y + cell.h - 20, 1, 10);
       return [
         badge.fill(star(0, 0, 62, 52, 14), accent, { name: "Seal" }),
-        badge.fill("M0 26C-44 -4 -22 -34 0 -14C22 -34 44 -4 0 26Z", paper, { name: "Favourite" }),
+        badge.fill(
+          "M0 30C-40 4 -38 -26 -18 -27C-8 -27 -1 -20 0 -13C1 -20 8 -27 18 -27C38 -26 40 4 0 30Z",
+          paper,
+          { name: "Favourite" },
+        ),
       ];
     },
   },
@@ -53,7 +57,7 @@ export const readerContent: TemplateContents = {
       return [
         ...cells.map(({ x, y }, n) =>
           pen.fill(
-            `M${x - 6} ${y + 12}C${x - 8} ${y - 16} ${x + 50} ${y - 20} ${x + 90} ${y - 12}S${x + 200} ${y - 20} ${x + 240} ${y - 12}S${x + 292} ${y - 6} ${x + cell.w + 6} ${y + 10}C${x + 262} ${y + 26} ${x + 236} ${y + 6} ${x + 206} ${y + 18}S${x + 120} ${y + 10} ${x + 84} ${y + 24}S${x + 10} ${y + 20} ${x - 6} ${y + 12}Z`,
+            `M${x - 6} ${y + 6}C${x - 8} ${y - 22} ${x + 50} ${y - 26} ${x + 90} ${y - 18}S${x + 200} ${y - 26} ${x + 240} ${y - 18}S${x + 292} ${y - 12} ${x + cell.w + 6} ${y + 4}C${x + 262} ${y + 14} ${x + 236} ${y} ${x + 206} ${y + 8}S${x + 120} ${y + 2} ${x + 84} ${y + 11}S${x + 10} ${y + 12} ${x - 6} ${y + 6}Z`,
             ink,
             { name: `Snow on book ${n + 1}` },
           ),
@@ -67,13 +71,11 @@ export const readerContent: TemplateContents = {
     words: {
       Title: "Nine Keys for Agnes Pell",
       Author: "by Juno Tarrow",
-      Review: "I have lent it to five people, and I would like all five copies back.",
+      Review:
+        "I have lent it to five people so far, I have missed it every single time, and I would now like all five copies back, please.",
     },
     pictures: { "Cover photo": "keys-70" },
-    behind: (pen, { tint }) => [
-      pen.fill(star(800, 1000, 640, 268), tint(0.1), { name: "Great star" }),
-      pen.line(star(800, 1000, 740, 310), tint(0.2), 4, { name: "Its outline" }),
-    ],
+    behind: (pen, { tint }) => [pen.fill(star(800, 1000, 640, 268), tint(0.1), { name: "Great star" })],
   },
 
   "reader-challenge": {
@@ -127,7 +129,7 @@ export const readerContent: TemplateContents = {
       ];
     },
     over: (pen, { accent }) => [
-      pen.at(930, 1090, 1, -14).line(
+      pen.at(900, 990, 1, -14).line(
         `M0 -74A74 74 0 1 1 -1 -74ZM0 -54A54 54 0 1 1 -1 -54Z${upTo(5)
           .map((n) => `M-300 ${n * 24 - 48}q28 -16 56 0t56 0t56 0t56 0`)
           .join("")}`,
@@ -135,7 +137,7 @@ export const readerContent: TemplateContents = {
         5,
         { name: "Postmark", opacity: 0.85 },
       ),
-      pen.words("MAR\n12", 886, 1054, 88, 32, {
+      pen.words("MAR\n12", 856, 954, 88, 32, {
         name: "Day",
         fontFamily: "Bebas Neue",
         fontWeight: 400,
@@ -156,14 +158,13 @@ export const readerContent: TemplateContents = {
     },
     over(pen, { accent }) {
       const spots = [
-        [150, 420],
-        [420, 640],
-        [676, 398],
-        [950, 560],
-        [800, 792],
-        [560, 1010],
-        [300, 806],
-        [170, 1080],
+        [87, 560],
+        [383, 735],
+        [697, 470],
+        [994, 735],
+        [697, 960],
+        [383, 1119],
+        [87, 940],
       ] as const;
       return [
         pen.line(`M${spots.map((spot) => spot.join(" ")).join("L")}`, ink, 3, {
@@ -193,7 +194,8 @@ export const readerContent: TemplateContents = {
     words: {
       Title: "The Briar Court",
       Author: "by Rosamund Vale",
-      Review: "Three books, one dagger, and not a single chapter that ends where you want it to.",
+      Review:
+        "Three books, one dagger, and not a single chapter that ends where a sensible person would put it down and go to bed.",
     },
     pictures: { "Cover photo": "thorn-70" },
     behind: (pen, { accent, tint }) => [
