@@ -9,6 +9,7 @@ import { effectsSection } from "./sections/effects.tsx";
 import { exportMarkSection } from "./sections/export-mark.tsx";
 import { gradientToolSection } from "./sections/gradient-tool.tsx";
 import { guidesSection } from "./sections/guides.tsx";
+import { halftoneToolSection } from "./sections/halftone-tool.tsx";
 import { paragraphSection } from "./sections/paragraph.tsx";
 import { pathSection } from "./sections/path.tsx";
 import { pathfinderSection } from "./sections/pathfinder.tsx";
@@ -23,6 +24,7 @@ import { typographySection } from "./sections/typography.tsx";
 /** From top to bottom: the tool in hand, then the artboard or the selected layers. */
 export const sections: readonly InspectorSection[] = [
   ...toolSections,
+  halftoneToolSection,
   gradientToolSection,
   artboardSection,
   backgroundSection,
