@@ -92,6 +92,13 @@ export function createHand(current: () => Page) {
       await holding(modifiers, () => current().mouse.click(x, y, { button, clickCount: times }));
     },
 
+    /** Takes a tool from the toolbar; a menu may have the same name. */
+    take: (tool: string) =>
+      current()
+        .getByRole("toolbar", { name: "Tools", exact: true })
+        .getByRole("button", { name: tool, exact: true })
+        .click(),
+
     /** Along straight lines through all places, with the button held. */
     async drag(
       places: readonly Place[],

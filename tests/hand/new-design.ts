@@ -1,7 +1,12 @@
 import type { Studio } from "./studio.ts";
 
-/** In the open dialog for new designs: a square of 1080 pixels */
-export async function createSquare(studio: Studio): Promise<void> {
-  await studio.page.getByRole("textbox", { name: "Height" }).fill("1080");
-  await studio.press("Create · 1080 × 1080 px");
+/** Makes an empty design of this size in pixels, wherever the studio is, and waits until it is shown. */
+export async function makeDesign(studio: Studio, width = 1080, height = 1080): Promise<void> {
+  await studio.key("Control+N");
+  const dialog = studio.page.getByRole("dialog", { name: "Create new" });
+  await dialog.getByRole("textbox", { name: "Width" }).fill(`${width}`);
+  await dialog.getByRole("textbox", { name: "Height" }).fill(`${height}`);
+  await dialog.getByRole("button", { name: `Create · ${width} × ${height} px` }).click();
+  await dialog.waitFor({ state: "detached" });
+  await studio.page.locator(".vm3-page canvas").first().waitFor();
 }

@@ -114,16 +114,15 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   }
 
   async function connect(): Promise<void> {
-    const address = await until(() => {
-      if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
-      const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
-      return path ? `ws://127.0.0.1:${port}${path}` : null;
-    });
     // A driver that connects while the page has no process never sees it, or loses it at once.
     page = await until(async () => {
+      if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
+      const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
+      if (!path) return null;
       await browser?.close();
-      browser = await chromium.connectOverCDP(address);
-      const found = browser.contexts()[0]?.pages()[0];
+      // The browser names its port a moment before it listens.
+      browser = await chromium.connectOverCDP(`ws://127.0.0.1:${port}${path}`).catch(() => undefined);
+      const found = browser?.contexts()[0]?.pages()[0];
       // The host answers the browser's questions; without a listener the driver would.
       found?.on("dialog", () => undefined);
       return found ? isUp(found) : null;

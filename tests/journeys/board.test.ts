@@ -49,9 +49,9 @@ async function selected(): Promise<{ x: number; y: number; w: number; h: number 
 
 test("a shape is drawn, centred by its guides, put back and taken away", async () => {
   await start();
-  await studio.press("Shapes");
+  await studio.take("Shapes");
   await studio.drag([at(100, 100), at(300, 200)]);
-  await studio.press("Select");
+  await studio.take("Select");
   const drawn = (await selected())!;
   expect(drawn.w / drawn.h).toBeCloseTo(2, 1);
 
@@ -75,9 +75,9 @@ test("a shape is drawn, centred by its guides, put back and taken away", async (
 
 test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back", async () => {
   await start();
-  await studio.press("Shapes");
+  await studio.take("Shapes");
   await studio.drag([at(100, 100), at(200, 200)]);
-  await studio.press("Select");
+  await studio.take("Select");
   const first = (await selected())!;
   await studio.drag([at(150, 150), at(600, 180)], { modifiers: ["Alt", "Shift"] });
   const copy = (await selected())!;

@@ -69,6 +69,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   await exportTo(at("Downloads/after.png"));
   expect(readFileSync(at("Downloads/after.png"))).toEqual(readFileSync(at("Downloads/before.png")));
 
+  await studio.press(studio.find("Artboards", "tab"));
   await studio.press("New artboard");
   await studio.press("New artboard");
   await studio.press("Export");

@@ -1,15 +1,14 @@
 import { expect, onTestFinished, test } from "vitest";
 import { compare } from "../golden/golden.ts";
 import { decodePng } from "../golden/png.ts";
-import { createSquare } from "../hand/new-design.ts";
+import { makeDesign } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
 
 test("a shape drawn by hand appears, and Undo leaves the page as it was", async () => {
   const studio = await openStudio({ still: true });
   onTestFinished(() => studio.close());
-  await studio.press("Create new");
-  await createSquare(studio);
-  await studio.press("Shapes");
+  await makeDesign(studio);
+  await studio.take("Shapes");
   const board = async () => decodePng(await studio.screenshot(undefined, studio.page.locator(".vm3-base")));
   const empty = await board();
   const drawn = async () => compare(empty, await board()).share;

@@ -1,12 +1,11 @@
 import { expect, onTestFinished, test } from "vitest";
-import { createSquare } from "../hand/new-design.ts";
+import { makeDesign } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
 
 test("layers are dragged into a group, clipped, named, hidden and brought back", async () => {
   const studio = await openStudio();
   onTestFinished(() => studio.close());
-  await studio.press("Create new");
-  await createSquare(studio);
+  await makeDesign(studio);
   await studio.press("Shapes panel");
   for (const shape of ["Circle", "Squircle", "Ring"]) await studio.press(shape);
 

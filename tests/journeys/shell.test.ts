@@ -2,7 +2,7 @@ import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
-import { createSquare } from "../hand/new-design.ts";
+import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
 
 let studio: Studio;
@@ -24,8 +24,7 @@ const open = async (setup?: StudioSetup) => {
 };
 
 async function newDesign(title: string): Promise<void> {
-  await studio.press("New design");
-  await createSquare(studio);
+  await makeDesign(studio);
   await titleField().fill(title);
   await studio.key("Enter");
 }
@@ -33,7 +32,7 @@ async function newDesign(title: string): Promise<void> {
 /** Rectangles beside one another, each an undo step */
 async function draw(from = 0, count = 1): Promise<void> {
   for (let place = from; place < from + count; place++) {
-    await studio.press("Shapes");
+    await studio.take("Shapes");
     await studio.drag([
       [420 + 60 * place, 300],
       [460 + 60 * place, 360],

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
+import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 const wholeTools = { shape: "ellipse", snap: false, smartGuides: false };
@@ -9,18 +10,12 @@ async function openLogo(): Promise<Studio> {
   await studio.evaluate((options) => {
     localStorage.setItem("plimsa-vemble-tool-options-v1", JSON.stringify(options));
   }, wholeTools);
-  await studio.press("Create new");
-  await studio.press("Instagram square 1080 × 1080");
+  await makeDesign(studio);
   await studio.press("Logo");
   // The shapes panel opens with this workspace and would cover the left of the board.
   await studio.press(studio.page.getByLabel("Add to your design").getByRole("button", { name: "Shapes" }));
   return studio;
 }
-
-const take = (studio: Studio, tool: string) =>
-  studio.press(
-    studio.page.getByLabel("Tools", { exact: true }).getByRole("button", { name: tool, exact: true }),
-  );
 
 /** From the top on; the first row is the artboard's own. */
 const layerNames = async (studio: Studio) =>
@@ -29,18 +24,18 @@ const layerNames = async (studio: Studio) =>
 test("a drag across two circles makes one shape of them, and Alt cuts the lens out", async () => {
   const studio = await openLogo();
   for (const left of [400, 550]) {
-    await take(studio, "Shapes");
+    await studio.take("Shapes");
     await studio.drag([
       [left, 300],
       [left + 250, 550],
     ]);
   }
-  await take(studio, "Select");
+  await studio.take("Select");
   await studio.drag([
     [380, 280],
     [850, 600],
   ]);
-  await take(studio, "Shape builder");
+  await studio.take("Shape builder");
   await studio.drag([
     [450, 425],
     [600, 425],
@@ -50,12 +45,12 @@ test("a drag across two circles makes one shape of them, and Alt cuts the lens o
   await studio.key("Control+z");
   await expect.poll(() => layerNames(studio)).toEqual(["Ellipse", "Ellipse"]);
 
-  await take(studio, "Select");
+  await studio.take("Select");
   await studio.drag([
     [380, 280],
     [850, 600],
   ]);
-  await take(studio, "Shape builder");
+  await studio.take("Shape builder");
   await studio.page.keyboard.down("Alt");
   await studio.drag([
     [600, 425],
@@ -67,7 +62,7 @@ test("a drag across two circles makes one shape of them, and Alt cuts the lens o
 
 test("the pen draws curves, closes on the first point, and each point can be moved", async () => {
   const studio = await openLogo();
-  await take(studio, "Pen");
+  await studio.take("Pen");
   const corners = [
     [450, 300],
     [700, 300],
@@ -83,7 +78,7 @@ test("the pen draws curves, closes on the first point, and each point can be mov
   await studio.page.mouse.click(452, 302);
   await expect.poll(() => layerNames(studio)).toEqual(["Shape"]);
 
-  await take(studio, "Edit points");
+  await studio.take("Edit points");
   const nodes = studio.page.locator('[data-node$=":node"]');
   await expect.poll(() => nodes.count()).toBe(4);
   const place = async () => (await nodes.nth(1).boundingBox())!;
@@ -99,12 +94,12 @@ test("the pen draws curves, closes on the first point, and each point can be mov
 
 test("a knob in a corner rounds all corners, with Alt only its own", async () => {
   const studio = await openLogo();
-  await take(studio, "Shapes");
+  await studio.take("Shapes");
   await studio.drag([
     [400, 300],
     [700, 550],
   ]);
-  await take(studio, "Pen");
+  await studio.take("Pen");
   for (const [x, y] of [
     [800, 300],
     [900, 300],
@@ -114,7 +109,7 @@ test("a knob in a corner rounds all corners, with Alt only its own", async () =>
   ] as const) {
     await studio.page.mouse.click(x, y);
   }
-  await take(studio, "Select");
+  await studio.take("Select");
   const knobs = studio.page.locator("[data-corner]");
   const rounded = studio.page.locator("[data-corner].on");
   await expect.poll(() => knobs.count()).toBe(4);
