@@ -35,6 +35,8 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
   const send = (method: string, values = {}) => devtools.send(method, values, session);
   const link = linkPage(devtools, session, options.handlers, options.server.parts);
   let reloading = false;
+  /** The studio's page has come; the empty one before it goes without a question. */
+  let arrived = false;
   let foreign: string | null = null;
   let script: { readonly identifier: string } | undefined;
 
@@ -75,7 +77,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     else foreign = String(url);
   });
   on("Page.javascriptDialogOpening", ({ type }) => {
-    const accept = type !== "beforeunload" || reloading || (!takeForeign() && events.closing());
+    const accept = type !== "beforeunload" || reloading || !arrived || (!takeForeign() && events.closing());
     send("Page.handleJavaScriptDialog", { accept }).catch(() => undefined);
   });
   on("Inspector.targetCrashed", () => events.crashed());
@@ -111,6 +113,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
       // A page that dies here is loaded again, and shows then.
       await send("Page.navigate", { url: `${pageOrigin}/` }).catch(() => undefined);
       await shown;
+      arrived = true;
     },
     async painted(): Promise<void> {
       const frames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))";
