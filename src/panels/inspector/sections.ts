@@ -1,5 +1,6 @@
 import type { InspectorSection } from "./section.ts";
 import { adjustmentLayerSection, photoAdjustmentsSection } from "./sections/adjustments.tsx";
+import { appearanceSection } from "./sections/appearance.tsx";
 import { artboardSection } from "./sections/artboard.tsx";
 import { backgroundSection } from "./sections/background.tsx";
 import { bookBlockSection } from "./sections/book-block.tsx";
@@ -7,9 +8,11 @@ import { brushStrokeSection } from "./sections/brush-stroke.tsx";
 import { cutOutsSection } from "./sections/cut-outs.tsx";
 import { effectsSection } from "./sections/effects.tsx";
 import { exportMarkSection } from "./sections/export-mark.tsx";
+import { filtersBelowSection, layerFiltersSection, pictureFiltersSection } from "./sections/filters.tsx";
 import { gradientToolSection } from "./sections/gradient-tool.tsx";
 import { guidesSection } from "./sections/guides.tsx";
 import { halftoneToolSection } from "./sections/halftone-tool.tsx";
+import { layerMaskSection } from "./sections/layer-mask.tsx";
 import { paragraphSection } from "./sections/paragraph.tsx";
 import { pathSection } from "./sections/path.tsx";
 import { pathfinderSection } from "./sections/pathfinder.tsx";
@@ -39,10 +42,15 @@ export const sections: readonly InspectorSection[] = [
   brushStrokeSection,
   pictureSection,
   photoAdjustmentsSection,
+  pictureFiltersSection,
   cutOutsSection,
   retouchSection,
   adjustmentLayerSection,
+  filtersBelowSection,
   effectsSection,
+  appearanceSection,
+  layerMaskSection,
+  layerFiltersSection,
   bookBlockSection,
   exportMarkSection,
 ];

@@ -15,7 +15,7 @@ const sampleScale = 0.4;
 
 /**
  * What looks and filters are tried on, as large as their pictures: the selected photo, or the page as it is without
- * the selected layer.
+ * what is being set.
  */
 export function usePhotoSample(): HTMLCanvasElement | null {
   const editor = useEditor();
@@ -34,7 +34,10 @@ export function usePhotoSample(): HTMLCanvasElement | null {
     const inside = layer && smartObjectBoard(layer, state.doc);
     if (!layer || (layer.kind === "image" && !inside)) return;
     let over = false;
-    const doc = updateLayers(state.doc, activeBoard(state).id, [layer.id], { hidden: true });
+    const doc = updateLayers(state.doc, activeBoard(state).id, [layer.id], {
+      ...(layer.kind === "adjust" && { hidden: true }),
+      filters: undefined,
+    });
     const board = inside ?? activeBoard({ doc, sel: state.sel });
     const scale = Math.max(lookSize.width / board.width, lookSize.height / board.height);
     renderArtboard(doc, board, editor.images, { scale }).then(

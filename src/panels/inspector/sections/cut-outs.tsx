@@ -4,6 +4,7 @@ import { useEditor } from "../../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { Button, CheckBox, ColourField, IconButton, Slider } from "../../../kit/index.ts";
 import { readLayerPixels, sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
+import { MaskTools } from "../../mask/mask-tools.tsx";
 import { type ColourKey, withoutColour } from "../remove-colour.ts";
 import type { InspectorSection } from "../section.ts";
 import { ToolChips } from "./tool-chips.tsx";
@@ -54,6 +55,7 @@ function CutOuts() {
   return (
     <>
       <ToolChips tools={tools} />
+      <MaskTools />
       <span className="vm3-label">Remove a solid background</span>
       <div className="vm3-two">
         <ColourField label="Colour" value={key.colour} onChange={(colour) => change({ colour })} />

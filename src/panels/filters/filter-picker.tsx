@@ -1,0 +1,35 @@
+import { useMemo } from "react";
+import type { FilterKind } from "../../design/records/index.ts";
+import { createFilter, filterCatalogue, filterCategories } from "../../render/photo/filter-catalogue.ts";
+import { LookGrid } from "../editor-parts/look-grid.tsx";
+import { Part } from "../editor-parts/part.tsx";
+import { gradedSample, usePhotoSample } from "../photo/photo-sample.ts";
+import { firstTable } from "./colour-table.tsx";
+
+/** All filters by group, each shown on the picture at hand. */
+export function FilterPicker({ onPick }: { readonly onPick: (kind: FilterKind) => void }) {
+  const sample = usePhotoSample();
+  const groups = useMemo(
+    () =>
+      filterCategories.map((group) => ({
+        group,
+        looks: filterCatalogue
+          .filter((info) => info.group === group)
+          .map(({ kind, name, note }) => ({
+            id: kind,
+            name,
+            title: note,
+            draw: () => {
+              const filter = { ...createFilter(kind), ...(kind === "lut" && firstTable) };
+              return gradedSample(sample, { filters: [filter] });
+            },
+          })),
+      })),
+    [sample],
+  );
+  return groups.map(({ group, looks }) => (
+    <Part key={group} title={group}>
+      <LookGrid label={group} looks={looks} onPick={(id) => onPick(id as FilterKind)} />
+    </Part>
+  ));
+}

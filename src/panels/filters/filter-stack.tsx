@@ -1,0 +1,153 @@
+import { useState } from "react";
+import type { Filter } from "../../design/records/index.ts";
+import {
+  Button,
+  CheckBox,
+  ColourField,
+  type GestureCalls,
+  SegmentedControl,
+  Slider,
+} from "../../kit/index.ts";
+import { createFilter, type FilterSetting, filterInfo } from "../../render/photo/filter-catalogue.ts";
+import { moved, OrderButtons } from "../editor-parts/order-buttons.tsx";
+import { percentText } from "../editor-parts/texts.ts";
+import { ColourTable, firstTable } from "./colour-table.tsx";
+import { FilterPicker } from "./filter-picker.tsx";
+
+type Filters = readonly Filter[];
+
+interface FilterStackProps extends GestureCalls {
+  readonly filters: Filters;
+  /** What a change does to the filters of a layer: other layers keep all that it doesn't touch. */
+  readonly onEdit: (edit: (filters: Filters) => Filters) => void;
+}
+
+/** Filters in the order in which they run. The picture itself stays as it is. */
+export function FilterStack({ filters, onEdit, ...gesture }: FilterStackProps) {
+  const [picking, setPicking] = useState(filters.length === 0);
+  return (
+    <>
+      {filters.map((filter, index) => (
+        <FilterRow
+          key={filter.id}
+          filter={filter}
+          onChange={(patch) =>
+            onEdit((own) => own.map((each) => (each.id === filter.id ? { ...each, ...patch } : each)))
+          }
+          {...gesture}
+        >
+          <OrderButtons
+            index={index}
+            count={filters.length}
+            name={filterInfo(filter.kind).name}
+            onMove={(to) =>
+              onEdit((own) => {
+                const from = own.findIndex(({ id }) => id === filter.id);
+                return from < 0 ? own : moved(own, from, to);
+              })
+            }
+            onRemove={() => onEdit((own) => own.filter(({ id }) => id !== filter.id))}
+          />
+        </FilterRow>
+      ))}
+      {picking ? (
+        <FilterPicker
+          onPick={(kind) => {
+            const filter = { ...createFilter(kind), ...(kind === "lut" && firstTable) };
+            onEdit((own) => [...own, filter]);
+            setPicking(false);
+          }}
+        />
+      ) : null}
+      <div className="vm3-chips">
+        {!picking && (
+          <Button kind="quiet" icon="plus" onClick={() => setPicking(true)}>
+            Add a filter
+          </Button>
+        )}
+        {picking && filters.length > 0 && (
+          <Button kind="quiet" onClick={() => setPicking(false)}>
+            Done
+          </Button>
+        )}
+      </div>
+      {filters.length > 0 && (
+        <p className="vm3-hint">
+          Filters run top to bottom and never change the original — switch one off or remove it any time.
+        </p>
+      )}
+    </>
+  );
+}
+
+interface FilterRowProps extends GestureCalls {
+  readonly filter: Filter;
+  readonly onChange: (patch: Partial<Filter>) => void;
+  readonly children: React.ReactNode;
+}
+
+function FilterRow({ filter, onChange, children, ...gesture }: FilterRowProps) {
+  const { name, size, angle, modes, colours, colourLabels, defaults } = filterInfo(filter.kind);
+  const on = filter.on !== false;
+  const range = ({ key, label, min, max, unit }: FilterSetting) => (
+    <Slider
+      label={label}
+      min={min}
+      max={max}
+      value={filter[key] ?? defaults[key] ?? (key === "size" ? min : 0)}
+      format={(value) => (key === "angle" ? `${value}°` : unit ? `${value} ${unit}` : `${value}`)}
+      onChange={(value) => onChange({ [key]: value })}
+      {...gesture}
+    />
+  );
+  return (
+    <div className={`vm3-stacked ${on ? "" : "off"}`}>
+      <header>
+        <CheckBox label={name} checked={on} onChange={(checked) => onChange({ on: checked })} />
+        {children}
+      </header>
+      {on && (
+        <>
+          {filter.kind === "lut" && <ColourTable filter={filter} onChange={onChange} />}
+          <div className="vm3-two">
+            <Slider
+              label="Strength"
+              min={0}
+              max={100}
+              value={filter.amount}
+              format={percentText}
+              onChange={(amount) => onChange({ amount })}
+              {...gesture}
+            />
+            {size && range(size)}
+            {angle && range(angle)}
+            {colours?.map((usual, place) => {
+              const own = filter.colours ?? colours;
+              return (
+                <ColourField
+                  key={place}
+                  label={colourLabels?.[place] ?? `Colour ${place + 1}`}
+                  value={own[place] ?? usual}
+                  onChange={(colour) =>
+                    onChange({
+                      colours: colours.map((each, at) => (at === place ? colour : (own[at] ?? each))),
+                    })
+                  }
+                  {...gesture}
+                />
+              );
+            })}
+          </div>
+          {modes && (
+            <SegmentedControl
+              label={`${name} style`}
+              value={filter.mode ?? defaults.mode ?? modes[0]!.value}
+              options={modes}
+              onChange={(mode) => onChange({ mode })}
+            />
+          )}
+        </>
+      )}
+    </div>
+  );
+}
