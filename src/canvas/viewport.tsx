@@ -38,6 +38,7 @@ export function CanvasViewport() {
         board.dropFiles([...event.dataTransfer.files], event.nativeEvent);
       }}
     >
+      {outlines && <OutlineFilter />}
       <World board={board} />
       <Overlay board={board} />
       <TextEditor board={board} />
@@ -45,6 +46,16 @@ export function CanvasViewport() {
     </div>
   );
 }
+
+/** Leaves of the drawn artboards only where colours change: dark lines on white. */
+const OutlineFilter = () => (
+  <svg className="vm3-outline-filter" aria-hidden="true">
+    <filter id="vm3-outlines" colorInterpolationFilters="sRGB">
+      <feConvolveMatrix order="3" kernelMatrix="-1 -1 -1 -1 8 -1 -1 -1 -1" preserveAlpha="true" />
+      <feColorMatrix values="-2 -2 -2 0 1.3 -2 -2 -2 0 1.3 -2 -2 -2 0 1.3 0 0 0 0 1" />
+    </filter>
+  </svg>
+);
 
 function useCursor(board: BoardEngine): string {
   const seen = useEditorState((state) => [state.tool, state.cropID, state.view] as const);
