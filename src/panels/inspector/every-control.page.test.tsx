@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { showInEditor } from "../../../tests/page/editor.tsx";
+import { brushPresets } from "../../design/brushes/brush-presets.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { LayerKind, LayerPatch } from "../../design/records/index.ts";
@@ -77,6 +78,7 @@ test.each<[LayerKind | "artboard", LayerPatch]>([
       ],
     },
   ],
+  ["brush", { points: [{ x: 0, y: 0 }], brush: brushPresets[2] }],
   ["image", { crop: { x: 50, y: 50, zoom: 2 } }],
   ["group", {}],
   ["adjust", { adjustments: { look: "noir" } }],

@@ -1,3 +1,5 @@
+import { brushPresetById, brushPresets } from "../../../design/brushes/brush-presets.ts";
+import type { BrushPreset } from "../../../design/records/index.ts";
 import { ColourField, Select, Slider } from "../../../kit/index.ts";
 import { allAre, type InspectorSection, isBrushStroke } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
@@ -20,17 +22,39 @@ const kinds = [
 
 const usual = { stroke: "#302435", strokeWidth: 6, brush: undefined, brushKind: "round" } as const;
 
+const optionOf = ({ id, name }: BrushPreset) => ({ value: id, label: name });
+
 function BrushStroke() {
-  const { values, field } = useLayers(isBrushStroke, usual);
-  const credit = values.brush?.credit;
+  const { values, mixed, set, field } = useLayers(isBrushStroke, usual);
+  const { brush } = values;
+  const known = brush && brushPresetById(brush.id);
   return (
     <>
       <div className="vm3-two">
         <ColourField label="Colour" {...field("stroke")} />
         <Slider label="Size" min={1} max={200} {...field("strokeWidth")} />
       </div>
-      {!values.brush && <Select label="Brush" showLabel options={kinds} {...field("brushKind")} />}
-      {credit && <p className="vm3-hint">{`Painted with “${credit.title}” by @${credit.handle}.`}</p>}
+      {brush ? (
+        <Select
+          label="Brush"
+          showLabel
+          value={brush.id}
+          mixed={mixed("brush")}
+          options={[
+            ...(known ? [] : [optionOf(brush)]),
+            { group: "Vemble", options: brushPresets.map(optionOf) },
+          ]}
+          onChange={(id) => {
+            const preset = brushPresetById(id);
+            if (preset) set({ brush: preset, name: preset.name });
+          }}
+        />
+      ) : (
+        <Select label="Brush" showLabel options={kinds} {...field("brushKind")} />
+      )}
+      {brush?.credit && (
+        <p className="vm3-hint">{`Painted with “${brush.credit.title}” by @${brush.credit.handle}.`}</p>
+      )}
     </>
   );
 }
