@@ -23,6 +23,12 @@ export function createLayer(kind: LayerKind, fields: LayerPatch = {}): Layer {
 const blankPicture =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAAC0lEQVR4nGNgAAIAAAUAAXpeqz8AAAAASUVORK5CYII=";
 
+/** Whether nothing was ever painted on the layer: such a picture needs no loading. */
+export const isBlankPaintLayer = (layer: Layer, { assets }: Pick<Design, "assets">): boolean => {
+  const asset = assets[layer.assetID ?? ""];
+  return asset?.src === blankPicture || (asset?.metadata?.width === 1 && asset.metadata.height === 1);
+};
+
 /** A pixel layer over the whole artboard, and the design's assets with its picture; the caller stores both. */
 export function createPaintLayer(
   design: Pick<Design, "assets">,

@@ -73,7 +73,9 @@ export class ImageCache {
     if (entry?.state === "failed") return null;
     const picture = this.#store.peek(source);
     if (picture) {
-      if (entry?.state !== "ready") this.#arrived(source, picture);
+      // Versions of a painted picture come on the same canvas in turn.
+      const known = entry?.state === "ready" && this.#pictureIDs.get(picture) === this.id(source);
+      if (!known) this.#arrived(source, picture);
       return picture;
     }
     if (entry?.state !== "loading") this.#start(source);

@@ -10,7 +10,21 @@ import { isStoredPicture, picturesIn, referencePrefix } from "./picture-referenc
 /** What can be drawn: never change the pixels of one that came from the store. */
 export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement | OffscreenCanvas;
 
+/** A picture that takes turns with its earlier and later versions on one canvas. */
+export interface PaintedPicture {
+  /** The canvas with this version on it; null while it is only on file */
+  show(): HTMLCanvasElement | null;
+  restore(): Promise<HTMLCanvasElement>;
+  /** Bytes that it takes to come back to it */
+  readonly bytes: number;
+  /** Whether the canvas is in memory and shows this version */
+  readonly isShown: boolean;
+  /** Gives up the canvas; the file holds what it shows. */
+  letGo(file: Blob): void;
+}
+
 interface Entry {
+  painted: PaintedPicture | null;
   encoded: Promise<Blob> | null;
   /** Starts the encoding of a canvas that has no file yet */
   unencoded: (() => void) | null;
@@ -50,6 +64,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     let entry = entries.get(reference);
     if (!entry) {
       entry = {
+        painted: null,
         encoded: null,
         unencoded: null,
         blob: null,
@@ -99,6 +114,26 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return reference;
   }
 
+  /** A version of a painted picture: a file is made of it only when one is asked for. */
+  function addPainted(painted: PaintedPicture): PictureRef {
+    const reference = referencePrefix + newID();
+    entryOf(reference).painted = painted;
+    return reference;
+  }
+
+  const paintedPicture = (reference: PictureRef): PaintedPicture | null =>
+    entries.get(reference)?.painted ?? null;
+
+  async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
+    try {
+      entry.blob = await encodePicture(painted.show() ?? (await painted.restore()));
+      return entry.blob;
+    } finally {
+      entry.encoded = null;
+      trimDecoded();
+    }
+  }
+
   /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */
   function encode(entry: Entry, canvas: HTMLCanvasElement | OffscreenCanvas, type: string): void {
     entry.unencoded = () => encode(entry, canvas, type);
@@ -122,6 +157,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
     const entry = entryOf(reference);
     if (entry.blob) return entry.blob;
+    if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
     if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded) return entry.encoded;
     const stored = await archive.read(reference.slice(referencePrefix.length)).catch(() => null);
@@ -143,9 +179,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** The decoded picture when it is there at once. */
   function peek(reference: PictureRef): DecodedPicture | null {
     const entry = entries.get(reference);
-    if (!entry?.decoded) return null;
+    const picture = entry?.decoded ?? entry?.painted?.show();
+    if (!entry || !picture) return null;
     entry.used = performance.now();
-    return entry.decoded;
+    return picture;
   }
 
   /** Keeps the decoded pictures in memory until the returned call; a render needs all of its pictures at once. */
@@ -160,6 +197,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   function decode(reference: PictureRef): Promise<DecodedPicture> {
     const entry = entryOf(reference);
+    if (entry.painted) return Promise.resolve(entry.painted.show() ?? entry.painted.restore());
     if (entry.decoded) return Promise.resolve(entry.decoded);
     entry.decoding ??= blob(reference)
       .then(decodeBlob)
@@ -176,21 +214,28 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   /** Drops decoded pictures beyond the budget, the longest unused first; they decode again when asked for. */
   function trimDecoded(): void {
-    const loaded = [...entries.values()].filter((entry) => entry.decoded);
-    let bytes = loaded.reduce((sum, entry) => sum + decodedBytes(entry.decoded!), 0);
+    const loaded = [...entries].flatMap(([reference, entry]) => {
+      const picture = entry.decoded ?? (entry.painted?.isShown ? entry.painted.show() : null);
+      return picture ? { reference, entry, size: decodedBytes(picture) } : [];
+    });
+    let bytes = loaded.reduce((sum, { size }) => sum + size, 0);
     if (bytes <= budget) return;
     const recent = performance.now() - recentUse;
-    for (const entry of loaded.sort((a, b) => a.used - b.used)) {
+    for (const { reference, entry, size } of loaded.sort((a, b) => a.entry.used - b.entry.used)) {
       if (bytes <= budget || entry.used > recent) return;
       if (entry.unencoded || entry.pins) continue;
-      bytes -= decodedBytes(entry.decoded!);
-      entry.decoded = null;
+      bytes -= size;
+      // Without a file the canvas stays until there is one; then this runs again.
+      if (entry.painted && !entry.blob) blob(reference).catch(() => undefined);
+      else if (entry.painted) entry.painted.letGo(entry.blob!);
+      else entry.decoded = null;
     }
   }
 
   /** Bytes that the page keeps for a picture as long as anything names it */
   function sizeOf(reference: PictureRef): number {
     const entry = entries.get(reference);
+    if (entry?.painted) return entry.painted.bytes + (entry.blob?.size ?? 0);
     return entry?.blob?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
   }
 
@@ -250,6 +295,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     add,
     adopt,
     addCanvas,
+    addPainted,
+    paintedPicture,
     blob,
     url,
     peek,

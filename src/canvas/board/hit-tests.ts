@@ -118,6 +118,8 @@ function isFilled(layer: Layer): boolean {
 }
 
 interface AlphaCopy {
+  /** Painted pictures share a canvas with their earlier versions. */
+  readonly source: number;
   readonly data: Uint8ClampedArray;
   readonly w: number;
   readonly h: number;
@@ -130,7 +132,9 @@ export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitCont
   const source = layerImageSource(layer, doc);
   const picture = source ? images.get(source) : null;
   if (!picture || pictureSize(picture).w <= 1) return false;
-  const copy = alphaCopies.get(picture) ?? copyOf(picture);
+  const id = images.idFor(picture);
+  const known = alphaCopies.get(picture);
+  const copy = known?.source === id ? known : copyOf(picture, id);
   const column = Math.floor((at.x / 100) * copy.w);
   const row = Math.floor((at.y / 100) * copy.h);
   if (column < 0 || row < 0 || column >= copy.w || row >= copy.h) return false;
@@ -142,14 +146,14 @@ export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitCont
   return false;
 }
 
-function copyOf(picture: CanvasImageSource & object): AlphaCopy {
+function copyOf(picture: CanvasImageSource & object, source: number): AlphaCopy {
   const size = pictureSize(picture as HTMLImageElement);
   const scale = Math.min(1, 512 / Math.max(size.w, size.h));
   const w = Math.max(1, Math.round(size.w * scale));
   const h = Math.max(1, Math.round(size.h * scale));
   const context = context2D(createCanvas(w, h), true);
   context.drawImage(picture, 0, 0, w, h);
-  const copy = { data: context.getImageData(0, 0, w, h).data, w, h };
+  const copy = { source, data: context.getImageData(0, 0, w, h).data, w, h };
   alphaCopies.set(picture, copy);
   return copy;
 }

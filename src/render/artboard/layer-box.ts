@@ -16,6 +16,14 @@ export const layerBox = (layer: Layer, { width, height }: Frame): LayerRect =>
     layer.rotation || 0,
   );
 
+/** From the layer's box, 0, 0 to its width and height, to artboard pixels: turned and mirrored. */
+export const layerBoxMatrix = (layer: Layer, box: LayerRect): DOMMatrix =>
+  new DOMMatrix()
+    .translate(box.cx, box.cy)
+    .rotate(box.rotation)
+    .scale(layer.flipX ? -1 : 1, layer.flipY ? -1 : 1)
+    .translate(-box.w / 2, -box.h / 2);
+
 /** Moves the context so that the layer's box runs from 0, 0 to its width and height, turned and mirrored. */
 export function enterLayerBox(context: CanvasRenderingContext2D, layer: Layer, box: LayerRect): void {
   if (!box.rotation && !layer.flipX && !layer.flipY) {

@@ -12,6 +12,11 @@ export interface StrokePoint extends Point {
 
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
+/** Something larger than one canvas: gives the contexts of all pieces that lie within `reach` of a point. */
+export interface DabSurface {
+  contextsAt(x: number, y: number, reach: number): Iterable<Context>;
+}
+
 const middlePressure = 0.5;
 const mostDabs = 20_000;
 /** Pixels */
@@ -23,7 +28,7 @@ const smallestDab = 0.3;
  * numbers decides the look of every stored stroke, so neither may change.
  */
 export class BrushStamper {
-  readonly #context: Context;
+  readonly #surface: DabSurface;
   readonly #preset: BrushPreset;
   readonly #colour: string;
   readonly #size: number;
@@ -34,10 +39,12 @@ export class BrushStamper {
   #distance = 0;
   #travelled = 0;
   #last: StrokePoint | null = null;
+  /** A tip that follows the stroke waits for its direction before it touches the paper. */
+  #waiting = false;
 
   /** `size` and `total`, the stroke's whole length when it is known, in pixels of the context */
   constructor(
-    context: Context,
+    target: Context | DabSurface,
     preset: BrushPreset,
     colour: string,
     size: number,
@@ -45,7 +52,7 @@ export class BrushStamper {
     images: ImageCache,
     total = 0,
   ) {
-    this.#context = context;
+    this.#surface = "contextsAt" in target ? target : { contextsAt: () => [target] };
     this.#preset = preset;
     this.#colour = colour;
     this.#size = size;
@@ -58,7 +65,8 @@ export class BrushStamper {
     const last = this.#last;
     if (!last) {
       this.#last = point;
-      this.stamp(point.x, point.y, point.pressure ?? middlePressure, 0);
+      if (this.#preset.followStroke) this.#waiting = true;
+      else this.#begin(0);
       return;
     }
     const dx = point.x - last.x;
@@ -66,6 +74,7 @@ export class BrushStamper {
     const length = Math.hypot(dx, dy);
     if (length < 0.000001) return;
     const direction = Math.atan2(dy, dx);
+    if (this.#waiting) this.#begin(direction);
     const from = last.pressure ?? middlePressure;
     const to = point.pressure ?? middlePressure;
     const pressureAt = (along: number) => from + ((to - from) * along) / length;
@@ -86,6 +95,17 @@ export class BrushStamper {
     }
     this.#distance += length;
     this.#last = point;
+  }
+
+  /** Ends the stroke: a single touch leaves its dab, too. */
+  finish(): void {
+    if (this.#waiting) this.#begin(0);
+  }
+
+  #begin(direction: number): void {
+    const { x, y, pressure = middlePressure } = this.#last!;
+    this.#waiting = false;
+    this.stamp(x, y, pressure, direction);
   }
 
   /** How much pressure changes a value: 1 in the middle, `amount` 0..1 */
@@ -162,14 +182,16 @@ export class BrushStamper {
     roundness: number,
     colour: string,
   ): void {
-    const context = this.#context;
-    context.save();
-    context.globalAlpha = clamp(alpha, 0, 1);
-    context.translate(x, y);
-    context.rotate(radians(rotation));
-    context.scale(1, roundness);
-    context.drawImage(tintedTip(this.#tip, colour), -size / 2, -size / 2, size, size);
-    context.restore();
+    const tip = tintedTip(this.#tip, colour);
+    for (const context of this.#surface.contextsAt(x, y, size * Math.SQRT1_2)) {
+      context.save();
+      context.globalAlpha = clamp(alpha, 0, 1);
+      context.translate(x, y);
+      context.rotate(radians(rotation));
+      context.scale(1, roundness);
+      context.drawImage(tip, -size / 2, -size / 2, size, size);
+      context.restore();
+    }
   }
 }
 

@@ -1,5 +1,5 @@
 import { seedFromString } from "../../base/random.ts";
-import type { BrushPreset, Layer } from "../../design/records/index.ts";
+import type { BrushPreset, Layer, Point } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { objectStamp } from "../object-stamp.ts";
@@ -47,25 +47,30 @@ export function renderBrushStroke(
     strokeLength(points),
   );
   for (const point of points) stamper.add(point);
+  stamper.finish();
   context.setTransform(1, 0, 0, 1, 0, 0);
   finishStroke(context, preset, size * scale, scale, images);
   return { canvas, pad };
 }
 
-/** Grain and wet edges, which belong to the stroke as a whole; `size` in device pixels. */
+/**
+ * Grain and wet edges, which belong to the stroke as a whole; `size` in device pixels. `corner`: where the canvas lies
+ * on the paper, when it shows only a part of the stroke.
+ */
 export function finishStroke(
   context: Context,
   preset: BrushPreset,
   size: number,
   scale: number,
   images: ImageCache,
+  corner: Point = { x: 0, y: 0 },
 ): void {
   const { width, height } = context.canvas;
   const tile = brushGrain(preset, images);
   if (tile) {
     const pattern = context.createPattern(tile, "repeat")!;
     const grown = (preset.grain.scale / 100) * Math.max(0.25, scale);
-    pattern.setTransform(new DOMMatrix([grown, 0, 0, grown, 0, 0]));
+    pattern.setTransform(new DOMMatrix([grown, 0, 0, grown, -corner.x, -corner.y]));
     context.save();
     context.globalCompositeOperation = "destination-out";
     context.globalAlpha = preset.grain.depth / 100;
@@ -73,13 +78,16 @@ export function finishStroke(
     context.fillRect(0, 0, width, height);
     context.restore();
   }
-  if (preset.wetEdges > 0) wetEdges(context, preset.wetEdges / 100, Math.max(2, size * 0.12));
+  if (preset.wetEdges > 0) wetEdges(context, preset.wetEdges / 100, rimWidth(size));
 }
+
+/** How far wet edges look around, in device pixels */
+export const rimWidth = (size: number): number => Math.round(Math.max(2, size * 0.12));
 
 const strokePad = (preset: BrushPreset, size: number): number => size * (0.9 + preset.scatter / 100) + 4;
 
 /** The stamper takes six digits; other colours count as none given. */
-const plainColour = (colour: string): string =>
+export const plainColour = (colour: string): string =>
   /^#.{6}/.test(colour) ? colour.slice(0, 7) : usualBrushColour;
 
 function strokeLength(points: readonly StrokePoint[]): number {

@@ -1,0 +1,125 @@
+import { createPaintLayer } from "../../../design/layer-factory.ts";
+import { isEffectivelyLocked, outermostGroup } from "../../../design/layer-tree.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
+import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import { usualBrushColour } from "../../../render/brush/stroke.ts";
+import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
+import { brushOf } from "../../../store/brush-library.ts";
+import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
+import type { Editor } from "../../editor/editor.ts";
+import { eraseMask } from "../mask-brush/mask-brush.tsx";
+
+/** Where the last stroke ended: Shift draws a straight line from there. */
+const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
+
+/** Paints on the selected pixel layer, or on a new one. */
+export const brushTool: CanvasTool = {
+  id: "brush",
+  press: (board, press) => {
+    const target = paintTarget(board);
+    if (target) return paint(board, press, board.activeBoard(), target, false);
+    const { editor } = board;
+    const before = editor.state.get().sel;
+    const artboard = press.boardUnder ?? board.activeBoard();
+    editor.checkpoint();
+    const layer = addPaintLayer(editor, artboard);
+    const gesture = paint(board, press, board.activeBoard(), layer, false);
+    return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), editor.setSel(before)] };
+  },
+};
+
+/** Takes pixels out of a pixel layer; of any other layer it hides them with a mask. */
+export const eraserTool: CanvasTool = {
+  id: "eraser",
+  press: (board, press) => {
+    const target = paintTarget(board);
+    return target ? paint(board, press, board.activeBoard(), target, true) : eraseMask(board, press);
+  },
+};
+
+const paintTarget = (board: Board): Layer | null => {
+  const single = board.single();
+  return single?.paint ? single : null;
+};
+
+/** On top, or directly above what is selected. */
+function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
+  const { doc, sel } = editor.state.get();
+  const count = layers.filter((layer) => layer.paint).length;
+  const { layer, assets } = createPaintLayer(doc, `Layer ${count + 1}`);
+  const selected = sel.boardID === id && layers.find((other) => other.id === sel.ids[0]);
+  const inserted = insertLayers({ ...doc, assets }, id, [layer]);
+  const z = selected && outermostGroup(layers, selected).z + 0.01;
+  editor.live(z ? updateLayers(inserted, id, [layer.id], { z }) : inserted);
+  editor.setSel({ boardID: id, ids: [layer.id], board: false });
+  return layer;
+}
+
+function paint(
+  board: Board,
+  press: Press,
+  artboard: Artboard,
+  layer: Layer,
+  erase: boolean,
+): Gesture | null {
+  const { editor } = board;
+  if (layer.lockPixels || isEffectivelyLocked(artboard.layers, layer)) {
+    const name = layer.name ? `“${layer.name}”` : "This layer";
+    editor.notify(`${name} is locked. Unlock it in Layers to paint on it.`);
+    return null;
+  }
+  const { options, doc, pixelSel } = editor.state.get();
+  const preset = brushOf(options.brushID);
+  const stroke = PaintStroke.begin(artboard, layer, doc, editor.images, {
+    preset: { ...preset, flow: options.brushFlow ?? preset.flow },
+    colour: erase ? "#000000" : options.fill === "none" ? usualBrushColour : options.fill,
+    size: options.brushSize,
+    opacity: (options.brushOpacity ?? preset.opacity) / 100,
+    erase,
+    selection: pixelSel?.boardID === artboard.id ? pixelSel : null,
+  });
+  if (!stroke) {
+    const missing = editor.images.isMissing(layerPictureSource(layer, doc));
+    editor.notify(missing ? "A picture of this design is missing." : "The picture is still loading.");
+    return null;
+  }
+
+  const last = board.memory(lastStroke);
+  const before = last.get();
+  let at = press.shift && before?.id === layer.id ? before.at : press.point;
+  const touch = (pressure: number) => stroke.add({ x: at.x - artboard.x, y: at.y - artboard.y, pressure });
+  const show = () => {
+    const grown = stroke.show();
+    if (grown) editor.live(updateLayers(board.doc(), artboard.id, [layer.id], grown));
+    board.redraw(artboard.id);
+  };
+  editor.checkpoint();
+  touch(press.pressure);
+  if (at !== press.point) {
+    at = press.point;
+    touch(press.pressure);
+  }
+  show();
+  // A steady hand: the brush follows the pointer by a part of the way.
+  const follow = 1 - Math.min(0.92, (preset.smoothing / 100) * 0.9);
+  return {
+    kind: "pixels",
+    move: ({ samples }) => {
+      for (const { point, pressure } of samples) {
+        at = { x: at.x + (point.x - at.x) * follow, y: at.y + (point.y - at.y) * follow };
+        touch(pressure);
+      }
+      show();
+    },
+    release: () => {
+      last.set({ id: layer.id, at });
+      editor.commit(stroke.end(board.doc()));
+      board.redraw(artboard.id);
+    },
+    cancel: () => {
+      stroke.cancel();
+      board.redraw(artboard.id);
+    },
+  };
+}

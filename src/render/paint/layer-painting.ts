@@ -1,0 +1,200 @@
+import { refitMask, refitToBox } from "../../design/box-refit.ts";
+import { pointsBounds, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { isBlankPaintLayer } from "../../design/layer-factory.ts";
+import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
+import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
+import { pictures } from "../../store/pictures.ts";
+import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
+import { layerPictureSource } from "../artboard/layer-picture.ts";
+import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
+import { canvasLimit, context2D, createCanvas, pictureSize } from "../canvas.ts";
+import type { ImageCache } from "../image-cache.ts";
+import { PaintedCanvas, Version } from "./painted-canvas.ts";
+
+const mostPixels = 40_000_000;
+/** Room beyond what is needed when a small layer grows, so that it doesn't grow with every dab */
+const spare = 256;
+
+type Draw = (context: CanvasRenderingContext2D, region: Rect) => void;
+
+/**
+ * The layer's picture as a canvas that has begun a change, as fine as the picture is and no coarser than the page. Null
+ * while the picture is loading.
+ */
+export function layerPixels(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  images: ImageCache,
+): PaintedCanvas | null {
+  const box = layerBox(layer, board);
+  const blank = isBlankPaintLayer(layer, design);
+  const source = layerPictureSource(layer, design);
+  const picture = blank ? null : images.get(source);
+  if (!blank && !picture) return null;
+  const own = picture ? pictureSize(picture) : { w: 0, h: 0 };
+  // A picture that is only a rounding away from the page's own pixels keeps its size.
+  const fine = own.w >= 0.99 * box.w && own.h >= 0.99 * box.h;
+  const size = fitted(fine ? own : { w: Math.max(own.w, box.w), h: Math.max(own.h, box.h) });
+  const painted = pictures.paintedPicture(source ?? "");
+  if (painted instanceof Version && painted.of.width === size.w && painted.of.height === size.h) {
+    painted.of.begin(painted);
+    return painted.of;
+  }
+  const canvas = createCanvas(size.w, size.h);
+  const context = context2D(canvas);
+  context.imageSmoothingQuality = "high";
+  if (picture) context.drawImage(picture, 0, 0, size.w, size.h);
+  const fresh = new PaintedCanvas(canvas);
+  fresh.begin();
+  return fresh;
+}
+
+function fitted({ w, h }: { readonly w: number; readonly h: number }): { w: number; h: number } {
+  const scale = Math.min(1, Math.sqrt(mostPixels / (w * h)), canvasLimit.side / Math.max(w, h));
+  return { w: Math.max(1, Math.round(w * scale)), h: Math.max(1, Math.round(h * scale)) };
+}
+
+/**
+ * A change of a pixel layer's pixels, such as a stroke. Its pixels are those of the layer's picture as it was at the
+ * start; `matrix` takes the artboard's to them, turned and mirrored as the layer is. A layer smaller than its page
+ * grows when it is painted beyond its edge.
+ */
+export class LayerPainting {
+  readonly matrix: DOMMatrix;
+  /** Pixels of the picture for one of the artboard */
+  readonly scale: number;
+  readonly #board: Artboard;
+  readonly #layer: Layer;
+  readonly #draw: Draw;
+  /** How far it may reach, and where its canvas lies, in pixels of the start */
+  readonly #limits: Rect;
+  #area: Rect;
+  #canvas: PaintedCanvas;
+  #first: PaintedCanvas;
+  #painted: Rect | null = null;
+
+  /** The canvas has begun a change; `draw` puts the change over the pixels from before it, in any region that it is asked for. */
+  constructor(board: Artboard, layer: Layer, start: PaintedCanvas, draw: Draw) {
+    const { width, height } = start;
+    const box = layerBox(layer, board);
+    this.matrix = new DOMMatrix()
+      .scale(width / box.w, height / box.h)
+      .multiply(layerBoxMatrix(layer, box).inverse());
+    this.scale = Math.sqrt((width * height) / (box.w * box.h));
+    this.#board = board;
+    this.#layer = layer;
+    this.#draw = draw;
+    this.#canvas = this.#first = start;
+    this.#area = { x: 0, y: 0, w: width, h: height };
+    this.#limits = growsTo(board, layer, this.matrix, this.#area);
+    setLiveLayerCanvas(layer.id, start.canvas);
+  }
+
+  /** Draws the region anew, in pixels of the start; true when the layer has grown for it and `fields` has changed. */
+  refresh(region: Rect): boolean {
+    const reached = cut(wholePixels(region), this.#limits);
+    const whole = reached && unionBounds([this.#area, reached])!;
+    const wanted = whole && whole.w * whole.h > mostPixels ? cut(reached, this.#area) : reached;
+    if (!wanted) return false;
+    this.#painted = unionBounds(this.#painted ? [this.#painted, wanted] : [wanted])!;
+    const grows = !contains(this.#area, wanted);
+    if (grows) this.#grow(wanted);
+    const { x, y } = this.#area;
+    const changed = grows ? this.#painted : wanted;
+    const place = { ...changed, x: changed.x - x, y: changed.y - y };
+    this.#canvas.repaint(place, (context) => {
+      context.translate(-x, -y);
+      this.#draw(context, changed);
+    });
+    setLiveLayerCanvas(this.#layer.id, this.#canvas.canvas, grows ? undefined : place);
+    return grows;
+  }
+
+  /** The layer's new box, and all that is measured in it, once it has grown. */
+  fields(area = this.#area): LayerPatch {
+    if (this.#canvas === this.#first) return {};
+    const back = this.matrix.inverse();
+    const centre = back.transformPoint({ x: area.x + area.w / 2, y: area.y + area.h / 2 });
+    const before = layerBox(this.#layer, this.#board);
+    const w = (area.w * before.w) / this.#first.width;
+    const h = (area.h * before.h) / this.#first.height;
+    const after = turnedRect({ x: centre.x - w / 2, y: centre.y - h / 2, w, h }, before.rotation);
+    const { flipX, flipY } = this.#layer;
+    return {
+      ...rectToPercent({ ...this.#board, x: 0, y: 0 }, after),
+      ...refitToBox(this.#layer, before, after, { flipX, flipY }),
+      ...refitMask(this.#layer, before, after, { flipX, flipY }),
+    };
+  }
+
+  /** The design with the painted layer. */
+  end(design: Design): Design {
+    const layer = this.#layer;
+    setLiveLayerCanvas(layer.id, null);
+    const area = this.#canvas === this.#first ? this.#area : this.#trim();
+    const { width, height } = this.#canvas;
+    const asset = { src: this.#canvas.end(), width, height };
+    return withPaintedPicture(design, this.#board.id, layer, asset, this.fields(area));
+  }
+
+  cancel(): void {
+    setLiveLayerCanvas(this.#layer.id, null);
+    this.#canvas.cancel();
+  }
+
+  #grow(wanted: Rect): void {
+    const { x, y, w, h } = wanted;
+    const roomy = { x: x - spare, y: y - spare, w: w + 2 * spare, h: h + 2 * spare };
+    // What was painted so far is painted again on the larger canvas.
+    this.#canvas.cancel();
+    this.#moveTo(unionBounds([this.#area, cut(roomy, this.#limits)!])!);
+  }
+
+  /** Takes away the room that was not needed. */
+  #trim(): Rect {
+    const { width: w, height: h } = this.#first;
+    const used = unionBounds([{ x: 0, y: 0, w, h }, this.#painted!])!;
+    if (used.w < this.#area.w || used.h < this.#area.h) this.#moveTo(used);
+    return this.#area;
+  }
+
+  #moveTo(area: Rect): void {
+    const canvas = createCanvas(area.w, area.h);
+    context2D(canvas).drawImage(this.#canvas.canvas, this.#area.x - area.x, this.#area.y - area.y);
+    this.#canvas = new PaintedCanvas(canvas);
+    this.#canvas.begin();
+    this.#area = area;
+  }
+}
+
+/** To the edges of the page. A mask that is a picture would stretch with the layer's box, so that one stays. */
+function growsTo(board: Artboard, { mask }: Layer, matrix: DOMMatrix, area: Rect): Rect {
+  if (mask?.ops?.some(({ type }) => type === "bitmap")) return area;
+  const { width, height } = board;
+  const corners = [
+    { x: 0, y: 0 },
+    { x: width, y: 0 },
+    { x: width, y: height },
+    { x: 0, y: height },
+  ].map((corner) => matrix.transformPoint(corner));
+  return unionBounds([area, wholePixels(pointsBounds(corners))])!;
+}
+
+function wholePixels({ x, y, w, h }: Rect): Rect {
+  const [left, top] = [Math.floor(x + 0.001), Math.floor(y + 0.001)];
+  return { x: left, y: top, w: Math.ceil(x + w - 0.001) - left, h: Math.ceil(y + h - 0.001) - top };
+}
+
+function cut(a: Rect, b: Rect): Rect | null {
+  const [x, y] = [Math.max(a.x, b.x), Math.max(a.y, b.y)];
+  const w = Math.min(a.x + a.w, b.x + b.w) - x;
+  const h = Math.min(a.y + a.h, b.y + b.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
+}
+
+const contains = (outer: Rect, inner: Rect): boolean =>
+  inner.x >= outer.x &&
+  inner.y >= outer.y &&
+  inner.x + inner.w <= outer.x + outer.w &&
+  inner.y + inner.h <= outer.y + outer.h;

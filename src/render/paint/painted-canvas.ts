@@ -1,0 +1,220 @@
+import type { PictureRef, Rect } from "../../design/records/index.ts";
+import { type PaintedPicture, pictures } from "../../store/pictures.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+
+/** Pixels on a side of the squares in which changes are kept */
+const side = 256;
+
+/** A square of some version. Its pixels are kept only while other ones lie on the canvas in its place. */
+interface Tile {
+  pixels: ImageData | null;
+}
+
+type Tiles = ReadonlyMap<number, Tile>;
+
+/** Two versions that are wanted in turns at this pace (milliseconds) are on the screen together. */
+const together = 40;
+
+/**
+ * A picture that is painted on, in all its versions. One canvas holds the version that is shown; of the others only
+ * the squares that differ are kept, so a stroke costs what it touched, in time and in memory.
+ */
+export class PaintedCanvas {
+  readonly width: number;
+  readonly height: number;
+  #canvas: HTMLCanvasElement | null;
+  /** What the canvas showed when it was given up */
+  #file: Blob | null = null;
+  #shown: Version;
+  #left: Version | null = null;
+  #leftAt = 0;
+  /** The first version's squares, as far as they were ever painted over */
+  readonly #ground = new Map<number, Tile>();
+  /** The squares that the running change has touched, as they were */
+  #touched: Map<number, Tile> | null = null;
+
+  constructor(canvas: HTMLCanvasElement) {
+    this.width = canvas.width;
+    this.height = canvas.height;
+    this.#canvas = canvas;
+    this.#shown = new Version(this, new Map(), 0);
+  }
+
+  /** Begins a change, on that version or on what the canvas holds. */
+  begin(version = this.#shown): void {
+    this.cancel();
+    this.#turnTo(version);
+    version.copy = null;
+    this.#touched = new Map();
+  }
+
+  /** What the running change looks like so far */
+  get canvas(): HTMLCanvasElement {
+    return this.#canvas!;
+  }
+
+  /** Draws the rectangle anew: the pixels from before the change, then whatever `draw` puts over them. */
+  repaint({ x, y, w, h }: Rect, draw?: (context: CanvasRenderingContext2D) => void): void {
+    const context = context2D(this.#canvas!);
+    for (const place of this.#placesIn({ x, y, w, h })) {
+      const tile = this.#touch(place);
+      const { left, top } = this.#corner(place);
+      context.putImageData(tile.pixels!, left, top, x - left, y - top, w, h);
+    }
+    if (!draw) return;
+    context.save();
+    context.beginPath();
+    context.rect(x, y, w, h);
+    context.clip();
+    draw(context);
+    context.restore();
+  }
+
+  /** Ends the change. The picture can be drawn at once; its file is made when one is asked for. */
+  end(): PictureRef {
+    const tiles = new Map(this.#shown.tiles);
+    const touched = this.#touched ?? new Map<number, Tile>();
+    let bytes = 0;
+    for (const [place, { pixels }] of touched) {
+      tiles.set(place, { pixels: null });
+      bytes += pixels!.data.length;
+    }
+    this.#touched = null;
+    this.#shown = new Version(this, tiles, bytes);
+    return pictures.addPainted(this.#shown);
+  }
+
+  cancel(): void {
+    for (const [place, tile] of this.#touched ?? []) this.#putBack(place, tile);
+    this.#touched = null;
+  }
+
+  isShown = (version: Version): boolean => !!this.#canvas && this.#shown === version;
+
+  /** The canvas itself, or a copy while it is needed for another version. */
+  show(version: Version): HTMLCanvasElement | null {
+    if (!this.#canvas) return null;
+    if (version === this.#shown && !this.#touched) return this.#canvas;
+    const both = version === this.#left && performance.now() - this.#leftAt < together;
+    if (this.#touched || both) return this.#copyOf(version);
+    this.#turnTo(version);
+    return this.#canvas;
+  }
+
+  async restore(version: Version): Promise<HTMLCanvasElement> {
+    const bitmap = this.#canvas ? null : await createImageBitmap(this.#file!);
+    if (!this.#canvas) {
+      this.#canvas = createCanvas(this.width, this.height);
+      context2D(this.#canvas).drawImage(bitmap!, 0, 0);
+      this.#file = null;
+    }
+    bitmap?.close();
+    return this.show(version)!;
+  }
+
+  letGo(file: Blob): void {
+    if (this.#touched) return;
+    this.#file = file;
+    this.#canvas = null;
+  }
+
+  #turnTo(version: Version): void {
+    const before = this.#shown;
+    if (before === version) return;
+    for (const place of new Set([...before.tiles.keys(), ...version.tiles.keys()])) {
+      const now = this.#tileOf(before, place);
+      const next = this.#tileOf(version, place);
+      if (now === next) continue;
+      now.pixels ??= this.#cut(place);
+      this.#putBack(place, next);
+    }
+    this.#left = before;
+    this.#leftAt = performance.now();
+    this.#shown = version;
+  }
+
+  #copyOf(version: Version): HTMLCanvasElement {
+    if (version.copy) return version.copy;
+    const copy = createCanvas(this.width, this.height);
+    const context = context2D(copy);
+    context.drawImage(this.#canvas!, 0, 0);
+    const places = [...this.#shown.tiles.keys(), ...version.tiles.keys(), ...(this.#touched?.keys() ?? [])];
+    for (const place of new Set(places)) {
+      const { pixels } = this.#tileOf(version, place);
+      const { left, top } = this.#corner(place);
+      if (pixels) context.putImageData(pixels, left, top);
+    }
+    version.copy = copy;
+    return copy;
+  }
+
+  #tileOf(version: Version, place: number): Tile {
+    let tile = version.tiles.get(place) ?? this.#ground.get(place);
+    if (!tile) this.#ground.set(place, (tile = { pixels: null }));
+    return tile;
+  }
+
+  #touch(place: number): Tile {
+    let tile = this.#touched!.get(place);
+    if (!tile) {
+      tile = this.#tileOf(this.#shown, place);
+      tile.pixels = this.#cut(place);
+      this.#touched!.set(place, tile);
+    }
+    return tile;
+  }
+
+  #cut(place: number): ImageData {
+    const { left, top } = this.#corner(place);
+    const [width, height] = [Math.min(side, this.width - left), Math.min(side, this.height - top)];
+    return context2D(this.#canvas!).getImageData(left, top, width, height);
+  }
+
+  #putBack(place: number, tile: Tile): void {
+    const { left, top } = this.#corner(place);
+    context2D(this.#canvas!).putImageData(tile.pixels!, left, top);
+    tile.pixels = null;
+  }
+
+  get #columns(): number {
+    return Math.ceil(this.width / side);
+  }
+
+  #corner(place: number): { left: number; top: number } {
+    return { left: (place % this.#columns) * side, top: Math.floor(place / this.#columns) * side };
+  }
+
+  *#placesIn({ x, y, w, h }: Rect): Iterable<number> {
+    const right = Math.min(this.width, x + w);
+    const bottom = Math.min(this.height, y + h);
+    for (let row = Math.max(0, Math.floor(y / side)); row * side < bottom; row++)
+      for (let column = Math.max(0, Math.floor(x / side)); column * side < right; column++)
+        yield row * this.#columns + column;
+  }
+}
+
+export class Version implements PaintedPicture {
+  readonly of: PaintedCanvas;
+  readonly tiles: Tiles;
+  readonly bytes: number;
+  /** For the time that two versions are needed at once */
+  copy: HTMLCanvasElement | null = null;
+
+  constructor(of: PaintedCanvas, tiles: Tiles, bytes: number) {
+    this.of = of;
+    this.tiles = tiles;
+    this.bytes = bytes;
+  }
+
+  get isShown(): boolean {
+    return !!this.copy || this.of.isShown(this);
+  }
+
+  show = (): HTMLCanvasElement | null => this.copy ?? this.of.show(this);
+  restore = (): Promise<HTMLCanvasElement> => this.of.restore(this);
+
+  letGo(file: Blob): void {
+    if (this.copy) this.copy = null;
+    else this.of.letGo(file);
+  }
+}
