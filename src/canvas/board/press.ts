@@ -6,6 +6,7 @@ import { pathNode } from "../tools/direct/path-nodes.tsx";
 import { perspectiveCorner } from "../tools/direct/perspective.tsx";
 import { gradientHandle } from "../tools/gradient/handles.ts";
 import { liveCorner } from "../tools/live-corners/live-corners.tsx";
+import { liftPixels } from "../tools/select/lift-pixels.ts";
 import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
 import { transformHandle } from "../tools/select/transform-handles.ts";
@@ -35,6 +36,7 @@ const steps: readonly Step[] = [
   transformHandle,
   (board, press, tool) => tool?.press?.(board, press),
   cropDrag,
+  liftPixels,
   moveWithoutAiming,
   selectAndMove,
 ];

@@ -9,6 +9,7 @@ import { Creation } from "./creation.tsx";
 import { CropMode } from "./crop-mode.tsx";
 import { Grids } from "./grids.tsx";
 import { Guides } from "./guides.tsx";
+import { MarchingAnts } from "./marching-ants.tsx";
 import { Measurements } from "./measurements.tsx";
 import { ScreenBox } from "./screen-box.tsx";
 import { HoverOutline, SelectionMarks } from "./selection.tsx";
@@ -31,6 +32,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <ArtboardMarks board={board} />
       {marquee && <ScreenBox board={board} rect={marquee} className="vm3-marquee" />}
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
+      <MarchingAnts board={board} />
       <Creation board={board} />
       <Measurements board={board} />
       <CropMode board={board} />

@@ -11,14 +11,20 @@ import { gradientTool } from "./gradient/gradient.tsx";
 import { gridTool } from "./grid/grid.tsx";
 import { halftoneTool } from "./halftone/halftone.tsx";
 import { localTool } from "./local/local.tsx";
+import { lassoTool, marqueeTool } from "./marquee/marquee.ts";
+import { maskEraseTool, maskRestoreTool, smartEraseTool } from "./mask-brush/mask-brush.ts";
+import { brushTool, eraserTool } from "./paint/paint.ts";
 import { penTool } from "./pen/pen.tsx";
 import { pencilTool } from "./pencil/pencil.tsx";
+import { removeTool } from "./remove/remove.ts";
+import { cloneTool, healTool } from "./retouch/retouch.tsx";
 import { selectTool } from "./select/select.ts";
 import { shadeTool } from "./shade/shade.tsx";
 import { shapeTool } from "./shape/shape.ts";
 import { shapeBuilderTool } from "./shape-builder/shape-builder.tsx";
 import { smoothTool } from "./smooth/smooth.ts";
 import { textTool } from "./text/text.ts";
+import { wandTool } from "./wand/wand.ts";
 import { widthTool } from "./width/width.tsx";
 import { zoomTool } from "./zoom/zoom.ts";
 
@@ -47,4 +53,15 @@ export const canvasTools: readonly CanvasTool[] = [
   bucketTool,
   localTool,
   eyedropperTool,
+  brushTool,
+  eraserTool,
+  marqueeTool,
+  lassoTool,
+  wandTool,
+  maskEraseTool,
+  maskRestoreTool,
+  smartEraseTool,
+  cloneTool,
+  healTool,
+  removeTool,
 ];

@@ -1,5 +1,5 @@
 import { createPaintLayer } from "../../../design/layer-factory.ts";
-import { isEffectivelyLocked, outermostGroup } from "../../../design/layer-tree.ts";
+import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
@@ -8,7 +8,8 @@ import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
 import { brushOf } from "../../../store/brush-library.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
 import type { Editor } from "../../editor/editor.ts";
-import { eraseMask } from "../mask-brush/mask-brush.tsx";
+import { BrushedLine } from "../brushed-line.tsx";
+import { brushMask } from "../mask-brush/mask-brush.ts";
 
 /** Where the last stroke ended: Shift draws a straight line from there. */
 const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -18,13 +19,13 @@ export const brushTool: CanvasTool = {
   id: "brush",
   press: (board, press) => {
     const target = paintTarget(board);
-    if (target) return paint(board, press, board.activeBoard(), target, false);
+    if (target) return paint(board, press, target, false);
     const { editor } = board;
     const before = editor.state.get().sel;
     const artboard = press.boardUnder ?? board.activeBoard();
     editor.checkpoint();
     const layer = addPaintLayer(editor, artboard);
-    const gesture = paint(board, press, board.activeBoard(), layer, false);
+    const gesture = paint(board, press, layer, false, true);
     return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), editor.setSel(before)] };
   },
 };
@@ -34,8 +35,10 @@ export const eraserTool: CanvasTool = {
   id: "eraser",
   press: (board, press) => {
     const target = paintTarget(board);
-    return target ? paint(board, press, board.activeBoard(), target, true) : eraseMask(board, press);
+    if (target) return paint(board, press, target, true);
+    return brushMask(board, press, "erase", "Pick the layer to erase first.");
   },
+  Overlay: BrushedLine,
 };
 
 const paintTarget = (board: Board): Layer | null => {
@@ -50,20 +53,15 @@ function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
   const { layer, assets } = createPaintLayer(doc, `Layer ${count + 1}`);
   const selected = sel.boardID === id && layers.find((other) => other.id === sel.ids[0]);
   const inserted = insertLayers({ ...doc, assets }, id, [layer]);
-  const z = selected && outermostGroup(layers, selected).z + 0.01;
+  const z = selected && selectableAncestor(layers, selected).z + 0.01;
   editor.live(z ? updateLayers(inserted, id, [layer.id], { z }) : inserted);
   editor.setSel({ boardID: id, ids: [layer.id], board: false });
   return layer;
 }
 
-function paint(
-  board: Board,
-  press: Press,
-  artboard: Artboard,
-  layer: Layer,
-  erase: boolean,
-): Gesture | null {
+function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew = false): Gesture | null {
   const { editor } = board;
+  const artboard = board.activeBoard();
   if (layer.lockPixels || isEffectivelyLocked(artboard.layers, layer)) {
     const name = layer.name ? `“${layer.name}”` : "This layer";
     editor.notify(`${name} is locked. Unlock it in Layers to paint on it.`);
@@ -94,7 +92,7 @@ function paint(
     if (grown) editor.live(updateLayers(board.doc(), artboard.id, [layer.id], grown));
     board.redraw(artboard.id);
   };
-  editor.checkpoint();
+  if (!isNew) editor.checkpoint();
   touch(press.pressure);
   if (at !== press.point) {
     at = press.point;

@@ -1,0 +1,51 @@
+import { addPixelSelectionShape } from "../../../design/pixel-selection.ts";
+import type { Artboard, Point, SelectionShape } from "../../../design/records/index.ts";
+import type { CanvasTool, Pointing } from "../../board/types.ts";
+
+/** Screen pixels below which a drag was a click */
+const smallest = 3;
+
+/** Selects pixels by a rectangle, an ellipse or a free line. Shift adds, Alt cuts away, a click selects nothing. */
+const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
+  id,
+  press: (board, press) => {
+    const { editor, state } = board;
+    const artboard = press.boardUnder ?? board.activeBoard();
+    const mode = press.alt ? "subtract" : press.shift ? "add" : "new";
+    const from = inArtboard(artboard, press.point);
+    const points = [from];
+    const draw = (at: Pointing): SelectionShape => {
+      if (id === "lasso") return { kind: "poly", op: "add", points: [...points] };
+      const kind = editor.state.get().options.marqueeShape === "ellipse" ? "ellipse" : "rect";
+      const to = inArtboard(artboard, at.point);
+      let [w, h] = [to.x - from.x, to.y - from.y];
+      if (at.shift && mode === "new") {
+        const side = Math.max(Math.abs(w), Math.abs(h));
+        [w, h] = [w < 0 ? -side : side, h < 0 ? -side : side];
+      }
+      return { kind, op: "add", x: from.x, y: from.y, w, h };
+    };
+    return {
+      kind: "select",
+      move: (at) => {
+        points.push(...at.samples.map(({ point }) => inArtboard(artboard, point)));
+        state.patch({ preview: { kind: "select", boardID: artboard.id, shape: draw(at) } });
+      },
+      release: (at) => {
+        const shape = draw(at);
+        const { view, pixelSel } = editor.state.get();
+        const isClick =
+          shape.kind === "poly"
+            ? shape.points.length < 3
+            : Math.max(Math.abs(shape.w), Math.abs(shape.h)) * view.zoom < smallest;
+        if (!isClick) editor.setPixelSel(addPixelSelectionShape(pixelSel, artboard.id, shape, mode));
+        else if (mode === "new") editor.setPixelSel(null);
+      },
+    };
+  },
+});
+
+export const marqueeTool = selectingTool("marquee");
+export const lassoTool = selectingTool("lasso");
+
+const inArtboard = (artboard: Artboard, { x, y }: Point): Point => ({ x: x - artboard.x, y: y - artboard.y });

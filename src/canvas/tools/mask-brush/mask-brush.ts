@@ -1,0 +1,80 @@
+import { newID } from "../../../base/id.ts";
+import { layerRectPx } from "../../../design/geometry.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
+import type { MaskMode, MaskOp, Point } from "../../../design/records/index.ts";
+import { colourRangeMask } from "../../../render/selection/mask-picture.ts";
+import type { PickedLayer } from "../../board/hit-tests.ts";
+import { pointToLayerUnits } from "../../board/layer-units.ts";
+import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts";
+import { BrushedLine, brushLine } from "../brushed-line.tsx";
+import { takeLayer, takePicture } from "../paint-target.ts";
+
+const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode): CanvasTool => ({
+  id,
+  press: (board, press) => brushMask(board, press, mode, "Click the layer you want to mask first."),
+  Overlay: BrushedLine,
+});
+
+export const maskEraseTool = maskBrush("mask-erase", "erase");
+export const maskRestoreTool = maskBrush("mask-restore", "restore");
+
+/** Hides what has the colour that the line began on. */
+export const smartEraseTool: CanvasTool = {
+  id: "smart-erase",
+  press: (board, press) => {
+    const picked = takePicture(board, press);
+    if (!picked) return null;
+    const { editor } = board;
+    return brushLine(board, press, (points) => {
+      const { board: artboard, item } = picked;
+      const { options, doc } = editor.state.get();
+      const { line, size } = inLayer(board, picked, points);
+      const src = colourRangeMask(artboard, item, doc, editor.images, line, size, options.tolerance);
+      if (src) addMaskOp(board, picked, { type: "bitmap", id: newID(), mode: "erase", src });
+      else editor.notify("The picture is still loading.");
+    });
+  },
+  Overlay: BrushedLine,
+};
+
+/** Brushes over a layer's mask; nothing of the layer itself is lost. */
+export function brushMask(board: Board, press: Press, mode: MaskMode, nothing: string): PressResult {
+  const picked = takeLayer(board, press, nothing);
+  if (!picked) return null;
+  return brushLine(board, press, (points) => {
+    const { line, size } = inLayer(board, picked, points);
+    const hardness = board.editor.state.get().options.brushHardness;
+    addMaskOp(board, picked, {
+      type: "stroke",
+      id: newID(),
+      mode,
+      points: line,
+      size,
+      opacity: 1,
+      hardness,
+    });
+  });
+}
+
+/** Adds to the layer's mask, which counts from then on. */
+export function addMaskOp(board: Board, { board: artboard, item }: PickedLayer, op: MaskOp): void {
+  const { editor } = board;
+  editor.commit(
+    updateLayers(board.doc(), artboard.id, [item.id], ({ mask }) => ({
+      mask: { ...mask, enabled: true, strokes: mask?.strokes ?? [], ops: [...(mask?.ops ?? []), op] },
+    })),
+  );
+}
+
+/** Points and brush in percent of the layer's box. */
+function inLayer(
+  board: Board,
+  { board: artboard, item }: PickedLayer,
+  points: readonly Point[],
+): { line: Point[]; size: number } {
+  const { brushSize } = board.editor.state.get().options;
+  return {
+    line: points.map((point) => pointToLayerUnits(artboard, item, point)),
+    size: (brushSize / Math.max(1, layerRectPx(artboard, item).w)) * 100,
+  };
+}

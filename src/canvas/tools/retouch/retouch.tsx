@@ -1,0 +1,114 @@
+import { newID } from "../../../base/id.ts";
+import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
+import { layerPointMapping } from "../../../design/layer-space.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
+import type { Point, RetouchStroke } from "../../../design/records/index.ts";
+import { pictureSize } from "../../../render/canvas.ts";
+import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
+import { pointToPictureUnits } from "../../board/layer-units.ts";
+import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
+import { BrushedLine, brushLine } from "../brushed-line.tsx";
+import { takePicture } from "../paint-target.ts";
+
+/** The spot that is copied, in percent of the picture. */
+const cloneSource = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
+
+/** Percent of the picture by which healing looks to the right when no spot was set */
+const beside = 4;
+
+const retouchTool = (id: RetouchStroke["mode"]): CanvasTool => ({
+  id,
+  press: (board, press) => {
+    const picked = takePicture(board, press);
+    if (!picked) return null;
+    const { editor } = board;
+    const { board: artboard, item } = picked;
+    const picture = shownPicture(board, item);
+    const drawn = drawnPicture(board, artboard, item);
+    if (!picture || !drawn) {
+      editor.notify("The picture is still loading.");
+      return null;
+    }
+    const place = (point: Point) => pointToPictureUnits(artboard, item, point, pictureSize(picture));
+    const source = board.memory(cloneSource);
+    const from = place(press.point);
+    if (press.alt) {
+      source.set({ id: item.id, at: from });
+      editor.notify("Source set. Now paint where you want to copy it.");
+      return null;
+    }
+    if (source.get()?.id !== item.id) {
+      if (id === "clone") {
+        editor.notify("Alt-click (Option-click) the spot to copy from first.");
+        return null;
+      }
+      source.set({ id: item.id, at: { x: from.x + beside, y: from.y } });
+    }
+    const { at } = source.get()!;
+    return brushLine(board, press, (points) => {
+      const { brushSize, brushHardness } = editor.state.get().options;
+      const stroke: RetouchStroke = {
+        id: newID(),
+        mode: id,
+        points: points.map(place),
+        // The circle that is shown has the brush's diameter.
+        size: (brushSize / 2 / Math.max(1, drawn.w)) * 100,
+        dx: at.x - from.x,
+        dy: at.y - from.y,
+        hardness: brushHardness / 100,
+      };
+      editor.commit(
+        updateLayers(board.doc(), artboard.id, [item.id], ({ retouch }) => ({
+          retouch: [...(retouch ?? []), stroke],
+        })),
+      );
+    });
+  },
+  Overlay: RetouchOverlay,
+});
+
+export const cloneTool = retouchTool("clone");
+export const healTool = retouchTool("heal");
+
+function RetouchOverlay({ board }: { readonly board: Board }) {
+  return (
+    <>
+      <CloneSource board={board} />
+      <BrushedLine board={board} />
+    </>
+  );
+}
+
+/** Screen pixels */
+const radius = 8;
+const arm = 12;
+
+function CloneSource({ board }: { readonly board: Board }) {
+  const source = board.memory(cloneSource).get();
+  const layer = board.single();
+  const artboard = board.activeBoard();
+  const drawn = layer && source?.id === layer.id ? drawnPicture(board, artboard, layer) : null;
+  if (!source || !layer || !drawn) return null;
+  const { w, h } = layerRectPx(artboard, layer);
+  const inBox = {
+    x: ((drawn.x + (source.at.x / 100) * drawn.w) / w) * 100,
+    y: ((drawn.y + (source.at.y / 100) * drawn.h) / h) * 100,
+  };
+  const { x, y } = worldToScreen(
+    board.editor.state.get().view,
+    layerPointMapping(artboard, layer).toWorld(inBox),
+  );
+  const marks = (className: string) => (
+    <g className={className}>
+      <circle cx={x} cy={y} r={radius} />
+      <line x1={x - arm} y1={y} x2={x + arm} y2={y} />
+      <line x1={x} y1={y - arm} x2={x} y2={y + arm} />
+    </g>
+  );
+  return (
+    <g className="vm3-clone-source">
+      {marks("halo")}
+      {marks("")}
+    </g>
+  );
+}

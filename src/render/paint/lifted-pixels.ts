@@ -1,0 +1,100 @@
+import { pointsBounds } from "../../design/geometry.ts";
+import { pixelSelectionBounds } from "../../design/pixel-selection.ts";
+import type {
+  Artboard,
+  Design,
+  Layer,
+  LayerPatch,
+  PixelSelection,
+  Rect,
+} from "../../design/records/index.ts";
+import { context2D } from "../canvas.ts";
+import type { ImageCache } from "../image-cache.ts";
+import { pixelSelectionMask } from "../selection/selection-mask.ts";
+import { LayerPainting, layerPixels } from "./layer-painting.ts";
+import type { PaintedCanvas } from "./painted-canvas.ts";
+
+/** The selected pixels of a pixel layer, taken out of it and moved over the rest. */
+export class LiftedPixels {
+  readonly #painting: LayerPainting;
+  /** The selection's box in pixels of the picture, its mask, and what lies in it */
+  readonly #from: Rect;
+  readonly #mask: HTMLCanvasElement;
+  readonly #piece: HTMLCanvasElement;
+  #offset = { x: 0, y: 0 };
+
+  /** Null while the layer's picture is loading. */
+  static take(
+    board: Artboard,
+    layer: Layer,
+    design: Design,
+    images: ImageCache,
+    selection: PixelSelection,
+  ): LiftedPixels | null {
+    const start = layerPixels(board, layer, design, images);
+    return start && new LiftedPixels(board, layer, start, selection);
+  }
+
+  private constructor(board: Artboard, layer: Layer, start: PaintedCanvas, selection: PixelSelection) {
+    this.#painting = new LayerPainting(board, layer, start, this.#draw.bind(this));
+    const { matrix } = this.#painting;
+    this.#from = boxInPicture(pixelSelectionBounds(selection, board), matrix, start);
+    const { x, y, w, h } = this.#from;
+    const { a, b, c, d, e, f } = matrix;
+    this.#mask = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
+    this.#piece = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
+    const piece = context2D(this.#piece);
+    piece.globalCompositeOperation = "source-in";
+    piece.drawImage(start.canvas, -x, -y);
+  }
+
+  /** Offset in artboard pixels. The layer's new fields when it had to grow. */
+  moveTo(x: number, y: number): LayerPatch | null {
+    const { a, b, c, d } = this.#painting.matrix;
+    const before = this.#at();
+    // Whole pixels of the picture, so that moving blurs nothing.
+    this.#offset = { x: Math.round(a * x + c * y), y: Math.round(b * x + d * y) };
+    const grown = [this.#from, before, this.#at()].map((region) => this.#painting.refresh(region));
+    return grown.some(Boolean) ? this.#painting.fields() : null;
+  }
+
+  end(design: Design): Design {
+    return this.#painting.end(design);
+  }
+
+  cancel(): void {
+    this.#painting.cancel();
+  }
+
+  #at(): Rect {
+    const { x, y, w, h } = this.#from;
+    return { x: x + this.#offset.x, y: y + this.#offset.y, w, h };
+  }
+
+  #draw(context: CanvasRenderingContext2D): void {
+    const { x, y } = this.#from;
+    context.globalCompositeOperation = "destination-out";
+    context.drawImage(this.#mask, x, y);
+    context.globalCompositeOperation = "source-over";
+    context.drawImage(this.#piece, x + this.#offset.x, y + this.#offset.y);
+  }
+}
+
+/** In whole pixels, at most the picture. */
+function boxInPicture(bounds: Rect | null, matrix: DOMMatrix, { width, height }: PaintedCanvas): Rect {
+  const { x, y, w, h } = bounds ?? { x: 0, y: 0, w: 0, h: 0 };
+  const corners = [
+    { x, y },
+    { x: x + w, y },
+    { x: x + w, y: y + h },
+    { x, y: y + h },
+  ].map((corner) => matrix.transformPoint(corner));
+  const box = pointsBounds(corners);
+  const [left, top] = [Math.max(0, Math.floor(box.x)), Math.max(0, Math.floor(box.y))];
+  return {
+    x: left,
+    y: top,
+    w: Math.max(1, Math.min(width, Math.ceil(box.x + box.w)) - left),
+    h: Math.max(1, Math.min(height, Math.ceil(box.y + box.h)) - top),
+  };
+}

@@ -1,0 +1,161 @@
+import { expect, test } from "vitest";
+import { makeBrushPreset } from "../../design/brushes/brush-presets.ts";
+import type { Design, Layer } from "../../design/records/index.ts";
+import { pictures } from "../../store/pictures.ts";
+import { liveLayerCanvas } from "../artboard/live-canvas.ts";
+import { renderArtboard } from "../artboard/render-artboard.ts";
+import { sampleDesign } from "../artboard/sample-design.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { ImageCache } from "../image-cache.ts";
+import { LiftedPixels } from "./lifted-pixels.ts";
+import { PaintStroke, type StrokeSettings } from "./paint-stroke.ts";
+
+const images = new ImageCache();
+const page = { width: 400, height: 300 };
+const settings: StrokeSettings = {
+  preset: makeBrushPreset("plain", "Plain", { tip: { hardness: 100 }, pressureSize: 0 }),
+  colour: "#ff0000",
+  size: 20,
+  opacity: 1,
+  erase: false,
+  selection: null,
+};
+
+/** A pixel layer filled with blue, at that many pixels for one of the page. */
+function blueLayer(fields: Partial<Layer> = {}, density = 1): Design {
+  const { w = 100, h = 100 } = fields;
+  const canvas = createCanvas((w / 100) * page.width * density, (h / 100) * page.height * density);
+  const context = context2D(canvas);
+  context.fillStyle = "#0000ff";
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  const layer = { kind: "image", paint: true, assetID: "paint:old", x: 0, y: 0, w: 100, h: 100, ...fields };
+  const design = sampleDesign([layer as Partial<Layer>], { ...page, transparent: true });
+  return { ...design, assets: { "paint:old": { src: pictures.addCanvas(canvas) } } };
+}
+
+function stroke(
+  design: Design,
+  points: readonly (readonly [number, number])[],
+  more: Partial<StrokeSettings> = {},
+) {
+  const [board] = design.artboards;
+  const running = PaintStroke.begin(board!, board!.layers[0]!, design, images, { ...settings, ...more })!;
+  for (const [x, y] of points) {
+    running.add({ x, y });
+    running.show();
+  }
+  return running;
+}
+
+/** "r", "b" or "." at places of the page. */
+async function seen(design: Design, ...places: readonly (readonly [number, number])[]): Promise<string> {
+  const canvas = await renderArtboard(design, design.artboards[0]!, new ImageCache(), { transparent: true });
+  const context = context2D(canvas);
+  return places
+    .map(([x, y]) => {
+      const [red, , blue, alpha] = context.getImageData(x, y, 1, 1).data;
+      return alpha! < 100 ? "." : red! > blue! ? "r" : "b";
+    })
+    .join("");
+}
+
+const sourceOf = (design: Design) => design.assets[design.artboards[0]!.layers[0]!.assetID!]!.src;
+
+test("a stroke lands where the pointer was, on turned and mirrored layers and inside the selection", async () => {
+  const box = { x: 25, y: 20, w: 50, h: 60, rotation: 30, flipX: true };
+  const selection = {
+    boardID: "",
+    shapes: [{ kind: "rect", op: "add", x: 0, y: 0, w: 200, h: 300 } as const],
+  };
+  const design = blueLayer(box, 2);
+  const painted = stroke(
+    design,
+    [
+      [140, 150],
+      [260, 150],
+    ],
+    { selection },
+  ).end(design);
+  expect(await seen(painted, [150, 150], [190, 150], [210, 150], [150, 170])).toBe("rrbb");
+  const erased = stroke(painted, [[150, 170]], { erase: true }).end(painted);
+  expect(await seen(erased, [150, 150], [150, 170], [190, 150])).toBe("r.r");
+});
+
+test("the picture keeps its resolution, and a new layer takes the page's", () => {
+  const size = (design: Design) => design.assets[design.artboards[0]!.layers[0]!.assetID!]!.metadata;
+  const fine = blueLayer({}, 2);
+  expect(size(stroke(fine, [[10, 10]]).end(fine))).toMatchObject({ width: 800, height: 600 });
+  const coarse = blueLayer({}, 0.5);
+  expect(size(stroke(coarse, [[10, 10]]).end(coarse))).toMatchObject({ width: 400, height: 300 });
+});
+
+test("every step back and forth shows its own pixels, though one canvas holds them all", async () => {
+  let design = blueLayer();
+  const steps = [design];
+  for (const x of [50, 150, 250])
+    steps.push(
+      (design = stroke(design, [
+        [x, 100],
+        [x, 200],
+      ]).end(design)),
+    );
+  const places = [
+    [50, 150],
+    [150, 150],
+    [250, 150],
+  ] as const;
+  const looks = ["bbb", "rbb", "rrb", "rrr"];
+  for (const step of [3, 2, 1, 0, 1, 3, 2]) expect(await seen(steps[step]!, ...places)).toBe(looks[step]);
+  // Another branch after two steps back
+  const other = stroke(steps[1]!, [
+    [250, 100],
+    [250, 200],
+  ]).end(steps[1]!);
+  expect(await seen(other, ...places)).toBe("rbr");
+  expect(await seen(steps[3]!, ...places)).toBe("rrr");
+  const file = await createImageBitmap(await pictures.blob(sourceOf(other)));
+  const read = context2D(createCanvas(400, 300));
+  read.drawImage(file, 0, 0);
+  expect([...read.getImageData(250, 150, 1, 1).data]).toEqual([255, 0, 0, 255]);
+});
+
+test("while a stroke runs the committed picture stays what it was, and Escape leaves nothing", async () => {
+  const design = blueLayer();
+  const first = stroke(design, [[50, 50]]).end(design);
+  const { id } = first.artboards[0]!.layers[0]!;
+  const running = stroke(first, [[200, 150]]);
+  expect(liveLayerCanvas(id)).toBeTruthy();
+  const committed = context2D(createCanvas(400, 300));
+  committed.drawImage(pictures.peek(sourceOf(first))!, 0, 0);
+  expect([...committed.getImageData(200, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
+  running.cancel();
+  expect(liveLayerCanvas(id)).toBeUndefined();
+  expect(await seen(first, [50, 50], [200, 150])).toBe("rb");
+});
+
+test("a small layer grows with what is painted beside it, at most to the page", async () => {
+  const design = blueLayer({ x: 25, y: 25, w: 25, h: 25, rotation: 90 });
+  const painted = stroke(design, [
+    [150, 110],
+    [390, 110],
+    [500, 110],
+  ]).end(design);
+  expect(await seen(painted, [150, 110], [300, 110], [399, 110], [150, 130], [300, 140])).toBe("rrrb.");
+  const { x, w, h } = painted.artboards[0]!.layers[0]!;
+  expect([x, w, h].every(Number.isFinite)).toBe(true);
+  expect(Math.max((w / 100) * 400, (h / 100) * 300)).toBeLessThan(320);
+});
+
+test("lifted pixels leave a hole and go with the pointer on a turned layer", async () => {
+  const design = blueLayer({ x: 12.5, y: 0, w: 75, h: 100, rotation: 90 });
+  const [board] = design.artboards;
+  const selection = {
+    boardID: "",
+    shapes: [{ kind: "rect", op: "add", x: 100, y: 100, w: 40, h: 40 } as const],
+  };
+  const lifted = LiftedPixels.take(board!, board!.layers[0]!, design, images, selection)!;
+  lifted.moveTo(-500, 0);
+  lifted.moveTo(0, -95);
+  const moved = lifted.end(design);
+  expect(await seen(moved, [120, 120], [120, 25], [160, 120])).toBe(".bb");
+});
