@@ -1,6 +1,7 @@
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
+import { changedSince } from "../painted-picture.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
@@ -16,9 +17,9 @@ import {
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
-import { liveLayerChanges, liveLayerRegion } from "./live-canvas.ts";
+import { paintedCanvasOf } from "./live-canvas.ts";
 import { createPlane, type Plane } from "./plane.ts";
-import { markPassing, type PlacedUnit, placeUnit, sameButLive, sameLook } from "./unit-look.ts";
+import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
 
 /** Which part of an artboard a canvas shows. */
 export interface ArtboardView {
@@ -57,8 +58,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let shown: Shown | null = null;
   let kept: Kept | null = null;
   let lastChange = "";
-  /** How many changes of each live canvas have been shown */
-  const paintedChanges = new Map<string, number>();
   /** Painted while something was moving, when finished pictures may lie half a pixel off */
   let rough: Rect | null = null;
 
@@ -77,7 +76,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
     const mended = state.moving ? null : rough;
-    const changed = union([changedRegion(before.units, next.units, below, above), mended]);
+    const changed = union([changedRegion(before.units, next.units, below, above, state), mended]);
     if (!changed) return;
     rough = state.moving ? union([rough, changed]) : null;
 
@@ -152,6 +151,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     next: readonly PlacedUnit[],
     below: number,
     above: number,
+    state: RenderState,
   ): Rect | null {
     const old = before.slice(below, before.length - above);
     const now = next.slice(below, next.length - above);
@@ -161,8 +161,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     let last = -1;
     for (const unit of now) {
       const was = stayed.get(unit.layer);
-      if (was && was.place > last && was.unit.live && sameButLive(was.unit, unit) && isBare(unit)) {
-        painted.push(paintedRegion(unit));
+      if (was && was.place > last && was.unit.painted && sameButPainted(was.unit, unit) && isBare(unit)) {
+        painted.push(paintedRegion(unit, was.unit.painted, state));
         last = was.place;
         stayed.delete(unit.layer);
         continue;
@@ -178,10 +178,14 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   }
 
   /** Where strokes were painted since the last time. */
-  function paintedRegion({ layer, clips, board, dx, dy }: PlacedUnit): Rect | null {
+  function paintedRegion(
+    { layer, clips, board, dx, dy }: PlacedUnit,
+    since: number,
+    state: RenderState,
+  ): Rect | null {
     const regions = [layer, ...clips].map((each) => {
-      const part = liveLayerRegion(each.id, paintedChanges.get(each.id) ?? 0);
-      paintedChanges.set(each.id, liveLayerChanges(each.id));
+      const canvas = paintedCanvasOf(each, state);
+      const part = canvas && changedSince(canvas, since);
       if (!part) return null;
       const box = layerBox(each, board);
       context.save();

@@ -5,6 +5,7 @@ import type { Layer } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
+import { drawReduced } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
@@ -27,8 +28,9 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   context.clip();
   const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
   if (live) {
-    drawing.progress.unfinished = true;
-    masked(context, layer, w, h, drawing, (inner) => inner.drawImage(live, 0, 0, w, h));
+    masked(context, layer, w, h, drawing, (inner) => {
+      if (!drawReduced(inner, live, { x: 0, y: 0, w, h })) inner.drawImage(live, 0, 0, w, h);
+    });
     return;
   }
   const picture = layer.smart
@@ -91,6 +93,8 @@ function drawPlaced(
   const usual = imageDrawRect(size, w, h, layer);
   const sharp = drawing.images.sharp(layerArtSource(layer, drawing.doc), (usual.w * scale) / size.w);
   const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;
+  // What was painted looks the same before and after the pen is lifted.
+  if (drawing.asyncGrade && !needsGrade(layer) && drawReduced(context, picture, rect)) return;
   const shown = finished(layer, sharp ?? picture, rect.w * scale, rect.h * scale, rect.w, drawing);
   context.drawImage(shown, rect.x, rect.y, rect.w, rect.h);
   const shrunk = shown !== picture && !sharp && !layer.smart && !needsGrade(layer);

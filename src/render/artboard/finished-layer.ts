@@ -14,7 +14,7 @@ import { type FinishedPicture, finishedPicture } from "./finished-picture.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
-import { liveLayerChanges } from "./live-canvas.ts";
+import { paintedChanges } from "./live-canvas.ts";
 import { surroundingsKey } from "./surroundings.ts";
 
 type Context = CanvasRenderingContext2D;
@@ -31,7 +31,12 @@ export function finishedLayer(
     {
       name: `layer|${board.id}|${layer.id}`,
       content: () =>
-        `${contentKey(layer)}|${box.w.toFixed(3)}x${box.h.toFixed(3)}|${surroundingsKey(layer, drawing)}`,
+        [
+          contentKey(layer),
+          `${box.w.toFixed(3)}x${box.h.toFixed(3)}`,
+          surroundingsKey(layer, drawing),
+          paintedChanges(layer, drawing),
+        ].join("|"),
       corner: box,
       bounds,
       reach: effectsMargin(layer.effects),
@@ -81,7 +86,7 @@ function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Dra
     // The unit's own opacity and blending are applied when it is laid down.
     const manner =
       member === layer ? [maskOnly] : [opacity, blendMode, objectStamp(blendIf), hidden, clip, maskOnly, z];
-    const passing = [drawing.skip?.has(id), liveLayerChanges(id)];
+    const passing = [drawing.skip?.has(id), paintedChanges(member, drawing)];
     return [contentKey(member), place, manner, parent, passing, surroundingsKey(member, drawing)].join("|");
   });
   return `${shapeOnly}|${contents.join("\n")}`;

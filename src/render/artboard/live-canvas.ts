@@ -1,13 +1,9 @@
-import type { Rect } from "../../design/records/index.ts";
+import type { Layer, Rect } from "../../design/records/index.ts";
+import { followChanges, lastChange, markChanged } from "../painted-picture.ts";
+import type { RenderState } from "../state.ts";
+import { layerPictureSource } from "./layer-picture.ts";
 
-/** A canvas that is being painted on, shown in place of its layer's picture. */
-interface LiveCanvas {
-  readonly canvas: HTMLCanvasElement;
-  /** What each change touched, in pixels of the canvas; the first stands for all of it */
-  readonly changes: Rect[];
-}
-
-const live = new Map<string, LiveCanvas>();
+const live = new Map<string, HTMLCanvasElement>();
 
 /**
  * Shows the canvas in place of the layer's picture, in every drawing, until it is taken away again. Call it after
@@ -18,27 +14,19 @@ export function setLiveLayerCanvas(layerID: string, canvas: HTMLCanvasElement | 
     live.delete(layerID);
     return;
   }
-  const known = live.get(layerID);
-  if (known?.canvas === canvas) known.changes.push(changed ?? wholeOf(canvas));
-  else live.set(layerID, { canvas, changes: [wholeOf(canvas)] });
+  live.set(layerID, canvas);
+  followChanges(canvas);
+  markChanged(canvas, changed ?? { x: 0, y: 0, w: canvas.width, h: canvas.height });
 }
 
-export const liveLayerCanvas = (layerID: string): HTMLCanvasElement | undefined => live.get(layerID)?.canvas;
+export const liveLayerCanvas = (layerID: string): HTMLCanvasElement | undefined => live.get(layerID);
 
-/** Counts the changes of a live canvas, 0 without one. */
-export const liveLayerChanges = (layerID: string): number => live.get(layerID)?.changes.length ?? 0;
-
-/** What has changed since that many changes, in fractions of the canvas. */
-export function liveLayerRegion(layerID: string, since: number): Rect | null {
-  const entry = live.get(layerID);
-  if (!entry || !since) return null;
-  const { width, height } = entry.canvas;
-  const rects = entry.changes.slice(since);
-  const x = Math.min(...rects.map((rect) => rect.x));
-  const y = Math.min(...rects.map((rect) => rect.y));
-  const right = Math.max(...rects.map((rect) => rect.x + rect.w));
-  const bottom = Math.max(...rects.map((rect) => rect.y + rect.h));
-  return { x: x / width, y: y / height, w: (right - x) / width, h: (bottom - y) / height };
+/** The canvas that shows the layer and is or was painted on; null for all other layers. */
+export function paintedCanvasOf(layer: Layer, state: RenderState): HTMLCanvasElement | null {
+  const shown = live.get(layer.id) ?? (layer.paint && state.images.get(layerPictureSource(layer, state.doc)));
+  return shown && lastChange(shown) ? (shown as HTMLCanvasElement) : null;
 }
 
-const wholeOf = ({ width, height }: HTMLCanvasElement): Rect => ({ x: 0, y: 0, w: width, h: height });
+/** Grows with every change of the canvas that the layer shows, 0 without one. */
+export const paintedChanges = (layer: Layer, state: RenderState): number =>
+  lastChange(paintedCanvasOf(layer, state));

@@ -6,6 +6,7 @@ import { objectStamp } from "../object-stamp.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
+import { paintedCanvasOf } from "./live-canvas.ts";
 
 /** Larger pictures are drawn from a copy at first, with sharper pieces to follow. */
 const largePixels = 16_000_000;
@@ -24,6 +25,9 @@ export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   }
   if (layer.brush?.tip.src || layer.brush?.grain.src) found.push(images.version);
   if (layer.kind !== "image") return found;
+  // What was painted on it is known apart from this.
+  const painted = paintedCanvasOf(layer, state);
+  if (painted) return [...found, painted];
   if (layer.smart) return [...found, ...boardSurroundings(layer, state, 0)];
   const source = layerPictureSource(layer, doc);
   const picture = images.get(source);

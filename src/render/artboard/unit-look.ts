@@ -2,7 +2,7 @@ import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import type { RenderState } from "../state.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
-import { liveLayerChanges } from "./live-canvas.ts";
+import { paintedChanges } from "./live-canvas.ts";
 import { surroundingsOf } from "./surroundings.ts";
 
 /** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
@@ -11,8 +11,8 @@ export interface PlacedUnit extends LayerUnit {
   readonly dy: number;
   /** Everything else that decides what it looks like; null when that is its records alone */
   readonly look: readonly unknown[] | null;
-  /** Changes so far of the canvases that are being painted on in place of its pictures */
-  readonly live: number;
+  /** The last change of the canvases that its layers are painted on */
+  readonly painted: number;
 }
 
 const passing = new WeakSet<PlacedUnit>();
@@ -21,21 +21,31 @@ const passing = new WeakSet<PlacedUnit>();
 export const markPassing = (unit: PlacedUnit): void => void passing.add(unit);
 
 /** Whether what is shown of `a` will do for `b`; records never change, so their identity tells. */
-export const sameLook = (a: PlacedUnit, b: PlacedUnit): boolean => a.live === b.live && sameButLive(a, b);
+export const sameLook = (a: PlacedUnit, b: PlacedUnit): boolean =>
+  a.painted === b.painted && sameButPainted(a, b);
 
-/** The same apart from what is being painted on it. */
-export function sameButLive(a: PlacedUnit, b: PlacedUnit): boolean {
+/** The same apart from what was painted on it. */
+export function sameButPainted(a: PlacedUnit, b: PlacedUnit): boolean {
   return (
     !passing.has(a) &&
-    a.layer === b.layer &&
+    sameLayer(a.layer, b.layer) &&
     a.dx === b.dx &&
     a.dy === b.dy &&
     a.shapeOnly === b.shapeOnly &&
     a.board.width === b.board.width &&
     a.board.height === b.board.height &&
-    sameItems(a.clips, b.clips) &&
+    a.clips.length === b.clips.length &&
+    a.clips.every((clip, place) => sameLayer(clip, b.clips[place]!)) &&
     (a.look === b.look || (!!a.look && !!b.look && sameItems(a.look, b.look)))
   );
+}
+
+/** After a stroke the layer names another picture, which lies on the same canvas: what has changed there is known. */
+function sameLayer(a: Layer, b: Layer): boolean {
+  if (a === b) return true;
+  if (!a.paint || a.id !== b.id) return false;
+  const fields = Object.keys({ ...a, ...b }) as (keyof Layer)[];
+  return fields.every((field) => field === "assetID" || a[field] === b[field]);
 }
 
 const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
@@ -46,8 +56,8 @@ export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: Render
   const look: unknown[] = [];
   addLook(look, layer, unit.board, state);
   for (const clip of clips) addLook(look, clip, unit.board, state);
-  const live = [layer, ...clips].reduce((sum, { id }) => sum + liveLayerChanges(id), 0);
-  return { ...unit, dx, dy, look: look.length ? look : null, live };
+  const painted = Math.max(...[layer, ...clips].map((each) => paintedChanges(each, state)));
+  return { ...unit, dx, dy, look: look.length ? look : null, painted };
 }
 
 function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
@@ -58,7 +68,7 @@ function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderSt
     const inner = withOverrides(bare, state.overrides);
     look.push(inner, ...surroundingsOf(inner, state));
     // A canvas that is being painted on changes without a new record.
-    const changes = liveLayerChanges(inner.id);
+    const changes = paintedChanges(inner, state);
     if (changes) look.push(changes);
   }
 }

@@ -88,7 +88,7 @@ export class LayerPainting {
     this.#canvas = this.#first = start;
     this.#area = { x: 0, y: 0, w: width, h: height };
     this.#limits = growsTo(board, layer, this.matrix, this.#area);
-    setLiveLayerCanvas(layer.id, start.canvas);
+    this.#show();
   }
 
   /** Draws the region anew, in pixels of the start; true when the layer has grown for it and `fields` has changed. */
@@ -107,7 +107,7 @@ export class LayerPainting {
       context.translate(-x, -y);
       this.#draw(context, changed);
     });
-    setLiveLayerCanvas(this.#layer.id, this.#canvas.canvas, grows ? undefined : place);
+    if (grows) this.#show();
     return grows;
   }
 
@@ -141,6 +141,11 @@ export class LayerPainting {
   cancel(): void {
     setLiveLayerCanvas(this.#layer.id, null);
     this.#canvas.cancel();
+  }
+
+  /** The canvas tells its changes itself. */
+  #show(): void {
+    setLiveLayerCanvas(this.#layer.id, this.#canvas.canvas, { x: 0, y: 0, w: 0, h: 0 });
   }
 
   #grow(wanted: Rect): void {

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { makeBrushPreset } from "../../design/brushes/brush-presets.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
+import { createArtboardPainter } from "../artboard/artboard-painter.ts";
 import { liveLayerCanvas } from "../artboard/live-canvas.ts";
 import { renderArtboard } from "../artboard/render-artboard.ts";
 import { sampleDesign } from "../artboard/sample-design.ts";
@@ -117,6 +118,38 @@ test("every step back and forth shows its own pixels, though one canvas holds th
   const read = context2D(createCanvas(400, 300));
   read.drawImage(file, 0, 0);
   expect([...read.getImageData(250, 150, 1, 1).data]).toEqual([255, 0, 0, 255]);
+});
+
+test("the board renews what was painted and what was undone, and shows two versions side by side", async () => {
+  const shown = createCanvas(200, 150);
+  const painter = createArtboardPainter(shown);
+  const look = (doc: Design) => {
+    painter.paint(doc.artboards[0]!, { doc, images, asyncGrade: true }, { scale: 0.5, left: 0, top: 0 });
+    return [25, 75, 125]
+      .map((x) => (context2D(shown).getImageData(x, 75, 1, 1).data[0]! > 128 ? "r" : "b"))
+      .join("");
+  };
+  const start = blueLayer();
+  expect(look(start)).toBe("bbb");
+  const first = stroke(start, [[50, 150]]).end(start);
+  expect(look(first)).toBe("rbb");
+  const running = stroke(first, [[150, 150]]);
+  expect(look(first)).toBe("rrb");
+  const second = running.end(first);
+  expect([look(second), look(first), look(second), look(start), look(second)].join()).toBe(
+    "rrb,rbb,rrb,bbb,rrb",
+  );
+
+  const [board] = second.artboards;
+  const [layer] = board!.layers;
+  const copy = { ...first.artboards[0]!.layers[0]!, id: "copy", x: 25, z: 99 };
+  const both = {
+    ...second,
+    assets: { ...first.assets, ...second.assets },
+    artboards: [{ ...board!, layers: [layer!, copy] }],
+  };
+  // The copy's own stroke lies at 150 now, the layer's second one below it.
+  expect([look(both), look(both)].join()).toBe("rrb,rrb");
 });
 
 test("while a stroke runs the committed picture stays what it was, and Escape leaves nothing", async () => {

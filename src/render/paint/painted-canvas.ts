@@ -1,6 +1,7 @@
 import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { type PaintedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
+import { followChanges, markChanged } from "../painted-picture.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
 const side = 256;
@@ -38,6 +39,7 @@ export class PaintedCanvas {
     this.height = canvas.height;
     this.#canvas = canvas;
     this.#shown = new Version(this, new Map(), 0);
+    followChanges(canvas);
   }
 
   /** Begins a change, on that version or on what the canvas holds. */
@@ -61,6 +63,7 @@ export class PaintedCanvas {
       const { left, top } = this.#corner(place);
       context.putImageData(tile.pixels!, left, top, x - left, y - top, w, h);
     }
+    markChanged(this.canvas, { x, y, w, h });
     if (!draw) return;
     context.save();
     context.beginPath();
@@ -106,6 +109,7 @@ export class PaintedCanvas {
     if (!this.#canvas) {
       this.#canvas = createCanvas(this.width, this.height);
       context2D(this.#canvas).drawImage(bitmap!, 0, 0);
+      followChanges(this.#canvas);
       this.#file = null;
     }
     bitmap?.close();
@@ -172,7 +176,8 @@ export class PaintedCanvas {
 
   #putBack(place: number, tile: Tile): void {
     const { left, top } = this.#corner(place);
-    context2D(this.#canvas!).putImageData(tile.pixels!, left, top);
+    context2D(this.canvas).putImageData(tile.pixels!, left, top);
+    markChanged(this.canvas, { x: left, y: top, w: side, h: side });
     tile.pixels = null;
   }
 

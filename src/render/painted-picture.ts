@@ -1,0 +1,109 @@
+import { unionBounds } from "../design/geometry.ts";
+import type { Rect } from "../design/records/index.ts";
+import { context2D, createCanvas } from "./canvas.ts";
+
+/** A half of the canvas before it, a quarter of the one before that, and so on. */
+interface Half {
+  readonly canvas: HTMLCanvasElement;
+  /** What has changed since, in pixels of the canvas itself */
+  stale: Rect | null;
+}
+
+interface Followed {
+  readonly halves: Half[];
+  changes: { readonly serial: number; readonly region: Rect }[];
+}
+
+/** After so many the oldest are taken together. */
+const mostChanges = 1000;
+const followed = new WeakMap<object, Followed>();
+let lastSerial = 1;
+
+/**
+ * Follows a canvas that is painted on, so that every drawing of it renews only what has changed, and needn't shrink the
+ * whole of it for each dab. From then on all changes have to be told by `markChanged`.
+ */
+export function followChanges(canvas: HTMLCanvasElement): void {
+  if (!followed.has(canvas)) followed.set(canvas, { halves: [], changes: [] });
+}
+
+/** The region in pixels of the canvas; an empty one changes nothing. */
+export function markChanged(canvas: HTMLCanvasElement, region: Rect): void {
+  const entry = followed.get(canvas);
+  if (!entry || !region.w) return;
+  for (const half of entry.halves) half.stale = union(half.stale, region);
+  entry.changes.push({ serial: ++lastSerial, region });
+  if (entry.changes.length <= mostChanges) return;
+  const old = entry.changes.splice(0, mostChanges / 2);
+  const { serial } = old.at(-1)!;
+  entry.changes.unshift({ serial, region: unionBounds(old.map((change) => change.region))! });
+}
+
+/** Grows with every change of a followed canvas; 0 for any other picture. */
+export function lastChange(picture: object | null | undefined): number {
+  const entry = picture && followed.get(picture);
+  return entry ? (entry.changes.at(-1)?.serial ?? 1) : 0;
+}
+
+/** What has changed after that one, in fractions of the canvas. */
+export function changedSince(canvas: HTMLCanvasElement, serial: number): Rect | null {
+  const changes = followed.get(canvas)?.changes ?? [];
+  const first = changes.findLastIndex((change) => change.serial <= serial) + 1;
+  const region = unionBounds(changes.slice(first).map((change) => change.region));
+  if (!region) return null;
+  const { width, height } = canvas;
+  return { x: region.x / width, y: region.y / height, w: region.w / width, h: region.h / height };
+}
+
+/** Draws such a canvas from the copy nearest in size; false for any other picture. */
+export function drawReduced(
+  context: CanvasRenderingContext2D,
+  picture: unknown,
+  { x, y, w, h }: Rect,
+): boolean {
+  const canvas = picture as HTMLCanvasElement;
+  const halves = followed.get(canvas)?.halves;
+  if (!halves) return false;
+  const { a, b, c, d } = context.getTransform();
+  const scale = Math.max((Math.hypot(a, b) * w) / canvas.width, (Math.hypot(c, d) * h) / canvas.height);
+  const steps = Math.max(0, Math.min(6, Math.round(-Math.log2(scale))));
+  const shown = steps ? halfAt(canvas, halves, steps) : canvas;
+  const grown = 2 ** steps;
+  const quality = context.imageSmoothingQuality;
+  // The better ones would shrink the whole canvas once more.
+  context.imageSmoothingQuality = "low";
+  const across = (shown.width * grown * w) / canvas.width;
+  const down = (shown.height * grown * h) / canvas.height;
+  context.drawImage(shown, x, y, across, down);
+  context.imageSmoothingQuality = quality;
+  return true;
+}
+
+function halfAt(canvas: HTMLCanvasElement, halves: Half[], steps: number): HTMLCanvasElement {
+  let from = canvas;
+  for (let step = 1; step <= steps; step++) {
+    const half = (halves[step - 1] ??= {
+      canvas: createCanvas(from.width / 2, from.height / 2),
+      stale: { x: 0, y: 0, w: canvas.width, h: canvas.height },
+    });
+    if (half.stale) halve(from, half.canvas, half.stale, 2 ** step);
+    half.stale = null;
+    from = half.canvas;
+  }
+  return from;
+}
+
+/** Two by two pixels make one: on whole pixels plain smoothing is their mean. */
+function halve(from: HTMLCanvasElement, to: HTMLCanvasElement, { x, y, w, h }: Rect, size: number): void {
+  const left = Math.floor(x / size);
+  const top = Math.floor(y / size);
+  const across = Math.min(to.width, Math.ceil((x + w) / size)) - left;
+  const down = Math.min(to.height, Math.ceil((y + h) / size)) - top;
+  if (across <= 0 || down <= 0) return;
+  const context = context2D(to);
+  context.imageSmoothingQuality = "low";
+  context.clearRect(left, top, across, down);
+  context.drawImage(from, 2 * left, 2 * top, 2 * across, 2 * down, left, top, across, down);
+}
+
+const union = (a: Rect | null, b: Rect): Rect => (a ? unionBounds([a, b])! : b);
