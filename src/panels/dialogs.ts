@@ -6,6 +6,8 @@ import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
 import { NewArtboards } from "./new-design/new-artboards.tsx";
+import { RecolourArtworkDialog } from "./recolour/recolour-dialog.tsx";
+import { SwatchesDialog } from "./recolour/swatches-dialog.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -22,4 +24,6 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   grids: GridsDialog,
   find: FindReplaceDialog,
   "layer-style": LayerStyleDialog,
+  swatches: SwatchesDialog,
+  recolor: RecolourArtworkDialog,
 };

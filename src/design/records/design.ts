@@ -46,6 +46,17 @@ export interface ExportMark {
   readonly name: string;
 }
 
+/** A named colour of the design */
+export interface Swatch {
+  readonly id: string;
+  readonly name: string;
+  readonly color: string;
+  /** What is painted with it follows it */
+  readonly global?: boolean;
+  /** An ink of its own in print, with the mix that stands in for it: fractions of cyan, magenta, yellow, black */
+  readonly spot?: { readonly cmyk: readonly [number, number, number, number] };
+}
+
 /**
  * The document. Never changed in place: every edit gives a new record that shares whatever stayed the same.
  * `width` to `layers` mirror the active artboard for readers that know only one page.
@@ -72,6 +83,9 @@ export interface Design {
   readonly textStyles?: readonly TextStyle[];
   readonly symbols?: readonly unknown[];
   readonly exportAssets?: readonly ExportMark[];
+  readonly colorSwatches?: readonly Swatch[];
+  /** The id of the paper and press that it is printed on */
+  readonly printProfile?: string;
 }
 
 /** What is selected: an artboard's layers by id, or with `board` the artboard itself. */

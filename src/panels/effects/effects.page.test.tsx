@@ -1,23 +1,15 @@
 import { beforeEach, expect, test } from "vitest";
-import { showInEditor } from "../../../tests/page/editor.tsx";
+import { OpenDialog, showInEditor } from "../../../tests/page/editor.tsx";
 import { named } from "../../../tests/page/show.tsx";
-import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { defaultDropShadow, defaultOuterGlow } from "../../design/layer-effects.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { Inspector } from "../inspector/inspector.tsx";
 import { openLayerStyle } from "../layer-style.ts";
-import { LayerStyleDialog } from "./layer-style-dialog.tsx";
 
 beforeEach(() => localStorage.clear());
 
 const shadow = { ...defaultDropShadow, distance: 30 };
-
-function Open() {
-  const dialog = useEditorState((state) => state.dialog);
-  return dialog && <LayerStyleDialog detail={dialog.detail} onClose={() => close()} />;
-}
-let close = () => {};
 
 function start(...ids: string[]) {
   const layers = [
@@ -28,12 +20,11 @@ function start(...ids: string[]) {
   const shown = showInEditor(
     <>
       <Inspector />
-      <Open />
+      <OpenDialog />
     </>,
     doc,
   );
   const { editor } = shown;
-  close = editor.closeDialog;
   editor.setSel({ boardID: doc.activeArtboardID, ids, board: false });
   const effects = (id: string) => editor.history.doc.layers.find((layer) => layer.id === id)!.effects;
   return { editor, effects };

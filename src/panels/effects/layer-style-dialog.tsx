@@ -5,9 +5,10 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerRectPx, rotatedBounds, worldToScreen } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
-import type { Design, Layer, LayerPatch } from "../../design/records/index.ts";
+import type { Layer, LayerPatch } from "../../design/records/index.ts";
 import { Button, CheckBox, Modal, ProFooter } from "../../kit/index.ts";
 import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
+import { useTrial } from "../editor-parts/trial.ts";
 import type { LayerStyleDetail } from "../layer-style.ts";
 import { BlendingOptions } from "./blending-options.tsx";
 import { EffectEditor } from "./effect-editor.tsx";
@@ -40,33 +41,26 @@ export function LayerStyleDialog({ detail, onClose }: LayerStyleDialogProps) {
   const [page, setPage] = useState<Page>(first ?? "blending");
   const [preview, setPreview] = useState(true);
   const [side] = useState(() => sideFor(editor, layerID));
-  const before = useRef<Design>(null);
+  const trial = useTrial();
 
-  const set = (change: LayerPatch | ((layer: Layer) => LayerPatch)) => {
-    const { doc } = editor.history;
-    editor.live(updateLayers(doc, activeBoard(editor.state.get()).id, [layerID], change));
-  };
+  const set = (change: LayerPatch | ((layer: Layer) => LayerPatch)) =>
+    trial.show((doc) => updateLayers(doc, activeBoard(editor.state.get()).id, [layerID], change));
   const show = (next: Page) => {
     setPage(next);
     if (next === "styles" || next === "blending") return;
     set(({ effects }) => (effects?.[next]?.enabled ? {} : { effects: withEffect(next, {})(effects) }));
   };
   const ok = () => {
-    editor.commit(editor.history.doc);
+    trial.keep();
     onClose();
   };
   const cancel = () => {
-    editor.live(before.current!);
-    editor.commit(before.current!);
+    trial.drop();
     onClose();
   };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
-  useLayoutEffect(() => {
-    before.current = editor.history.doc;
-    editor.checkpoint();
-    show(page);
-  }, []);
+  useLayoutEffect(() => show(page), []);
   useEffect(() => {
     editor.preview(layerID, preview ? null : unstyled);
     return () => editor.preview(layerID, null);
@@ -78,7 +72,7 @@ export function LayerStyleDialog({ detail, onClose }: LayerStyleDialogProps) {
     <Modal
       title="Layer style"
       eyebrow={layer.name ?? "Layer"}
-      className={`vm3-layer-style ${side}`}
+      className={`vm3-layer-style vm3-beside ${side}`}
       onClose={cancel}
     >
       <div className="vm3-layer-style-body" ref={body}>

@@ -51,6 +51,9 @@ export const editMenu: Submenu = {
       run: ({ editor }) => layerActions(editor).remove(),
     },
     "divider",
+    dialogCommand("Swatches…", "swatches"),
+    dialogCommand("Recolour artwork…", "recolor"),
+    "divider",
     {
       label: "Select same",
       enabled: some,
