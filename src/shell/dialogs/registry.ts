@@ -4,6 +4,7 @@ import { PrintSetUp } from "../new-designs/print-set-up.tsx";
 import { SettingsWindow } from "../settings/settings-window.tsx";
 import type { ShellDialogProps } from "../shell.ts";
 import { About } from "./about.tsx";
+import { HomePalette } from "./palette.tsx";
 import { Report } from "./report.tsx";
 import { WelcomeBack } from "./welcome-back.tsx";
 
@@ -12,6 +13,7 @@ export const shellDialogs: Readonly<Record<string, ComponentType<ShellDialogProp
   new: CreateNewDialog,
   print: PrintSetUp,
   about: About,
+  palette: HomePalette,
   report: Report,
   restore: WelcomeBack,
   settings: SettingsWindow,

@@ -2,18 +2,19 @@ import { createEditor, type Editor } from "../../canvas/editor/editor.ts";
 import { newSession } from "../../canvas/editor/session.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
-import type { Layer, LayerPatch } from "../../design/records/index.ts";
+import type { Design, Layer, LayerPatch } from "../../design/records/index.ts";
 import { createColumnLayout } from "../column/column-layout.ts";
 import type { EditorCallbacks } from "../editor-host.ts";
 import type { Workspace } from "../workspace.ts";
 import { createCommandMemory } from "./memory.ts";
 
 /** A page of 200 × 100 pixels with these layers, and a workspace without a window: for tests of commands. */
-export function testWorkspace(layers: readonly Layer[] = []) {
+export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Design> = {}) {
   const said: string[] = [];
   const called: string[] = [];
   const call = (name: string) => () => void called.push(name);
   const initial = normalizeDesign({
+    ...fields,
     version: 2,
     engine: 3,
     artboards: [
