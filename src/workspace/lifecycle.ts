@@ -11,6 +11,7 @@ import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { listenToKeys } from "./commands/keys/keyboard.ts";
 import { keymap } from "./commands/keys/keymap.ts";
 import { keepMemory } from "./commands/memory.ts";
+import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
 import { takeRequests } from "./commands/take-requests.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
 import { hasDialog } from "./dialogs/open-dialog.tsx";
@@ -34,6 +35,7 @@ const tasks: readonly Task[] = [
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
   takeRequests,
+  watchFloatingSelection,
   fitAtFirst,
   showLogoGrid,
   ({ editor }) => keepCropFrame(editor),

@@ -1,4 +1,3 @@
-import { hexToRgb } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import type { Artboard, Design, Layer, PictureRef, Point } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -6,7 +5,6 @@ import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { maskToImageData } from "../photo/colour.ts";
 import { softMagicWandMask } from "../photo/colour-range.ts";
-import type { ByteMask } from "./byte-masks.ts";
 import { readLayerPixels } from "./layer-pixels.ts";
 
 /** Puts a mask of 0..255 into the picture store, for the mask operations of layers: white, the mask its alpha. */
@@ -87,58 +85,4 @@ export function colourRangeMask(
       touch(from.x + ((to.x - from.x) * step) / steps, from.y + ((to.y - from.y) * step) / steps);
   });
   return storeMask(mask, width, height);
-}
-
-const sideAlpha = 70;
-
-/** The mask in a colour, cut to what it covers, with its corner in mask pixels; null when nothing is selected. */
-export function maskToOverlayCanvas(
-  mask: ByteMask,
-  width: number,
-  height: number,
-  colour: string,
-  softEdge: boolean,
-): { readonly canvas: HTMLCanvasElement; readonly x: number; readonly y: number } | null {
-  const first = mask.indexOf(1);
-  if (first < 0) return null;
-  let top = Math.floor(first / width);
-  let bottom = Math.floor(mask.lastIndexOf(1) / width);
-  let left = width;
-  let right = 0;
-  for (let row = top * width; row <= bottom * width; row += width) {
-    for (let x = 0; x < left; x++) if (mask[row + x]) left = x;
-    for (let x = width - 1; x > right; x--) if (mask[row + x]) right = x;
-  }
-  right = Math.max(left, right);
-  if (softEdge) {
-    left = Math.max(0, left - 1);
-    top = Math.max(0, top - 1);
-    right = Math.min(width - 1, right + 1);
-    bottom = Math.min(height - 1, bottom + 1);
-  }
-  const canvas = createCanvas(right - left + 1, bottom - top + 1);
-  const picture = new ImageData(canvas.width, canvas.height);
-  const { r, g, b } = hexToRgb(colour);
-  let at = 0;
-  for (let y = top; y <= bottom; y++) {
-    for (let x = left; x <= right; x++, at += 4) {
-      const pixel = y * width + x;
-      let alpha = mask[pixel] ? 255 : 0;
-      if (!alpha && softEdge) {
-        const sides =
-          (x > 0 ? mask[pixel - 1]! : 0) +
-          (x < width - 1 ? mask[pixel + 1]! : 0) +
-          (y > 0 ? mask[pixel - width]! : 0) +
-          (y < height - 1 ? mask[pixel + width]! : 0);
-        alpha = Math.min(255, sides * sideAlpha);
-      }
-      if (!alpha) continue;
-      picture.data[at] = r;
-      picture.data[at + 1] = g;
-      picture.data[at + 2] = b;
-      picture.data[at + 3] = alpha;
-    }
-  }
-  context2D(canvas).putImageData(picture, 0, 0);
-  return { canvas, x: left, y: top };
 }

@@ -14,6 +14,8 @@ export interface Changed {
 type Change = (newest: Design) => Changed;
 
 interface LateWork {
+  /** Else the artboard of the selection */
+  readonly boardID?: string;
   /** The layers that the work reads, with all below them */
   readonly ids: readonly string[];
   /** For an error without a sentence of its own */
@@ -30,9 +32,8 @@ const attempts = 4;
  */
 export async function changeLater(
   { editor, memory }: Workspace,
-  { ids, failure, make }: LateWork,
+  { boardID = selectionOf(editor).boardID, ids, failure, make }: LateWork,
 ): Promise<boolean> {
-  const { boardID } = selectionOf(editor);
   const { sel } = editor.state.get();
   try {
     for (let attempt = 0; attempt < attempts; attempt += 1) {

@@ -6,8 +6,6 @@ import type { TransformEachSpec } from "../../design/operations/transform-each.t
 export interface CommandMemory {
   /** What "Transform again" repeats */
   readonly lastTransform: TransformReport | EachReport | null;
-  /** The layer that the paint bucket made last */
-  readonly lastFill: string | null;
   /** Selected pixels that were lifted out of their layer to be transformed */
   readonly floating: FloatingSelection | null;
   /** The workspace is gone: nothing may be changed any more. */
@@ -32,7 +30,6 @@ export interface FloatingSelection {
 export const createCommandMemory = (): Store<CommandMemory> =>
   createStore<CommandMemory>({
     lastTransform: null,
-    lastFill: null,
     floating: null,
     ended: false,
     pointerFree: Promise.resolve(),

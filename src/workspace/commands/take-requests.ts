@@ -1,8 +1,11 @@
 import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
 import type { Workspace } from "../workspace.ts";
+import { livePaint } from "./fill/live-paint.ts";
+import { paintBucket } from "./fill/paint-bucket.ts";
 import { convertTextToOutlines } from "./outlines.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
+import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
@@ -21,6 +24,17 @@ const answersOf = (workspace: Workspace): EditorRequests => {
   const { editor, memory } = workspace;
   return {
     transformed: (lastTransform) => memory.patch({ lastTransform }),
+    canvasFill: (tool, point, boardID, { alt }) => {
+      const board = editor.history.doc.artboards.find(({ id }) => id === boardID);
+      if (!board) return;
+      const at = { x: point.x - board.x, y: point.y - board.y };
+      const colour = editor.state.get().options[alt ? "stroke" : "fill"];
+      if (tool === "bucket") void paintBucket(workspace, board, at, colour);
+      else livePaint(editor, board, at, colour, alt);
+    },
+    pixelGradient: (_boardID, layerID, from, to, alt) =>
+      void pixelGradient(workspace, layerID, from, to, alt),
+    maskSelection: () => void maskFromSelection(editor),
     dropFiles: (files, point) => void placeFiles(workspace, files, point),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),

@@ -4,7 +4,9 @@ import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
+import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { renderLayers } from "../pixels/render-layers.ts";
+import { selectedPixels } from "../pixels/selected-pixels.ts";
 import { addUploads } from "../place/place-files.ts";
 import { selectionOf } from "../selection.ts";
 import {
@@ -16,45 +18,92 @@ import {
 } from "./clipboard-text.ts";
 import { clipOfSelection, type LayerClip, pasteLayers } from "./layer-clip.ts";
 import { pasteText } from "./paste-text.ts";
+import { clipOfPixels, type PixelClip, pastePixels } from "./pixel-clip.ts";
 import { type ClipboardContent, readClipboard, writeClipboard, writeInEvent } from "./system-clipboard.ts";
 
 /** The last copy of this page, for all of its designs */
 interface Copied {
   /** Also written beside it, so that what other programs copy later is told from it */
   readonly mark: string;
-  readonly layers: LayerClip;
+  readonly layers?: LayerClip;
+  readonly pixels?: Promise<PixelClip>;
   /** The system's clipboard still holds what was there before. */
   writing: boolean;
 }
 
 let copied: Copied | null = null;
+let copiedPixels: PixelClip | null = null;
 
 pictures.addHolder(function* () {
-  if (copied) yield copied.layers;
+  if (copied?.layers) yield copied.layers;
+  if (copiedPixels) yield copiedPixels;
 });
 
-/** Takes the selected layers. Within a copy event they are on the clipboard at once. */
+/** Takes the selected pixels, else the selected layers. Within a copy event they are on the clipboard at once. */
 export function copy(workspace: Workspace, event?: ClipboardEvent): boolean {
+  return selectionOnBoard(workspace.editor)
+    ? copyPixels(workspace, false, event)
+    : copyLayers(workspace, event);
+}
+
+/** Pixels of a pixel selection are taken off their layer, layers out of the design. */
+export function cut(workspace: Workspace, event?: ClipboardEvent): boolean {
   const { editor } = workspace;
-  const layers = clipOfSelection(editor);
-  if (!layers) return false;
-  const mine: Copied = { mark: newID(), layers, writing: !event };
-  copied = mine;
-  if (event) writeInEvent(event, mine.mark, shortLayersText(layers, mine.mark));
-  const { doc, board, ids } = selectionOf(editor);
-  const drawn = renderLayers(doc, board, ids, editor.images, "layers");
-  const picture = drawn.then(({ canvas }) => encodePicture(canvas));
-  const text = fullLayersText(layers, mine.mark);
-  void writeClipboard(mine.mark, { text, picture }).then(() => {
-    mine.writing = false;
-  });
+  if (selectionOnBoard(editor)) {
+    const taken = copyPixels(workspace, false, event);
+    // Drawn from the design as it was
+    if (taken && selectionOf(editor).ids.length) void erasePixelSelection(workspace);
+    return taken;
+  }
+  if (!copyLayers(workspace, event)) return false;
+  layerActions(editor).remove();
   return true;
 }
 
-export function cut(workspace: Workspace, event?: ClipboardEvent): boolean {
-  if (!copy(workspace, event)) return false;
-  layerActions(workspace.editor).remove();
+function copyLayers({ editor }: Workspace, event?: ClipboardEvent): boolean {
+  const layers = clipOfSelection(editor);
+  if (!layers) return false;
+  const mark = newID();
+  if (event) writeInEvent(event, mark, shortLayersText(layers, mark));
+  const { doc, board, ids } = selectionOf(editor);
+  const drawn = renderLayers(doc, board, ids, editor.images, "layers");
+  const picture = drawn.then(({ canvas }) => encodePicture(canvas));
+  remember({ mark, layers, writing: !event }, { picture, text: fullLayersText(layers, mark) });
   return true;
+}
+
+/** What the selected layers show inside the pixel selection, or with `merged` all layers. */
+export function copyPixels({ editor }: Workspace, merged: boolean, event?: ClipboardEvent): boolean {
+  const selection = selectionOnBoard(editor);
+  const { doc, board, ids } = selectionOf(editor);
+  if (!selection) return false;
+  if (!merged && !ids.length) {
+    event?.preventDefault();
+    editor.notify("Pick the layer to copy from.");
+    return true;
+  }
+  const mark = newID();
+  if (event) writeInEvent(event, mark, "");
+  const sources = merged ? board.layers.map(({ id }) => id) : ids;
+  const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then(clipOfPixels);
+  const picture = pixels.then(({ src }) => pictures.blob(src));
+  remember({ mark, pixels, writing: !event }, { picture });
+  pixels.then(
+    (clip) => {
+      copiedPixels = clip;
+      editor.notify(merged ? "Copied merged" : "Copied");
+    },
+    (error) => editor.notify(errorText(error, "Those pixels couldn't be copied.")),
+  );
+  return true;
+}
+
+function remember(mine: Copied, content: Parameters<typeof writeClipboard>[1]): void {
+  copied = mine;
+  copiedPixels = null;
+  void writeClipboard(mine.mark, content).then(() => {
+    mine.writing = false;
+  });
 }
 
 /** For commands: the paste key brings its event along. */
@@ -68,13 +117,13 @@ const nothing: ClipboardContent = { types: [], text: "", pictures: [], mark: "" 
 export const isPasteable = ({ text, pictures: files }: ClipboardContent): boolean =>
   copied !== null || files.length > 0 || text.trim() !== "";
 
-/** Layers before pictures, pictures before text: a copied layer has all three. */
+/** Our own copy while it is the newest, then layers before pictures and pictures before text: a copied layer has all three. */
 export async function paste(workspace: Workspace, content: ClipboardContent): Promise<void> {
   const { editor } = workspace;
   const { text, pictures: files } = content;
-  const isOurs = copied && [content.mark, markOfText(text)].includes(copied.mark);
-  if (copied && (isOurs || copied.writing || (!text && !files.length))) {
-    pasteLayers(editor, copied.layers);
+  if (copied && (await isOurs(copied, content))) {
+    if (copied.layers) pasteLayers(editor, copied.layers);
+    else pastePixels(editor, await copied.pixels!);
   } else if (isLayersText(text)) {
     try {
       pasteLayers(editor, await readLayersText(text));
@@ -83,4 +132,12 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
     }
   } else if (files.length) await addUploads(workspace, files);
   else if (text.trim()) pasteText(editor, text);
+}
+
+/** Does the system's clipboard still hold what that copy wrote? */
+async function isOurs({ mark, pixels, writing }: Copied, content: ClipboardContent): Promise<boolean> {
+  const { text, pictures: files } = content;
+  if (writing || content.mark === mark || markOfText(text) === mark || (!text && !files.length)) return true;
+  // A paste event doesn't tell the mark that lies beside a picture.
+  return pixels !== undefined && !text && (await readClipboard()).mark === mark;
 }

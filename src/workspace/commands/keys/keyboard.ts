@@ -2,6 +2,8 @@ import { isTextField } from "../../../base/text-field.ts";
 import { isModalOpen } from "../../../kit/index.ts";
 import type { Workspace } from "../../workspace.ts";
 import { deselect } from "../pixel-selection.ts";
+import { freeTransform } from "../pixels/floating-selection.ts";
+import { fillPixels } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { type Chord, pressedChord } from "./chord.ts";
 import { keyCommands } from "./key-commands.ts";
@@ -61,9 +63,14 @@ function pressBuiltInKey(workspace: Workspace, event: KeyboardEvent): void {
 }
 
 /** Chords that do more than the menu's command of that name, or that no menu shows */
-const ownChords: Readonly<Record<Chord, (workspace: Workspace) => void>> = {
+const ownChords: Readonly<Record<Chord, (workspace: Workspace) => unknown>> = {
   "Mod+Y": ({ editor }) => editor.history.redo(),
   "Mod+Shift+S": ({ callbacks }) => callbacks().onSaveFile(true),
+  "Mod+T": freeTransform,
+  "Mod+Delete": (workspace) => fillPixels(workspace, "stroke"),
+  "Alt+Delete": (workspace) => fillPixels(workspace, "fill"),
+  "Mod+Alt+Backspace": (workspace) => fillPixels(workspace, "fill"),
+  "Mod+Alt+Delete": (workspace) => fillPixels(workspace, "fill"),
   "Mod+D": ({ editor }) =>
     editor.state.get().pixelSel ? deselect(editor) : selectLayers(editor, selectionOf(editor).boardID, []),
 };

@@ -6,6 +6,8 @@ import { type ToolID, toolList } from "../../../canvas/editor/tool-list.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { nudge, patchSelected } from "../layer-operations.ts";
+import { commitFloatingSelection } from "../pixels/floating-selection.ts";
+import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers, some } from "../selection.ts";
 import { toggleColourPanel } from "../view.ts";
 import type { Chord } from "./chord.ts";
@@ -35,7 +37,8 @@ const editingKeys: readonly Rule[] = [deleteKey, arrowKey, enterKey, escapeKey, 
 
 function deleteKey({ workspace, key }: KeyPress): boolean {
   if ((key !== "Delete" && key !== "Backspace") || !some(workspace)) return false;
-  layerActions(workspace.editor).remove();
+  if (selectionOnBoard(workspace.editor)) void erasePixelSelection(workspace);
+  else layerActions(workspace.editor).remove();
   return true;
 }
 
@@ -56,7 +59,12 @@ function arrowKey({ workspace, event, key }: KeyPress): boolean {
   return true;
 }
 
-function enterKey({ workspace: { editor }, chord }: KeyPress): boolean {
+function enterKey({ workspace, chord }: KeyPress): boolean {
+  const { editor, memory } = workspace;
+  if (chord === "Enter" && memory.get().floating) {
+    void commitFloatingSelection(workspace);
+    return true;
+  }
   const layer = singleLayer(editor.state.get());
   // A control that the keyboard led to is pressed by Enter.
   if (chord !== "Enter" || document.activeElement?.matches("button:focus-visible, a:focus-visible"))

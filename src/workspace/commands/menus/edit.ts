@@ -1,6 +1,8 @@
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
-import { copy, cut, pasteFromSystem } from "../clipboard/clipboard.ts";
+import { copy, copyPixels, cut, pasteFromSystem } from "../clipboard/clipboard.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
+import { freeTransform } from "../pixels/floating-selection.ts";
+import { fillPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { some } from "../selection.ts";
 import { findAndReplace } from "./shared.ts";
 
@@ -36,14 +38,22 @@ export const editMenu: Submenu = {
     { label: "Paste", shortcut: "⌘V", run: pasteFromSystem },
     { label: "Duplicate", enabled: some, run: ({ editor }) => layerActions(editor).duplicate() },
     {
-      label: "Free transform",
-      shortcut: "⌘T",
-      enabled: some,
-      run: ({ editor }) => {
-        editor.setTool("select");
-        editor.notify("Free transform: drag a corner (Shift for free shape), drag outside to rotate.");
-      },
+      label: "Fill with foreground colour",
+      shortcut: "⌥⌫",
+      run: (workspace) => fillPixels(workspace, "fill"),
     },
+    {
+      label: "Fill with background colour",
+      shortcut: "⌘⌫",
+      run: (workspace) => fillPixels(workspace, "stroke"),
+    },
+    {
+      label: "Copy merged",
+      shortcut: "⇧⌘C",
+      enabled: ({ editor }) => selectionOnBoard(editor) !== null,
+      run: (workspace) => void copyPixels(workspace, true),
+    },
+    { label: "Free transform", shortcut: "⌘T", enabled: some, run: freeTransform },
     {
       label: "Delete",
       shortcut: "⌫",

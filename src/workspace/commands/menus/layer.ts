@@ -11,6 +11,7 @@ import {
 } from "../layer-operations.ts";
 import { clearLayerStyle, copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "../layer-style.ts";
 import { mergeDown, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
+import { layerViaCopy, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { atLeast, first, one, selectionOf, some, someLayer } from "../selection.ts";
 import { editContents } from "../smart-object.ts";
 
@@ -62,6 +63,18 @@ export const layerMenu: Submenu = {
       label: "New",
       items: [
         { label: "Layer", shortcut: "⇧⌘N", run: ({ editor }) => layerActions(editor).newLayer() },
+        {
+          label: "Layer via copy",
+          shortcut: "⌘J",
+          enabled: some,
+          run: (workspace) => void layerViaCopy(workspace, false),
+        },
+        {
+          label: "Layer via cut",
+          shortcut: "⇧⌘J",
+          enabled: (workspace) => some(workspace) && selectionOnBoard(workspace.editor) !== null,
+          run: (workspace) => void layerViaCopy(workspace, true),
+        },
         {
           label: "Group from layers",
           shortcut: "⌘G",

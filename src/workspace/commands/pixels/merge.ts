@@ -31,7 +31,7 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
   const below = siblings[siblings.findIndex(({ id }) => id === ids[0]) - 1];
   if (!below || below.kind === "adjust" || layers[0]!.kind === "adjust") {
     editor.notify("There's no layer below to merge into.");
-  } else await mergeToPixelLayer(workspace, [below.id, ids[0]!], below.id);
+  } else await mergeToPixelLayer(workspace, [below.id, ids[0]!], { into: below.id });
 }
 
 export async function mergeVisible(workspace: Workspace): Promise<void> {
@@ -43,17 +43,24 @@ export async function mergeVisible(workspace: Workspace): Promise<void> {
   );
 }
 
-/**
- * A picture of the layers takes the place of the last of them. `into` gives its name to the result; without it several
- * layers become "Merged layers". True when they were merged.
- */
+interface MergeOptions {
+  /** The layer that gives its name to the result; without it several layers become "Merged layers" */
+  readonly into?: string;
+  /** Else the artboard of the selection */
+  readonly boardID?: string;
+  /** The user has turned to something else: keep what is selected, and say nothing. */
+  readonly unseen?: boolean;
+}
+
+/** A picture of the layers takes the place of the last of them. True when they were merged. */
 export async function mergeToPixelLayer(
   workspace: Workspace,
   ids: readonly string[],
-  into?: string,
+  { into, boardID, unseen }: MergeOptions = {},
 ): Promise<boolean> {
   const { editor } = workspace;
-  const { board, doc } = selectionOf(editor);
+  const { doc, board: current } = selectionOf(editor);
+  const board = doc.artboards.find(({ id }) => id === boardID) ?? current;
   if (!ids.length) return false;
   if (hidesSomething(board, ids)) {
     editor.notify("Some of these layers are hidden and would be lost. Show or delete them first.");
@@ -63,6 +70,7 @@ export async function mergeToPixelLayer(
   const single = ids.length === 1;
   const name = single || into ? named.name || layerDisplayName(named, doc.assets) : "Merged layers";
   const done = await changeLater(workspace, {
+    boardID: board.id,
     ids,
     failure: "Those layers couldn't be merged.",
     make: async (design, page) => {
@@ -77,11 +85,12 @@ export async function mergeToPixelLayer(
         const layer = pixelLayer(asset, box, page, { name, blendMode });
         const inserted = insertLayers(withAsset(newest, asset), page.id, [layer], top.parent ?? null);
         const placed = updateLayers(inserted, page.id, [layer.id], { z: top.z + 0.01 });
-        return { doc: removeLayers(placed, page.id, withoutNested(layers, ids)), ids: [layer.id] };
+        const merged = removeLayers(placed, page.id, withoutNested(layers, ids));
+        return { doc: merged, ...(!unseen && { ids: [layer.id] }) };
       };
     },
   });
-  if (done) {
+  if (done && !unseen) {
     editor.notify(
       single
         ? "Rasterized — paint on it with the Brush, erase with the Eraser."

@@ -13,7 +13,7 @@ export interface RenderedLayers {
 
 /** Twice the artboard's pixels where they are few, and never more than this */
 const mostPixels = 36_000_000;
-const finest = 2;
+const mostScale = 2;
 
 /** The layers with all below them, alone on nothing: the whole page and what hangs over its edge, or only what they cover. */
 export async function renderLayers(
@@ -22,6 +22,7 @@ export async function renderLayers(
   ids: Iterable<string>,
   images: ImageCache,
   extent: "page" | "layers" = "page",
+  finest = mostScale,
 ): Promise<RenderedLayers> {
   const only = withDescendants(board.layers, ids);
   const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => bounds);

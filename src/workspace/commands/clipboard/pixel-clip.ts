@@ -1,0 +1,35 @@
+import { newID } from "../../../base/id.ts";
+import type { Editor } from "../../../canvas/editor/editor.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { PictureRef, Rect } from "../../../design/records/index.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
+import type { RenderedLayers } from "../pixels/render-layers.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
+
+export interface PixelClip {
+  readonly src: PictureRef;
+  /** Where it was, in pixels from the artboard's corner */
+  readonly box: Rect;
+  readonly width: number;
+  readonly height: number;
+}
+
+export const clipOfPixels = ({ canvas, box }: RenderedLayers): PixelClip => {
+  const { width, height } = canvas;
+  return { src: pictures.addCanvas(canvas), box, width, height };
+};
+
+/** Back to the same place of the page, directly above what is selected */
+export function pastePixels(editor: Editor, { src, box, width, height }: PixelClip): void {
+  const { doc, board, layers } = selectionOf(editor);
+  const [below] = layers;
+  const name = "Pasted pixels";
+  const id = `paint:${newID()}`;
+  const metadata = { provider: "upload", assetID: id, name, assetType: "image", width, height } as const;
+  const asset = { id, src, metadata };
+  const layer = pixelLayer(asset, box, board, { name });
+  const inserted = insertLayers(withAsset(doc, asset), board.id, [layer], below?.parent ?? null);
+  editor.commit(below ? updateLayers(inserted, board.id, [layer.id], { z: below.z + 0.01 }) : inserted);
+  selectLayers(editor, board.id, [layer.id]);
+}

@@ -1,0 +1,44 @@
+import type { PixelPicture, Point } from "../../../design/records/index.ts";
+import {
+  type ByteMask,
+  fillMaskHoles,
+  growMask,
+  magicWandMask,
+} from "../../../render/selection/byte-masks.ts";
+import { type TintedMask, tintMask } from "../../../render/selection/tinted-mask.ts";
+
+export interface FloodTask {
+  readonly picture: PixelPicture;
+  readonly at: Point;
+  readonly tolerance: number;
+  readonly contiguous: boolean;
+  /** Pixels that the fill goes under the lines around it */
+  readonly grow: number;
+  /** Alpha of the pixel selection, for every pixel of the picture */
+  readonly within?: Uint8Array<ArrayBuffer>;
+  readonly colour: string;
+}
+
+/** Part of the picture, and least number of pixels, of the gaps that are closed */
+const gapShare = 0.0004;
+const leastGap = 64;
+
+/** What a click with the paint bucket fills: the colour under it as far as it reaches, without specks left in it. */
+export function flood({
+  picture,
+  at,
+  tolerance,
+  contiguous,
+  grow,
+  within,
+  colour,
+}: FloodTask): TintedMask | null {
+  const { width, height } = picture;
+  const similar = magicWandMask(picture, at.x, at.y, { tolerance, contiguous });
+  const gap = Math.max(leastGap, Math.round(width * height * gapShare));
+  const mask = growMask(fillMaskHoles(similar, width, height, gap), width, height, grow);
+  return tintMask(within ? cutTo(mask, within) : mask, width, height, colour);
+}
+
+const cutTo = (mask: ByteMask, within: Uint8Array): ByteMask =>
+  mask.map((value, place) => (within[place]! < 128 ? 0 : value));

@@ -1,0 +1,155 @@
+import { createWorkerPool, type WorkerPool } from "../../../base/worker-pool.ts";
+import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
+import { withDescendants } from "../../../design/operations/find.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { Artboard, Design, Layer, Point, Rect } from "../../../design/records/index.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
+import type { ImageCache } from "../../../render/image-cache.ts";
+import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
+import type { TintedMask } from "../../../render/selection/tinted-mask.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { drawOnLayer, layerPictureReady } from "../pixels/draw-on-layer.ts";
+import { refusesPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
+import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
+import { selectionOf } from "../selection.ts";
+import type { FloodTask } from "./flood.ts";
+import { noFillColour } from "./live-paint.ts";
+
+let pool: WorkerPool<FloodTask, TintedMask | null> | null = null;
+
+/** Most pixels of the picture that the fill looks at */
+const mostPixels = 16_000_000;
+
+/** Fills the area of one colour around the point, in pixels from the artboard's corner. */
+export async function paintBucket(
+  workspace: Workspace,
+  board: Artboard,
+  point: Point,
+  colour: string,
+): Promise<void> {
+  const { editor } = workspace;
+  if (colour === "none") return editor.notify(noFillColour);
+  const { options } = editor.state.get();
+  const selected = selectionOf(editor);
+  const single = selected.boardID === board.id && selected.layers.length === 1 ? selected.layers[0]! : null;
+  const into = single?.paint ? single : null;
+  if (into && refusesPixels(editor, into)) return;
+  const only =
+    options.bucketSample === "layer" && single && !into
+      ? withDescendants(board.layers, [single.id])
+      : undefined;
+  const scale = Math.min(1, Math.sqrt(mostPixels / (board.width * board.height)));
+
+  await changeLater(workspace, {
+    boardID: board.id,
+    ids: into ? [into.id] : [],
+    failure: "That area couldn't be filled.",
+    make: async (design, page) => {
+      if (into) await layerPictureReady(into, design, editor.images);
+      const asked = { scale, spill: false, ...(only && { only, transparent: true }) };
+      const canvas = await renderArtboard(design, page, editor.images, asked);
+      const { width, height } = canvas;
+      const { data } = context2D(canvas).getImageData(0, 0, width, height);
+      const selection = selectionOnBoard(editor);
+      const within =
+        selection && alphaOf(pixelSelectionMask(selection, width, height, { a: scale, d: scale }));
+      pool ??= createWorkerPool(
+        () => new Worker(new URL("./flood.worker.ts", import.meta.url), { type: "module" }),
+        { restAfter: 30_000 },
+      );
+      const filled = await pool.run(
+        {
+          picture: { data, width, height },
+          at: { x: point.x * scale, y: point.y * scale },
+          tolerance: options.bucketTolerance,
+          contiguous: options.bucketContiguous,
+          grow: Math.round(options.bucketGrow * scale),
+          colour,
+          ...(within && { within }),
+        },
+        [data.buffer, ...(within ? [within.buffer] : [])],
+      );
+      if (!filled) {
+        editor.notify("Nothing to fill there.");
+        return null;
+      }
+      const box = {
+        x: filled.x / scale,
+        y: filled.y / scale,
+        w: filled.width / scale,
+        h: filled.height / scale,
+      };
+      const piece = canvasOf(filled);
+      if (into) return (newest) => ({ doc: drawnInto(newest, page, into, editor.images, piece, box) });
+      const anchor = single && isOver(page, single, point) ? single : null;
+      const under =
+        anchor && options.bucketUnder && (await isClear(design, page, anchor, editor.images, point));
+      const asset = paintedAsset(piece, "Paint fill", "fill");
+      const layer = pixelLayer(asset, box, page, { name: "Paint fill" });
+      return (newest) => {
+        const doc = insertLayers(withAsset(newest, asset), page.id, [layer], anchor?.parent ?? null);
+        const z = anchor && { z: anchor.z + (under ? -0.01 : 0.01) };
+        return { doc: z ? updateLayers(doc, page.id, [layer.id], z) : doc, ids: [layer.id] };
+      };
+    },
+  });
+}
+
+function alphaOf(canvas: HTMLCanvasElement): Uint8Array<ArrayBuffer> {
+  const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
+  const alpha = new Uint8Array(data.length >> 2);
+  for (let place = 0; place < alpha.length; place++) alpha[place] = data[4 * place + 3]!;
+  return alpha;
+}
+
+function canvasOf({ data, width, height }: TintedMask): HTMLCanvasElement {
+  const canvas = createCanvas(width, height);
+  context2D(canvas).putImageData(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height), 0, 0);
+  return canvas;
+}
+
+const drawnInto = (
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  images: ImageCache,
+  piece: HTMLCanvasElement,
+  box: Rect,
+): Design =>
+  drawOnLayer(
+    design,
+    board.id,
+    layer.id,
+    images,
+    (context, _region, matrix) => {
+      context.globalCompositeOperation = layer.lockAlpha ? "source-atop" : "source-over";
+      context.transform(matrix.a, matrix.b, matrix.c, matrix.d, matrix.e, matrix.f);
+      context.drawImage(piece, box.x, box.y, box.w, box.h);
+    },
+    box,
+  );
+
+const isOver = (board: Artboard, layer: Layer, { x, y }: Point): boolean =>
+  pointInRect(rotatedBounds(layerRectPx({ ...board, x: 0, y: 0 }, layer)), { x, y });
+
+/** Longest side of the drawing that tells where a layer is transparent */
+const sampleSide = 512;
+
+/** Is there nothing of the layer at the point? Then the fill belongs under its lines. */
+async function isClear(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  images: ImageCache,
+  { x, y }: Point,
+): Promise<boolean> {
+  if (layer.kind === "group") return false;
+  const scale = Math.min(1, sampleSide / Math.max(board.width, board.height));
+  const only = new Set([layer.id]);
+  const canvas = await renderArtboard(design, board, images, { scale, only, transparent: true });
+  const column = Math.min(canvas.width - 1, Math.max(0, Math.floor(x * scale)));
+  const row = Math.min(canvas.height - 1, Math.max(0, Math.floor(y * scale)));
+  return context2D(canvas).getImageData(column, row, 1, 1).data[3]! < 128;
+}

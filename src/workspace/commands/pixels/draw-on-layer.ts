@@ -1,0 +1,47 @@
+import { layerRectPx, pointsBounds, rectCorners, turnedRect } from "../../../design/geometry.ts";
+import { layerTreeIndex } from "../../../design/layer-tree.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
+import type { Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
+import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import type { ImageCache } from "../../../render/image-cache.ts";
+import { type LayerPainting, paintOnLayer } from "../../../render/paint/layer-painting.ts";
+import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
+
+/** Draws over the pixels that are there. The context's axes are the layer's pixels; `matrix` takes the artboard's to them. */
+export type DrawPixels = (context: CanvasRenderingContext2D, region: Rect, matrix: DOMMatrix) => void;
+
+/** A pixel layer with something drawn on it, within a rectangle of the artboard or all over the layer. */
+export function drawOnLayer(
+  design: Design,
+  boardID: string,
+  layerID: string,
+  images: ImageCache,
+  draw: DrawPixels,
+  area?: Rect,
+): Design {
+  const board = findArtboard(design, boardID);
+  const layer = board && layerTreeIndex(board.layers).byID.get(layerID);
+  if (!layer) return design;
+  const painting: LayerPainting | null = paintOnLayer(board, layer, design, images, (context, region) =>
+    draw(context, region, painting!.matrix),
+  );
+  // Whoever drew on an empty canvas would wipe what was there.
+  if (!painting) throw new Error("That layer's picture can't be read, so nothing was changed.");
+  const corners = area
+    ? rectCorners(turnedRect(area))
+    : rectCorners(layerRectPx({ ...board, x: 0, y: 0 }, layer));
+  painting.refresh(pointsBounds(corners.map((corner) => painting.matrix.transformPoint(corner))));
+  return painting.end(design);
+}
+
+/** Settles when the layer's picture can be drawn on. */
+export const layerPictureReady = (layer: Layer, design: Design, images: ImageCache): Promise<void> =>
+  images.load(layerPictureSource(layer, design));
+
+/** The selected part of a region of the layer, to be filled with something or cut out of something. */
+export const selectionIn = (
+  selection: PixelSelection,
+  { x, y, w, h }: Rect,
+  matrix: DOMMatrix,
+): HTMLCanvasElement =>
+  pixelSelectionMask(selection, w, h, new DOMMatrix().translate(-x, -y).multiply(matrix));

@@ -1,0 +1,96 @@
+import { rotatedBounds } from "../../../design/geometry.ts";
+import { hasActiveEffects, hasActiveMask } from "../../../design/layer-effects.ts";
+import { layerTreeIndex } from "../../../design/layer-tree.ts";
+import { findArtboard } from "../../../design/operations/find.ts";
+import { removeLayers } from "../../../design/operations/layers.ts";
+import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
+import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { selectionOf } from "../selection.ts";
+import { drawOnLayer, layerPictureReady } from "./draw-on-layer.ts";
+import { mergeToPixelLayer } from "./merge.ts";
+import { layerViaCopy, selectionOnBoard } from "./pixel-commands.ts";
+
+/** Lifts the selected pixels out of their layer, to be moved and turned. False when there are none. */
+export async function floatPixelSelection(workspace: Workspace): Promise<boolean> {
+  const { editor, memory } = workspace;
+  const { boardID, layers } = selectionOf(editor);
+  if (layers.length !== 1 || !layers[0]!.paint || !selectionOnBoard(editor)) return false;
+  const floatID = await layerViaCopy(workspace, true);
+  if (!floatID) return true;
+  memory.patch({ floating: { boardID, floatID, intoID: layers[0]!.id } });
+  editor.setTool("select");
+  editor.notify("Transform the selection — drag the corners or rotate. Press Enter when you're done.");
+  return true;
+}
+
+/** Lifts the selected pixels, else shows the handles of the selected layers. */
+export async function freeTransform(workspace: Workspace): Promise<void> {
+  const { editor } = workspace;
+  if (await floatPixelSelection(workspace)) return;
+  editor.setTool("select");
+  if (selectionOf(editor).ids.length) {
+    editor.notify(
+      "Free transform: drag a corner (Shift for free shape), drag outside to rotate, Enter when done.",
+    );
+  }
+}
+
+/** Lays the lifted pixels back into the layer that they came from, where they are now. */
+export async function commitFloatingSelection(workspace: Workspace): Promise<void> {
+  const { editor, memory } = workspace;
+  const { floating } = memory.get();
+  memory.patch({ floating: null });
+  if (!floating) return;
+  const { boardID, floatID, intoID } = floating;
+  const { byID } = layerTreeIndex(findArtboard(editor.history.doc, boardID)?.layers ?? []);
+  const float = byID.get(floatID);
+  const into = byID.get(intoID);
+  if (!float || !into) return;
+  const unseen = !editor.state.get().sel.ids.includes(floatID);
+  if (hasActiveEffects(float) || hasActiveMask(float) || float.quad) {
+    await mergeToPixelLayer(workspace, [intoID, floatID], { into: intoID, boardID, unseen });
+    return;
+  }
+  await changeLater(workspace, {
+    boardID,
+    ids: [floatID, intoID],
+    failure: "Those pixels couldn't be put back.",
+    make: async (design, board) => {
+      await Promise.all([float, into].map((layer) => layerPictureReady(layer, design, editor.images)));
+      const box = layerBox(float, board);
+      return (newest) => {
+        const picture = editor.images.get(layerPictureSource(float, newest))!;
+        const drawn = drawOnLayer(
+          newest,
+          boardID,
+          intoID,
+          editor.images,
+          (context, _region, matrix) => {
+            const { a, b, c, d, e, f } = matrix.multiply(layerBoxMatrix(float, box));
+            context.transform(a, b, c, d, e, f);
+            context.imageSmoothingQuality = "high";
+            context.globalAlpha = float.opacity;
+            context.drawImage(picture, 0, 0, box.w, box.h);
+          },
+          rotatedBounds(box),
+        );
+        return { doc: removeLayers(drawn, boardID, [floatID]), ...(!unseen && { ids: [intoID] }) };
+      };
+    },
+  });
+}
+
+/** Whatever else is selected puts the pixels back. */
+export function watchFloatingSelection(workspace: Workspace): () => void {
+  const { editor, memory } = workspace;
+  let { sel } = editor.state.get();
+  return editor.state.subscribe(() => {
+    const next = editor.state.get().sel;
+    if (next === sel) return;
+    sel = next;
+    const { floating } = memory.get();
+    if (floating && sel.ids.join() !== floating.floatID) void commitFloatingSelection(workspace);
+  });
+}

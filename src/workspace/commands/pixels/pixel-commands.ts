@@ -1,0 +1,236 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
+import { createPaintLayer } from "../../../design/layer-factory.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
+import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import { context2D } from "../../../render/canvas.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { type Selected, selectionOf } from "../selection.ts";
+import { type DrawPixels, drawOnLayer, layerPictureReady, selectionIn } from "./draw-on-layer.ts";
+import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
+import { selectedPixels, wholePixelsOf } from "./selected-pixels.ts";
+import { hiddenIn, hidingOp } from "./selection-mask-op.ts";
+
+/** The pixel selection while it lies on the artboard that is worked on */
+export function selectionOnBoard(editor: Editor): PixelSelection | null {
+  const { pixelSel } = editor.state.get();
+  return pixelSel && pixelSel.boardID === selectionOf(editor).boardID ? pixelSel : null;
+}
+
+const selectedPaintLayer = ({ layers }: Selected): Layer | null =>
+  layers.length === 1 && layers[0]!.paint ? layers[0]! : null;
+
+/** Says so when the layer's pixels may not be changed. */
+export function refusesPixels(editor: Editor, { lockPixels, locked }: Layer): boolean {
+  if (lockPixels || locked) editor.notify("This layer's pixels are locked.");
+  return Boolean(lockPixels || locked);
+}
+
+/** Fills the selection, else the whole layer, with the foreground or the background colour. */
+export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"): Promise<void> {
+  const { editor } = workspace;
+  const colour = editor.state.get().options[slot];
+  if (!colour || colour === "none") return editor.notify("Pick a colour first.");
+  const selected = selectionOf(editor);
+  const target = selectedPaintLayer(selected);
+  if (target && refusesPixels(editor, target)) return;
+  const selection = selectionOnBoard(editor);
+  const draw: DrawPixels = (context, region, matrix) => {
+    context.globalCompositeOperation = target?.lockAlpha ? "source-atop" : "source-over";
+    if (selection)
+      context.drawImage(tinted(selectionIn(selection, region, matrix), colour), region.x, region.y);
+    else {
+      context.fillStyle = colour;
+      context.fillRect(region.x, region.y, region.w, region.h);
+    }
+  };
+  const area = selection ? wholePixelsOf(selection, selected.board) : undefined;
+  const done = await changeLater(workspace, {
+    ids: target ? [target.id] : [],
+    failure: "That layer couldn't be filled.",
+    make: async (design, board) => {
+      if (target) await layerPictureReady(target, design, editor.images);
+      return (newest) => {
+        const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
+        return {
+          doc: drawOnLayer(start.doc, board.id, start.id, editor.images, draw, area),
+          ids: [start.id],
+        };
+      };
+    },
+  });
+  if (done) editor.notify(selection ? "Selection filled" : "Layer filled");
+}
+
+function tinted(mask: HTMLCanvasElement, colour: string): HTMLCanvasElement {
+  const context = context2D(mask);
+  context.globalCompositeOperation = "source-in";
+  context.fillStyle = colour;
+  context.fillRect(0, 0, mask.width, mask.height);
+  return mask;
+}
+
+/** An empty pixel layer directly above what is selected */
+function withNewLayer(
+  design: Design,
+  { boardID, board, layers: [below] }: Selected,
+): { doc: Design; id: string } {
+  const count = board.layers.filter((layer) => layer.paint).length;
+  const { layer, assets } = createPaintLayer(design, `Layer ${count + 1}`);
+  return { doc: placedAbove({ ...design, assets }, boardID, layer, below), id: layer.id };
+}
+
+function placedAbove(design: Design, boardID: string, layer: Layer, below: Layer | undefined): Design {
+  const inserted = insertLayers(design, boardID, [layer], below?.parent ?? null);
+  return below ? updateLayers(inserted, boardID, [layer.id], { z: below.z + 0.01 }) : inserted;
+}
+
+const cutOut =
+  (selection: PixelSelection): DrawPixels =>
+  (context, region, matrix) => {
+    context.globalCompositeOperation = "destination-out";
+    context.drawImage(selectionIn(selection, region, matrix), region.x, region.y);
+  };
+
+/** Takes the selected pixels off the layer; one that has none of its own gets a mask and loses nothing. */
+export async function erasePixelSelection(workspace: Workspace): Promise<boolean> {
+  const { editor } = workspace;
+  const [layer] = selectionOf(editor).layers;
+  const selection = selectionOnBoard(editor);
+  if (!selection || !layer) return false;
+  if (refusesPixels(editor, layer)) return true;
+  const done = await changeLater(workspace, {
+    ids: [layer.id],
+    failure: "Those pixels couldn't be erased.",
+    make: async (design) => {
+      if (layer.paint) await layerPictureReady(layer, design, editor.images);
+      return (newest) => ({ doc: withoutSelected(newest, editor, selection, layer) });
+    },
+  });
+  if (done && !layer.paint) editor.notify("Hidden with the layer mask — nothing is lost.");
+  return true;
+}
+
+function withoutSelected(
+  design: Design,
+  { images }: Editor,
+  selection: PixelSelection,
+  layer: Layer,
+): Design {
+  const { boardID } = selection;
+  if (!layer.paint) {
+    return updateLayers(design, boardID, [layer.id], (own, board) => ({
+      mask: hiddenIn(board, own, selection),
+    }));
+  }
+  const board = design.artboards.find(({ id }) => id === boardID)!;
+  return drawOnLayer(design, boardID, layer.id, images, cutOut(selection), wholePixelsOf(selection, board));
+}
+
+/**
+ * The selected pixels of the layer as a layer of their own; `cut` takes them off it. Without a pixel selection the
+ * selected layers are duplicated. Gives the new layer.
+ */
+export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<string | null> {
+  const { editor } = workspace;
+  const { layers } = selectionOf(editor);
+  const selection = selectionOnBoard(editor);
+  const [layer] = layers;
+  if (!selection || !layer || layers.length > 1) {
+    if (!cut && layer) layerActions(editor).duplicate();
+    return null;
+  }
+  if (cut && refusesPixels(editor, layer)) return null;
+  let made: string | null = null;
+  const done = await changeLater(workspace, {
+    ids: [layer.id],
+    failure: "Those pixels couldn't be copied.",
+    make: async (design, board) => {
+      if (layer.paint) await layerPictureReady(layer, design, editor.images);
+      const { canvas, box } = await selectedPixels(design, board, [layer.id], editor.images, selection);
+      const name = `${layer.name || "Layer"} copy`;
+      const asset = paintedAsset(canvas, name);
+      const copy = pixelLayer(asset, box, board, { name });
+      made = copy.id;
+      return (newest) => {
+        const left = cut ? withoutSelected(newest, editor, selection, layer) : newest;
+        return { doc: placedAbove(withAsset(left, asset), board.id, copy, layer), ids: [copy.id] };
+      };
+    },
+  });
+  if (!done) return null;
+  editor.setPixelSel(null);
+  editor.notify(cut ? "Cut to a new layer" : "Copied to a new layer");
+  return made;
+}
+
+/** The selected layers show only what lies inside the selection. */
+export function maskFromSelection(editor: Editor): boolean {
+  const { doc, boardID, ids } = selectionOf(editor);
+  const selection = selectionOnBoard(editor);
+  if (!selection || !ids.length) return false;
+  const outside = { ...selection, inverse: !selection.inverse };
+  editor.commit(
+    updateLayers(doc, boardID, ids, (layer, board) => ({
+      mask: { enabled: true, strokes: [], ops: [hidingOp(board, layer, outside)] },
+    })),
+  );
+  editor.setPixelSel(null);
+  editor.notify("Layer mask made from the selection.");
+  return true;
+}
+
+/** From the foreground to the background colour, between two points of the board. */
+export async function pixelGradient(
+  workspace: Workspace,
+  layerID: string,
+  from: Point,
+  to: Point,
+  radial: boolean,
+): Promise<void> {
+  const { editor } = workspace;
+  const { board, layers } = selectionOf(editor);
+  const layer = layers.find(({ id }) => id === layerID);
+  if (!layer || refusesPixels(editor, layer)) return;
+  const { fill, stroke } = editor.state.get().options;
+  const selection = selectionOnBoard(editor);
+  const onPage = ({ x, y }: Point) => ({ x: x - board.x, y: y - board.y });
+  const draw: DrawPixels = (context, region, matrix) => {
+    const [start, end] = [from, to].map((point) => matrix.transformPoint(onPage(point)));
+    const ramp = radial
+      ? radialRamp(context, start!, end!)
+      : context.createLinearGradient(start!.x, start!.y, end!.x, end!.y);
+    ramp.addColorStop(0, fill === "none" ? "#000000" : fill);
+    ramp.addColorStop(1, stroke === "none" ? "#ffffff" : stroke);
+    context.globalCompositeOperation = layer.lockAlpha ? "source-atop" : "source-over";
+    if (!selection) {
+      context.fillStyle = ramp;
+      context.fillRect(region.x, region.y, region.w, region.h);
+      return;
+    }
+    const within = selectionIn(selection, region, matrix);
+    const inner = context2D(within);
+    inner.globalCompositeOperation = "source-in";
+    inner.resetTransform();
+    inner.translate(-region.x, -region.y);
+    inner.fillStyle = ramp;
+    inner.fillRect(region.x, region.y, region.w, region.h);
+    context.drawImage(within, region.x, region.y);
+  };
+  const area = selection ? wholePixelsOf(selection, board) : undefined;
+  await changeLater(workspace, {
+    ids: [layerID],
+    failure: "That gradient couldn't be painted.",
+    make: async (design, { id }) => {
+      await layerPictureReady(layer, design, editor.images);
+      return (newest) => ({ doc: drawOnLayer(newest, id, layerID, editor.images, draw, area) });
+    },
+  });
+}
+
+const radialRamp = (context: CanvasRenderingContext2D, centre: Point, rim: Point): CanvasGradient =>
+  context.createRadialGradient(
+    ...([centre.x, centre.y, 0, centre.x, centre.y] as const),
+    Math.max(1, Math.hypot(rim.x - centre.x, rim.y - centre.y)),
+  );
