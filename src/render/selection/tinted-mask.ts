@@ -1,5 +1,5 @@
 import { hexToRgb } from "../../base/colour.ts";
-import type { PixelPicture } from "../../design/records/index.ts";
+import type { PixelPicture, Rect } from "../../design/records/index.ts";
 import type { ByteMask } from "./byte-masks.ts";
 
 export interface TintedMask extends PixelPicture {
@@ -8,44 +8,54 @@ export interface TintedMask extends PixelPicture {
   readonly y: number;
 }
 
-const sideAlpha = 70;
-
-/** The mask in a colour, cut to what it covers, with soft outer edges; null when nothing is selected. */
-export function tintMask(mask: ByteMask, width: number, height: number, colour: string): TintedMask | null {
+/** What the mask covers, grown by so many pixels within the picture; null when nothing is selected. */
+export function maskBounds(mask: ByteMask, width: number, height: number, room = 0): Rect | null {
   const first = mask.indexOf(1);
   if (first < 0) return null;
-  let top = Math.floor(first / width);
-  let bottom = Math.floor(mask.lastIndexOf(1) / width);
-  let left = width;
+  const top = Math.floor(first / width);
+  const bottom = Math.floor(mask.lastIndexOf(1) / width);
+  let left = width - 1;
   let right = 0;
   for (let row = top * width; row <= bottom * width; row += width) {
     for (let x = 0; x < left; x++) if (mask[row + x]) left = x;
     for (let x = width - 1; x > right; x--) if (mask[row + x]) right = x;
   }
-  right = Math.min(width - 1, Math.max(left, right) + 1);
-  left = Math.max(0, left - 1);
-  top = Math.max(0, top - 1);
-  bottom = Math.min(height - 1, bottom + 1);
-  const size = { width: right - left + 1, height: bottom - top + 1 };
-  const data = new Uint8ClampedArray(size.width * size.height * 4);
+  const [x, y] = [Math.max(0, left - room), Math.max(0, top - room)];
+  return { x, y, w: Math.min(width, right + 1 + room) - x, h: Math.min(height, bottom + 1 + room) - y };
+}
+
+export function cropMask(mask: ByteMask, width: number, { x, y, w, h }: Rect): ByteMask {
+  if (w === width) return mask.subarray(y * width, (y + h) * width);
+  const cropped = new Uint8Array(w * h);
+  for (let row = 0; row < h; row++) {
+    const start = (y + row) * width + x;
+    cropped.set(mask.subarray(start, start + w), row * w);
+  }
+  return cropped;
+}
+
+const sideAlpha = 70;
+
+/** The mask in a colour; pixels beside it take a little of it, so that its edge is soft. */
+export function tintMask(mask: ByteMask, width: number, height: number, colour: string): PixelPicture {
+  const data = new Uint8ClampedArray(mask.length * 4);
   const pixels = new Uint32Array(data.buffer);
   const { r, g, b } = hexToRgb(colour);
-  const opaque = ((255 << 24) | (b << 16) | (g << 8) | r) >>> 0;
-  let at = 0;
-  for (let y = top; y <= bottom; y++) {
-    for (let x = left; x <= right; x++, at++) {
-      const pixel = y * width + x;
-      if (mask[pixel]) {
+  const tint = (b << 16) | (g << 8) | r;
+  const opaque = ((255 << 24) | tint) >>> 0;
+  for (let y = 0, at = 0; y < height; y++) {
+    for (let x = 0; x < width; x++, at++) {
+      if (mask[at]) {
         pixels[at] = opaque;
         continue;
       }
       const sides =
-        (x > 0 ? mask[pixel - 1]! : 0) +
-        (x < width - 1 ? mask[pixel + 1]! : 0) +
-        (y > 0 ? mask[pixel - width]! : 0) +
-        (y < height - 1 ? mask[pixel + width]! : 0);
-      if (sides) pixels[at] = ((Math.min(255, sides * sideAlpha) << 24) | (opaque & 0xffffff)) >>> 0;
+        (x > 0 ? mask[at - 1]! : 0) +
+        (x < width - 1 ? mask[at + 1]! : 0) +
+        (y > 0 ? mask[at - width]! : 0) +
+        (y < height - 1 ? mask[at + width]! : 0);
+      if (sides) pixels[at] = ((Math.min(255, sides * sideAlpha) << 24) | tint) >>> 0;
     }
   }
-  return { data, ...size, x: left, y: top };
+  return { data, width, height };
 }

@@ -1,9 +1,8 @@
 import { newID } from "../../../base/id.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
-import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { PictureRef, Rect } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
-import { pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
+import { pixelLayer, placedAbove, withAsset } from "../pixels/pixel-layer.ts";
 import type { RenderedLayers } from "../pixels/render-layers.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
@@ -29,7 +28,6 @@ export function pastePixels(editor: Editor, { src, box, width, height }: PixelCl
   const metadata = { provider: "upload", assetID: id, name, assetType: "image", width, height } as const;
   const asset = { id, src, metadata };
   const layer = pixelLayer(asset, box, board, { name });
-  const inserted = insertLayers(withAsset(doc, asset), board.id, [layer], below?.parent ?? null);
-  editor.commit(below ? updateLayers(inserted, board.id, [layer.id], { z: below.z + 0.01 }) : inserted);
+  editor.commit(placedAbove(withAsset(doc, asset), board.id, layer, below));
   selectLayers(editor, board.id, [layer.id]);
 }

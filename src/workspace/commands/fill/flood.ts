@@ -5,7 +5,7 @@ import {
   growMask,
   magicWandMask,
 } from "../../../render/selection/byte-masks.ts";
-import { type TintedMask, tintMask } from "../../../render/selection/tinted-mask.ts";
+import { cropMask, maskBounds, type TintedMask, tintMask } from "../../../render/selection/tinted-mask.ts";
 
 export interface FloodTask {
   readonly picture: PixelPicture;
@@ -35,10 +35,15 @@ export function flood({
 }: FloodTask): TintedMask | null {
   const { width, height } = picture;
   const similar = magicWandMask(picture, at.x, at.y, { tolerance, contiguous });
+  // Only there anything can happen.
+  const box = maskBounds(similar, width, height, grow + 1)!;
+  const { x, y, w, h } = box;
   const gap = Math.max(leastGap, Math.round(width * height * gapShare));
-  const mask = growMask(fillMaskHoles(similar, width, height, gap), width, height, grow);
-  return tintMask(within ? cutTo(mask, within) : mask, width, height, colour);
+  const found = cropMask(similar, width, box);
+  const whole = found.includes(0) ? growMask(fillMaskHoles(found, w, h, gap), w, h, grow) : found;
+  const mask = within ? cutTo(whole, cropMask(within, width, box)) : whole;
+  return mask.includes(1) ? { ...tintMask(mask, w, h, colour), x, y } : null;
 }
 
-const cutTo = (mask: ByteMask, within: Uint8Array): ByteMask =>
+const cutTo = (mask: ByteMask, within: ByteMask): ByteMask =>
   mask.map((value, place) => (within[place]! < 128 ? 0 : value));

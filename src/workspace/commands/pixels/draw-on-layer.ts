@@ -4,7 +4,7 @@ import { findArtboard } from "../../../design/operations/find.ts";
 import type { Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { type LayerPainting, paintOnLayer } from "../../../render/paint/layer-painting.ts";
+import { LayerPainting, layerPixels } from "../../../render/paint/layer-painting.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 
 /** Draws over the pixels that are there. The context's axes are the layer's pixels; `matrix` takes the artboard's to them. */
@@ -22,11 +22,12 @@ export function drawOnLayer(
   const board = findArtboard(design, boardID);
   const layer = board && layerTreeIndex(board.layers).byID.get(layerID);
   if (!layer) return design;
-  const painting: LayerPainting | null = paintOnLayer(board, layer, design, images, (context, region) =>
-    draw(context, region, painting!.matrix),
-  );
+  const pixels = layerPixels(board, layer, design, images);
   // Whoever drew on an empty canvas would wipe what was there.
-  if (!painting) throw new Error("That layer's picture can't be read, so nothing was changed.");
+  if (!pixels) throw new Error("That layer's picture can't be read, so nothing was changed.");
+  const painting = new LayerPainting(board, layer, pixels, (context, region) =>
+    draw(context, region, painting.matrix),
+  );
   const corners = area
     ? rectCorners(turnedRect(area))
     : rectCorners(layerRectPx({ ...board, x: 0, y: 0 }, layer));

@@ -1,6 +1,6 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
-import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { context2D } from "../../../render/canvas.ts";
@@ -8,7 +8,7 @@ import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { type Selected, selectionOf } from "../selection.ts";
 import { type DrawPixels, drawOnLayer, layerPictureReady, selectionIn } from "./draw-on-layer.ts";
-import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
+import { paintedAsset, pixelLayer, placedAbove, withAsset } from "./pixel-layer.ts";
 import { selectedPixels, wholePixelsOf } from "./selected-pixels.ts";
 import { hiddenIn, hidingOp } from "./selection-mask-op.ts";
 
@@ -79,11 +79,6 @@ function withNewLayer(
   const count = board.layers.filter((layer) => layer.paint).length;
   const { layer, assets } = createPaintLayer(design, `Layer ${count + 1}`);
   return { doc: placedAbove({ ...design, assets }, boardID, layer, below), id: layer.id };
-}
-
-function placedAbove(design: Design, boardID: string, layer: Layer, below: Layer | undefined): Design {
-  const inserted = insertLayers(design, boardID, [layer], below?.parent ?? null);
-  return below ? updateLayers(inserted, boardID, [layer.id], { z: below.z + 0.01 }) : inserted;
 }
 
 const cutOut =

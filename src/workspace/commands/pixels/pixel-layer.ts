@@ -1,6 +1,6 @@
 import { newID } from "../../../base/id.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { updateLayers } from "../../../design/operations/layers.ts";
+import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Asset, Design, Layer, LayerPatch, Rect } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
 
@@ -43,24 +43,8 @@ export const pixelLayer = (
     ...fields,
   });
 
-/** Gives a pixel layer a new picture. The old one leaves the design with the last layer that showed it. */
-export function withLayerPixels(
-  design: Design,
-  boardID: string,
-  layer: Layer,
-  canvas: HTMLCanvasElement,
-): Design {
-  const asset = paintedAsset(canvas, layer.name || "Layer");
-  const { id } = asset;
-  const next = updateLayers(withAsset(design, asset), boardID, [layer.id], {
-    assetID: id,
-    fit: "fill",
-    processedSrc: undefined,
-    paint: true,
-  });
-  const before = layer.assetID;
-  const isShown = next.artboards.some(({ layers }) => layers.some((other) => other.assetID === before));
-  if (!before?.startsWith("paint:") || isShown) return next;
-  const { [before]: _old, ...assets } = next.assets;
-  return { ...next, assets };
+/** Inserts the layer directly above the other one, else above everything. */
+export function placedAbove(design: Design, boardID: string, layer: Layer, below: Layer | undefined): Design {
+  const inserted = insertLayers(design, boardID, [layer], below?.parent ?? null);
+  return below ? updateLayers(inserted, boardID, [layer.id], { z: below.z + 0.01 }) : inserted;
 }

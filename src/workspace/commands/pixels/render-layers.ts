@@ -3,6 +3,7 @@ import { withDescendants } from "../../../design/operations/find.ts";
 import type { Artboard, Design, Rect } from "../../../design/records/index.ts";
 import { layerUnits } from "../../../render/artboard/layer-units.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { effectsMargin } from "../../../render/effects/effects-margin.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 
 export interface RenderedLayers {
@@ -25,7 +26,7 @@ export async function renderLayers(
   finest = mostScale,
 ): Promise<RenderedLayers> {
   const only = withDescendants(board.layers, ids);
-  const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => bounds);
+  const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => inset(bounds));
   const page = { x: 0, y: 0, w: board.width, h: board.height };
   const box = wholePixels(unionBounds(extent === "page" || !painted.length ? [page, ...painted] : painted)!);
   const scale = Math.min(finest, Math.sqrt(mostPixels / (box.w * box.h)));
@@ -36,6 +37,15 @@ export async function renderLayers(
   });
   return { canvas, box };
 }
+
+/** Bounds are told with this much room around them, where nothing is painted. */
+const room = effectsMargin(undefined);
+const inset = ({ x, y, w, h }: Rect): Rect => ({
+  x: x + room,
+  y: y + room,
+  w: w - 2 * room,
+  h: h - 2 * room,
+});
 
 function wholePixels({ x, y, w, h }: Rect): Rect {
   const [left, top] = [Math.floor(x), Math.floor(y)];

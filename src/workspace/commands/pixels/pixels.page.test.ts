@@ -1,0 +1,230 @@
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { Layer, LayerPatch, PixelSelection } from "../../../design/records/index.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { copy, cut, paste } from "../clipboard/clipboard.ts";
+import { paintBucket } from "../fill/paint-bucket.ts";
+import { square, testWorkspace } from "../test-workspace.ts";
+import {
+  commitFloatingSelection,
+  floatPixelSelection,
+  watchFloatingSelection,
+} from "./floating-selection.ts";
+import { mergeDown, mergeVisible, rasterizeSelected } from "./merge.ts";
+import {
+  erasePixelSelection,
+  fillPixels,
+  layerViaCopy,
+  maskFromSelection,
+  pixelGradient,
+} from "./pixel-commands.ts";
+
+beforeEach(() => localStorage.clear());
+
+/** A pixel layer over the whole page, in one colour */
+function sky(colour = "#0000ff", fields: LayerPatch = {}): Layer {
+  const canvas = createCanvas(200, 100);
+  const context = context2D(canvas);
+  context.fillStyle = colour;
+  context.fillRect(0, 0, 200, 100);
+  const page = { x: 0, y: 0, w: 100, h: 100, z: 10, fit: "fill" } as const;
+  return createLayer("image", {
+    ...page,
+    id: "sky",
+    name: "Sky",
+    paint: true,
+    src: pictures.addCanvas(canvas),
+    ...fields,
+  });
+}
+
+const left: PixelSelection = {
+  boardID: "page",
+  shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 100, h: 100 }],
+};
+
+function desk(...layers: Layer[]) {
+  const opened = testWorkspace(layers);
+  const { editor } = opened;
+  /** The colours in the middles of the left and the right half of the page */
+  const halves = async (only?: string) => {
+    const { doc } = editor.history;
+    const asked = only ? { only: new Set([only]), transparent: true } : { transparent: true };
+    const canvas = await renderArtboard(doc, doc.artboards[0]!, editor.images, { spill: false, ...asked });
+    return [50, 150].map((x) => {
+      const [r, g, b, a] = context2D(canvas).getImageData(x, 50, 1, 1).data;
+      return a! < 128 ? "none" : `#${[r, g, b].map((part) => part!.toString(16).padStart(2, "0")).join("")}`;
+    });
+  };
+  editor.setOption("fill", "#ff0000");
+  editor.setOption("stroke", "#00ff00");
+  return { ...opened, halves };
+}
+
+test("the selection is filled, else the layer; locks are kept, and each is one step", async () => {
+  const { workspace, editor, select, halves, session, said } = desk(sky());
+  select("sky");
+  editor.setPixelSel(left);
+  await fillPixels(workspace, "fill");
+  expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
+  editor.setPixelSel(null);
+  await fillPixels(workspace, "stroke");
+  expect(await halves()).toEqual(["#00ff00", "#00ff00"]);
+  expect(session.past).toHaveLength(2);
+  editor.history.undo();
+  expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
+
+  const locked = desk(sky("#0000ff", { lockPixels: true }));
+  locked.select("sky");
+  await fillPixels(locked.workspace, "fill");
+  expect([await locked.halves(), locked.said]).toEqual([
+    ["#0000ff", "#0000ff"],
+    ["This layer's pixels are locked."],
+  ]);
+  expect(said).toEqual(["Selection filled", "Layer filled"]);
+});
+
+test("without a pixel layer the colour goes on a new one above the selected layer", async () => {
+  const { workspace, select, editor, halves, session, layer } = desk(square("box"), square("top", { z: 20 }));
+  select("box");
+  await fillPixels(workspace, "fill");
+  const made = layer(editor.state.get().sel.ids[0]!)!;
+  expect([made.name, made.z > 10 && made.z < 20, session.past.length]).toEqual(["Layer 1", true, 1]);
+  expect(await halves(made.id)).toEqual(["#ff0000", "#ff0000"]);
+});
+
+test("erased pixels are gone from a pixel layer, and only hidden on any other", async () => {
+  const { workspace, select, editor, halves } = desk(sky());
+  select("sky");
+  editor.setPixelSel(left);
+  await erasePixelSelection(workspace);
+  expect(await halves()).toEqual(["none", "#0000ff"]);
+
+  const page = { x: 0, y: 0, w: 100, h: 100, background: "#0000ff" };
+  const other = desk(square("box", page));
+  other.select("box");
+  other.editor.setPixelSel({ ...left, inverse: true });
+  await erasePixelSelection(other.workspace);
+  expect(await other.halves()).toEqual(["#0000ff", "none"]);
+  expect(other.layer("box")?.kind).toBe("shape");
+});
+
+test("a layer via cut takes the pixels along in one step", async () => {
+  const { workspace, select, editor, halves, session, layer } = desk(sky());
+  select("sky");
+  editor.setPixelSel(left);
+  const id = (await layerViaCopy(workspace, true))!;
+  expect(layer(id)).toMatchObject({ name: "Sky copy", x: 0, w: 50, h: 100, paint: true });
+  expect([await halves("sky"), await halves(id)]).toEqual([
+    ["none", "#0000ff"],
+    ["#0000ff", "none"],
+  ]);
+  expect([session.past.length, editor.state.get().pixelSel]).toEqual([1, null]);
+});
+
+test("lifted pixels go back where they were moved to, as soon as something else is selected", async () => {
+  const { workspace, select, editor, halves, layer } = desk(sky(), square("box", { w: 1, h: 1 }));
+  onTestFinished(watchFloatingSelection(workspace));
+  select("sky");
+  editor.setPixelSel(left);
+  await floatPixelSelection(workspace);
+  const [float] = editor.state.get().sel.ids;
+  const { doc } = editor.history;
+  const [page, ...others] = doc.artboards;
+  const moved = page!.layers.map((each) => (each.id === float ? { ...each, x: 50 } : each));
+  editor.commit({ ...doc, artboards: [{ ...page!, layers: moved }, ...others] });
+  select("box");
+  await expect.poll(() => layer(float!)).toBeUndefined();
+  expect(await halves("sky")).toEqual(["none", "#0000ff"]);
+  expect(editor.state.get().sel.ids).toEqual(["box"]);
+  await commitFloatingSelection(workspace);
+});
+
+test("a mask from the selection shows what lies inside it, also on a turned layer", async () => {
+  const turned = { x: 25, y: -50, w: 50, h: 200, rotation: 90 };
+  const { select, editor, halves } = desk(sky("#0000ff", turned));
+  select("sky");
+  editor.setPixelSel(left);
+  expect(maskFromSelection(editor)).toBe(true);
+  expect(await halves()).toEqual(["#0000ff", "none"]);
+});
+
+test("a gradient runs from the one colour to the other, inside the selection", async () => {
+  const { workspace, select, editor, halves } = desk(sky());
+  select("sky");
+  editor.setPixelSel(left);
+  await pixelGradient(workspace, "sky", { x: 50, y: 0 }, { x: 60, y: 0 }, false);
+  expect(await halves()).toEqual([expect.stringMatching(/^#f./), "#0000ff"]);
+});
+
+test("cut takes the selected pixels and not the layer; they come back to their place", async () => {
+  const { workspace, select, editor, halves, layer } = desk(sky());
+  select("sky");
+  editor.setPixelSel(left);
+  cut(workspace);
+  await expect.poll(() => halves("sky")).toEqual(["none", "#0000ff"]);
+  await paste(workspace, { types: [], text: "", pictures: [], mark: "" });
+  const pasted = layer(editor.state.get().sel.ids[0]!)!;
+  expect(pasted).toMatchObject({ name: "Pasted pixels", x: 0, y: 0, w: 50, h: 100 });
+  expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
+  select("sky");
+  editor.setPixelSel(null);
+  expect(copy(workspace)).toBe(true);
+});
+
+test("merged layers keep what hangs over the page, and hidden ones are never lost", async () => {
+  const over = square("over", { x: 90, y: 0, w: 20, h: 100, z: 20, background: "#ff0000" });
+  const { workspace, select, editor, layer, said, halves } = desk(
+    sky(),
+    over,
+    square("off", { hidden: true, z: 5 }),
+  );
+  select("over");
+  await mergeDown(workspace);
+  const merged = layer(editor.state.get().sel.ids[0]!)!;
+  expect(merged).toMatchObject({ name: "Sky", x: 0, w: expect.closeTo(110), paint: true });
+  expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
+
+  const { doc } = editor.history;
+  select("off");
+  await rasterizeSelected(workspace);
+  expect([editor.history.doc === doc, said.at(-1)]).toEqual([
+    true,
+    "Some of these layers are hidden and would be lost. Show or delete them first.",
+  ]);
+});
+
+test("what is done while layers are merged stays", async () => {
+  const { workspace, editor, halves, layer } = desk(sky());
+  const merging = mergeVisible(workspace);
+  const { doc } = editor.history;
+  const [page, ...others] = doc.artboards;
+  const late = square("late", { z: 99 });
+  editor.commit({ ...doc, artboards: [{ ...page!, layers: [...page!.layers, late] }, ...others] });
+  await merging;
+  expect([layer("sky"), layer("late")?.id]).toEqual([undefined, "late"]);
+  expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
+});
+
+test("the bucket fills what hangs together: on a new layer, or in the selected pixel layer", async () => {
+  const wall = square("wall", { x: 48, y: 0, w: 4, h: 100, background: "#000000" });
+  const { workspace, select, editor, halves, layer } = desk(wall);
+  const fill = (x: number, colour: string) =>
+    paintBucket(workspace, editor.history.doc.artboards[0]!, { x, y: 50 }, colour);
+  await fill(50 - 10, "#ff0000");
+  const [made] = editor.state.get().sel.ids;
+  expect(layer(made!)).toMatchObject({ name: "Paint fill", paint: true });
+  expect(await halves(made)).toEqual(["#ff0000", "none"]);
+  await fill(160, "#00ff00");
+  expect(await halves(made)).toEqual(["#ff0000", "#00ff00"]);
+  expect(editor.history.doc.artboards[0]!.layers).toHaveLength(2);
+
+  // A click into a clear spot of a selected drawing puts the colour under it.
+  editor.history.undo();
+  editor.history.undo();
+  select("wall");
+  await fill(100, "#0000ff");
+  expect(layer(editor.state.get().sel.ids[0]!)!.z).toBeGreaterThan(layer("wall")!.z);
+});
