@@ -79,6 +79,9 @@ export const brushTools: ReadonlySet<ToolID> = new Set([
   "remove",
 ] satisfies ToolID[]);
 
+/** They begin anywhere, also where a handle would be. */
+export const selectsPixels: ReadonlySet<ToolID> = new Set(["marquee", "lasso", "wand"] satisfies ToolID[]);
+
 const directions: Readonly<Record<string, string>> = {
   n: "ns-resize",
   s: "ns-resize",

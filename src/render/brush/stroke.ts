@@ -49,7 +49,7 @@ export function renderBrushStroke(
   for (const point of points) stamper.add(point);
   stamper.finish();
   context.setTransform(1, 0, 0, 1, 0, 0);
-  finishStroke(context, preset, size * scale, scale, images);
+  finishStroke(context, preset, plainColour(colour), size * scale, scale, images);
   return { canvas, pad };
 }
 
@@ -60,6 +60,7 @@ export function renderBrushStroke(
 export function finishStroke(
   context: Context,
   preset: BrushPreset,
+  colour: string,
   size: number,
   scale: number,
   images: ImageCache,
@@ -78,11 +79,19 @@ export function finishStroke(
     context.fillRect(0, 0, width, height);
     context.restore();
   }
-  if (preset.wetEdges > 0) wetEdges(context, preset.wetEdges / 100, rimWidth(size));
+  if (preset.wetEdges <= 0) return;
+  wetEdges(context, preset.wetEdges / 100, rimWidth(size));
+  if (preset.hueJitter || preset.brightnessJitter) return;
+  // Thin paint has lost its exact colour, which shows where it has pooled.
+  context.save();
+  context.globalCompositeOperation = "source-in";
+  context.fillStyle = colour;
+  context.fillRect(0, 0, width, height);
+  context.restore();
 }
 
 /** How far wet edges look around, in device pixels */
-export const rimWidth = (size: number): number => Math.round(Math.max(2, size * 0.12));
+export const rimWidth = (size: number): number => Math.round(Math.max(2, size * 0.08));
 
 const strokePad = (preset: BrushPreset, size: number): number => size * (0.9 + preset.scatter / 100) + 4;
 

@@ -1,18 +1,29 @@
+import { clamp } from "../../base/maths.ts";
+
 /** Pools the paint at the rims and thins it inside, like a wash that dried; `strength` 0..1, radius in pixels. */
 export function wetEdges(context: CanvasRenderingContext2D, strength: number, radius: number): void {
   const { width, height } = context.canvas;
   const pixels = context.getImageData(0, 0, width, height);
   const { data } = pixels;
   const alpha = new Float32Array(width * height);
-  for (let pixel = 0; pixel < alpha.length; pixel++) alpha[pixel] = data[pixel * 4 + 3]!;
+  for (let pixel = 0; pixel < alpha.length; pixel++) {
+    const own = data[pixel * 4 + 3]!;
+    if (own) alpha[pixel] = own + (wash(own) - own) * strength;
+  }
   const blurred = boxBlur(alpha, width, height, Math.max(1, Math.round(radius)));
   for (let pixel = 0; pixel < alpha.length; pixel++) {
     const own = alpha[pixel]!;
     if (!own) continue;
-    const rim = Math.max(0, own - blurred[pixel]!) * 2.2 * strength;
+    const rim = Math.max(0, own - blurred[pixel]!) * 3.4 * strength;
     data[pixel * 4 + 3] = Math.min(255, own * (1 - 0.5 * strength) + rim);
   }
   context.putImageData(pixels, 0, 0);
+}
+
+/** A soft brush leaves an even wash with a shore: paint thinner than that runs back into it. */
+function wash(alpha: number): number {
+  const t = clamp((alpha - 18) / 26, 0, 1);
+  return t * t * (3 - 2 * t) * (60 + 0.5 * alpha);
 }
 
 /** One pass along the rows, one down the columns by whole rows, which memory likes better. */

@@ -102,7 +102,7 @@ export class PaintStroke {
 
   /** The stroke in that region, with its grain and edges, cut to the selection. */
   #draw(context: CanvasRenderingContext2D, region: Rect): void {
-    const { preset, size, opacity, erase, selection } = this.#settings;
+    const { preset, colour, size, opacity, erase, selection } = this.#settings;
     const { scale, matrix } = this.#painting;
     const rim = this.#rim;
     const corner = { x: region.x - rim, y: region.y - rim };
@@ -113,7 +113,7 @@ export class PaintStroke {
     inner.translate(-corner.x, -corner.y);
     this.#sheet.drawOn(inner, { ...corner, w: width, h: height });
     inner.resetTransform();
-    finishStroke(inner, preset, size * scale, scale, this.#images, corner);
+    finishStroke(inner, preset, plainColour(colour), size * scale, scale, this.#images, corner);
     if (selection) {
       const { a, b, c, d, e, f } = matrix;
       const place = { a, b, c, d, e: e - corner.x, f: f - corner.y };
