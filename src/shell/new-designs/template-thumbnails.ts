@@ -3,11 +3,12 @@ import { createStarterDocument, presetOfTemplate } from "../../design/templates/
 import { type TemplateEntry, templateCatalog } from "../../design/templates/template-catalog.ts";
 import { thumbnailOf } from "../thumbnails.ts";
 
-const longestSide = 520;
+/** CSS pixels */
+const longestSide = 260;
 const featured = 12;
 
 /** Milliseconds after which a busy page draws the next one all the same */
-const longestWait = 200;
+const longestWait = 50;
 
 export const templatesOf = (filter: string): readonly TemplateEntry[] =>
   filter === "Featured"
@@ -33,7 +34,7 @@ export function useTemplateThumbnails(filter: string | null): ReadonlyMap<string
         if (pass.current !== mine) return;
         const picture = await thumbnailOf(
           createStarterDocument(template, presetOfTemplate(template)),
-          longestSide,
+          longestSide * devicePixelRatio,
         );
         if (pass.current !== mine) return;
         known.current.add(template.id);

@@ -27,15 +27,21 @@ export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateT
       <div className="vd-templates">
         {templatesOf(filter).map((template) => {
           const picture = thumbnails.get(template.id);
-          const colours = { "--paper": template.paper, "--accent-bar": template.accent } as CSSProperties;
+          const { width, height } = presetOfTemplate(template);
+          const look = {
+            "--paper": template.paper,
+            "--accent-bar": template.accent,
+            "--ratio": width / height,
+          } as CSSProperties;
           return (
             <button
               type="button"
               key={template.id}
+              className={width > height ? "wide" : ""}
               onClick={() => leave(() => void newFromTemplate(template, presetOfTemplate(template)))}
             >
-              <span className="picture" style={colours}>
-                {picture ? <img src={picture} alt="" /> : <i />}
+              <span className="picture">
+                <span style={look}>{picture ? <img src={picture} alt="" /> : <i />}</span>
               </span>
               <b>{template.name}</b>
               <small>{template.description}</small>

@@ -31,3 +31,16 @@ test("the words of every template fit their boxes", async () => {
   const short = shares.filter(([name, share]) => share < 0.8 && /Body copy|: Letter$/.test(name));
   expect([...over, ...short]).toEqual([]);
 });
+
+test("a title of any length stays in its box", () => {
+  const long = "The Extraordinarily Complicated Inheritance of the Third Lighthouse Keeper’s Daughter";
+  const titles = designs.flatMap(({ id, design }) =>
+    design.artboards.flatMap((board) =>
+      board.layers
+        .filter(({ textFit }) => textFit === "fill")
+        .map((layer) => [`${id}: ${layer.name}`, filled({ ...layer, text: long }, board, design)] as const),
+    ),
+  );
+  expect(titles.length).toBeGreaterThan(60);
+  expect(titles.filter(([, share]) => share > 1)).toEqual([]);
+});
