@@ -76,7 +76,7 @@ const briarCover = (
         pen.fill(leaf(x, y, 46, 14, n % 2 ? 34 : 146), "#5c9a70"),
       ]),
       ...[1, 4, 7].flatMap((n) => rose(briar[n]![0], briar[n]![1], n === 4 ? 42 : 34)),
-      title(pen, name, 42, name.length > 9 ? 44 : 53, "#ecd9a6", {
+      title(pen, name, 42, name.length > 9 ? 42 : 49, "#ecd9a6", {
         fontFamily: "Cinzel",
         fontWeight: 700,
         letterSpacing: 1,

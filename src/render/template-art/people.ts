@@ -27,6 +27,7 @@ export function drawPerson(pen: Pen, height: number, who: Person): readonly Laye
   const { skin, shade, hair, style, coat, collar } = who;
   const k = who.raised ? 1 : Math.min(1.16, height / 470);
   const m = pen.at(200, who.raised ? height * 0.4 : height - 262 * k, k);
+  const earsShow = !["bob", "long", "scarf"].includes(style);
   const back: readonly LayerSpec[] = {
     bun: [
       m.disc(0, -136, 42, hair),
@@ -97,8 +98,7 @@ export function drawPerson(pen: Pen, height: number, who: Person): readonly Laye
       "M-60 136C-40 128 -34 122 -34 110C-20 148 20 148 34 110C34 122 40 128 60 136C42 190 -42 190 -60 136Z",
       collar,
     ),
-    m.disc(-72, 2, 15, shade),
-    m.disc(72, 2, 15, shade),
+    ...(earsShow ? [m.disc(-72, 2, 15, shade), m.disc(72, 2, 15, shade)] : []),
     m.fill("M-70 -24C-72 -104 72 -104 70 -24C70 40 40 92 0 94C-40 92 -70 40 -70 -24Z", skin),
     ...(who.beard
       ? [

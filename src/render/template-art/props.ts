@@ -97,3 +97,26 @@ export const table = (pen: Pen, h: number, at: number, top: string, front: strin
   pen.box(0, at, 400, h - at, front),
   pen.box(0, at, 400, 10, top),
 ];
+
+/** An open book seen from a little above; the point is the middle of its lower edge. */
+export const openBook = (
+  pen: Pen,
+  x: number,
+  y: number,
+  k: number,
+  page: string,
+  ink: string,
+): readonly LayerSpec[] => {
+  const m = pen.at(x, y, k);
+  return [
+    m.fill(
+      "M-66 -38C-44 -44 -18 -42 0 -30C18 -42 44 -44 66 -38L74 -4C48 -10 20 -10 0 2C-20 -10 -48 -10 -74 -4Z",
+      page,
+    ),
+    m.line(
+      "M0 -30V2M-56 -29C-40 -32 -24 -30 -11 -24M-60 -18C-42 -21 -25 -19 -11 -13M56 -29C40 -32 24 -30 11 -24M60 -18C42 -21 25 -19 11 -13",
+      ink,
+      2.6,
+    ),
+  ];
+};

@@ -2,7 +2,7 @@ import { arch, chance, hill, polygon, roundBox, sparkle, sprig, upTo } from "../
 import { fade } from "../../design/templates/pen.ts";
 import type { LayerSpec } from "../../design/templates/template-layouts.ts";
 
-import { cat, cup, pile, plant, table } from "./props.ts";
+import { cat, cup, openBook, pile, plant, table } from "./props.ts";
 import type { Scene } from "./tones.ts";
 
 /** Indoors, seen from the front */
@@ -61,8 +61,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
       pen.fill(roundBox(160, at - 12, 80, 12, 6), t.light),
       pen.fill(polygon([162, head - 78], [238, head - 78], [272, head + 4], [128, head + 4]), t.glow),
       ...pile(pen, 302, at, 0.72, [t.mid, t.far, t.light], t.sky),
-      pen.at(98, at).fill("M-62 -8C-40 -26 -18 -22 0 -10C18 -22 40 -26 62 -8V0H-62Z", t.light),
-      pen.at(98, at).line("M0 -10V0M-50 -8C-34 -18 -18 -16 -6 -8M50 -8C34 -18 18 -16 6 -8", t.mid, 2.4),
+      ...openBook(pen, 98, at, 0.95, t.light, t.mid),
       pen.fill(`${sparkle(66, head - 20, 10)}${sparkle(330, head - 70, 14)}`, t.light, { opacity: 0.7 }),
     ];
   },
@@ -128,7 +127,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
       m.fill(roundBox(-126, -116, 48, 120, 22), t.near, { stroke: t.dark, strokeWidth: 2 }),
       m.fill(roundBox(78, -116, 48, 120, 22), t.near, { stroke: t.dark, strokeWidth: 2 }),
       m.fill("M84 -118C104 -130 130 -124 132 -104V-40L120 -50L108 -38L96 -50L84 -40Z", t.light),
-      m.at(-4, -92, 0.8).fill("M-62 -8C-40 -26 -18 -22 0 -10C18 -22 40 -26 62 -8V0H-62Z", t.light),
+      ...openBook(m, -4, -70, 0.86, t.light, t.mid),
       ...pile(pen, 336, at + 8, 0.62 * k, [t.dark, t.near, t.light, t.glow], t.sky),
     ];
   },
@@ -157,9 +156,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
         pen.box(n * run - 5, top(n), 400 - n * run + 20, 7, t.light),
       ]),
       pen.fill(roundBox(seat.x - 22, seat.y - 17, 56, 18, 8), t.glow),
-      pen
-        .at(seat.x + 6, seat.y - 16, 0.46)
-        .fill("M-62 -8C-40 -26 -18 -22 0 -10C18 -22 40 -26 62 -8V0H-62Z", t.light),
+      ...openBook(pen, seat.x + 6, seat.y - 14, 0.46, t.light, t.dark),
       pen.line(`M${4.62 * run} ${top(4)}V${top(4) - 62}`, t.dark, 4),
       pen.fill(
         polygon(
@@ -228,8 +225,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
       pen.box(0, at + 12, 400, h - at, t.dark),
       pen.box(0, at + 12, 400, 8, t.glow),
       ...cup(pen, 306, at + 14, 0.66, t.light, t.dark, t.light),
-      pen.at(144, at + 14, 1.1).fill("M-62 -8C-40 -26 -18 -22 0 -10C18 -22 40 -26 62 -8V0H-62Z", t.light),
-      pen.at(144, at + 14, 1.1).line("M0 -10V0", t.mid, 3),
+      ...openBook(pen, 144, at + 14, 1.05, t.light, t.mid),
     ];
   },
 

@@ -39,9 +39,9 @@ export const authorContent: TemplateContents = {
     pictures: { "Cover photo": "soup-75" },
     behind: (pen, { tint }) => [pen.disc(540, 526, 440, tint(0.12), { name: "Table" })],
     over(pen, { accent, tint }) {
-      const bow = pen.at(540, 648);
+      const bow = pen.at(540, 588);
       return [
-        pen.box(281, 626, 518, 44, accent, { name: "Ribbon" }),
+        pen.box(281, 566, 518, 44, accent, { name: "Ribbon" }),
         bow.fill("M-14 10L-96 152L-58 146L-40 178L16 16ZM14 10L96 152L58 146L40 178L-16 16Z", accent, {
           name: "Ends",
         }),
@@ -104,13 +104,13 @@ export const authorContent: TemplateContents = {
     behind(pen, { accent, tint }) {
       const card = (turn: number, colour: string, name: string) =>
         pen.at(767, 1150, 1, turn).fill(roundBox(-227, -610, 454, 648, 22), colour, { name });
-      const corner = pen.at(767, 1150, 1, -13);
+      const corner = pen.at(767, 1150, 1, -10);
       return [
-        card(-13, ink, "Card"),
+        card(-10, ink, "Card"),
         corner.fill("M-188 -546C-214 -566 -206 -590 -188 -576C-170 -590 -162 -566 -188 -546Z", "#c43a48", {
           name: "Heart",
         }),
-        card(-6.5, accent, "Second card"),
+        card(-5, accent, "Second card"),
         card(6, tint(0.4), "Third card"),
       ];
     },
@@ -202,7 +202,7 @@ export const authorContent: TemplateContents = {
     words: { Price: "$0.99", Dates: "Until Sunday midnight" },
     pictures: { "Cover photo": "orange-80" },
     behind: (pen, { accent }) => [
-      pen.fill(star(540, 806, 328, 282, 26), accent, { name: "Burst" }),
+      pen.fill(star(540, 800, 312, 268, 26), accent, { name: "Burst" }),
       pen.line(roundBox(40, 40, 1000, 1270, 18), accent, 5, { name: "Coupon", dash: [14, 12] }),
     ],
   },

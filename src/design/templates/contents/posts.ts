@@ -37,7 +37,7 @@ export const postContent: TemplateContents = {
       const stamp = pen.at(770, 786, 1, -12);
       return [
         stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Stamp", lineJoin: "miter" }),
-        pen.words("THE END", 580, 734, 380, 104, {
+        pen.words("THE END", 580, 739, 384, 92, {
           name: "The end",
           fontFamily: "Bebas Neue",
           fontWeight: 400,
@@ -141,23 +141,16 @@ export const postContent: TemplateContents = {
     pictures: { "Cover photo": "keys-75" },
     over: (pen, { accent, tint }) => {
       const drape = (side: 1 | -1) => {
-        const x = (from: number) => 540 + side * from;
+        const x = (from: number) => (540 + side * from).toFixed(1);
+        /** Drawn back more the nearer it hangs to the middle */
+        const fall = (from: number) => {
+          const give = (540 - from) / 506;
+          return `M${x(from)} 148C${x(from + give * 6)} 330 ${x(from + give * 181)} 420 ${x(from + give * 256)} 900`;
+        };
         return [
-          pen.fill(`M${x(560)} 148H${x(34)}C${x(64)} 420 ${x(170)} 640 ${x(262)} 900H${x(560)}Z`, tint(0.2), {
-            name: "Curtain",
-          }),
-          pen.line(
-            [110, 200, 290, 380, 470]
-              .map(
-                (at) =>
-                  `M${x(at)} 148C${x(at + 30)} 420 ${x(at + 92 - at * 0.15)} 640 ${x(at + 210 - at * 0.36)} 900`,
-              )
-              .join(""),
-            tint(0.08),
-            10,
-            { name: "Folds" },
-          ),
-          pen.line(`M${x(34)} 148C${x(64)} 420 ${x(170)} 640 ${x(262)} 900`, accent, 7, { name: "Gold hem" }),
+          pen.fill(`${fall(34)}H${x(560)}V148Z`, tint(0.2), { name: "Curtain" }),
+          pen.line([110, 200, 290, 380, 470].map(fall).join(""), tint(0.08), 10, { name: "Folds" }),
+          pen.line(fall(34), accent, 7, { name: "Gold hem" }),
         ];
       };
       return [...drape(-1), ...drape(1), pen.box(0, 138, 1080, 12, accent, { name: "Rail" })];

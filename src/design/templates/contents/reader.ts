@@ -16,7 +16,7 @@ const tick = (
   accent: string,
   paper: string,
 ) => {
-  const mark = pen.at(x + cell.w - 14, y + 14);
+  const mark = pen.at(x + cell.w - 2, y + 4);
   return [
     mark.disc(0, 0, 32, accent, { name: "Read" }),
     mark.line("M-13 1L-4 11L14 -10", paper, 7, { name: "Tick" }),

@@ -79,7 +79,7 @@ const styles: Readonly<Record<MagazineCover, Cover>> = {
   },
 
   zine(theme, words, issue) {
-    const { body, head, title, label, photo, block } = pieces(theme);
+    const { body, title, label, photo, block } = pieces(theme);
     return [
       block("Paper scrap", [8, 30, 70, 48], { background: theme.soft, rotation: -3 }),
       photo("Cut-out photo", [18, 34, 56, 40], words.picture, { rotation: 2 }),
@@ -91,7 +91,7 @@ const styles: Readonly<Record<MagazineCover, Cover>> = {
       }),
       label("Issue", [8, 22, 60, 2], `${issue} — ${theme.tagline}`, { color: theme.ink, letterSpacing: 1 }),
       block("Sticker", [66, 72, 26, 20], { radius: 999, rotation: 8 }),
-      head("Sticker text", [68, 77, 22, 10], words.kicker, 22, {
+      title("Sticker text", [68, 77, 22, 10], words.kicker, 22, {
         ...centred,
         color: theme.paper,
         rotation: 8,
