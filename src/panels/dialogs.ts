@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { BrushMaker } from "./brushes/brush-maker.tsx";
 import { LayerStyleDialog } from "./effects/layer-style-dialog.tsx";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
@@ -23,6 +24,7 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   mockups: Mockups,
   grids: GridsDialog,
   find: FindReplaceDialog,
+  "brush-maker": BrushMaker,
   "layer-style": LayerStyleDialog,
   swatches: SwatchesDialog,
   recolor: RecolourArtworkDialog,

@@ -6,7 +6,7 @@ export interface Look {
   readonly id: string;
   readonly name: string;
   readonly title?: string;
-  /** Its picture, `lookSize` large */
+  /** Its picture, as large as the grid's pictures are */
   readonly draw: () => CanvasImageSource | Promise<CanvasImageSource>;
 }
 
@@ -18,13 +18,14 @@ interface LookGridProps {
   /** Keep the list: another one is drawn anew */
   readonly looks: readonly Look[];
   readonly active?: string | undefined;
+  readonly size?: { readonly width: number; readonly height: number };
   /** One line that scrolls sideways */
   readonly strip?: boolean;
   readonly onPick: (id: string) => void;
 }
 
 /** Ready-made settings, each with a picture of what it does. */
-export function LookGrid({ label, looks, active, strip, onPick }: LookGridProps) {
+export function LookGrid({ label, looks, active, size = lookSize, strip, onPick }: LookGridProps) {
   const grid = useRef<HTMLDivElement>(null);
   useEffect(() => {
     let over = false;
@@ -48,7 +49,9 @@ export function LookGrid({ label, looks, active, strip, onPick }: LookGridProps)
   // The chosen one is in sight at first.
   useLayoutEffect(() => {
     const chosen = grid.current!.querySelector<HTMLElement>(".active");
-    if (chosen) grid.current!.scrollLeft = chosen.offsetLeft - grid.current!.clientWidth / 2;
+    if (!chosen) return;
+    const { clientWidth, clientHeight } = grid.current!;
+    grid.current!.scrollTo(chosen.offsetLeft - clientWidth / 2, chosen.offsetTop - clientHeight / 2);
   }, []);
   return (
     <div className={`vm3-looks ${strip ? "strip" : ""}`} role="group" aria-label={label} ref={grid}>
@@ -61,7 +64,7 @@ export function LookGrid({ label, looks, active, strip, onPick }: LookGridProps)
           aria-pressed={active === undefined ? undefined : id === active}
           onClick={() => onPick(id)}
         >
-          <canvas {...lookSize} />
+          <canvas {...size} />
           <span>{name}</span>
         </button>
       ))}

@@ -1,6 +1,7 @@
 import { brushPresetById, brushPresets } from "../../../design/brushes/brush-presets.ts";
 import type { BrushPreset } from "../../../design/records/index.ts";
 import { ColourField, Select, Slider } from "../../../kit/index.ts";
+import { useMyBrushes } from "../../../store/brush-library.ts";
 import { allAre, type InspectorSection, isBrushStroke } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
 
@@ -27,7 +28,8 @@ const optionOf = ({ id, name }: BrushPreset) => ({ value: id, label: name });
 function BrushStroke() {
   const { values, mixed, set, field } = useLayers(isBrushStroke, usual);
   const { brush } = values;
-  const known = brush && brushPresetById(brush.id);
+  const mine = useMyBrushes();
+  const presetOf = (id: string) => brushPresetById(id) ?? mine.find((preset) => preset.id === id);
   return (
     <>
       <div className="vm3-two">
@@ -41,11 +43,12 @@ function BrushStroke() {
           value={brush.id}
           mixed={mixed("brush")}
           options={[
-            ...(known ? [] : [optionOf(brush)]),
+            ...(presetOf(brush.id) ? [] : [optionOf(brush)]),
             { group: "Vemble", options: brushPresets.map(optionOf) },
+            ...(mine.length ? [{ group: "My brushes", options: mine.map(optionOf) }] : []),
           ]}
           onChange={(id) => {
-            const preset = brushPresetById(id);
+            const preset = presetOf(id);
             if (preset) set({ brush: preset, name: preset.name });
           }}
         />

@@ -4,6 +4,7 @@ import type { ToolID } from "../../../canvas/editor/tool-list.ts";
 import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { OptionBox, useOption } from "../../../canvas/tools/bar-parts.tsx";
 import { ColourField, IconButton, SegmentedControl, Slider } from "../../../kit/index.ts";
+import { BrushShelf } from "../../brushes/brush-shelf.tsx";
 import type { InspectorSection } from "../section.ts";
 import { shapeKindOptions } from "../tables.ts";
 
@@ -171,6 +172,7 @@ function Draw() {
           )
         )}
       </div>
+      {brush && <BrushShelf />}
       {hint && <p className="vm3-hint">{hint}</p>}
     </>
   );
