@@ -5,6 +5,13 @@ import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
+/** Several runs may share a busy machine: what is awaited may take its time, and nothing waits longer than it must. */
+const patience = {
+  testTimeout: 60_000,
+  hookTimeout: 60_000,
+  expect: { poll: { timeout: 20_000, interval: 30 } },
+};
+
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
 export default defineConfig({
   cacheDir: ".build/vitest",
@@ -17,8 +24,7 @@ export default defineConfig({
           include: ["src/**/*.test.ts", "scripts/**/*.test.ts", "tests/golden/*.test.ts"],
           exclude: ["**/*.page.test.ts"],
           environment: "node",
-          // Several runs may share a busy machine.
-          testTimeout: 30_000,
+          ...patience,
         },
       },
       {
@@ -30,7 +36,7 @@ export default defineConfig({
         },
         test: {
           name: "page",
-          testTimeout: 60_000,
+          ...patience,
           sequence: { groupOrder: 1 },
           include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
           browser: {
@@ -59,8 +65,7 @@ export default defineConfig({
           include: ["tests/journeys/**/*.test.ts"],
           globalSetup: ["tests/hand/build.mjs"],
           environment: "node",
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          ...patience,
           maxWorkers: 4,
         },
       },

@@ -16,7 +16,12 @@ export async function ensureBuilt() {
     if (isFresh()) return;
     const made = fingerprint();
     rmSync(mark, { force: true });
+    const { NODE_ENV } = process.env;
+    process.env.NODE_ENV = "production";
     await buildAll();
+    // Tests that this process starts afterwards must not inherit it.
+    if (NODE_ENV === undefined) delete process.env.NODE_ENV;
+    else process.env.NODE_ENV = NODE_ENV;
     writeFileSync(mark, made);
   } finally {
     release();

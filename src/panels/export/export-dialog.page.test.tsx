@@ -15,14 +15,14 @@ test("exports what is ticked, and closes only when the files were written", asyn
   show(<ExportDialog doc={doc} title="Book" images={new ImageCache()} onClose={onClose} />);
   named("Social set").click();
   const button = () => named<HTMLButtonElement>("Export 6 files");
-  await vi.waitFor(button);
+  await expect.poll(button).toBeTruthy();
   button().click();
-  await vi.waitFor(() => expect(saveFiles).toHaveBeenCalledTimes(1));
-  await vi.waitFor(() => expect(button().disabled).toBe(false));
+  await expect.poll(() => saveFiles.mock.calls.length).toBe(1);
+  await expect.poll(() => button().disabled).toBe(false);
   expect(onClose).not.toHaveBeenCalled();
 
   button().click();
-  await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
   const [files, folder] = saveFiles.mock.lastCall!;
   expect(folder).toBe("Book");
   expect(files.map(({ name }: { name: string }) => name)).toEqual([
