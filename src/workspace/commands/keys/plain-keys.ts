@@ -103,8 +103,13 @@ const maskTools = {
   "mask-restore": ["mask-erase", "Brush now hides (erases)"],
 } as const;
 
+/** E hides, Shift+E brings back, and X changes between the two. */
 function maskKey({ workspace: { editor }, chord }: KeyPress): boolean {
   const { tool } = editor.state.get();
+  if (chord === "Shift+E") {
+    editor.setTool("mask-restore");
+    return true;
+  }
   if (chord !== "X" || !(tool === "mask-erase" || tool === "mask-restore")) return false;
   const [other, notice] = maskTools[tool];
   editor.setTool(other);
