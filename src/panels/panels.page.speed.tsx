@@ -9,6 +9,7 @@ import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { moveLayersBy, updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
+import { LayerStyleDialog } from "./effects/layer-style-dialog.tsx";
 import { Inspector } from "./inspector/inspector.tsx";
 import { LayersPanel } from "./layers/layers-panel.tsx";
 import "../kit/tokens.css";
@@ -59,7 +60,29 @@ async function timeToFollow(
   return time;
 }
 
+/** From the press to a dialog that has been laid out */
+function timeToOpenLayerStyle(): Promise<number> {
+  const initial = designWith(200);
+  const editor = createEditor({ initial, session: newSession(), notify: () => undefined });
+  const root = createRoot(place);
+  return medianTime(() => {
+    flushSync(() => root.render(null));
+    flushSync(() =>
+      root.render(
+        <EditorContext value={editor}>
+          <LayerStyleDialog detail={{ layerID: "layer 0", page: "bevel" }} onClose={() => undefined} />
+        </EditorContext>,
+      ),
+    );
+    void place.offsetHeight;
+  }, 11).finally(() => {
+    root.unmount();
+    editor.dispose();
+  });
+}
+
 export default [
+  { name: "Opening the layer style", limit: 100, measure: timeToOpenLayerStyle },
   {
     name: "Scrubbing opacity with 10,000 layers in the list",
     limit: 16,
