@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { makeDesign } from "../hand/new-design.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+let studio: Studio;
+beforeEach(async () => {
+  studio = await openStudio();
+  await makeDesign(studio);
+});
+afterEach(() => studio.close());
+
+/** On a busy machine too */
+const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 20_000 });
+
+/** Names in the layers panel, the topmost first; the artboard stands above them. */
+const layers = async () => (await studio.page.getByRole("treeitem").allTextContents()).slice(1);
+const steps = async () => {
+  await studio.press("History");
+  const count = await studio.page.locator(".vm3-history button").count();
+  await studio.press("Properties");
+  return count - 1;
+};
+
+test("marquee, fill, copy to a layer and merge by keys: a step each", async () => {
+  await studio.key("m");
+  const [x, y] = await studio.point(studio.page.locator(".vm3-base").first());
+  await studio.drag([
+    [x - 100, y - 100],
+    [x + 100, y + 100],
+  ]);
+  await studio.key("Alt+Backspace");
+  await soon(layers).toEqual(["Layer 1"]);
+  await studio.key("Control+j");
+  await soon(layers).toEqual(["Layer 1 copy", "Layer 1"]);
+  await studio.key("Control+e");
+  await soon(layers).toEqual(["Layer 1"]);
+  expect(await steps()).toBe(3);
+  await studio.key("Control+z");
+  await soon(layers).toEqual(["Layer 1 copy", "Layer 1"]);
+});
+
+test("a copied layer is a picture for other programs, and their pictures and words come in", async () => {
+  await studio.take("Shapes");
+  const [x, y] = await studio.point(studio.page.locator(".vm3-base").first());
+  await studio.drag([
+    [x - 100, y - 50],
+    [x + 100, y + 50],
+  ]);
+  await studio.key("Control+c");
+  const copied = () =>
+    studio.evaluate(async () => {
+      const [item] = await navigator.clipboard.read();
+      if (!item?.types.includes("image/png")) return null;
+      const { width, height } = await createImageBitmap(await item.getType("image/png"));
+      return [width / height, item.types.includes("text/plain")];
+    });
+  await soon(copied).toEqual([expect.closeTo(2, 1), true]);
+
+  // As a browser copies a picture of a page
+  await studio.evaluate(async () => {
+    const canvas = new OffscreenCanvas(30, 30);
+    canvas.getContext("2d")!.fillRect(0, 0, 30, 30);
+    const picture = await canvas.convertToBlob();
+    const page = new Blob(["<img src='https://example.com/a.png'>"], { type: "text/html" });
+    await navigator.clipboard.write([new ClipboardItem({ "image/png": picture, "text/html": page })]);
+  });
+  await studio.key("Control+v");
+  await soon(layers).toEqual(["image.png", "Rectangle"]);
+  await studio.evaluate(() => navigator.clipboard.writeText("Chapter one"));
+  await studio.key("Control+v");
+  await soon(layers).toEqual([expect.stringContaining("Pasted text"), "image.png", "Rectangle"]);
+});
+
+test("with another keymap the menus show its keys, and they act", async () => {
+  await studio.key("Control+Alt+Shift+k");
+  await studio.press("Illustrator");
+  await studio.key("Escape");
+  await studio.key("m");
+  await soon(() => studio.find("Shapes", "button").last().getAttribute("class")).toContain("active");
+  await studio.press("Object");
+  await soon(() => studio.page.getByRole("menuitem", { name: /^Lock/ }).textContent()).toBe("LockCtrl+2");
+});
