@@ -69,16 +69,24 @@ function takeRegion(
   }
 }
 
-function endOfRun(mask: ByteMask, from: number, limit: number): number {
-  let end = from;
-  while (end < limit && mask[end]) end++;
-  return end;
+/** So far single steps are faster than a call of the engine's own search. */
+const shortRun = 24;
+
+/** The next place with that value, at most the limit. */
+export function nextPlace(mask: ByteMask, value: 0 | 1, from: number, limit: number): number {
+  const near = Math.min(limit, from + shortRun);
+  let at = from;
+  while (at < near && mask[at] !== value) at++;
+  if (at < near || at === limit) return at;
+  const found = mask.subarray(at, limit).indexOf(value);
+  return found < 0 ? limit : at + found;
 }
+
+const endOfRun = (mask: ByteMask, from: number, limit: number): number => nextPlace(mask, 0, from, limit);
 
 /** The first pixel of every run of ones between the two. */
 function pushRuns(mask: ByteMask, start: number, end: number, seeds: number[]): void {
-  for (let at = start; at < end; at++) {
-    if (!mask[at]) continue;
+  for (let at = nextPlace(mask, 1, start, end); at < end; at = nextPlace(mask, 1, at, end)) {
     seeds.push(at);
     at = endOfRun(mask, at, end);
   }
@@ -89,36 +97,45 @@ export function growMask(mask: ByteMask, width: number, height: number, radius: 
   if (radius <= 0) return mask;
   const across = new Uint8Array(mask.length);
   for (let row = 0; row < mask.length; row += width) {
-    for (let start = mask.indexOf(1, row); start >= 0 && start < row + width; ) {
-      const end = endOfRun(mask, start, row + width);
-      across.fill(1, Math.max(row, start - radius), Math.min(row + width, end + radius));
-      start = mask.indexOf(1, end);
+    const limit = row + width;
+    for (let start = nextPlace(mask, 1, row, limit); start < limit; ) {
+      const end = endOfRun(mask, start, limit);
+      across.fill(1, Math.max(row, start - radius), Math.min(limit, end + radius));
+      start = nextPlace(mask, 1, end, limit);
     }
   }
-  const grown = new Uint8Array(mask.length);
-  // For each column the rows for which a set pixel above still counts
-  const reach = new Int32Array(width);
-  const pass = (y: number) => {
-    const row = y * width;
-    for (let x = 0; x < width; x++) {
-      if (across[row + x]) reach[x] = radius + 1;
-      if (reach[x]! > 0) {
-        grown[row + x] = 1;
-        reach[x]!--;
-      }
-    }
-  };
-  for (let y = 0; y < height; y++) pass(y);
-  reach.fill(0);
-  for (let y = height - 1; y >= 0; y--) pass(y);
+  const grown = across.slice();
+  for (let rows = 1; rows <= Math.min(radius, height - 1); rows++) {
+    const shift = rows * width;
+    addMask(grown.subarray(shift), across.subarray(0, mask.length - shift));
+    addMask(grown.subarray(0, mask.length - shift), across.subarray(shift));
+  }
   return grown;
+}
+
+/** Four pixels at a time, where the rows lie so that this is possible */
+function addMask(target: ByteMask, source: ByteMask): void {
+  const aligned = (target.byteOffset | source.byteOffset) % 4 === 0;
+  const words = aligned ? source.length >> 2 : 0;
+  const into = words ? new Uint32Array(target.buffer, target.byteOffset, words) : [];
+  const from = words ? new Uint32Array(source.buffer, source.byteOffset, words) : [];
+  for (let at = 0; at < words; at++) into[at]! |= from[at]!;
+  for (let at = 4 * words; at < source.length; at++) target[at]! |= source[at]!;
+}
+
+function inverted(mask: ByteMask): ByteMask {
+  const result = mask.slice();
+  const words = new Uint32Array(result.buffer, 0, result.length >> 2);
+  for (let at = 0; at < words.length; at++) words[at]! ^= 0x01010101;
+  for (let at = 4 * words.length; at < result.length; at++) result[at]! ^= 1;
+  return result;
 }
 
 /** Selects every enclosed hole of at most that many pixels. */
 export function fillMaskHoles(mask: ByteMask, width: number, height: number, largest: number): ByteMask {
   if (largest <= 0) return mask;
   const filled = mask.slice();
-  const open = mask.map((value) => 1 - value);
+  const open = inverted(mask);
   for (let seed = open.indexOf(1); seed >= 0; seed = open.indexOf(1, seed + 1)) {
     const runs: number[] = [];
     let size = 0;

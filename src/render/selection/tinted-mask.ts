@@ -1,6 +1,6 @@
 import { hexToRgb } from "../../base/colour.ts";
 import type { PixelPicture, Rect } from "../../design/records/index.ts";
-import type { ByteMask } from "./byte-masks.ts";
+import { type ByteMask, nextPlace } from "./byte-masks.ts";
 
 export interface TintedMask extends PixelPicture {
   /** The corner of what it covers, in mask pixels */
@@ -25,7 +25,7 @@ export function maskBounds(mask: ByteMask, width: number, height: number, room =
 }
 
 export function cropMask(mask: ByteMask, width: number, { x, y, w, h }: Rect): ByteMask {
-  if (w === width) return mask.subarray(y * width, (y + h) * width);
+  if (w === width) return mask.slice(y * width, (y + h) * width);
   const cropped = new Uint8Array(w * h);
   for (let row = 0; row < h; row++) {
     const start = (y + row) * width + x;
@@ -42,19 +42,22 @@ export function tintMask(mask: ByteMask, width: number, height: number, colour: 
   const pixels = new Uint32Array(data.buffer);
   const { r, g, b } = hexToRgb(colour);
   const tint = (b << 16) | (g << 8) | r;
-  const opaque = ((255 << 24) | tint) >>> 0;
-  for (let y = 0, at = 0; y < height; y++) {
-    for (let x = 0; x < width; x++, at++) {
-      if (mask[at]) {
-        pixels[at] = opaque;
-        continue;
-      }
-      const sides =
-        (x > 0 ? mask[at - 1]! : 0) +
-        (x < width - 1 ? mask[at + 1]! : 0) +
-        (y > 0 ? mask[at - width]! : 0) +
-        (y < height - 1 ? mask[at + width]! : 0);
-      if (sides) pixels[at] = ((Math.min(255, sides * sideAlpha) << 24) | tint) >>> 0;
+  const soften = (at: number) => {
+    if (!mask[at]) pixels[at] = ((Math.min(255, data[4 * at + 3]! + sideAlpha) << 24) | tint) >>> 0;
+  };
+  const softenRow = (from: number, to: number) => {
+    for (let at = nextPlace(mask, 0, from, to); at < to; at = nextPlace(mask, 0, at + 1, to)) soften(at);
+  };
+  for (let row = 0; row < mask.length; row += width) {
+    const limit = row + width;
+    for (let start = nextPlace(mask, 1, row, limit); start < limit; ) {
+      const end = nextPlace(mask, 0, start, limit);
+      pixels.fill(((255 << 24) | tint) >>> 0, start, end);
+      if (start > row) soften(start - 1);
+      if (end < limit) soften(end);
+      if (row > 0) softenRow(start - width, end - width);
+      if (limit < mask.length) softenRow(start + width, end + width);
+      start = nextPlace(mask, 1, end, limit);
     }
   }
   return { data, width, height };

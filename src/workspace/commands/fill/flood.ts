@@ -1,4 +1,4 @@
-import type { PixelPicture, Point } from "../../../design/records/index.ts";
+import type { PixelPicture, Point, Rect } from "../../../design/records/index.ts";
 import {
   type ByteMask,
   fillMaskHoles,
@@ -36,13 +36,19 @@ export function flood({
   const { width, height } = picture;
   const similar = magicWandMask(picture, at.x, at.y, { tolerance, contiguous });
   // Only there anything can happen.
-  const box = maskBounds(similar, width, height, grow + 1)!;
+  const box = inFours(maskBounds(similar, width, height, grow + 1)!, width);
   const { x, y, w, h } = box;
   const gap = Math.max(leastGap, Math.round(width * height * gapShare));
   const found = cropMask(similar, width, box);
   const whole = found.includes(0) ? growMask(fillMaskHoles(found, w, h, gap), w, h, grow) : found;
   const mask = within ? cutTo(whole, cropMask(within, width, box)) : whole;
   return mask.includes(1) ? { ...tintMask(mask, w, h, colour), x, y } : null;
+}
+
+/** Rows of whole words are worked on faster. */
+function inFours({ x, y, w, h }: Rect, width: number): Rect {
+  const left = x - (x % 4);
+  return { x: left, y, w: Math.min(width - left, 4 * Math.ceil((x + w - left) / 4)), h };
 }
 
 const cutTo = (mask: ByteMask, within: ByteMask): ByteMask =>
