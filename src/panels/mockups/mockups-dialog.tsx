@@ -6,7 +6,6 @@ import { artboardOrFirst } from "../../design/document.ts";
 import { artboardRect } from "../../design/geometry.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadBlob } from "../../formats/export/deliver.ts";
-import { slugifyName } from "../../formats/file-names.ts";
 import { Button, ColourField, Modal, ProFooter, Select } from "../../kit/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import {
@@ -26,7 +25,10 @@ export function Mockups({ onClose }: { readonly onClose: () => void }) {
   const [initialBoard] = useState(() => activeBoard(editor.state.get()).id);
   const download = async (canvas: HTMLCanvasElement, name: string) => {
     try {
-      await downloadBlob(await encodePicture(canvas), `${slugifyName(name)}.png`);
+      await downloadBlob(
+        await encodePicture(canvas),
+        `${name.replace(/[^a-z0-9]+/gi, "-").toLowerCase()}.png`,
+      );
     } catch (error) {
       editor.notify(errorText(error, "The mockup couldn't be saved."));
     }

@@ -1,11 +1,16 @@
 import { useEffect, useRef, useState } from "react";
+import { activeArtboard } from "../../design/document.ts";
+import type { Design } from "../../design/records/index.ts";
 import { createStarterDocument, presetOfTemplate } from "../../design/templates/starter-document.ts";
 import { type TemplateEntry, templateCatalog } from "../../design/templates/template-catalog.ts";
-import { thumbnailOf } from "../thumbnails.ts";
+import { preloadPictures } from "../../render/artboard/preload.ts";
+import { shellImages, thumbnailOf } from "../thumbnails.ts";
 
 /** CSS pixels */
 const longestSide = 260;
 const featured = 12;
+
+const lookAhead = 2;
 
 /** Milliseconds after which a busy page draws the next one all the same */
 const longestWait = 50;
@@ -28,22 +33,28 @@ export function useTemplateThumbnails(filter: string | null): ReadonlyMap<string
     if (filter === null) return;
     const mine = ++pass.current;
     const draw = async () => {
-      for (const template of templatesOf(filter)) {
-        if (known.current.has(template.id)) continue;
+      const missing = templatesOf(filter).filter(({ id }) => !known.current.has(id));
+      const ready: Design[] = [];
+      for (const [place, { id }] of missing.entries()) {
         await idle();
+        // Pictures and fonts of the next ones arrive while this one is drawn.
+        for (const template of missing.slice(ready.length, place + lookAhead)) ready.push(prepare(template));
         if (pass.current !== mine) return;
-        const picture = await thumbnailOf(
-          createStarterDocument(template, presetOfTemplate(template)),
-          longestSide * devicePixelRatio,
-        );
+        const picture = await thumbnailOf(ready[place]!, longestSide * devicePixelRatio);
         if (pass.current !== mine) return;
-        known.current.add(template.id);
-        if (picture) setDrawn((old) => new Map(old).set(template.id, picture));
+        known.current.add(id);
+        if (picture) setDrawn((old) => new Map(old).set(id, picture));
       }
     };
     void draw();
   }, [filter]);
   return drawn;
+}
+
+function prepare(template: TemplateEntry): Design {
+  const design = createStarterDocument(template, presetOfTemplate(template));
+  void preloadPictures(design, shellImages, [activeArtboard(design)]);
+  return design;
 }
 
 const idle = (): Promise<unknown> =>
