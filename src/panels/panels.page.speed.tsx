@@ -103,4 +103,26 @@ export default [
         "panel",
       ),
   },
+  {
+    name: "The properties while a photo's slider is dragged",
+    limit: 5,
+    measure: () => {
+      const doc = designFromArtboards([
+        {
+          name: "Page",
+          width: 1600,
+          height: 1200,
+          background: "#ffffff",
+          layers: [createLayer("image", { id: "photo" })],
+        },
+      ]);
+      return timeToFollow(
+        <Inspector />,
+        doc,
+        1,
+        (now, boardID, ids, step) => updateLayers(now, boardID, ids, { adjustments: { exposure: step } }),
+        "panel",
+      );
+    },
+  },
 ] satisfies Figure[];

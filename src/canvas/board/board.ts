@@ -9,7 +9,6 @@ import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts
 import type { ToolID } from "../editor/tool-list.ts";
 import { hitContext } from "./hit-context.ts";
 import { deepScope, hitTestArtboards } from "./hit-tests.ts";
-import { followLiveGrades } from "./live-grades.ts";
 import { beginPress } from "./press.ts";
 import { createRenderLoop } from "./render-loop.ts";
 import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press } from "./types.ts";
@@ -283,10 +282,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       loop.request();
     });
     settleLater();
-    const unfollow = followLiveGrades(() => loop.forget());
     const unwatch = subscribeContextRestore(() => loop.forget());
     return () => {
-      unfollow();
       unwatch();
       observer.disconnect();
       unsubscribe();

@@ -7,7 +7,7 @@ import {
 } from "../../render/photo/graded-picture.ts";
 
 /** Controls that change a photo while they are held */
-const liveControls = 'input[type="range"], .vm3-curves, .vm3-wheel-disc, [data-live-drag]';
+const liveControls = 'input[type="range"], [role="slider"], .vm3-curves, .vm3-wheel-disc, [data-live-drag]';
 
 /**
  * Draws again whenever better grades of photos are ready. While a slider is held, pictures are graded at a reduced

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { memo, useEffect, useLayoutEffect, useRef } from "react";
 import { context2D } from "../../render/canvas.ts";
 import "./editor-parts.css";
 
@@ -25,7 +25,8 @@ interface LookGridProps {
 }
 
 /** Ready-made settings, each with a picture of what it does. */
-export function LookGrid({ label, looks, active, size = lookSize, strip, onPick }: LookGridProps) {
+export const LookGrid = memo(function LookGrid(props: LookGridProps) {
+  const { label, looks, active, size = lookSize, strip, onPick } = props;
   const grid = useRef<HTMLDivElement>(null);
   useEffect(() => {
     let over = false;
@@ -70,7 +71,7 @@ export function LookGrid({ label, looks, active, size = lookSize, strip, onPick 
       ))}
     </div>
   );
-}
+});
 
 /** The pictures come one by one, between what the hand does. */
 const idle = () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 60 }));

@@ -1,6 +1,6 @@
-import { useState } from "react";
+import { memo, useState } from "react";
 import { defaultAdjustments, hslBands } from "../../design/adjustments.ts";
-import type { BandShift, ColourBand, Curves, Point } from "../../design/records/index.ts";
+import type { Adjustments, BandShift, ColourBand, Curves, Point } from "../../design/records/index.ts";
 import { Button, chipStyle, SegmentedControl, Slider } from "../../kit/index.ts";
 import { Part } from "../editor-parts/part.tsx";
 import { type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
@@ -33,11 +33,17 @@ const channels = [
 
 const still: BandShift = { h: 0, s: 0, l: 0 };
 
+interface ColourMixerProps extends Omit<AdjustmentsProps, "adjustments"> {
+  readonly hsl: Adjustments["hsl"];
+  readonly curves: Curves | undefined;
+}
+
 /** Changes single colours of a photo, and its tones by hand. */
-export function ColourMixerAndCurves({ adjustments, onEdit, ...gesture }: AdjustmentsProps) {
+export const ColourMixerAndCurves = memo(function ColourMixerAndCurves(props: ColourMixerProps) {
+  const { hsl: bands, curves: drawn, onEdit, ...gesture } = props;
   const [band, setBand] = useState<ColourBand>("red");
   const [channel, setChannel] = useState<keyof Curves>("rgb");
-  const shift = { ...still, ...adjustments?.hsl?.[band] };
+  const shift = { ...still, ...bands?.[band] };
   const setShift = (patch: Partial<BandShift>) =>
     onEdit(
       withAdjustments(({ hsl }) => ({ hsl: { ...hsl, [band]: { ...still, ...hsl?.[band], ...patch } } })),
@@ -83,12 +89,7 @@ export function ColourMixerAndCurves({ adjustments, onEdit, ...gesture }: Adjust
       </Part>
       <Part title="Curves">
         <SegmentedControl label="Curve channel" value={channel} options={channels} onChange={setChannel} />
-        <CurveEditor
-          points={adjustments?.curves?.[channel]}
-          channel={channel}
-          onChange={setCurve}
-          {...gesture}
-        />
+        <CurveEditor points={drawn?.[channel]} channel={channel} onChange={setCurve} {...gesture} />
         <div className="vm3-chips">
           <Button kind="quiet" onClick={() => setCurve(undefined)}>
             Reset curve
@@ -100,4 +101,4 @@ export function ColourMixerAndCurves({ adjustments, onEdit, ...gesture }: Adjust
       </Part>
     </>
   );
-}
+});

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { memo, useCallback, useMemo, useRef } from "react";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Adjustments } from "../../design/records/index.ts";
 import { Slider } from "../../kit/index.ts";
@@ -6,16 +6,15 @@ import { photoLooks } from "../../render/photo/looks.ts";
 import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
 import { Part } from "../editor-parts/part.tsx";
 import { percentText } from "../editor-parts/texts.ts";
-import { type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
+import { type AdjustmentsEdit, type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
 import { ColourMixerAndCurves } from "./colour-mixer.tsx";
 import { gradedSample, usePhotoSample } from "./photo-sample.ts";
 
 type Field = keyof ReturnType<typeof defaultAdjustments> & keyof Adjustments;
 
-const groups: readonly {
-  readonly title: string;
-  readonly sliders: readonly (readonly [field: Field, label: string, min: number, max: number])[];
-}[] = [
+type FieldRange = readonly [field: Field, label: string, min: number, max: number];
+
+const groups: readonly { readonly title: string; readonly sliders: readonly FieldRange[] }[] = [
   {
     title: "Light",
     sliders: [
@@ -56,8 +55,12 @@ const groups: readonly {
 const neutral = defaultAdjustments();
 
 /** Develops a photo, or all that lies under an adjustment layer; the picture itself stays as it is. */
-export function PhotoAdjustments(props: AdjustmentsProps) {
-  const { adjustments, onEdit, ...gesture } = props;
+export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: AdjustmentsProps) {
+  // While one slider is dragged the others rest.
+  const latest = useRef(onEdit);
+  latest.current = onEdit;
+  const edit = useCallback((change: AdjustmentsEdit) => latest.current(change), []);
+  const gesture = { onStart, onEnd };
   const shown = { ...neutral, ...adjustments };
   const look = shown.look ?? "none";
   const sample = usePhotoSample();
@@ -70,15 +73,13 @@ export function PhotoAdjustments(props: AdjustmentsProps) {
       })),
     [sample],
   );
+  const pickLook = useCallback(
+    (id: string) => edit(withAdjustments(({ lookAmount = 100 }) => ({ look: id, lookAmount }))),
+    [edit],
+  );
   return (
     <>
-      <LookGrid
-        strip
-        label="Photo looks"
-        looks={looks}
-        active={look}
-        onPick={(id) => onEdit(withAdjustments(({ lookAmount = 100 }) => ({ look: id, lookAmount })))}
-      />
+      <LookGrid strip label="Photo looks" looks={looks} active={look} onPick={pickLook} />
       {look !== "none" && (
         <Slider
           label="Look strength"
@@ -86,29 +87,46 @@ export function PhotoAdjustments(props: AdjustmentsProps) {
           max={100}
           value={shown.lookAmount ?? 100}
           format={percentText}
-          onChange={(lookAmount) => onEdit(withAdjustments({ lookAmount }))}
+          onChange={(lookAmount) => edit(withAdjustments({ lookAmount }))}
           {...gesture}
         />
       )}
       {groups.map(({ title, sliders }) => (
         <Part key={title} title={title}>
           <div className="vm3-two">
-            {sliders.map(([field, label, min, max]) => (
-              <Slider
-                key={field}
-                label={label}
-                min={min}
-                max={max}
-                centre={neutral[field] as number}
-                value={shown[field] as number}
-                onChange={(value) => onEdit(withAdjustments({ [field]: value }))}
+            {sliders.map((slider) => (
+              <FieldSlider
+                key={slider[0]}
+                slider={slider}
+                value={shown[slider[0]] as number}
+                onEdit={edit}
                 {...gesture}
               />
             ))}
           </div>
         </Part>
       ))}
-      <ColourMixerAndCurves {...props} />
+      <ColourMixerAndCurves hsl={shown.hsl} curves={shown.curves} onEdit={edit} {...gesture} />
     </>
   );
 }
+
+interface FieldSliderProps extends Omit<AdjustmentsProps, "adjustments"> {
+  readonly slider: FieldRange;
+  readonly value: number;
+}
+
+const FieldSlider = memo(function FieldSlider({ slider, value, onEdit, ...gesture }: FieldSliderProps) {
+  const [field, label, min, max] = slider;
+  return (
+    <Slider
+      label={label}
+      min={min}
+      max={max}
+      centre={neutral[field] as number}
+      value={value}
+      onChange={(next) => onEdit(withAdjustments({ [field]: next }))}
+      {...gesture}
+    />
+  );
+});
