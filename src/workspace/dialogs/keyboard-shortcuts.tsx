@@ -39,7 +39,7 @@ export function KeyboardShortcuts({ onClose }: DialogProps) {
     <Modal
       title="Keyboard shortcuts"
       eyebrow="Make Vemble yours"
-      onClose={() => recorded || onClose()}
+      onClose={() => (recorded ? setRecorded(null) : onClose())}
       wide
       className="vemble-keys"
     >

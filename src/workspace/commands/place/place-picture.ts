@@ -1,5 +1,5 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
-import { layerRectPx, rectToPercent } from "../../../design/geometry.ts";
+import { artboardAt, layerRectPx, rectToPercent } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
@@ -28,8 +28,9 @@ export async function placePicture(
 ): Promise<void> {
   const { width, height } = asset.metadata ?? {};
   const size = width && height ? { w: width, h: height } : await probeImageSize(asset.src);
-  const { doc, board } = selectionOf(editor);
-  const { background, frame, locked } = options;
+  const { doc, board: active } = selectionOf(editor);
+  const { background, frame, locked, at } = options;
+  const board = (at && artboardAt(doc.artboards, at)) ?? active;
   const layer = createLayer("image", {
     ...boxFor(board, size, options),
     name: asset.metadata?.name?.slice(0, 40),

@@ -1,0 +1,87 @@
+import { expect, test } from "vitest";
+import { createLayer } from "../../design/layer-factory.ts";
+import type { Layer } from "../../design/records/index.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { context2D } from "../../render/canvas.ts";
+import { editContents, finishSmartObject, rasterizeSmartLayer } from "./smart-object.ts";
+import { square, testWorkspace } from "./test-workspace.ts";
+
+/** How far the colours of the page are apart on average, of 255 */
+async function difference(desk: ReturnType<typeof testWorkspace>, change: () => unknown): Promise<number> {
+  const draw = async () => {
+    const { doc } = desk.editor.history;
+    const canvas = await renderArtboard(doc, doc.artboards[0]!, desk.editor.images, {
+      spill: false,
+      scale: 2,
+    });
+    return context2D(canvas).getImageData(0, 0, canvas.width, canvas.height).data;
+  };
+  const before = await draw();
+  await change();
+  const after = await draw();
+  return before.reduce((sum, value, place) => sum + Math.abs(value - after[place]!), 0) / before.length;
+}
+
+const look = {
+  opacity: 0.5,
+  rotation: 30,
+  effects: {
+    dropShadow: { enabled: true, color: "#0000ff", opacity: 1, angle: 90, distance: 6, blur: 0, spread: 0 },
+  },
+};
+const path = {
+  contours: [
+    {
+      closed: false,
+      nodes: [
+        { x: 0, y: 0 },
+        { x: 100, y: 100 },
+      ],
+    },
+  ],
+};
+
+test.each<[string, Layer[]]>([
+  ["a turned shape with a shadow", [square("it", { ...look, background: "#ff0000" })]],
+  [
+    "a thick line, which reaches beyond its box",
+    [
+      createLayer("vector", {
+        id: "it",
+        x: 30,
+        y: 30,
+        w: 20,
+        h: 20,
+        path,
+        stroke: "#ff0000",
+        strokeWidth: 12,
+      }),
+    ],
+  ],
+  [
+    "a group",
+    [
+      createLayer("group", { id: "it", opacity: 0.5, x: 10, y: 20, w: 25, h: 20, z: 10 }),
+      square("a", { parent: "it", background: "#ff0000" }),
+      square("b", { parent: "it", x: 25, rotation: 45, background: "#00ff00" }),
+    ],
+  ],
+  [
+    "a clipped layer",
+    [
+      square("base", { z: 5, background: "#ffff00" }),
+      square("it", { x: 15, z: 10, clip: true, background: "#ff0000" }),
+    ],
+  ],
+])("%s looks the same as a smart object, and again as a plain picture", async (_, layers) => {
+  const desk = testWorkspace(layers);
+  const { editor, workspace, session } = desk;
+  desk.select("it");
+  expect(await difference(desk, () => editContents(editor))).toBeLessThan(0.5);
+  expect(session.past).toHaveLength(1);
+  expect(editor.state.get().sel).toMatchObject({ ids: [], board: true });
+  finishSmartObject(editor);
+  const [smart] = editor.state.get().sel.ids;
+  expect(await difference(desk, () => rasterizeSmartLayer(workspace, desk.layer(smart!)!))).toBeLessThan(0.5);
+  expect(desk.layer(smart!)?.smart).toBeUndefined();
+});
