@@ -1,3 +1,4 @@
+import { brushOf } from "../../store/brush-library.ts";
 import type { EditorState } from "../editor/editor.ts";
 import type { ToolID } from "../editor/tool-list.ts";
 
@@ -15,6 +16,8 @@ const hints: Partial<Record<ToolID, Hint>> = {
   artboard: "Drag an artboard to move it · drag empty space to draw a new one · + buttons add one beside",
   pen: "Click points · click the first to close · Enter to finish",
   pencil: "Draw freely",
+  brush: ({ options }) =>
+    `Paint with ${brushOf(options.brushID).name} on the selected layer (a new one if it isn't a pixel layer) · [ ] size · a tablet gives pressure`,
   eraser:
     "Erase pixels from the selected layer · on text, shapes and pictures it paints the layer mask instead · [ ] size",
   text: "Click for a line of text · drag for a text box",

@@ -94,6 +94,8 @@ const cases: Readonly<Record<string, Case>> = {
   "Edit/Find and replace…": any(opens("find")),
   "Edit/Keyboard shortcuts…": any(opens("keys")),
   "Edit/Canvas & input…": any(calls("openSettings")),
+  "Edit/Swatches…": any(opens("swatches")),
+  "Edit/Recolour artwork…": any(opens("recolor")),
   "Edit/Cut": on("box"),
   "Edit/Copy": on("box", (desk, before) => {
     choose("Edit/Paste");
@@ -187,6 +189,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Shapes library…": any(({ editor }) => editor.state.get().sidePanel === "shapes"),
   "Object/Convert to path": on("box"),
   "Object/Convert text to outlines": on("words"),
+  "Object/Brush Maker…": any(opens("brush-maker")),
   "Object/Lock": on("box"),
   "Object/Hide": on("box"),
   "Object/Show all": on("box", changes, "Object/Hide"),

@@ -26,6 +26,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
   const editor = createEditor({ initial, session, notify: (text) => said.push(text) });
   editor.requests.hasDialog = () => true;
   const host = {
+    appCommands: [],
     newDesign: call("newDesign"),
     openDesign: call("openDesign"),
     importDesign: call("importDesign"),

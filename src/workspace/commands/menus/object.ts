@@ -138,6 +138,8 @@ export const objectMenu: Submenu = {
     },
     convertText,
     "divider",
+    dialogCommand("Brush Maker…", "brush-maker"),
+    "divider",
     {
       label: "Lock",
       opposite: { label: "Unlock", shows: ({ editor }) => allLocked(selectionOf(editor).layers) },
