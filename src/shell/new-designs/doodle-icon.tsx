@@ -55,7 +55,7 @@ const drawings = {
     dashed: "M8 52H56",
   },
   wordmark: {
-    lines: "M6 22L11 42L17 26L23 42L28 22M35 42V22L48 42V22M57 22V42",
+    lines: "M5 22L12 42L19 22M37 22H26V42H37M26 32H35M43 42V22L51 34L59 22V42",
   },
   icon: {
     lines:
@@ -75,6 +75,8 @@ const drawings = {
 } satisfies Record<string, Drawing>;
 
 export type DoodleKind = keyof typeof drawings;
+
+export const doodleKinds = Object.keys(drawings) as DoodleKind[];
 
 export function DoodleIcon({ kind, size = 56 }: { readonly kind: DoodleKind; readonly size?: number }) {
   const { lines, solid, bold, dashed }: Drawing = drawings[kind];

@@ -106,7 +106,7 @@ export function buildMagazineIssue(
         ...folio(5, sections.feature),
         copy("Body copy", [7, 7, 86, 42], feature.text, dropCap),
         line(7, 51, 86, accent),
-        head("Pull quote", [12, 53, 76, 12], feature.quote, 26, {
+        title("Pull quote", [12, 53, 76, 12], feature.quote, 26, {
           ...centred,
           color: accent,
           fontStyle: /Garamond|Playfair/.test(display) ? "italic" : "normal",

@@ -46,7 +46,7 @@ This month’s is Soup for a Storm, and opinions are strong. Old Pelle thinks th
 By eight the windows have steamed up and nobody can see the harbour. The spoons go round, and so does chapter eleven. Somebody reads the argument on the pier aloud, and somebody else answers, as if she had been waiting for years to tell that man what she thinks of him. The pot is scraped. There is one dumpling left, and it goes, after a vote, to whoever changed her mind. Tonight that is Ana. She came in saying that she would have thrown the letter into the sea. Now she would have waited for the tide to turn, and then thrown it in.
 
 I ask how they choose the books. Pelle points at the stove with his spoon. “Anything that takes longer than a soup,” he says, “and makes you less hungry.” Then he remembers the winter of the Russian one. It had six hundred pages and a great many uncles, and they cooked their way through eleven kinds of beetroot. Two people got engaged. Nobody has ever found out how it ends, and nobody in Skerrow will let you tell them.`,
-    quote: "“People who are chopping don’t make speeches. They say small true things.”",
+    quote: "“People who are chopping\ndon’t make speeches.\nThey say small true things.”",
     more: `For ten people you need three onions, a kilo of potatoes, two leeks, a handful of barley and whatever the boat brought in. Soften the onions for as long as it takes to agree that the first chapter is slow. Add the rest, cover it with water and argue for forty minutes.
 
 Put the fish in last, when voices are raised: it only needs a page or two. Then switch off the heat and let everybody calm down. Salt, dill, the juice of a lemon. Serve with bread, and with question five, which is the one about the sister.

@@ -50,7 +50,7 @@ I looked for the one in the map of Thornwick. I held it up to the lamp. I am alm
 She has rules for forests too. A forest needs an edge where somebody gathers wood, and a middle where nobody does. It must take at least one night to cross, or else you have only drawn a park. And it has to be older than the road. “If the road was there first,” says Edda, “then the trees know it, and they will never forgive you.” I laughed. She did not, and neither did the wet dog.
 
 Of mountains she allows three to a page. Any more, she says, and it begins to look as though you were hiding something behind them.`,
-    quote: "“If you know where it is,\nyou go round.”",
+    quote: "“If you know where it is, you go round.”",
     more: `Before I left, she let me draw an island. It took me an hour. I gave it a bay, a wood and a hill with a ruin, and I was rather proud of the ruin. Edda looked at it for a while. “Who lives there?” she asked. Nobody, I said. “Then who is that for?” And she put the tip of her quill on a path that I did not remember drawing.
 
 It runs from the bay up to the ruin, quite neatly, with a dotted line. I have the sheet here beside me as I write. This morning the path had a gate in it.

@@ -48,7 +48,7 @@ They had three things in common. The light comes from one side, a little behind 
 What they did not have was a telephone. Nobody had forbidden it. There was simply nowhere to put it down, and after a while that turned out to be the whole secret.
 
 The smallest place of all belongs to a boy called Aksel. It is the gap between a wardrobe and a radiator, and it measures thirty-eight centimetres. He has a torch, a pillowcase full of atlases and a sign that says CLOSED. We asked him what he would do when he grew out of it. He looked at our tape measure for a while. “I’m going to grow upwards,” he said, and closed the curtain, quite politely, until we had gone.`,
-    quote: "“A chair looks at you. A stair only holds you up.”",
+    quote: "“A chair looks at you.\nA stair only holds you up.”",
     more: `To make your own, walk through your home at four in the afternoon with a cup in your hand, and notice where you stop. Don’t argue with it. If it’s the floor by the bookcase, then it is the floor by the bookcase.
 
 Bring a lamp before you bring a chair. Choose a bulb that makes your hand look kind. Put up one narrow shelf at the height of your elbow, and let it be full when it holds three books.

@@ -46,7 +46,7 @@ Nobody here is proud of finishing. There is a retired surveyor who has been read
 I had packed three novels for four days, and a plan. By the first evening I had read eleven pages and looked out of the window for the rest. On the second day I read the same eleven pages again and found a joke that I had run straight past. It was a good joke. It had been waiting there since 1871.
 
 After that I stopped counting. I read a paragraph, went to see whether the pears were ripe, and came back to find the paragraph still warm. Somewhere a kettle was always about to boil. In the evening we compared notes on the stairs. A carpenter had read a single sonnet, twice, and was pleased with how the day had gone. Nobody asked him what it meant. He told us in the end, of his own accord, over the last of the pears.`,
-    quote: "“You would not walk ahead of a friend on a path. Why do it to a book?”",
+    quote: "“You would not walk ahead\nof a friend on a path.\nWhy do it to a book?”",
     more: `“People think that slow reading is about slowness,” says Brid, who was a racing cyclist before she was anything else. “It is about company. You would not walk ahead of a friend on a path.” She reads with a ruler under the line, and moves it only when she feels like it.
 
 The rules fit on a postcard. Don’t whisper; it is louder than talking. Put a book back where you would look for it. If you fall asleep, somebody will take your glasses off and lay them on page one.

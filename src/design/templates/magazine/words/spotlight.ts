@@ -48,7 +48,7 @@ What is left is famously thin. Her longest book has a hundred and ninety pages; 
 Then the lamp goes out. Kit kneels down to look for the fuse, and in the dark, to nobody in particular, she starts to talk.
 
 I have the recording. You can hear a spoon, a tram and a man under a table saying sorry. And you can hear a voice which is not the one from the festivals. It is younger, and in less of a hurry, and it comes from somewhere a long way north of here.`,
-    quote: "“Nothing happened afterwards.\nThat is why it’s the end.”",
+    quote: "“Nothing happened afterwards. That is why it’s the end.”",
     more: `She talks about her father, who mended clocks and hardly spoke, and who once walked nine kilometres to tell her that her first story had a good door in it. About the winter in which she wrote nothing and learned to skate. About the ending, which always comes first, and which she keeps in an envelope on top of the fridge, so that she has to climb up to cheat. About the horse, in the end: it was real, it was called Monday, and it never did say anything.
 
 When the light comes back she looks at us as though we had come in without knocking. “You won’t print that,” she says. She has folded her napkin into a very small square. It isn’t a question. I say that I would very much like to.

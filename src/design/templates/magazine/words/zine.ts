@@ -54,7 +54,7 @@ the sea book. crunches. you can shake it on your desk in january and have a smal
 the cry book. only two or three spots, and always near the end. people say that it was the tea. nod, and give it back with both hands.
 
 a girl at the bus stop had all five in one. it was about penguins. we offered her our best umbrella for it. she thought about it for two buses, and then she said no.`,
-    quote: "“they brought them out like old dogs.”",
+    quote: "“they brought them\nout like old dogs.”",
     more: `first aid: don’t panic, and don’t use the oven. (hello, tom.) stand it up like a tent. put kitchen paper in every twenty pages, and change it when you change your socks. after two days, lay it flat under something heavy. other books are best. they know what it’s going through.
 
 if a page has come loose, don’t glue it. read it first. sometimes they only want a minute to themselves. then tuck it back in where it was, or where you think it would have been happier.
