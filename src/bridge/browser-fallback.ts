@@ -47,6 +47,7 @@ export function createBrowserFallback(): VembleDesktop {
       write: async (id, content) => {
         if (typeof content === "string") copies.set(id, content);
       },
+      describe: async () => undefined,
       remove: async (id) => void copies.delete(id),
       list: async () => [],
       setAside: async () => null,

@@ -57,6 +57,8 @@ export const commonChannels = {
   autosave: {
     write:
       request<(id: string, content: FileContent, about?: SafetyCopyAbout) => void>("vemble:autosave-write"),
+    /** Tells more about a copy that lies there already. */
+    describe: request<(id: string, about: SafetyCopyAbout) => void>("vemble:autosave-describe"),
     remove: request<(id: string) => void>("vemble:autosave-remove"),
     list: request<() => readonly AutosaveEntry[]>("vemble:autosave-list"),
     /** Moves a copy that cannot be read out of the list; answers where it lies now. */

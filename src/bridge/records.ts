@@ -92,6 +92,8 @@ export interface AutosaveEntry extends SafetyCopyAbout {
   readonly text: Blob;
   /** Milliseconds since 1970 */
   readonly modified: number;
+  /** The design's file was written after the copy. */
+  readonly fileIsNewer?: boolean;
 }
 
 export interface StorageReport {

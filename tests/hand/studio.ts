@@ -118,7 +118,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     page = await until(async () => {
       if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
       const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
-      if (!path) return null;
+      if (!path || !(await hasLoaded(port))) return null;
       await browser?.close();
       // The browser names its port a moment before it listens.
       browser = await chromium.connectOverCDP(`ws://127.0.0.1:${port}${path}`).catch(() => undefined);
@@ -177,6 +177,14 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   };
 }
 
+/** A driver that connects earlier now and then takes the whole browser down. */
+async function hasLoaded(port: string): Promise<boolean> {
+  const list = await fetch(`http://127.0.0.1:${port}/json/list`).catch(() => null);
+  const pages = (await list?.json()) as { readonly title: string }[] | undefined;
+  // Until then the title is empty or the address.
+  return pages?.some(({ title }) => title && !title.includes("localhost")) ?? false;
+}
+
 /** The window first shows an empty page, until the host has prepared it. */
 function isUp(page: Page): Promise<Page | null> {
   return page
@@ -190,7 +198,7 @@ function isUp(page: Page): Promise<Page | null> {
 async function servePage(markup: string) {
   const server = createServer((request, response) => {
     response.writeHead(request.url === "/" ? 200 : 404, { "content-type": "text/html; charset=utf-8" });
-    response.end(`<!doctype html><div id="root">${markup}</div>`);
+    response.end(`<!doctype html><title>Page</title><div id="root">${markup}</div>`);
   });
   await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
   return {

@@ -55,13 +55,21 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     const [text, { mtimeMs }] = await Promise.all([diskBlob(file), stat(file)]);
     const about = await readFile(join(folder, id + aboutEnding), "utf8")
       .then((text) => JSON.parse(text) as SafetyCopyAbout)
-      .catch(() => ({}));
-    return { ...about, id, text, modified: mtimeMs };
+      .catch((): SafetyCopyAbout => ({}));
+    const saved = about.filePath ? await stat(about.filePath).catch(() => null) : null;
+    return { ...about, id, text, modified: mtimeMs, fileIsNewer: saved !== null && saved.mtimeMs > mtimeMs };
   }
 
   return {
     folder: current,
     write,
+    async describe(id: string, about: SafetyCopyAbout): Promise<void> {
+      if (!valid.test(id)) return;
+      for (const folder of places()) {
+        if (await stat(join(folder, id + ending)).catch(() => null))
+          await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about));
+      }
+    },
     async remove(id: string): Promise<void> {
       if (valid.test(id)) for (const folder of places()) await removeFrom(folder, id).catch(() => undefined);
     },

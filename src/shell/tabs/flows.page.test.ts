@@ -34,6 +34,7 @@ const host: VembleDesktop = {
   },
   autosave: {
     write: async (id, content) => void copies.set(id, content as Blob),
+    describe: async () => undefined,
     remove: async (id) => void copies.delete(id),
     list: async () => [],
     setAside: async (id) => `/aside/${id}`,
@@ -126,6 +127,25 @@ test("a restored design takes its file from an unchanged tab, and leaves it to a
   await restoreCopies([entry("copy-two"), { ...entry("broken"), text: new Blob(["{"]) }]);
   expect(shell.get().tabs.map(({ filePath }) => filePath)).toEqual(["/Moth.vemble", null]);
   expect(setAside).toHaveBeenCalledWith("broken");
+});
+
+test("a file that was saved after its copy opens as it is, and the copy only with work of its own", async () => {
+  const older = await writeDesignFile(designFromArtboards([page]), "Moth");
+  const newer = await writeDesignFile(designFromArtboards([{ ...page, background: "#111111" }]), "Moth");
+  Object.assign(host, { readFile: async (path: string) => ({ path, name: "Moth.vemble", data: newer }) });
+  const restore = async (id: string, text: Blob) => {
+    copies.set(id, text);
+    await restoreCopies([
+      { id, text, modified: 0, title: "Moth", filePath: "/Moth.vemble", fileIsNewer: true },
+    ]);
+    return shell.get().tabs.map(({ title, filePath }) => [title, filePath]);
+  };
+  expect(await restore("same", newer)).toEqual([["Moth", "/Moth.vemble"]]);
+  expect(copies.size).toBe(0);
+  expect(await restore("other", older)).toEqual([
+    ["Moth", "/Moth.vemble"],
+    ["Moth (restored)", null],
+  ]);
 });
 
 test("every way of closing ends in one answer", async () => {

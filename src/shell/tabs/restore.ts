@@ -1,9 +1,12 @@
 import { desktop } from "../../bridge/desktop.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readDesignFile } from "../../formats/design-files.ts";
+import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
+import { openPaths } from "./open.ts";
 import { dropCopy } from "./safety-copies.ts";
-import { openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
+import { liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
 
 export const titleOf = ({ title }: AutosaveEntry): string => title?.trim() || "Untitled design";
 
@@ -13,8 +16,8 @@ export async function restoreCopies(entries: readonly AutosaveEntry[]): Promise<
     const title = titleOf(entry);
     try {
       const result = await readDesignFile(`${title}.vemble`, entry.text);
-      const filePath = freeFile(entry.filePath ?? null);
-      openDesignTab({ ...result, filePath, restoredFrom: entry.id });
+      if (entry.fileIsNewer) await openBeside(entry, result);
+      else openDesignTab({ ...result, filePath: freeFile(entry.filePath ?? null), restoredFrom: entry.id });
     } catch (error) {
       console.error(error);
       const place = await desktop()
@@ -23,6 +26,18 @@ export async function restoreCopies(entries: readonly AutosaveEntry[]): Promise<
       notify(`“${title}” couldn't be read.${place ? ` Its copy is kept as ${place}.` : ""}`, "error");
     }
   }
+}
+
+/**
+ * The file was saved after the copy: by the studio just before it ended, or by another computer. The file opens as
+ * it is; what the copy holds besides becomes a new design, so that saving it can't take the newer work away.
+ */
+async function openBeside({ id, filePath }: AutosaveEntry, result: ImportResult): Promise<void> {
+  await openPaths([filePath!]);
+  const tab = tabOfFile(filePath!);
+  const text = JSON.stringify(normalizeDesign(result.doc));
+  if (tab && JSON.stringify(liveDesign(tab.id).doc) === text) return dropCopy(id);
+  openDesignTab({ ...result, title: `${result.title} (restored)`, restoredFrom: id });
 }
 
 /**

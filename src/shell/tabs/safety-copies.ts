@@ -15,9 +15,14 @@ const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 /** What lies in the copy of each tab */
 const copied = new Map<string, TitledDesign>();
 let failureTold = false;
+/** Seconds that the last copy took, on its way to the disk */
+let writing = 0;
 
-/** Counts from the first change that isn't safe yet: steady work is copied as well. */
-export function copySoon(id: string, delay = seconds()): void {
+/**
+ * Counts from the first change that isn't safe yet: steady work is copied as well. Large designs and busy machines
+ * begin earlier, so that the copy is written when its time has come.
+ */
+export function copySoon(id: string, delay = Math.max(seconds() / 2, seconds() - writing)): void {
   if (waiting.has(id)) return;
   waiting.set(
     id,
@@ -34,6 +39,7 @@ export function copyNow(id: string): Promise<boolean> {
     const design = liveDesign(id);
     if (copied.get(id) === design) return true;
     const { doc, title } = design;
+    const begin = performance.now();
     try {
       const content = await writeDesignFile(doc, title, tab.meta);
       await desktop().autosave.write(id, content, { title, filePath: tab.filePath });
@@ -44,6 +50,7 @@ export function copyNow(id: string): Promise<boolean> {
       copySoon(id, secondsAfterFailure);
       return false;
     }
+    writing = (performance.now() - begin) / 1000;
     copied.set(id, design);
     failureTold = false;
     return true;
@@ -54,6 +61,10 @@ export async function copyAllNow(): Promise<boolean> {
   const results = await Promise.all(shell.get().tabs.map(({ id }) => copyNow(id)));
   return results.every(Boolean);
 }
+
+/** Where the design is about to be saved: a studio that ends just then finds the file beside the older copy. */
+export const copyGoesTo = (id: string, title: string, filePath: string): Promise<void> =>
+  inOrder(id, () => desktop().autosave.describe(id, { title, filePath })).catch(() => undefined);
 
 /** The tab closes, its copy stays for the next start. */
 export function leaveCopy(id: string): void {

@@ -9,7 +9,7 @@ import { moveVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import type { DesignTab } from "./design-tab.ts";
 import { rememberRecent } from "./recent.ts";
-import { copyNow, dropCopy } from "./safety-copies.ts";
+import { copyGoesTo, copyNow, dropCopy } from "./safety-copies.ts";
 import { findTab, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
 
 const oneByOne = createKeyedQueue();
@@ -61,6 +61,7 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const untitled = live.title.trim().toLowerCase() === "untitled design";
   const title = untitled ? titleFromFileName(name) : live.title;
   const data = await writeDesignFile(live.doc, title, tab.meta);
+  if (path !== tab.filePath) await copyGoesTo(tab.id, title, path);
   await desktop().saveFile({ filePath: path, data, kind: "vemble" });
   // Whoever went on working meanwhile has changes that are not in the file.
   const changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);

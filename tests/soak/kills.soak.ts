@@ -1,0 +1,253 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, watch } from "node:fs";
+import { join } from "node:path";
+import { seededRandom } from "../../src/base/random.ts";
+import { makeDesign } from "../hand/new-design.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
+
+/** Older work, in milliseconds before the kill, may never be lost. */
+const mayBeLost = 5000;
+/** Seconds between safety copies: what the studio begins with, and shorter for more kills while one is written */
+const pauses = [4, 2];
+
+/** One design of the hand, made of rectangles: each is an edit. */
+interface Work {
+  readonly title: string;
+  /** When each rectangle was surely drawn */
+  drawn: readonly number[];
+  /** Rectangles in the file that the studio called saved, and in the one that it was saving when it was killed */
+  saved: number | null;
+  saving: number | null;
+  /** Where it lies after the kill */
+  place: "copy" | "file" | "nowhere";
+}
+
+/** Kills the studio a thousand times, in several windows at once, while somebody draws and saves in it. */
+export default async function kills({ count = 1000, windows = 4, seed = 1 }): Promise<boolean> {
+  const begin = Date.now();
+  const tally = { kills: 0, copies: 0, files: 0, oldestLost: 0, faults: 0, lostByDriver: 0 };
+  const report = () => {
+    const minutes = ((Date.now() - begin) / 60_000).toFixed(1);
+    const lost = (tally.oldestLost / 1000).toFixed(1);
+    console.log(
+      `${tally.kills} kills in ${minutes} min: ${tally.copies} safety copies and ${tally.files} files read, ` +
+        `the oldest work lost was ${lost} s old, ${tally.faults} faults, ${tally.lostByDriver} starts repeated for the driver`,
+    );
+  };
+  const timer = setInterval(report, 60_000);
+  await Promise.all(
+    Array.from({ length: windows }, async (_, place) => {
+      while (tally.kills < count) await live(seed + place, count, tally);
+    }),
+  );
+  clearInterval(timer);
+  report();
+  return tally.faults === 0;
+}
+
+type Tally = Record<"kills" | "copies" | "files" | "oldestLost" | "faults" | "lostByDriver", number>;
+
+/** The life of one home folder, through many kills, until a fault or the last kill. */
+async function live(seed: number, count: number, tally: Tally): Promise<void> {
+  const random = seededRandom(seed + tally.kills);
+  const autosave = pauses[Math.floor(random() * pauses.length)];
+  const studio = await openStudio({ width: 1280, height: 800, prefs: { autosave } });
+  const fault = (text: string) => {
+    tally.faults++;
+    console.log(`! window ${seed}, after kill ${tally.kills}: ${text}`);
+  };
+  mkdirSync(copiesOf(studio), { recursive: true });
+  let works: Work[] = [];
+  let read = 0;
+  try {
+    while (tally.kills < count) {
+      const killed = await workUntilKilled(studio, works, random);
+      tally.kills++;
+      works = lookAtDisk(studio, works, killed, tally, fault);
+      // Full pages make room, so that first starts are tried as well.
+      if (works.some(({ drawn }) => drawn.length >= places)) {
+        for (const folder of [copiesOf(studio), documentsOf(studio)]) {
+          for (const name of readdirSync(folder)) rmSync(join(folder, name), { recursive: true });
+        }
+        works = [];
+      }
+      await startAgain(studio, tally);
+      await bringBack(studio, works);
+      for (const text of studio.log.slice(read)) if (/error|couldn't/i.test(text)) fault(text);
+      read = studio.log.length;
+    }
+  } catch (error) {
+    fault([String(error), ...studio.log.slice(read)].join("\n"));
+    await studio.screenshot(`pictures/kills-${seed}.png`).catch(() => undefined);
+  } finally {
+    await studio.close();
+  }
+}
+
+/** The driver loses a window now and then while it comes up; without a driver it never failed. */
+async function startAgain(studio: Studio, tally: Tally): Promise<void> {
+  for (let times = 0; ; times++) {
+    try {
+      return await studio.start();
+    } catch (error) {
+      if (times > 2) throw error;
+      tally.lostByDriver++;
+      await studio.kill();
+    }
+  }
+}
+
+/** Draws and saves, and is killed at any time, while a safety copy is written, or just after Save. */
+async function workUntilKilled(studio: Studio, works: Work[], random: () => number): Promise<number> {
+  const when = ["any time", "copying", "saving"][Math.floor(random() * 3)];
+  let killed = 0;
+  let fall: () => void = () => undefined;
+  const kill = new Promise<void>((resolve) => {
+    fall = resolve;
+  });
+  const soon = (most: number) => setTimeout(fall, random() * most);
+  const watchers = (
+    when === "copying" ? [copiesOf(studio)] : when === "saving" ? [documentsOf(studio)] : []
+  ).map((folder) => watch(folder, () => soon(12)));
+  const latest = setTimeout(fall, when === "any time" ? 300 + random() ** 2 * 7000 : 9000);
+  const working = (async () => {
+    try {
+      for (;;) {
+        if (works.length < 2 && random() < 0.5) await startWork(studio, works);
+        const work = await pickWork(studio, works, random);
+        if (!work) continue;
+        for (let edits = 1 + random() * 3; edits > 0 && work.drawn.length < places; edits--) {
+          await draw(studio, work);
+        }
+        if (when === "saving" || random() < 0.1) {
+          if (when === "saving" && random() < 0.5) soon(150);
+          await save(studio, work);
+        }
+        if (works.every(({ drawn }) => drawn.length >= places)) return;
+      }
+    } catch (error) {
+      if (!killed) throw error;
+    }
+  })();
+  await Promise.race([kill, working.then(() => kill)]);
+  killed = Date.now();
+  await studio.kill();
+  clearTimeout(latest);
+  for (const watcher of watchers) watcher.close();
+  await working;
+  return killed;
+}
+
+async function startWork(studio: Studio, works: Work[]): Promise<void> {
+  const title = ["Anna", "Bruno"].find((name) => works.every((work) => work.title !== name))!;
+  await makeDesign(studio);
+  const field = studio.page.getByLabel("Design title");
+  // Until its first copy the design is as new as its title.
+  works.push({ title, drawn: [], saved: null, saving: null, place: "nowhere" });
+  await field.fill(title);
+  await studio.key("Enter");
+}
+
+async function pickWork(studio: Studio, works: readonly Work[], random: () => number): Promise<Work | null> {
+  const work = works[Math.floor(random() * works.length)];
+  if (work) await studio.find(work.title, "tab").click();
+  return work ?? null;
+}
+
+const columns = 8;
+const places = 40;
+
+async function draw(studio: Studio, work: Work): Promise<void> {
+  const page = (await studio.page.locator(".vm3-page").first().boundingBox())!;
+  const [column, row] = [work.drawn.length % columns, Math.floor(work.drawn.length / columns)];
+  const at = (x: number, y: number) =>
+    [page.x + (x / columns) * page.width, page.y + (y / (places / columns)) * page.height] as const;
+  await studio.take("Shapes");
+  await studio.drag([at(column + 0.2, row + 0.5), at(column + 0.7, row + 0.9)], { steps: 2 });
+  work.drawn = [...work.drawn, Date.now()];
+}
+
+async function save(studio: Studio, work: Work): Promise<void> {
+  work.saving = work.drawn.length;
+  await studio.key("Control+S");
+  if (work.saved === null && !existsSync(fileOf(studio, work))) await studio.chooseFile(fileOf(studio, work));
+  await studio.page.locator(".vemble-title small").getByText("Saved", { exact: true }).waitFor();
+  work.saved = work.saving;
+  work.saving = null;
+}
+
+const documentsOf = (studio: Studio) => join(studio.home, "Documents");
+const copiesOf = (studio: Studio) => join(studio.userData, "Autosave");
+const fileOf = (studio: Studio, { title }: Work) => join(documentsOf(studio), `${title}.vemble`);
+
+/** Every file must be whole, and what is offered at the next start must hold all but the last seconds. */
+function lookAtDisk(
+  studio: Studio,
+  works: readonly Work[],
+  killed: number,
+  tally: Tally,
+  fault: (text: string) => void,
+): Work[] {
+  const read = (path: string): { title: string; count: number; time: number } | null => {
+    try {
+      const { project, document } = JSON.parse(readFileSync(path, "utf8"));
+      const count = document.artboards[0].layers.length;
+      return { title: project.title, count, time: statSync(path).mtimeMs };
+    } catch (error) {
+      fault(`${path} isn't whole: ${error}`);
+      return null;
+    }
+  };
+  const folder = copiesOf(studio);
+  const names = readdirSync(folder).filter((name) => name.endsWith(".vemble"));
+  const copies = names
+    .map((name) => read(join(folder, name)))
+    .sort((a, b) => (b?.time ?? 0) - (a?.time ?? 0));
+  tally.copies += copies.length;
+  return works.flatMap((work) => {
+    const path = fileOf(studio, work);
+    const file = existsSync(path) ? read(path) : null;
+    if (file) tally.files++;
+    if (file && file.count !== work.saved && file.count !== work.saving) {
+      fault(`${work.title} holds ${file.count} rectangles, not ${work.saved} or ${work.saving}`);
+    }
+    const copy = copies.find((one) => one?.title === work.title);
+    // The newer of both shows, and nobody is asked to know which one that is.
+    const found = copy && file ? (file.time > copy.time ? file : copy) : (copy ?? file);
+    const count = found?.count ?? 0;
+    // What was surely drawn and is neither in the copy nor in the file
+    const lost = work.drawn[count] === undefined ? 0 : killed - work.drawn[count];
+    tally.oldestLost = Math.max(tally.oldestLost, lost);
+    if (lost > mayBeLost)
+      fault(`${work.title} comes back without work ${lost} ms old (${count} of ${work.drawn.length})`);
+    if (count < (work.saved ?? 0))
+      fault(`${work.title} comes back with ${count} of ${work.saved} saved rectangles`);
+    if (!found) return [];
+    const drawn = Array.from({ length: count }, (_, place) => work.drawn[place] ?? killed);
+    return [
+      { ...work, drawn, saved: file?.count ?? null, saving: null, place: found === copy ? "copy" : "file" },
+    ];
+  });
+}
+
+/** Everything offered must open, with all that its copy holds. */
+async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> {
+  if (readdirSync(copiesOf(studio)).some((name) => name.endsWith(".vemble"))) {
+    await studio.page.getByRole("button", { name: /^Restore (it|all \d)$/ }).click();
+  }
+  for (const work of works) {
+    if (work.place === "file") {
+      await studio.key("Control+O");
+      await studio.chooseFile(fileOf(studio, work));
+    }
+    await studio.find(work.title, "tab").click();
+    const shown = () => studio.page.locator(".vm3-layer-board.active small").textContent();
+    await until(async () => Number(await shown()) === work.drawn.length);
+  }
+  // What a copy held beside a newer file
+  const spare = studio.page.getByRole("button", { name: /^Close .* \(restored\)$/ });
+  while (await spare.count()) {
+    await spare.first().click();
+    await studio.answer("Don't Save");
+    await studio.page.waitForTimeout(200);
+  }
+}

@@ -1,0 +1,104 @@
+import type { Design } from "../../src/design/records/index.ts";
+import type { Studio } from "../hand/studio.ts";
+
+/** Something on the page that can be used now, with a place where it can be pressed */
+export interface Control {
+  readonly role: string;
+  readonly name: string;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+}
+
+/** What of the region can be pressed or filled in: shown, enabled, and under nothing else. */
+export const controlsIn = (studio: Studio, region: string): Promise<Control[]> =>
+  studio.evaluate((selector) => {
+    const kinds =
+      "button, input, select, textarea, a[href], [role=slider], [role=treeitem], [role=option], [role=menuitem], [role=menuitemcheckbox], [role=menuitemradio], [contenteditable=true]";
+    const regions = [...document.querySelectorAll(selector)];
+    return regions
+      .flatMap((region) => [...region.querySelectorAll<HTMLElement>(kinds)])
+      .flatMap((element) => {
+        if (element.matches(":disabled, [aria-disabled=true]")) return [];
+        const box = element.getBoundingClientRect();
+        const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+        const top = document.elementFromPoint(x, y);
+        if (!top || !(element.contains(top) || top.contains(element))) return [];
+        const label = element.getAttribute("aria-label") ?? element.closest("label")?.textContent;
+        const name = (label || element.textContent || element.title).trim().slice(0, 60);
+        const type = element.getAttribute("type");
+        const role =
+          element.getAttribute("role") ??
+          (element.tagName === "INPUT" ? `input ${type}` : element.tagName.toLowerCase());
+        return [{ role, name, x, y, width: box.width }];
+      });
+  }, region);
+
+/** The open design as the editor holds it */
+export interface Moment {
+  /** Of the tab */
+  readonly id: number;
+  readonly past: number;
+  readonly future: number;
+  /** The document's text as a number; what the studio changes by itself is left out */
+  readonly print: number;
+}
+
+/** Reads the editor through the page's component tree, since the studio has no door for tests. */
+export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
+  studio.evaluate(() => {
+    const root = document.querySelector(".vemble-editor") as unknown as Record<string, Fiber> | null;
+    interface Fiber {
+      readonly return: Fiber | null;
+      readonly memoizedProps?: { readonly value?: { readonly editor?: unknown } };
+    }
+    if (!root) return null;
+    let fiber: Fiber | null = root[Object.keys(root).find((key) => key.startsWith("__reactFiber"))!];
+    while (fiber && !fiber.memoizedProps?.value?.editor) fiber = fiber.return;
+    const editor = fiber!.memoizedProps!.value!.editor as {
+      history: { doc: Design; store: { past: unknown[]; future: unknown[] } };
+    };
+    const { doc, store } = editor.history;
+    const page = globalThis as { soakTabs?: object[]; soakTexts?: Map<number, string> };
+    page.soakTabs ??= [];
+    if (!page.soakTabs.includes(store)) page.soakTabs.push(store);
+    const text = JSON.stringify({ ...doc, activeArtboardID: null });
+    let print = 0;
+    for (let index = 0; index < text.length; index++)
+      print = (Math.imul(print, 31) + text.charCodeAt(index)) | 0;
+    page.soakTexts ??= new Map();
+    page.soakTexts.set(print, text);
+    return {
+      id: page.soakTabs.indexOf(store),
+      past: store.past.length,
+      future: store.future.length,
+      print,
+    };
+  });
+
+/** Where two designs that were looked at differ */
+export const difference = (studio: Studio, prints: readonly [number, number]): Promise<string> =>
+  studio.evaluate(([old, now]) => {
+    const texts = (globalThis as { soakTexts?: Map<number, string> }).soakTexts!;
+    const [a, b] = [texts.get(old)!, texts.get(now)!];
+    let at = 0;
+    while (a[at] === b[at]) at++;
+    const around = (text: string) => text.slice(Math.max(0, at - 90), at + 60);
+    return `${around(a)} ≠ ${around(b)}`;
+  }, prints);
+
+/** Bytes after a collection, and the size of the page's tree */
+export async function weigh(studio: Studio): Promise<{ heap: number; nodes: number; listeners: number }> {
+  const devtools = await studio.page.context().newCDPSession(studio.page);
+  await devtools.send("Performance.enable");
+  await studio.evaluate(() => (globalThis as { soakTexts?: Map<number, string> }).soakTexts?.clear());
+  // What a first collection frees may hold more, such as canvases behind weak references.
+  for (let round = 0; round < 3; round++) {
+    await devtools.send("HeapProfiler.collectGarbage");
+    await studio.page.waitForTimeout(200);
+  }
+  const { metrics } = await devtools.send("Performance.getMetrics");
+  const of = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
+  await devtools.detach();
+  return { heap: of("JSHeapUsedSize"), nodes: of("Nodes"), listeners: of("JSEventListeners") };
+}

@@ -1,0 +1,184 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { seededRandom } from "../../src/base/random.ts";
+import { compare } from "../golden/golden.ts";
+import { decodePng, encodePng } from "../golden/png.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { act, answerDialog, type Chance, newDesign, type Table } from "./acts.ts";
+import { difference, lookAtDesign, weigh } from "./look.ts";
+
+/**
+ * A random but sensible hand: it draws, styles, undoes, opens and saves for minutes. The log must stay empty, undo
+ * must bring back every moment as it was, and the memory must be level from round to round.
+ */
+export default async function randomHand({ minutes = 5, seed = 1, windows = 1 }): Promise<boolean> {
+  const sound = await Promise.all(
+    Array.from({ length: windows }, (_, place) => use(seed + place, minutes * 60_000)),
+  );
+  return sound.every(Boolean);
+}
+
+const roundTime = 120_000;
+
+function chanceFrom(seed: number): Chance {
+  const random = seededRandom(seed);
+  return {
+    number: (from, to) => from + random() * (to - from),
+    pick: (items) => items[Math.floor(random() * items.length)],
+    often: (share) => random() < share,
+  };
+}
+
+async function use(seed: number, time: number): Promise<boolean> {
+  const studio = await openStudio({ prefs: { history: 1000 } });
+  const done: string[] = [];
+  let faults = 0;
+  let count = 0;
+  let read = 0;
+  const fault = async (text: string) => {
+    faults++;
+    console.log(`! seed ${seed}, act ${count}: ${text}\n    after ${done.slice(-8).join(" · ")}`);
+    await studio.screenshot(`pictures/hand-${seed}-${faults}.png`).catch(() => undefined);
+  };
+  const table: Table = {
+    studio,
+    chance: chanceFrom(seed),
+    photos: await makePhotos(studio),
+    say: (text) => void done.push(text),
+  };
+  studio.page.on("filechooser", (chooser) => void chooser.setFiles(table.photos[0]).catch(() => undefined));
+  const end = Date.now() + time;
+  const weights: string[] = [];
+  try {
+    while (Date.now() < end && faults < 12) {
+      const roundEnd = Math.min(end, Date.now() + roundTime);
+      const moments: Moments = new Map();
+      await newDesign(table);
+      while (Date.now() < roundEnd && faults < 12) {
+        count++;
+        try {
+          await act(table);
+        } catch (error) {
+          await fault(String(error).slice(0, 300));
+        }
+        await remember(studio, moments).catch(() => undefined);
+        for (const text of studio.log.slice(read)) await fault(text);
+        read = studio.log.length;
+      }
+      for (const problem of await undoAndRedoAll(table, moments)) await fault(problem);
+      await closeAll(table);
+      const { heap, nodes, listeners } = await weigh(studio);
+      weights.push(`${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners`);
+      console.log(`seed ${seed}: ${count} acts, ${weights.at(-1)}`);
+      if (process.env.SOAK_TALK) console.log(done.join(" · "));
+    }
+  } finally {
+    await studio.close();
+  }
+  return faults === 0;
+}
+
+/** Tab by tab: the print of each state by the number of steps before it, and that number when last looked at */
+type Moments = Map<number, { readonly prints: Map<number, number>; at: number }>;
+
+async function remember(studio: Studio, moments: Moments): Promise<void> {
+  const now = await lookAtDesign(studio);
+  if (!now) return;
+  const tab = moments.get(now.id) ?? { prints: new Map<number, number>(), at: 0 };
+  moments.set(now.id, tab);
+  // What was done since may have gone another way than the steps known from before.
+  for (const step of tab.prints.keys()) if (step > Math.min(tab.at, now.past)) tab.prints.delete(step);
+  tab.prints.set(now.past, now.print);
+  tab.at = now.past;
+}
+
+/** Back to the first step and forth again: each moment as it was, and at the end the same picture. */
+async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]> {
+  const { studio } = table;
+  const problems: string[] = [];
+  while (await answerDialog(table));
+  if (!(await studio.page.locator(".vemble-editor").count())) return problems;
+  for (let times = 0; times < 3; times++) await studio.key("Escape");
+  await studio.take("Select");
+  while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
+  await remember(studio, moments);
+  const last = (await lookAtDesign(studio))!;
+  const steps = moments.get(last.id)!.prints;
+  const picture = await pictureOf(studio);
+  for (let now = last; now.past; ) {
+    await studio.key("Control+Z");
+    const next = (await lookAtDesign(studio))!;
+    if (next.past !== now.past - 1) problems.push(`Undo went from step ${now.past} to ${next.past}`);
+    const then = steps.get(next.past);
+    if (then !== undefined && then !== next.print) {
+      const where = await difference(studio, [then, next.print]);
+      problems.push(`Undo to step ${next.past} gives another design: ${where}`);
+    }
+    if (next.past >= now.past) return problems;
+    now = next;
+  }
+  while ((await lookAtDesign(studio))!.future) await studio.key("Control+Shift+Z");
+  if ((await lookAtDesign(studio))!.print !== last.print) problems.push("Redo ends in another design");
+  const after = compare(decodePng(picture), decodePng(await pictureOf(studio)));
+  if (after.share > 0.001) {
+    const file = `pictures/redone-${Date.now()}.png`;
+    writeFileSync(file, encodePng(after.picture));
+    problems.push(`After undo and redo ${(after.share * 100).toFixed(2)} % of the picture differs: ${file}`);
+  }
+  table.say(`undo and redo of ${last.past} steps`);
+  return problems.slice(0, 3);
+}
+
+/** The board without its marks */
+async function pictureOf(studio: Studio): Promise<Buffer> {
+  await studio.page.mouse.move(2, 2);
+  const style = await studio.page.addStyleTag({
+    content: ".vm3-overlay, .vm3-toasts { visibility: hidden }",
+  });
+  await studio.page.waitForTimeout(1500);
+  const picture = await studio.screenshot(undefined, studio.page.locator(".vm3-viewport"));
+  await style.evaluate((element) => (element as Element).remove());
+  return picture;
+}
+
+/** So that only what nobody needs any more can weigh on the memory */
+async function closeAll({ studio }: Table): Promise<void> {
+  const { page } = studio;
+  while (await page.locator(".vd-tab").count()) {
+    await page.locator(".vd-tab button").nth(1).click();
+    const question = page.getByRole("alertdialog").getByRole("button", { name: "Don't Save" });
+    await until(async () => {
+      if (await question.count()) await question.click();
+      return true;
+    });
+    await page.waitForTimeout(200);
+  }
+}
+
+/** Two photographs and a drawing, made by the page itself */
+async function makePhotos(studio: Studio): Promise<string[]> {
+  const texts = await studio.evaluate(async () => {
+    const made: string[] = [];
+    for (const [width, height, type] of [
+      [2400, 1600, "image/jpeg"],
+      [900, 1200, "image/png"],
+    ] as const) {
+      const canvas = new OffscreenCanvas(width, height);
+      const context = canvas.getContext("2d")!;
+      for (let patch = 0; patch < 900; patch++) {
+        context.fillStyle = `hsl(${(patch * 37) % 360} 60% ${20 + (patch % 60)}%)`;
+        context.beginPath();
+        context.arc((patch * 977) % width, (patch * 331) % height, 90, 0, 7);
+        context.fill();
+      }
+      const bytes = new Uint8Array(await (await canvas.convertToBlob({ type })).arrayBuffer());
+      made.push(btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join("")));
+    }
+    return made;
+  });
+  return texts.map((text, place) => {
+    const file = join(studio.home, "Pictures", place ? "moon.png" : "sea.jpg");
+    writeFileSync(file, Buffer.from(text, "base64"));
+    return file;
+  });
+}
