@@ -5,6 +5,11 @@ import type { Studio } from "../hand/studio.ts";
 export const screens: Readonly<Record<string, (studio: Studio) => Promise<void>>> = {
   home: async () => undefined,
   create: (studio) => studio.press("Create new"),
+  async templates(studio) {
+    await studio.press("Create new");
+    await studio.press("Templates");
+    await studio.page.locator(".vd-templates img").nth(11).waitFor();
+  },
   editor: (studio) => makeDesign(studio),
   async selection(studio) {
     await makeDesign(studio);

@@ -53,22 +53,18 @@ export const postContent: TemplateContents = {
   "free-review": { pictures: { "Cover photo": "fox-70" } },
 
   "free-quote": {
-    behind: (pen, { tint }) =>
-      upTo(8).map((n) =>
-        pen.line(
-          hill(
-            upTo(25).map((place): [number, number] => {
-              const angle = (place / 24) * 2 * Math.PI;
-              const r =
-                (90 + n * 74) * (1 + 0.14 * Math.sin(angle * 3 + n * 0.25) + 0.07 * Math.cos(angle * 5));
-              return [900 + r * 1.2 * Math.cos(angle), 70 + r * 0.9 * Math.sin(angle)];
-            }),
-          ),
-          tint(0.16),
-          3,
-          { name: `Contour ${n + 1}` },
-        ),
-      ),
+    behind: (pen, { tint }) => {
+      const contour = (n: number) =>
+        hill(
+          upTo(25).map((place): [number, number] => {
+            const angle = (place / 24) * 2 * Math.PI;
+            const r =
+              (34 + n * 42) * (1 + 0.14 * Math.sin(angle * 3 + n * 0.25) + 0.07 * Math.cos(angle * 5));
+            return [900 + r * 1.2 * Math.cos(angle), 70 + r * 0.9 * Math.sin(angle)];
+          }),
+        );
+      return [pen.line(upTo(8).map(contour).join(""), tint(0.16), 3, { name: "Contours" })];
+    },
   },
 
   "free-tbr": {
