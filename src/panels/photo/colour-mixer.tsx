@@ -1,8 +1,7 @@
 import { memo, useState } from "react";
 import { defaultAdjustments, hslBands } from "../../design/adjustments.ts";
 import type { Adjustments, BandShift, ColourBand, Curves, Point } from "../../design/records/index.ts";
-import { Button, chipStyle, SegmentedControl, Slider } from "../../kit/index.ts";
-import { Part } from "../editor-parts/part.tsx";
+import { Button, chipStyle, PanelSection, SegmentedControl, Slider } from "../../kit/index.ts";
 import { type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
 import { CurveEditor } from "./curve-editor.tsx";
 import "./photo.css";
@@ -57,7 +56,7 @@ export const ColourMixerAndCurves = memo(function ColourMixerAndCurves(props: Co
     );
   return (
     <>
-      <Part title="Colour mixer">
+      <PanelSection id="photo-mixer" title="Colour mixer">
         <div className="vm3-bands" role="group" aria-label="Colour">
           {hslBands.map((name) => (
             <button
@@ -86,8 +85,8 @@ export const ColourMixerAndCurves = memo(function ColourMixerAndCurves(props: Co
             />
           ))}
         </div>
-      </Part>
-      <Part title="Curves">
+      </PanelSection>
+      <PanelSection id="photo-curves" title="Curves">
         <SegmentedControl label="Curve channel" value={channel} options={channels} onChange={setChannel} />
         <CurveEditor points={drawn?.[channel]} channel={channel} onChange={setCurve} {...gesture} />
         <div className="vm3-chips">
@@ -98,7 +97,7 @@ export const ColourMixerAndCurves = memo(function ColourMixerAndCurves(props: Co
             Reset everything
           </Button>
         </div>
-      </Part>
+      </PanelSection>
     </>
   );
 });

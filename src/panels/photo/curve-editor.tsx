@@ -24,8 +24,8 @@ const colours: Readonly<Record<keyof Curves, string>> = {
   b: "#4a7fe0",
 };
 
-/** Around the square, so that points at its edges can be grabbed whole */
-const margin = 8;
+/** Around the square, so that points at its edges can be grabbed well */
+const margin = 4;
 const side = 255 + 2 * margin;
 
 const quarters = [64, 128, 192];

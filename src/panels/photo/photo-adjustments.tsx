@@ -1,10 +1,9 @@
 import { memo, useCallback, useMemo, useRef } from "react";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Adjustments } from "../../design/records/index.ts";
-import { Slider } from "../../kit/index.ts";
+import { PanelSection, Slider } from "../../kit/index.ts";
 import { photoLooks } from "../../render/photo/looks.ts";
 import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
-import { Part } from "../editor-parts/part.tsx";
 import { percentText } from "../editor-parts/texts.ts";
 import { type AdjustmentsEdit, type AdjustmentsProps, withAdjustments } from "./adjustment-edits.ts";
 import { ColourMixerAndCurves } from "./colour-mixer.tsx";
@@ -78,7 +77,7 @@ export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: Adjust
     [edit],
   );
   return (
-    <>
+    <div className="vm3-photo-adjustments">
       <LookGrid strip label="Photo looks" looks={looks} active={look} onPick={pickLook} />
       {look !== "none" && (
         <Slider
@@ -92,7 +91,7 @@ export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: Adjust
         />
       )}
       {groups.map(({ title, sliders }) => (
-        <Part key={title} title={title}>
+        <PanelSection key={title} id={`photo-${title}`} title={title}>
           <div className="vm3-two">
             {sliders.map((slider) => (
               <FieldSlider
@@ -104,10 +103,10 @@ export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: Adjust
               />
             ))}
           </div>
-        </Part>
+        </PanelSection>
       ))}
       <ColourMixerAndCurves hsl={shown.hsl} curves={shown.curves} onEdit={edit} {...gesture} />
-    </>
+    </div>
   );
 }
 
