@@ -46,6 +46,8 @@ test("a copied layer is a picture for other programs, and their pictures and wor
     [x - 100, y - 50],
     [x + 100, y + 50],
   ]);
+  // Only a window with the focus may write to the clipboard.
+  await soon(() => studio.evaluate(() => document.hasFocus())).toBe(true);
   await studio.key("Control+c");
   const copied = () =>
     studio.evaluate(async () => {

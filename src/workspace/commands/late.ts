@@ -40,7 +40,7 @@ export async function changeLater(
       const design = editor.history.doc;
       const board = findArtboard(design, boardID);
       const read = readLayers(board, ids);
-      if (!board || !ids.every((id) => read.some((layer) => layer.id === id))) return false;
+      if (!board || findLayers(board.layers, ids).length < new Set(ids).size) return false;
       const change = await make(design, board);
       if (!change) return false;
       await memory.get().pointerFree;

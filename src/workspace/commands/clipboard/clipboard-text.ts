@@ -1,5 +1,7 @@
 import { normalizeDesign } from "../../../design/normalize-design.ts";
 import { takeInForeignData, withPicturesInside } from "../../../formats/vemble/foreign-data.ts";
+import { picturesIn } from "../../../store/picture-references.ts";
+import { pictures } from "../../../store/pictures.ts";
 import type { LayerClip } from "./layer-clip.ts";
 
 /** Other programs see it as text; other windows of the studio make layers of it. */
@@ -11,9 +13,14 @@ export const isLayersText = (text: string): boolean => text.startsWith(prefix);
 export const shortLayersText = ({ layers, board: { width, height } }: LayerClip, mark: string): string =>
   prefix + JSON.stringify({ mark, layers, assets: {}, width, height });
 
-/** With the pictures inside, for other windows */
+/** Bytes of pictures that a clipboard can be burdened with */
+const mostBytes = 64 * 2 ** 20;
+
+/** With the pictures inside, for other windows; without them when they are too large for that */
 export async function fullLayersText(clip: LayerClip, mark: string): Promise<string> {
   const { layers, assets, board } = clip;
+  const bytes = picturesIn({ layers, assets }).reduce((sum, source) => sum + pictures.sizeOf(source), 0);
+  if (bytes > mostBytes) return shortLayersText(clip, mark);
   const record = (await withPicturesInside({ layers, assets })) as object;
   return prefix + JSON.stringify({ mark, ...record, width: board.width, height: board.height });
 }

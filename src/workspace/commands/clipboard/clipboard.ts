@@ -66,7 +66,7 @@ function copyLayers({ editor }: Workspace, event?: ClipboardEvent): boolean {
   const mark = newID();
   if (event) writeInEvent(event, mark, shortLayersText(layers, mark));
   const { doc, board, ids } = selectionOf(editor);
-  const drawn = renderLayers(doc, board, ids, editor.images, "layers");
+  const drawn = renderLayers(doc, board, ids, editor.images, "layers", 1);
   const picture = drawn.then(({ canvas }) => encodePicture(canvas));
   remember({ mark, layers, writing: !event }, { picture, text: fullLayersText(layers, mark) });
   return true;
