@@ -85,3 +85,10 @@ test.each<[string, Layer[]]>([
   expect(await difference(desk, () => rasterizeSmartLayer(workspace, desk.layer(smart!)!))).toBeLessThan(0.5);
   expect(desk.layer(smart!)?.smart).toBeUndefined();
 });
+
+test("its artboard is as large as the layer itself", () => {
+  const { editor, select } = testWorkspace([square("it", look)]);
+  select("it");
+  editContents(editor);
+  expect(editor.history.doc.artboards.at(-1)).toMatchObject({ width: 20, height: 20, transparent: true });
+});

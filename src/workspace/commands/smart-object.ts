@@ -15,6 +15,7 @@ import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { Workspace } from "../workspace.ts";
 import { changeLater } from "./late.ts";
 import { paintedAsset, withAsset } from "./pixels/pixel-layer.ts";
+import { withoutRoom } from "./pixels/render-layers.ts";
 import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
 
 /** Shows what a smart object holds; any other layer becomes one first. */
@@ -108,7 +109,7 @@ export function convertToSmartObject(
 
 /** Whole pixels around all that the layer paints before it is turned; its middle stays where it is. */
 function contentsBox(board: Artboard, layer: Layer, design: Design): Rect {
-  const plain = (each: Layer) => layerInkBounds(each, board, { design });
+  const plain = (each: Layer) => withoutRoom(layerInkBounds(each, board, { design }));
   const inside = findLayers(board.layers, withDescendants(board.layers, [layer.id]));
   const ink =
     layer.kind === "group"

@@ -26,7 +26,9 @@ export async function renderLayers(
   finest = mostScale,
 ): Promise<RenderedLayers> {
   const only = withDescendants(board.layers, ids);
-  const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) => inset(bounds));
+  const painted = layerUnits(board, null, { doc: design, images, only }).map(({ bounds }) =>
+    withoutRoom(bounds),
+  );
   const page = { x: 0, y: 0, w: board.width, h: board.height };
   const box = wholePixels(unionBounds(extent === "page" || !painted.length ? [page, ...painted] : painted)!);
   const scale = Math.min(finest, Math.sqrt(mostPixels / (box.w * box.h)));
@@ -38,9 +40,9 @@ export async function renderLayers(
   return { canvas, box };
 }
 
-/** Bounds are told with this much room around them, where nothing is painted. */
+/** The renderer tells bounds with this much room around them, where nothing is painted. */
 const room = effectsMargin(undefined);
-const inset = ({ x, y, w, h }: Rect): Rect => ({
+export const withoutRoom = ({ x, y, w, h }: Rect): Rect => ({
   x: x + room,
   y: y + room,
   w: w - 2 * room,
