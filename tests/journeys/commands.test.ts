@@ -58,20 +58,38 @@ test("a copied layer is a picture for other programs, and their pictures and wor
     });
   await soon(copied).toEqual([expect.closeTo(2, 1), true]);
 
-  // As a browser copies a picture of a page
-  await studio.evaluate(async () => {
-    const canvas = new OffscreenCanvas(30, 30);
-    canvas.getContext("2d")!.fillRect(0, 0, 30, 30);
-    const picture = await canvas.convertToBlob();
-    const page = new Blob(["<img src='https://example.com/a.png'>"], { type: "text/html" });
-    await navigator.clipboard.write([new ClipboardItem({ "image/png": picture, "text/html": page })]);
-  });
+  await copyInBrowser();
   await studio.key("Control+v");
   await soon(layers).toEqual(["image.png", "Rectangle"]);
   await studio.evaluate(() => navigator.clipboard.writeText("Chapter one"));
   await studio.key("Control+v");
   await soon(layers).toEqual([expect.stringContaining("Pasted text"), "image.png", "Rectangle"]);
 });
+
+test("copied pixels come back to their place, until another program has copied something", async () => {
+  await studio.key("Alt+Backspace");
+  await soon(layers).toEqual(["Layer 1"]);
+  await soon(() => studio.evaluate(() => document.hasFocus())).toBe(true);
+  await studio.key("Control+a");
+  await studio.key("Control+c");
+  const types = () => studio.evaluate(async () => (await navigator.clipboard.read())[0]?.types);
+  await soon(types).toContain("image/png");
+  await studio.key("Control+v");
+  await soon(layers).toEqual(["Pasted pixels", "Layer 1"]);
+  await copyInBrowser();
+  await studio.key("Control+v");
+  await soon(layers).toEqual(["image.png", "Pasted pixels", "Layer 1"]);
+});
+
+/** As a browser copies a picture of a page */
+const copyInBrowser = () =>
+  studio.evaluate(async () => {
+    const canvas = new OffscreenCanvas(30, 30);
+    canvas.getContext("2d")!.fillRect(0, 0, 30, 30);
+    const picture = await canvas.convertToBlob();
+    const page = new Blob(["<img src='https://example.com/a.png'>"], { type: "text/html" });
+    await navigator.clipboard.write([new ClipboardItem({ "image/png": picture, "text/html": page })]);
+  });
 
 test("with another keymap the menus show its keys, and they act", async () => {
   await studio.key("Control+Alt+Shift+k");
