@@ -1,4 +1,4 @@
-// Refuses imports that go up the floor plan, import cycles, and colours, sizes or times written outside the tokens.
+// Refuses imports that go up the floor plan, import cycles, heavy rooms in the way of the home screen, and colours, sizes or times written outside the tokens.
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { dirname, join, normalize, sep } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -37,6 +37,7 @@ for (const file of files) {
 }
 for (const [file, targets] of imports) for (const target of targets) checkFloor(file, target);
 checkCycles();
+checkStart();
 
 if (problems.length) {
   console.error(problems.join("\n"));
@@ -81,6 +82,26 @@ function checkCycles() {
     state.set(file, "done");
   };
   for (const file of imports.keys()) visit(file);
+}
+
+/** The home screen shows within a second: what draws, reads and edits designs comes by `import()` afterwards. */
+function checkStart() {
+  const entry = "shell/main.tsx";
+  const cameFrom = new Map([[entry, null]]);
+  for (const file of cameFrom.keys()) {
+    if (/^(render|panels)\//.test(file)) {
+      const way = [];
+      for (let step = file; step; step = cameFrom.get(step)) way.unshift(step);
+      problems.push(`the start waits for too much, load it with import() instead: ${way.join(" > ")}`);
+      return;
+    }
+    const text = readFileSync(join(source, file), "utf8");
+    const loaded = /^(?:import|export)\s+(?!type\b)(?:[^"'();]*?from\s+)?["'](\.{1,2}\/[^"'?]+\.tsx?)["']/gm;
+    for (const [, specifier] of text.matchAll(loaded)) {
+      const target = slashed(normalize(join(dirname(file), specifier)));
+      if (imports.has(target) && !cameFrom.has(target)) cameFrom.set(target, file);
+    }
+  }
 }
 
 function checkStyles(file, text) {

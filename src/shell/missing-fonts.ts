@@ -3,6 +3,7 @@ import { notify } from "../kit/index.ts";
 import { bundledFamilies } from "../render/text/fonts/catalogue.ts";
 import { standInFor, waitForFonts } from "../render/text/fonts/faces.ts";
 import { fontUsesOf } from "../render/text/fonts/font-uses.ts";
+import { startText } from "../render/text/start.ts";
 
 /** Families that the user has been told of in this run */
 const told = new Set<string>();
@@ -12,6 +13,7 @@ export async function tellMissingFonts(design: Design, warnings: readonly string
   const uses = design.artboards.flatMap(({ layers }) =>
     layers.flatMap((layer) => fontUsesOf(layer, { design })),
   );
+  await startText();
   const late = await waitForFonts(uses);
   const replaced = uses.flatMap(({ fontFamily = "" }) => (standInFor(fontFamily) ? fontFamily : []));
   const missing = new Set([...replaced, ...late.filter((family) => !bundledFamilies.includes(family))]);

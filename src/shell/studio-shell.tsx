@@ -1,12 +1,13 @@
-import { useLayoutEffect } from "react";
+import { Suspense, useLayoutEffect } from "react";
 import { Overlays } from "../kit/index.ts";
-import { EditorWorkspace } from "../workspace/editor-workspace.tsx";
 import { shellDialogs } from "./dialogs/registry.ts";
-import { editorInputs } from "./editor-inputs.ts";
+import { DialogGuard } from "./frame/dialog-guard.tsx";
 import { DropOverlay } from "./frame/drop-overlay.tsx";
 import { TitleBar } from "./frame/title-bar.tsx";
 import { WorkspaceGuard } from "./frame/workspace-guard.tsx";
 import { HomeScreen } from "./home/home-screen.tsx";
+import { Later } from "./later.tsx";
+import { designView } from "./parts.ts";
 import { closeShellDialog, platformOf, useShell } from "./shell.ts";
 
 /** The root of the page. Its marks carry the preferences to the stylesheets. */
@@ -33,8 +34,12 @@ export function StudioShell() {
   return (
     <div className={marks}>
       <TitleBar />
-      <Body />
-      <Dialog />
+      <Suspense>
+        <Body />
+      </Suspense>
+      <Suspense>
+        <Dialog />
+      </Suspense>
       <DropOverlay />
       <Overlays />
     </div>
@@ -46,13 +51,18 @@ function Body() {
   if (!tab) return <HomeScreen />;
   return (
     <WorkspaceGuard key={tab.id}>
-      <EditorWorkspace {...editorInputs(tab)} />
+      <Later part={designView} props={{ tab }} />
     </WorkspaceGuard>
   );
 }
 
 function Dialog() {
   const open = useShell(({ dialog }) => dialog);
-  const Shown = open && shellDialogs[open.id];
-  return Shown && <Shown detail={open.detail} onClose={closeShellDialog} />;
+  const part = open && shellDialogs[open.id];
+  if (!part) return null;
+  return (
+    <DialogGuard key={open.id}>
+      <Later part={part} props={{ detail: open.detail, onClose: closeShellDialog }} />
+    </DialogGuard>
+  );
 }

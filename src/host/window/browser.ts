@@ -93,7 +93,11 @@ function drawingSwitches({ gpu, headless }: BrowserOptions, { platform }: Machin
     return gpu ? ["--enable-gpu-rasterization", "--enable-zero-copy"] : off;
   }
   if (gpu && hasGraphicsCard()) return ["--enable-gpu-rasterization", "--enable-zero-copy"];
-  return ["--use-gl=angle", `--use-angle=${headless ? "gl-egl" : "gl"}`, "--ignore-gpu-blocklist"];
+  return [
+    ...["--use-gl=angle", `--use-angle=${headless ? "gl-egl" : "gl"}`, "--ignore-gpu-blocklist"],
+    // The page itself is painted several times faster without the detour over software that plays a card.
+    "--disable-gpu-rasterization",
+  ];
 }
 
 function hasGraphicsCard(): boolean {

@@ -1,20 +1,15 @@
-import type { ComponentType } from "react";
-import { CreateNewDialog } from "../new-designs/create-new-dialog.tsx";
-import { PrintSetUp } from "../new-designs/print-set-up.tsx";
-import { SettingsWindow } from "../settings/settings-window.tsx";
+import { type LaterPart, later } from "../later.tsx";
 import type { ShellDialogProps } from "../shell.ts";
-import { About } from "./about.tsx";
-import { HomePalette } from "./palette.tsx";
-import { Report } from "./report.tsx";
-import { WelcomeBack } from "./welcome-back.tsx";
+
+const dialog = later<ShellDialogProps>;
 
 /** By the id that `openShellDialog` names. */
-export const shellDialogs: Readonly<Record<string, ComponentType<ShellDialogProps>>> = {
-  new: CreateNewDialog,
-  print: PrintSetUp,
-  about: About,
-  palette: HomePalette,
-  report: Report,
-  restore: WelcomeBack,
-  settings: SettingsWindow,
+export const shellDialogs: Readonly<Record<string, LaterPart<ShellDialogProps>>> = {
+  new: dialog(async () => (await import("../new-designs/create-new-dialog.tsx")).CreateNewDialog),
+  print: dialog(async () => (await import("../new-designs/print-set-up.tsx")).PrintSetUp),
+  about: dialog(async () => (await import("./about.tsx")).About),
+  palette: dialog(async () => (await import("./palette.tsx")).HomePalette),
+  report: dialog(async () => (await import("./report.tsx")).Report),
+  restore: dialog(async () => (await import("./welcome-back.tsx")).WelcomeBack),
+  settings: dialog(async () => (await import("../settings/settings-window.tsx")).SettingsWindow),
 };

@@ -1,9 +1,9 @@
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind } from "../../bridge/records.ts";
-import { readDesignFile } from "../../formats/design-files.ts";
 import { notify } from "../../kit/index.ts";
 import { otherFormats } from "../offered-formats.ts";
+import { readDesignFile } from "./design-files.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
 import { activate, openDesignTab, tabOfFile } from "./tabs.ts";
 

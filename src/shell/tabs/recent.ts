@@ -2,7 +2,6 @@ import { desktop } from "../../bridge/desktop.ts";
 import type { RecentEntry } from "../../bridge/records.ts";
 import type { Design } from "../../design/records/index.ts";
 import { shell } from "../shell.ts";
-import { thumbnailOf } from "../thumbnails.ts";
 
 const most = 30;
 const thumbnailSide = 320;
@@ -29,6 +28,7 @@ async function changeRecent(change: (list: readonly RecentEntry[]) => readonly R
 
 /** Puts the file at the head of the list. */
 export async function rememberRecent(path: string, title: string, doc: Design): Promise<void> {
+  const { thumbnailOf } = await import("../thumbnails.ts");
   const thumb = await thumbnailOf(doc, thumbnailSide);
   await changeRecent((list) => {
     const old = list.find((entry) => entry.path === path);

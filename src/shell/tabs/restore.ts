@@ -1,9 +1,9 @@
 import { desktop } from "../../bridge/desktop.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
-import { readDesignFile } from "../../formats/design-files.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
+import { readDesignFile } from "./design-files.ts";
 import { openPaths } from "./open.ts";
 import { dropCopy } from "./safety-copies.ts";
 import { liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";

@@ -1,8 +1,8 @@
 import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { writeDesignFile } from "../../formats/design-files.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
+import { writeDesignFile } from "./design-files.ts";
 import type { TitledDesign } from "./design-tab.ts";
 import { findTab, liveDesign } from "./tabs.ts";
 

@@ -6,7 +6,6 @@ import { isSameWork } from "../../design/same-work.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
 import { pictures } from "../../store/pictures.ts";
-import { tellMissingFonts } from "../missing-fonts.ts";
 import { shell } from "../shell.ts";
 import type { DesignTab, TitledDesign } from "./design-tab.ts";
 
@@ -47,7 +46,7 @@ export function openDesignTab(design: NewTab): string {
   live.set(id, titled);
   shell.patch({ tabs: [...shell.get().tabs, tab], active: id });
   if (warnings.length) notify(warnings.join(" "));
-  void tellMissingFonts(titled.doc, warnings);
+  void import("../missing-fonts.ts").then((fonts) => fonts.tellMissingFonts(titled.doc, warnings));
   return id;
 }
 

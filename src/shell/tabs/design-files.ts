@@ -1,0 +1,10 @@
+import type * as DesignFiles from "../../formats/design-files.ts";
+
+/** Readers and writers are fetched with the first design, or before by whoever has time. */
+export const fetchDesignFiles = (): Promise<typeof DesignFiles> => import("../../formats/design-files.ts");
+
+export const readDesignFile: typeof DesignFiles.readDesignFile = async (...file) =>
+  (await fetchDesignFiles()).readDesignFile(...file);
+
+export const writeDesignFile: typeof DesignFiles.writeDesignFile = async (...design) =>
+  (await fetchDesignFiles()).writeDesignFile(...design);
