@@ -29,8 +29,15 @@ export async function measureAll(figures: readonly Figure[], word: string): Prom
   const lines: string[] = [];
   for (const { name, unit = "ms", limit, measure } of figures) {
     if (word && !name.toLowerCase().includes(word.toLowerCase())) continue;
-    const value = await measure();
-    const most = typeof limit === "number" ? limit : await limit();
+    let value: number;
+    let most: number;
+    try {
+      value = await measure();
+      most = typeof limit === "number" ? limit : await limit();
+    } catch (error) {
+      lines.push(`! ${name.padEnd(60)} not measured: ${String(error).split("\n")[0]}`);
+      continue;
+    }
     const ratio = value / most;
     lines.push(
       `${ratio <= 1 ? "  " : "! "}${name.padEnd(60)} ${value.toFixed(1)} ${unit} of ${most.toFixed(1)} (${ratio.toFixed(2)})`,

@@ -16,6 +16,7 @@ const drawFeatured = (studio: Studio) =>
     const press = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
     const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
     press("[aria-label='New design']");
+    while (!document.querySelector("[role=dialog] nav")) await wait(10);
     await wait(500);
     const tasks = [0];
     const watch = new PerformanceObserver((list) => {
@@ -41,10 +42,11 @@ const figures: readonly Figure[] = [
         for (let round = 0; round < 7; round++) {
           const start = performance.now();
           document.querySelector<HTMLElement>("[aria-label='New design']")!.click();
-          await frame();
+          const close = () => document.querySelector<HTMLElement>("[role=dialog] [aria-label=Close]");
+          while (!close()) await frame();
           times.push(performance.now() - start);
-          document.querySelector<HTMLElement>("[role=dialog] [aria-label=Close]")!.click();
-          await frame();
+          close()!.click();
+          while (close()) await frame();
         }
         return times.sort((a, b) => a - b)[3];
       }),

@@ -39,13 +39,20 @@ const figures: readonly Figure[] = [
       studio.evaluate(async () => {
         const press = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
         const frame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+        const shown = async (isShown: () => unknown) => {
+          while (!isShown()) await frame();
+        };
         const times: number[] = [];
-        for (let round = 0; round < 7; round++) {
+        for (let round = 1; round <= 7; round++) {
           press("[aria-label='New design']");
-          await frame();
+          await shown(() => document.querySelector("[role=dialog] .primary"));
           const start = performance.now();
           press("[role=dialog] .primary");
-          await frame();
+          await shown(
+            () =>
+              document.querySelectorAll(".vd-tab").length === round &&
+              document.querySelector(".vm3-page canvas"),
+          );
           times.push(performance.now() - start);
         }
         return times.sort((a, b) => a - b)[3];

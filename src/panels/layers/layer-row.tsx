@@ -310,6 +310,8 @@ function NameField({ name, onDone }: NameFieldProps) {
         event.currentTarget.blur();
       }}
       onBlur={(event) => {
+        // Another program came to the front: the name waits, half typed.
+        if (document.activeElement === event.currentTarget) return;
         const text = key.current === "Escape" ? null : event.currentTarget.value.trim();
         onDone(text, key.current !== "");
       }}
