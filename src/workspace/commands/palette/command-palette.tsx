@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from "react";
+import { type KeyboardEvent, useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { keysText } from "../../../base/platform.ts";
 import { Icon, Modal } from "../../../kit/index.ts";
 import type { PaletteCommand } from "../menu-item.ts";
@@ -13,6 +13,8 @@ interface CommandPaletteProps {
 }
 
 const shown = 60;
+/** As many as can be seen are there at once, the others a moment later. */
+const shownAtOnce = 14;
 
 /** A search over everything that the studio can do. */
 export function CommandPalette(props: CommandPaletteProps) {
@@ -21,6 +23,7 @@ export function CommandPalette(props: CommandPaletteProps) {
   const [active, setActive] = useState(0);
   const [recent] = useState(readPaletteRecent);
   const found = useMemo(() => rankCommands(commands, query, recent), [commands, query, recent]);
+  const rows = useDeferredValue(shown, shownAtOnce);
   const list = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: also when other rows stand there
   useEffect(() => {
@@ -63,7 +66,7 @@ export function CommandPalette(props: CommandPaletteProps) {
         <kbd>esc</kbd>
       </label>
       <div className="list" id="vemble-palette-list" role="listbox" aria-label="Commands" ref={list}>
-        {found.map((command, index) => (
+        {found.slice(0, rows).map((command, index) => (
           <button
             type="button"
             key={command.id}

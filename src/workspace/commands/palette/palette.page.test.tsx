@@ -1,0 +1,44 @@
+import { flushSync } from "react-dom";
+import { beforeEach, expect, test } from "vitest";
+import { named, show } from "../../../../tests/page/show.tsx";
+import type { PaletteCommand } from "../menu-item.ts";
+import { CommandPalette, rankCommands } from "./command-palette.tsx";
+import { fuzzyScore } from "./fuzzy-score.ts";
+
+beforeEach(() => localStorage.clear());
+
+const command = (label: string, fields: Partial<PaletteCommand> = {}): PaletteCommand => ({
+  id: label,
+  label,
+  group: "Edit",
+  run: () => undefined,
+  ...fields,
+});
+
+test.each([
+  ["", "Save", 1],
+  ["save", "Save as", 1200],
+  ["ave", "Save", 999],
+  ["xyz", "Save", 0],
+  ["sv", "Save", 39],
+])("“%s” in “%s” is worth %i", (query, text, score) => {
+  expect(fuzzyScore(query, text)).toBe(score);
+});
+
+test("what was used lately comes first, what can't run last, and letters may be left out", () => {
+  const list = [command("Undo", { disabled: true }), command("Copy"), command("Paste"), command("Duplicate")];
+  const ranked = (query: string) => rankCommands(list, query, ["Paste"]).map(({ label }) => label);
+  expect(ranked("")).toEqual(["Paste", "Copy", "Duplicate", "Undo"]);
+  expect(ranked("dplc")).toEqual(["Duplicate"]);
+});
+
+test("arrows and Return run a command once the palette is gone, and it is remembered", async () => {
+  const ran: string[] = [];
+  const list = ["Copy", "Paste"].map((label) => command(label, { run: () => ran.push(label) }));
+  show(<CommandPalette commands={list} onClose={() => ran.push("closed")} />);
+  const field = named("Search commands");
+  for (const key of ["ArrowDown", "ArrowDown", "Enter"])
+    flushSync(() => field.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true })));
+  await expect.poll(() => ran).toEqual(["closed", "Paste"]);
+  expect(JSON.parse(localStorage.getItem("vemble-palette-recent-v1")!)).toEqual(["Paste"]);
+});
