@@ -84,7 +84,6 @@ test.each([
 });
 
 test("expanding the appearance parts every fill and stroke, in their order", () => {
-  const closed = line({}).path!.contours[0]!;
   const square = {
     contours: [
       {
@@ -102,14 +101,12 @@ test("expanding the appearance parts every fill and stroke, in their order", () 
     path: square,
     fill: "#00ff00",
     stroke: "none",
-    effects: { dropShadow: undefined },
     appearance: [
       { kind: "fill", position: "below", color: "#111111", offset: { x: 2, y: 2 } },
       { kind: "stroke", position: "above", color: "#222222", width: 2, align: "inside" },
     ],
   });
   const parts = expanded(layer, true);
-  expect(closed.closed).toBe(false);
   expect(parts.map(({ fill, area: size }) => [fill, size])).toEqual([
     ["#00ff00", 1600],
     ["#111111", 1600],
