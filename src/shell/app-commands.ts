@@ -17,7 +17,7 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
   { id: "app:report", label: "Report a problem", icon: "eye", run: () => openShellDialog("report") },
   {
     id: "app:open",
-    label: "Open a design, picture or PSD",
+    label: "Open a design or picture",
     shortcut: keysText("⌘O"),
     icon: "folder",
     run: () => void openFromDialog(),

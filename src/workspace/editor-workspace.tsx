@@ -7,6 +7,7 @@ import { useDesignColours } from "./column/colour-group.tsx";
 import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";
 import { createCommandMemory } from "./commands/memory.ts";
+import { takeRequests } from "./commands/take-requests.ts";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
 import type { EditorCallbacks } from "./editor-host.ts";
 import { AddBar } from "./frame/add-bar.tsx";
@@ -27,13 +28,15 @@ export function EditorWorkspace(props: EditorCallbacks) {
   const workspace = useMemo((): Workspace => {
     const { initial, title, desktop } = props;
     const notify = (text: string) => latest.current.notify(text);
-    return {
+    const made: Workspace = {
       editor: createEditor({ initial, title, session: desktop.session, notify }),
       host: desktop,
       column: createColumnLayout(),
       memory: createCommandMemory(),
       callbacks: () => latest.current,
     };
+    takeRequests(made);
+    return made;
   }, []);
   useEffect(() => startWorkspace(workspace), [workspace]);
   // A design without a title takes that of the file it is saved to.

@@ -12,9 +12,7 @@ import { listenToKeys } from "./commands/keys/keyboard.ts";
 import { keymap } from "./commands/keys/keymap.ts";
 import { keepMemory } from "./commands/memory.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
-import { takeRequests } from "./commands/take-requests.ts";
 import { fitArtboard, fitEverything } from "./commands/view.ts";
-import { hasDialog } from "./dialogs/open-dialog.tsx";
 import type { Workspace } from "./workspace.ts";
 
 type Task = (workspace: Workspace) => (() => void) | undefined;
@@ -34,7 +32,6 @@ const tasks: readonly Task[] = [
   listenToKeys,
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
-  takeRequests,
   watchFloatingSelection,
   fitAtFirst,
   showLogoGrid,
@@ -43,7 +40,6 @@ const tasks: readonly Task[] = [
   compareWithOriginal,
   keepVersions,
   openShortcuts,
-  tellOfDialogs,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -156,8 +152,4 @@ function openShortcuts({ editor }: Workspace): () => void {
   const open = () => editor.openDialog("keys");
   window.addEventListener("vemble-open-keys", open);
   return () => window.removeEventListener("vemble-open-keys", open);
-}
-
-function tellOfDialogs({ editor }: Workspace): undefined {
-  editor.requests.hasDialog = hasDialog;
 }

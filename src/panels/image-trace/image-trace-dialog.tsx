@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { errorText } from "../../base/error-text.ts";
+import { errorText, wasStopped } from "../../base/error-text.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Button, CheckBox, Modal, notify, ProFooter, ProSlider, ProViewSwitch } from "../../kit/index.ts";
 import { type TraceOptions, traceDefaults, tracePresets } from "../../render/trace/options.ts";
@@ -47,7 +47,8 @@ export function ImageTraceDialog({ source, tracer, onClose, onTrace }: ImageTrac
     await onTrace(options);
     setApplying(false);
   };
-  const rings = shapes?.reduce((sum, shape) => sum + shape.rings, 0) ?? 0;
+  const total = (key: "rings" | "merged") => shapes?.reduce((sum, shape) => sum + shape[key], 0) ?? 0;
+  const merged = total("merged");
   return (
     <Modal
       title="Image trace"
@@ -61,7 +62,8 @@ export function ImageTraceDialog({ source, tracer, onClose, onTrace }: ImageTrac
           <ProViewSwitch label="View" value={view} options={views} onChange={setView} />
           <Stage source={source} shapes={shapes} view={view} />
           <figcaption>
-            {shapes ? `${plural(shapes.length, "colour")} · ${plural(rings, "shape")}` : "…"}
+            {shapes ? `${plural(shapes.length, "colour")} · ${plural(total("rings"), "shape")}` : "…"}
+            {merged > 0 && ` · ${plural(merged, "tiny area")} merged`}
           </figcaption>
         </figure>
         <section>
@@ -161,7 +163,7 @@ function usePreview(source: HTMLCanvasElement | null, tracer: Tracer, options: T
         const traced = await tracer.trace(source, options, source, previewSide);
         if (current) setShapes(traced);
       } catch (error) {
-        if (current) notify(errorText(error, "That picture couldn't be traced."));
+        if (current && !wasStopped(error)) notify(errorText(error, "That picture couldn't be traced."));
       }
       if (current) setBusy(false);
     }, previewPause);

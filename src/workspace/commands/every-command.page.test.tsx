@@ -198,7 +198,6 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Show all": on("box", changes, "Object/Hide"),
   "Object/Mark for asset export": on("box"),
   "Image/Image trace…": on("photo", opens("trace")),
-  "Artboard/New artboard…": any(opens("new-board")),
   "Artboard/Add one beside this": any(changes),
   "Artboard/Duplicate artboard": any(changes),
   "Artboard/Delete artboard": any(answered("Delete", changes)),

@@ -60,6 +60,7 @@ export async function applyImageTrace(
 ): Promise<boolean> {
   const { editor } = workspace;
   let colours = 0;
+  let merged = 0;
   const done = await changeLater(workspace, {
     ids: [layer.id],
     failure: "That picture couldn't be traced.",
@@ -67,6 +68,7 @@ export async function applyImageTrace(
       const box = layerRectPx(board, layer);
       const shapes = await tracer.trace(source, options, { width: box.w, height: box.h });
       colours = shapes.length;
+      merged = shapes.reduce((sum, shape) => sum + shape.merged, 0);
       if (!colours) {
         sayNothingFound(editor);
         return null;
@@ -76,7 +78,8 @@ export async function applyImageTrace(
   });
   if (done) {
     const count = `${colours} colour${colours === 1 ? "" : "s"}`;
-    editor.notify(`Traced into ${count} — the original picture is hidden underneath.`);
+    const left = merged ? ` ${merged} of the smallest areas took the colour around them.` : "";
+    editor.notify(`Traced into ${count} — the original picture is hidden underneath.${left}`);
   }
   return done;
 }

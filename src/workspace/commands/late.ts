@@ -1,4 +1,4 @@
-import { errorText } from "../../base/error-text.ts";
+import { errorText, wasStopped } from "../../base/error-text.ts";
 import { findArtboard, findLayers, withDescendants } from "../../design/operations/find.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
@@ -53,7 +53,7 @@ export async function changeLater(
       return true;
     }
   } catch (error) {
-    if (!memory.get().ended) editor.notify(errorText(error, failure));
+    if (!memory.get().ended && !wasStopped(error)) editor.notify(errorText(error, failure));
   }
   return false;
 }

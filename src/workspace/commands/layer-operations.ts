@@ -2,7 +2,7 @@ import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import type { AlignEdge } from "../../design/alignment.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
-import { childLayers } from "../../design/layer-tree.ts";
+import { childLayers, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { alignLayers } from "../../design/operations/align.ts";
 import { releaseClipping } from "../../design/operations/clipping.ts";
 import { makeClipGroup } from "../../design/operations/grouping.ts";
@@ -79,10 +79,12 @@ export function selectAllLayers(editor: Editor): void {
 
 /** Locked layers stay where they are; a run of presses is one step. */
 export function nudge(editor: Editor, x: -1 | 0 | 1, y: -1 | 0 | 1, far: boolean): void {
-  const { doc, boardID, layers, ids } = selectionOf(editor);
+  const { doc, board, boardID, layers, ids } = selectionOf(editor);
   const { nudge: short, bigNudge } = getCanvasPrefs();
   const step = far ? bigNudge : short;
-  const free = layers.flatMap((layer) => (layer.locked || layer.lockPosition ? [] : layer.id));
+  const free = layers.flatMap((layer) =>
+    layer.lockPosition || isEffectivelyLocked(board.layers, layer) ? [] : layer.id,
+  );
   if (free.length) editor.commit(moveLayersBy(doc, boardID, free, x * step, y * step), `nudge-${ids.join()}`);
 }
 

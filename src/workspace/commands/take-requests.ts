@@ -1,5 +1,6 @@
 import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
+import { hasDialog } from "../dialogs/open-dialog.tsx";
 import type { Workspace } from "../workspace.ts";
 import { livePaint } from "./fill/live-paint.ts";
 import { paintBucket } from "./fill/paint-bucket.ts";
@@ -10,19 +11,15 @@ import { placeFiles } from "./place/place-files.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
 
-/** Answers what the board and the panels ask for, as long as the workspace is mounted. */
-export function takeRequests(workspace: Workspace): () => void {
-  const { requests } = workspace.editor;
-  const answers = answersOf(workspace);
-  Object.assign(requests, answers);
-  return () => {
-    for (const name of Object.keys(answers)) delete requests[name as keyof EditorRequests];
-  };
+/** Answers what the board and the panels ask for, from their first drawing on: they leave out what nobody answers. */
+export function takeRequests(workspace: Workspace): void {
+  Object.assign(workspace.editor.requests, answersOf(workspace));
 }
 
 const answersOf = (workspace: Workspace): EditorRequests => {
   const { editor, memory } = workspace;
   return {
+    hasDialog,
     transformed: (lastTransform) => memory.patch({ lastTransform }),
     canvasFill: (tool, point, boardID, { alt }) => {
       const board = editor.history.doc.artboards.find(({ id }) => id === boardID);

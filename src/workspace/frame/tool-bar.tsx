@@ -7,10 +7,12 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { IconButton, type IconName } from "../../kit/index.ts";
 import { FillStrokeSwatches } from "../../panels/colour/fill-stroke-swatches.tsx";
 import { useWorkspace } from "../workspace.ts";
+import { useShortcuts } from "./use-command.ts";
 
 /** The persona's tools, and the current one wherever it comes from. */
 export function ToolBar() {
   const editor = useEditor();
+  const shortcuts = useShortcuts();
   const current = useEditorState((state) => state.tool);
   const persona = useEditorState((state) => state.persona);
   const picture = useEditorState((state) => selectedLayers(state)[0]?.kind === "image");
@@ -27,7 +29,7 @@ export function ToolBar() {
           <IconButton
             icon={tool.icon as IconName}
             label={tool.label}
-            keys={tool.key}
+            keys={shortcuts(`tool:${tool.id}`)}
             size={18}
             active={tool.id === current}
             className={tool.image && !picture ? "dimmed" : ""}

@@ -1,16 +1,29 @@
 import { useMemo } from "react";
-import { keysText } from "../../base/platform.ts";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, IconButton, type IconName, MenuBar } from "../../kit/index.ts";
 import { buildEditorMenus } from "../commands/build-menus.ts";
-import { fitArtboard, zoomBy } from "../commands/view.ts";
-import { hasDialog } from "../dialogs/open-dialog.tsx";
+import type { Shortcuts } from "../commands/keys/shown-shortcuts.ts";
+import {
+  commandPalette,
+  exportDesign,
+  importFile,
+  redo,
+  saveAs,
+  showArtboard,
+  undo,
+  zoomIn,
+  zoomOut,
+} from "../commands/menus/shared.ts";
 import { useNarrowWindow } from "../narrow-window.ts";
 import { useWorkspace } from "../workspace.ts";
+import { useCommand, useShortcuts } from "./use-command.ts";
 
 export function TopBar({ status }: { readonly status: string }) {
-  const { editor, host, callbacks } = useWorkspace();
+  const { host } = useWorkspace();
+  const shortcuts = useShortcuts();
+  const { label: saveLabel, ...save } = useCommand(saveAs, shortcuts);
+  const { label: exportLabel, ...exporting } = useCommand(exportDesign, shortcuts);
   return (
     <header className="vemble-top-bar">
       <Title status={status} />
@@ -18,38 +31,19 @@ export function TopBar({ status }: { readonly status: string }) {
       <i className="rule" />
       <Personas />
       <span className="grow" />
-      <History />
+      <IconButton icon="undo" {...useCommand(undo, shortcuts)} />
+      <IconButton icon="redo" {...useCommand(redo, shortcuts)} />
       <i className="rule" />
-      <Zoom />
+      <Zoom shortcuts={shortcuts} />
       <i className="rule" />
-      {hasDialog("palette") && (
-        <IconButton
-          icon="search"
-          label="Command palette"
-          title={`Command palette · ${keysText("⌘K")}`}
-          onClick={() => editor.openDialog("palette")}
-        />
-      )}
-      <IconButton
-        icon="download"
-        label="Import"
-        title={`Import a file · ${keysText("⇧⌘O")}`}
-        onClick={() => host.importDesign()}
-      />
-      <Button
-        kind="quiet"
-        icon="save"
-        aria-label="Save as"
-        title={`Save as · ${keysText("⇧⌘S")}`}
-        onClick={() => callbacks().onSaveFile(true)}
-      >
-        <span>Save as</span>
+      <IconButton icon="search" {...useCommand(commandPalette, shortcuts)} />
+      <IconButton icon="download" {...useCommand(importFile, shortcuts)} />
+      <Button kind="quiet" icon="save" aria-label={saveLabel} {...save}>
+        <span>{saveLabel}</span>
       </Button>
-      {hasDialog("export") && (
-        <Button kind="primary" icon="export" onClick={() => editor.openDialog("export")}>
-          Export
-        </Button>
-      )}
+      <Button kind="primary" icon="export" {...exporting}>
+        {exportLabel}
+      </Button>
     </header>
   );
 }
@@ -107,44 +101,16 @@ function Personas() {
   );
 }
 
-function History() {
-  const { history } = useEditor();
-  const [canUndo, canRedo] = useEditorState((state) => [state.canUndo, state.canRedo] as const);
-  return (
-    <>
-      <IconButton
-        icon="undo"
-        label="Undo"
-        title={`Undo · ${keysText("⌘Z")}`}
-        disabled={!canUndo}
-        onClick={history.undo}
-      />
-      <IconButton
-        icon="redo"
-        label="Redo"
-        title={`Redo · ${keysText("⇧⌘Z")}`}
-        disabled={!canRedo}
-        onClick={history.redo}
-      />
-    </>
-  );
-}
-
-function Zoom() {
-  const editor = useEditor();
+function Zoom({ shortcuts }: { readonly shortcuts: Shortcuts }) {
   const percent = useEditorState((state) => Math.round(state.view.zoom * 100));
+  const { label: _, ...fit } = useCommand(showArtboard, shortcuts);
   return (
     <>
-      <IconButton small icon="minus" size={14} label="Zoom out" onClick={() => zoomBy(editor, 0.8)} />
-      <button
-        type="button"
-        className="vm3-button quiet vemble-zoom"
-        title="Fit artboard"
-        onClick={() => fitArtboard(editor)}
-      >
+      <IconButton small icon="minus" size={14} {...useCommand(zoomOut, shortcuts)} />
+      <button type="button" className="vm3-button quiet vemble-zoom" {...fit}>
         {percent}%
       </button>
-      <IconButton small icon="plus" size={14} label="Zoom in" onClick={() => zoomBy(editor, 1.25)} />
+      <IconButton small icon="plus" size={14} {...useCommand(zoomIn, shortcuts)} />
     </>
   );
 }

@@ -50,10 +50,11 @@ export function copy(workspace: Workspace, event?: ClipboardEvent): boolean {
 export function cut(workspace: Workspace, event?: ClipboardEvent): boolean {
   const { editor } = workspace;
   if (selectionOnBoard(editor)) {
-    const taken = copyPixels(workspace, false, event);
-    // Drawn from the design as it was
-    if (taken && selectionOf(editor).ids.length) void erasePixelSelection(workspace);
-    return taken;
+    copyPixels(workspace, false, event);
+    // They are drawn from the design as it was.
+    const { layers } = selectionOf(editor);
+    if (layers.length) void erasePixelSelection(workspace, layers);
+    return true;
   }
   if (!copyLayers(workspace, event)) return false;
   layerActions(editor).remove();
@@ -136,8 +137,9 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
 
 /** Does the system's clipboard still hold what that copy wrote? */
 async function isOurs({ mark, pixels, writing }: Copied, content: ClipboardContent): Promise<boolean> {
-  const { text, pictures: files } = content;
-  if (writing || content.mark === mark || markOfText(text) === mark || (!text && !files.length)) return true;
+  const { types, text } = content;
+  // An empty clipboard is one that the system didn't let us write or read.
+  if (writing || content.mark === mark || markOfText(text) === mark || !types.length) return true;
   // A paste event doesn't tell the mark that lies beside a picture.
   return pixels !== undefined && !text && (await readClipboard()).mark === mark;
 }

@@ -44,7 +44,7 @@ export async function paintBucket(
 
   await changeLater(workspace, {
     boardID: board.id,
-    ids: into ? [into.id] : [],
+    ids: single ? [single.id] : [],
     failure: "That area couldn't be filled.",
     make: async (design, page) => {
       if (into) await layerPictureReady(into, design, editor.images);

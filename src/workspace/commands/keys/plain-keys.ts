@@ -173,12 +173,7 @@ function colourKey({ workspace: { editor }, chord, key }: KeyPress): boolean {
   return true;
 }
 
-function toolKey({ workspace: { editor }, event, chord, key }: KeyPress): boolean {
-  // The other side of the eraser, which hides what has no pixels of its own
-  if (chord === "Shift+E") {
-    editor.setTool("mask-restore");
-    return true;
-  }
+function toolKey({ workspace: { editor }, event, key }: KeyPress): boolean {
   const sign = event.altKey ? key : event.key.toUpperCase();
   const found = toolList.find((tool) => tool.key === sign || tool.key === key);
   if (!found) return false;

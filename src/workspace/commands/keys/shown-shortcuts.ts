@@ -1,20 +1,23 @@
+import type { ToolID } from "../../../canvas/editor/tool-list.ts";
 import type { Workspace } from "../../workspace.ts";
 import type { Command } from "../command.ts";
 import { formatShortcut } from "./chord.ts";
 import { allCommands, type KeyCommand, keyCommands } from "./key-commands.ts";
 import { keymap, keyTable, shortcutFor } from "./keymap.ts";
 
-/** What stands beside a command; nothing when no key runs it. */
-export type Shortcuts = (command: Command) => string | undefined;
+/** What stands beside a menu's command or a tool ("tool:pen"); nothing when no key runs it. */
+export type Shortcuts = (command: Command | `tool:${ToolID}`) => string | undefined;
 
 /** The shortcuts that act: one that the keymap gave to another command is not shown with the first. */
 export function shownShortcuts(workspace: Workspace): Shortcuts {
   const texts = new Map(
-    commandsWithShortcuts(workspace).flatMap(({ command, shortcut }) =>
-      command.command ? [[command.command, shortcut]] : [],
-    ),
+    commandsWithShortcuts(workspace).map(({ command, shortcut }) => [
+      command.command ?? command.ids[0]!,
+      shortcut,
+    ]),
   );
-  return (command) => (texts.has(command) ? texts.get(command) : command.shortcut);
+  return (command) =>
+    texts.has(command) || typeof command === "string" ? texts.get(command) : command.shortcut;
 }
 
 /** Every command that there is now, with the keys that run it. */

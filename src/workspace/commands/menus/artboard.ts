@@ -9,13 +9,14 @@ import {
 } from "../artboards.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
 import { selectBoard } from "../selection.ts";
+import { newArtboard } from "./shared.ts";
 
 const several = ({ editor }: Workspace) => editor.state.get().doc.artboards.length > 1;
 
 export const artboardMenu: Submenu = {
   label: "Artboard",
   items: [
-    dialogCommand("New artboard…", "new-board"),
+    newArtboard,
     {
       label: "Add one beside this",
       run: ({ editor }) => selectBoard(editor, addBeside(editor)),

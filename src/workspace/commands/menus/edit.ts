@@ -4,7 +4,7 @@ import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { freeTransform } from "../pixels/floating-selection.ts";
 import { fillPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { some } from "../selection.ts";
-import { findAndReplace } from "./shared.ts";
+import { findAndReplace, redo, undo } from "./shared.ts";
 
 type Likeness = Parameters<ReturnType<typeof layerActions>["selectSimilar"]>[0];
 
@@ -16,18 +16,8 @@ const same = (label: string, likeness: Likeness): Command => ({
 export const editMenu: Submenu = {
   label: "Edit",
   items: [
-    {
-      label: "Undo",
-      shortcut: "⌘Z",
-      enabled: ({ editor }) => editor.state.get().canUndo,
-      run: ({ editor }) => editor.history.undo(),
-    },
-    {
-      label: "Redo",
-      shortcut: "⇧⌘Z",
-      enabled: ({ editor }) => editor.state.get().canRedo,
-      run: ({ editor }) => editor.history.redo(),
-    },
+    undo,
+    redo,
     "divider",
     findAndReplace,
     dialogCommand("Keyboard shortcuts…", "keys", "⌥⇧⌘K"),

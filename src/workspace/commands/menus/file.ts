@@ -3,13 +3,14 @@ import { pictureAcceptAttribute } from "../../../design/picture-intake.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
 import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
+import { exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
 
 export const fileMenu: Submenu = {
   label: "File",
   items: [
     { label: "New design…", shortcut: "⌘N", run: ({ host }) => host.newDesign() },
     { label: "Open…", shortcut: "⌘O", run: ({ host }) => host.openDesign() },
-    { label: "Import…", shortcut: "⇧⌘O", run: ({ host }) => host.importDesign() },
+    importFile,
     {
       label: "Place…",
       shortcut: "⇧⌘P",
@@ -21,13 +22,13 @@ export const fileMenu: Submenu = {
     "divider",
     { label: "Close", shortcut: "⌘W", run: ({ host }) => host.closeDesign() },
     { label: "Save", shortcut: "⌘S", run: ({ callbacks }) => callbacks().onSaveNow() },
-    { label: "Save as…", shortcut: "⇧⌘S", run: ({ callbacks }) => callbacks().onSaveFile(true) },
+    saveAs,
     dialogCommand("Version history…", "versions"),
     dialogCommand("Save as my template…", "template"),
     "divider",
-    dialogCommand("Export…", "export", "⌥⇧⌘W"),
+    exportDesign,
     dialogCommand("Quick mockups…", "mockups"),
     "divider",
-    dialogCommand("New artboard…", "new-board"),
+    newArtboard,
   ],
 };

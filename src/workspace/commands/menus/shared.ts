@@ -1,12 +1,55 @@
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
 import { someLayer } from "../selection.ts";
+import { fitArtboard, zoomBy } from "../view.ts";
 
-/** Commands that stand in two menus */
+/** Commands that stand in two menus, or in a menu and on a button */
 export const findAndReplace = dialogCommand("Find and replace…", "find", "⌘F");
 export const commandPalette = dialogCommand("Command palette…", "palette", "⌘K");
+export const newArtboard = dialogCommand("New artboard…", "new-board");
 export const convertText: Command = {
   label: "Convert text to outlines",
   enabled: someLayer(({ kind }) => kind === "text"),
   run: convertTextToOutlines,
+};
+
+export const importFile: Command = {
+  label: "Import…",
+  shortcut: "⇧⌘O",
+  run: ({ host }) => host.importDesign(),
+};
+export const saveAs: Command = {
+  label: "Save as…",
+  shortcut: "⇧⌘S",
+  run: ({ callbacks }) => callbacks().onSaveFile(true),
+};
+export const exportDesign = dialogCommand("Export…", "export", "⌥⇧⌘W");
+
+export const undo: Command = {
+  label: "Undo",
+  shortcut: "⌘Z",
+  enabled: ({ editor }) => editor.state.get().canUndo,
+  run: ({ editor }) => editor.history.undo(),
+};
+export const redo: Command = {
+  label: "Redo",
+  shortcut: "⇧⌘Z",
+  enabled: ({ editor }) => editor.state.get().canRedo,
+  run: ({ editor }) => editor.history.redo(),
+};
+
+export const zoomIn: Command = {
+  label: "Zoom in",
+  shortcut: "⌘+",
+  run: ({ editor }) => zoomBy(editor, 1.25),
+};
+export const zoomOut: Command = {
+  label: "Zoom out",
+  shortcut: "⌘−",
+  run: ({ editor }) => zoomBy(editor, 0.8),
+};
+export const showArtboard: Command = {
+  label: "Fit artboard",
+  shortcut: "⌘0",
+  run: ({ editor }) => fitArtboard(editor),
 };

@@ -1,15 +1,8 @@
 import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
-import {
-  actualSize,
-  fitArtboard,
-  fitEverything,
-  toggleColourPanel,
-  toggleSmartGuides,
-  zoomBy,
-} from "../view.ts";
-import { commandPalette } from "./shared.ts";
+import { actualSize, fitEverything, toggleColourPanel, toggleSmartGuides } from "../view.ts";
+import { commandPalette, showArtboard, zoomIn, zoomOut } from "./shared.ts";
 
 const option = (label: string, key: keyof ToolOptionSet, shortcut?: string): Command => ({
   label,
@@ -30,9 +23,9 @@ const spacing = (size: number): Command => ({
 export const viewMenu: Submenu = {
   label: "View",
   items: [
-    { label: "Zoom in", shortcut: "⌘+", run: ({ editor }) => zoomBy(editor, 1.25) },
-    { label: "Zoom out", shortcut: "⌘−", run: ({ editor }) => zoomBy(editor, 0.8) },
-    { label: "Fit artboard", shortcut: "⌘0", run: ({ editor }) => fitArtboard(editor) },
+    zoomIn,
+    zoomOut,
+    showArtboard,
     { label: "Fit everything", shortcut: "⌥⌘0", run: ({ editor }) => fitEverything(editor) },
     { label: "Actual size", shortcut: "⌘1", run: ({ editor }) => actualSize(editor) },
     "divider",

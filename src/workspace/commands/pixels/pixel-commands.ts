@@ -1,5 +1,6 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
@@ -22,9 +23,10 @@ const selectedPaintLayer = ({ layers }: Selected): Layer | null =>
   layers.length === 1 && layers[0]!.paint ? layers[0]! : null;
 
 /** Says so when the layer's pixels may not be changed. */
-export function refusesPixels(editor: Editor, { lockPixels, locked }: Layer): boolean {
-  if (lockPixels || locked) editor.notify("This layer's pixels are locked.");
-  return Boolean(lockPixels || locked);
+export function refusesPixels(editor: Editor, layer: Layer): boolean {
+  const locked = layer.lockPixels || isEffectivelyLocked(selectionOf(editor).board.layers, layer);
+  if (locked) editor.notify("This layer's pixels are locked.");
+  return locked;
 }
 
 /** Fills the selection, else the whole layer, with the foreground or the background colour. */
@@ -88,23 +90,28 @@ const cutOut =
     context.drawImage(selectionIn(selection, region, matrix), region.x, region.y);
   };
 
-/** Takes the selected pixels off the layer; one that has none of its own gets a mask and loses nothing. */
-export async function erasePixelSelection(workspace: Workspace): Promise<boolean> {
+/** Takes the selected pixels off the layers; those that have none of their own get a mask and lose nothing. */
+export async function erasePixelSelection(
+  workspace: Workspace,
+  layers: readonly Layer[] = selectionOf(workspace.editor).layers.slice(0, 1),
+): Promise<void> {
   const { editor } = workspace;
-  const [layer] = selectionOf(editor).layers;
   const selection = selectionOnBoard(editor);
-  if (!selection || !layer) return false;
-  if (refusesPixels(editor, layer)) return true;
+  if (!selection || layers.some((layer) => refusesPixels(editor, layer))) return;
   const done = await changeLater(workspace, {
-    ids: [layer.id],
+    ids: layers.map(({ id }) => id),
     failure: "Those pixels couldn't be erased.",
     make: async (design) => {
-      if (layer.paint) await layerPictureReady(layer, design, editor.images);
-      return (newest) => ({ doc: withoutSelected(newest, editor, selection, layer) });
+      const painted = layers.filter(({ paint }) => paint);
+      await Promise.all(painted.map((layer) => layerPictureReady(layer, design, editor.images)));
+      return (newest) => ({
+        doc: layers.reduce((doc, layer) => withoutSelected(doc, editor, selection, layer), newest),
+      });
     },
   });
-  if (done && !layer.paint) editor.notify("Hidden with the layer mask — nothing is lost.");
-  return true;
+  if (done && layers.some(({ paint }) => !paint)) {
+    editor.notify("Hidden with the layer mask — nothing is lost.");
+  }
 }
 
 function withoutSelected(
