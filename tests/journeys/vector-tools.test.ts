@@ -2,14 +2,15 @@ import { expect, onTestFinished, test } from "vitest";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
-const wholeTools = { shape: "ellipse", snap: false, smartGuides: false };
-
-async function openLogo(): Promise<Studio> {
+async function openLogo(shape = "ellipse"): Promise<Studio> {
   const studio = await openStudio();
   onTestFinished(() => studio.close());
-  await studio.evaluate((options) => {
-    localStorage.setItem("plimsa-vemble-tool-options-v1", JSON.stringify(options));
-  }, wholeTools);
+  await studio.evaluate(
+    (options) => {
+      localStorage.setItem("plimsa-vemble-tool-options-v1", JSON.stringify(options));
+    },
+    { shape, snap: false, smartGuides: false },
+  );
   await makeDesign(studio);
   await studio.press("Logo");
   // The shapes panel opens with this workspace and would cover the left of the board.
@@ -92,32 +93,25 @@ test("the pen draws curves, closes on the first point, and each point can be mov
   await expect.poll(() => nodes.count()).toBe(3);
 });
 
-test("a knob in a corner rounds all corners, with Alt only its own", async () => {
-  const studio = await openLogo();
+test("a star made a path is rounded at one corner with Alt, at all without", async () => {
+  const studio = await openLogo("star");
   await studio.take("Shapes");
   await studio.drag([
     [400, 300],
-    [700, 550],
+    [700, 600],
   ]);
-  await studio.take("Pen");
-  for (const [x, y] of [
-    [800, 300],
-    [900, 300],
-    [900, 500],
-    [800, 500],
-    [800, 300],
-  ] as const) {
-    await studio.page.mouse.click(x, y);
-  }
+  await studio.key("Control+k");
+  await studio.type("convert to path");
+  await studio.key("Enter");
   await studio.take("Select");
   const knobs = studio.page.locator("[data-corner]");
   const rounded = studio.page.locator("[data-corner].on");
-  await expect.poll(() => knobs.count()).toBe(4);
+  await expect.poll(() => knobs.count()).toBe(10);
   const pull = async () => {
     const box = (await knobs.first().boundingBox())!;
     await studio.drag([
       [box.x + 4, box.y + 4],
-      [box.x + 24, box.y + 24],
+      [box.x + 4, box.y + 24],
     ]);
   };
   await studio.page.keyboard.down("Alt");
@@ -125,5 +119,5 @@ test("a knob in a corner rounds all corners, with Alt only its own", async () =>
   await studio.page.keyboard.up("Alt");
   await expect.poll(() => rounded.count()).toBe(1);
   await pull();
-  await expect.poll(() => rounded.count()).toBe(4);
+  await expect.poll(() => rounded.count()).toBe(10);
 });

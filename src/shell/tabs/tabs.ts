@@ -1,7 +1,7 @@
 import { type PersonaID, personaIDs } from "../../canvas/editor/personas.ts";
 import { newSession } from "../../canvas/editor/session.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
-import type { Design } from "../../design/records/index.ts";
+import type { Design, Selection } from "../../design/records/index.ts";
 import { isSameWork } from "../../design/same-work.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
@@ -40,7 +40,7 @@ export function openDesignTab(design: NewTab): string {
     filePath,
     dirty: restoredFrom !== undefined,
     saved: restoredFrom === undefined ? titled : null,
-    session: newSession(personaFor(design.persona)),
+    session: { ...newSession(personaFor(design.persona)), sel: onlyPicture(titled.doc) },
     meta: { templateID, preset },
   };
   live.set(id, titled);
@@ -48,6 +48,13 @@ export function openDesignTab(design: NewTab): string {
   if (warnings.length) notify(warnings.join(" "));
   void import("../missing-fonts.ts").then((fonts) => fonts.tellMissingFonts(titled.doc, warnings));
   return id;
+}
+
+/** Somebody who opens a photo wants to work on it: no need to click it first. */
+function onlyPicture({ artboards }: Design): Selection | undefined {
+  const [{ id, layers }] = artboards;
+  const isPicture = artboards.length === 1 && layers.length === 1 && layers[0].kind === "image";
+  return isPicture ? { boardID: id, ids: [layers[0].id], board: false } : undefined;
 }
 
 function personaFor(wished: string | undefined): PersonaID {
