@@ -86,6 +86,22 @@ test("a number is typed, summed, stepped, and left alone when it is only visited
   expect(log.steps).toEqual([860, 564, 0, 1]);
 });
 
+test("a slider's number is typed over, by a click on it or straight from its line", async () => {
+  const log = createLog(0.2);
+  const percent = (value: number) => `${Math.round(value * 100)}%`;
+  const place = show(
+    <Owner log={log}>
+      {(field) => <Slider label="Opacity" min={0} max={1} step={0.01} format={percent} {...field} />}
+    </Owner>,
+  );
+  await userEvent.click(place.querySelector("output")!);
+  await userEvent.keyboard("45{Enter}");
+  expect([log.value, log.steps, log.ends]).toEqual([0.45, [0.2], 1]);
+  await userEvent.keyboard("80{Enter}");
+  await userEvent.keyboard("10{Escape}");
+  expect([log.value, place.querySelector("output")!.textContent]).toEqual([0.8, "80%"]);
+});
+
 test("a slider starts its one step with the first change, and goes home by double-click", async () => {
   const log = createLog(-40);
   show(

@@ -1,8 +1,17 @@
-import { type CSSProperties, type KeyboardEvent, useRef } from "react";
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type MouseEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { flushSync } from "react-dom";
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useGesture, useLiveValue } from "../feel/gesture.ts";
 import { useHold } from "../feel/hold.ts";
 import { mixedTitle } from "./mixed.ts";
+import { typedValue } from "./typed-value.ts";
 import "./slider.css";
 
 export interface SliderProps extends GestureCalls {
@@ -22,13 +31,15 @@ export interface SliderProps extends GestureCalls {
   readonly hideLabel?: boolean;
 }
 
-/** The hairline with a needle on it; the whole row can be pressed. */
+/** The hairline with a needle on it; the whole row can be pressed, and its number typed over. */
 export function Slider(props: SliderProps) {
   const { label, value, min, max, step = 1, onChange, centre, disabled, mixed, title, hideLabel } = props;
   const { format = (shown: number) => String(roundTo(shown, 2)) } = props;
   const gesture = useGesture(props);
   const live = useLiveValue(value);
   const before = useRef(value);
+  const [typed, setTyped] = useState<string | null>(null);
+  const range = useRef<HTMLInputElement>(null);
   const hold = useHold({ onBack: () => report(before.current), onEnd: finish });
 
   function report(next: number) {
@@ -42,11 +53,30 @@ export function Slider(props: SliderProps) {
     live.release();
   }
 
+  const leave = (taken: boolean) => {
+    const changed = taken && typed !== null && typed !== format(live.shown);
+    const next = changed ? typedValue(typed, { min, max, step, format }) : null;
+    setTyped(null);
+    if (next !== null) report(next);
+    finish();
+  };
+
   const press = (event: KeyboardEvent) => {
+    if (event.target !== range.current) return;
+    if (/^[\d.,-]$/.test(event.key) && !event.ctrlKey && !event.metaKey && !event.altKey) {
+      // The key itself then goes into the new field.
+      return flushSync(() => setTyped(""));
+    }
     const way = { ArrowUp: 1, ArrowRight: 1, ArrowDown: -1, ArrowLeft: -1 }[event.key];
     if (!way || !event.shiftKey) return;
     event.preventDefault();
     report(clamp(Number((live.shown + way * 10 * step).toPrecision(12)), min, max));
+  };
+  const openNumber = (event: MouseEvent<HTMLElement>) => {
+    if (!(event.target instanceof HTMLOutputElement)) return;
+    // A label's press would go on to the line.
+    event.preventDefault();
+    setTyped(format(live.shown));
   };
   const reset = () => {
     if (centre === undefined || disabled) return;
@@ -60,13 +90,27 @@ export function Slider(props: SliderProps) {
       title={
         mixed ? mixedTitle(label) : (title ?? (centre === undefined ? undefined : "Double-click to reset"))
       }
+      onClick={openNumber}
+      onKeyDown={press}
       onDoubleClick={reset}
     >
       <span>
         {!hideLabel && label}
-        <output>{format(live.shown)}</output>
+        {typed === null && <output title="Click to type a number">{format(live.shown)}</output>}
       </span>
+      {typed !== null && (
+        <TypedNumber
+          label={label}
+          text={typed}
+          onType={setTyped}
+          onLeave={(taken, byKey) => {
+            leave(taken);
+            if (byKey) range.current?.focus();
+          }}
+        />
+      )}
       <input
+        ref={range}
         type="range"
         aria-label={label}
         aria-valuetext={format(live.shown)}
@@ -81,11 +125,47 @@ export function Slider(props: SliderProps) {
           hold.begin();
         }}
         onChange={(event) => hold.state !== "dropped" && report(Number(event.currentTarget.value))}
-        onKeyDown={press}
         onKeyUp={finish}
         onBlur={finish}
       />
     </label>
+  );
+}
+
+interface TypedNumberProps {
+  readonly label: string;
+  readonly text: string;
+  readonly onType: (text: string) => void;
+  readonly onLeave: (taken: boolean, byKey: boolean) => void;
+}
+
+function TypedNumber({ label, text, onType, onLeave }: TypedNumberProps) {
+  const field = useRef<HTMLInputElement>(null);
+  const left = useRef(false);
+  useLayoutEffect(() => field.current?.select(), []);
+  const leave = (taken: boolean, byKey: boolean) => {
+    if (left.current) return;
+    left.current = true;
+    onLeave(taken, byKey);
+  };
+  return (
+    <input
+      ref={field}
+      type="text"
+      inputMode="decimal"
+      autoComplete="off"
+      aria-label={`${label} value`}
+      value={text}
+      onChange={(event) => onType(event.currentTarget.value)}
+      onDoubleClick={(event) => event.stopPropagation()}
+      onBlur={() => leave(true, false)}
+      onKeyDown={(event) => {
+        if (event.key !== "Enter" && event.key !== "Escape") return;
+        event.preventDefault();
+        event.stopPropagation();
+        leave(event.key === "Enter", true);
+      }}
+    />
   );
 }
 
