@@ -78,7 +78,9 @@ function World({ board }: { readonly board: BoardEngine }) {
   useLayoutEffect(() => {
     const place = () => {
       const { x, y, zoom } = board.editor.state.get().view;
-      element.current!.style.transform = `translate(${x}px, ${y}px) scale(${zoom})`;
+      const { style } = element.current!;
+      style.transform = `translate(${x}px, ${y}px) scale(${zoom})`;
+      style.setProperty("--zoom", `${zoom}`);
     };
     place();
     return board.editor.state.subscribe(place);

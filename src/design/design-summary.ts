@@ -102,7 +102,8 @@ export const shapeKindOf = (layer: Pick<Layer, "shape" | "radius">): ShapeKind =
 
 /** The layer's name in lists and in the history. */
 export function layerDisplayName(layer: Layer, assets?: Design["assets"]): string {
-  if (layer.name) return layer.name;
+  // "Text" is what a new text is called before anything is written in it.
+  if (layer.name && !(layer.kind === "text" && layer.name === "Text")) return layer.name;
   switch (layer.kind) {
     case "text":
       return (layer.text ?? "").trim().split(/\r?\n/)[0].slice(0, 40) || "Text";

@@ -193,6 +193,7 @@ test("credits name whom the licence asks for, once", () => {
 test.each<[Parameters<typeof createLayer>, string]>([
   [["text", { text: "  Hello\nWorld" }], "Hello"],
   [["text", { text: " " }], "Text"],
+  [["text", { text: "Sunday", name: "Text" }], "Sunday"],
   [["shape", { radius: 100 }], "Ellipse"],
   [["shape", { shape: "bubble" }], "Speech bubble"],
   [["shape", { shape: "toString" as "rect" }], "Shape"],

@@ -1,7 +1,9 @@
+import { clamp } from "../../base/maths.ts";
 import { createStore, type ReadableStore } from "../../base/store.ts";
 import { setActiveArtboard } from "../../design/document.ts";
-import { fitZoom } from "../../design/geometry.ts";
+import { artboardRect, fitZoom, pointInRect, worldToScreen } from "../../design/geometry.ts";
 import { createDesignHistory } from "../../design/history.ts";
+import { layerTreeIndex } from "../../design/layer-tree.ts";
 import type {
   Design,
   LayerPatch,
@@ -147,11 +149,15 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   ];
 
   const setSel = (sel: Selection) => {
+    const before = state().sel.boardID;
     store.patch({ sel });
     const doc = history.doc;
-    if (sel.boardID === doc.activeArtboardID || !doc.artboards.some((board) => board.id === sel.boardID))
-      return;
-    history.live(setActiveArtboard(doc, sel.boardID));
+    const board = doc.artboards.find(({ id }) => id === sel.boardID);
+    if (!board) return;
+    const { scope } = state();
+    if (scope && (sel.board || !layerTreeIndex(board.layers).byID.get(scope))) store.patch({ scope: null });
+    if (sel.board && sel.boardID !== before) bringIntoSight(artboardRect(board));
+    if (sel.boardID !== doc.activeArtboardID) history.live(setActiveArtboard(doc, sel.boardID));
   };
 
   const setTool = (tool: ToolID) => {
@@ -184,6 +190,18 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     if (!stage.mounted) return;
     const { x, y, zoom } = fitZoom(rect, stage, fitMargin);
     store.patch({ view: { x: x + stage.x, y: y + stage.y, zoom } });
+  };
+
+  /** Moves no further than it must, and not at all while the middle of the board rectangle can be seen. */
+  const bringIntoSight = (rect: Rect) => {
+    const { stage, view } = state();
+    if (!stage.mounted) return;
+    const at = worldToScreen(view, rect);
+    const [w, h] = [rect.w * view.zoom, rect.h * view.zoom];
+    if (pointInRect(stage, { x: at.x + w / 2, y: at.y + h / 2 })) return;
+    const [x, y] = [freeShift(at.x, w, stage.x, stage.w), freeShift(at.y, h, stage.y, stage.h)];
+    if (x === null || y === null) fitTo(rect);
+    else store.patch({ view: { ...view, x: view.x + x, y: view.y + y } });
   };
 
   const setPixelSel = (pixelSel: PixelSelection | null) =>
@@ -234,6 +252,12 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
 }
 
 export type Editor = ReturnType<typeof createEditor>;
+
+/** How far something has to move along one axis to lie free within the room; null when it is too large. */
+function freeShift(at: number, size: number, from: number, room: number): number | null {
+  if (size + 2 * fitMargin > room) return null;
+  return clamp(at, from + fitMargin, from + room - fitMargin - size) - at;
+}
 
 const panelTools: ReadonlySet<ToolID> = new Set([
   "mask-erase",

@@ -21,9 +21,11 @@ export function Grids({ board }: { readonly board: Board }) {
 function PixelGrid({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
   const { options, view } = board.editor.state.get();
   const cell = Math.max(1, options.gridSize || 20);
-  const { width, height } = artboard;
-  if (cell * view.zoom < 5 || width / cell > 600 || height / cell > 600) return null;
   const every = Math.max(1, options.gridEvery || 4);
+  const { width, height } = artboard;
+  // From afar the lines would lie like a veil over the art.
+  const minor = cell * view.zoom >= 10;
+  if (cell * every * view.zoom < 10 || width / cell > 600 || height / cell > 600) return null;
   const at = worldToScreen(view, artboard);
   const right = at.x + width * view.zoom;
   const bottom = at.y + height * view.zoom;
@@ -37,7 +39,7 @@ function PixelGrid({ board, artboard }: { readonly board: Board; readonly artboa
   }
   return (
     <g className="vm3-grid">
-      <path className="minor" d={paths.minor} />
+      {minor && <path className="minor" d={paths.minor} />}
       <path className="major" d={paths.major} />
       <path
         className="centre"

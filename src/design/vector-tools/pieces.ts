@@ -28,8 +28,8 @@ export function closedShapes(artboard: Artboard, ids: Iterable<string>): Layer[]
 export const closedShapeIds = (artboard: Artboard, ids: Iterable<string>): string[] =>
   closedShapes(artboard, ids).map((layer) => layer.id);
 
-/** Smaller ones (square pixels) are slivers that nobody sees or hits. */
-const smallestPiece = 0.5;
+/** Pixels. Where shapes just touch, they cut off slivers that nobody sees or hits. */
+const thinnestPiece = 0.5;
 
 export function shapeBuilderPieces(artboard: Artboard, ids: Iterable<string>): ShapeBuilderPiece[] {
   let regions: Region[] = [];
@@ -37,10 +37,35 @@ export function shapeBuilderPieces(artboard: Artboard, ids: Iterable<string>): S
     const area = layerRings(artboard, owner);
     if (area.length > 0) regions = addShape(regions, owner, area);
   }
-  return regions
-    .flatMap(({ owner, area }) => area.map((poly) => readPiece(poly, owner)))
-    .filter((piece) => piece.area > smallestPiece);
+  const pieces = regions.flatMap(({ owner, area }) => area.map((poly) => readPiece(poly, owner)));
+  const isSliver = (piece: ShapeBuilderPiece) => (2 * piece.area) / outlineLength(piece.poly) < thinnestPiece;
+  return pieces.filter(isSliver).reduce(
+    addSliver,
+    pieces.filter((piece) => !isSliver(piece)),
+  );
 }
+
+/** To the neighbour that it lies along, so that no gap is left. */
+function addSliver(pieces: ShapeBuilderPiece[], sliver: ShapeBuilderPiece): ShapeBuilderPiece[] {
+  let [best, shared] = [-1, 0];
+  let joined: ShapeBuilderPiece | null = null;
+  pieces.forEach((piece, index) => {
+    if (!rectsOverlap(piece.box, sliver.box)) return;
+    const both = polygonBooleanOps.union([piece.poly, sliver.poly]);
+    if (both.length !== 1) return;
+    const length = outlineLength(piece.poly) + outlineLength(sliver.poly) - outlineLength(both[0]);
+    if (length > shared) [best, shared, joined] = [index, length, readPiece(both[0], piece.owner)];
+  });
+  return joined ? pieces.with(best, joined) : pieces;
+}
+
+const outlineLength = (polygon: Polygon): number => polygon.reduce((sum, ring) => sum + ringLength(ring), 0);
+
+const ringLength = (ring: Ring): number =>
+  ring.reduce((sum, [x, y], index) => {
+    const [fromX, fromY] = ring.at(index - 1)!;
+    return sum + Math.hypot(x - fromX, y - fromY);
+  }, 0);
 
 interface Region {
   readonly owner: Layer;

@@ -41,6 +41,22 @@ describe("the shape builder", () => {
     expect(covered).toBeLessThan(2 * Math.PI * 100 ** 2);
   });
 
+  it("cuts no slivers where circles touch, and leaves no gap in their place", () => {
+    // A head that touches the body from within, a back that touches the head: rounded as they are typed.
+    const { artboard } = testPage(
+      ["Body", "shape", 402, 255, 1056, 1056, circle],
+      ["Head", "shape", 936.9, 331.2, 404.8, 404.8, circle],
+      ["Back", "shape", -75, -244.2, 1056, 1056, circle],
+    );
+    const pieces = shapeBuilderPieces(artboard, ["Body", "Head", "Back"]);
+    expect(pieces).toHaveLength(5);
+    const covered = pieces.reduce((sum, piece) => sum + piece.area, 0);
+    const whole = polygonBooleanOps.union(pieces.map((piece) => piece.poly));
+    expect(whole).toHaveLength(1);
+    expect(whole[0]).toHaveLength(1);
+    expect(Math.abs(polygonArea(whole[0]) / covered - 1)).toBeLessThan(0.0001);
+  });
+
   it("merges what a drag crosses to one outline of few nodes, in the place of the upper shape", () => {
     const { design, artboard } = logo();
     const pieces = shapeBuilderPieces(artboard, ids);

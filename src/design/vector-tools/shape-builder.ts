@@ -36,7 +36,7 @@ export function buildShapePieces(
   }
   pieces.forEach(({ poly, owner }, index) => {
     if (picked.includes(index)) return;
-    const name = owner.name ? `${owner.name} piece` : "Piece";
+    const name = owner.name ? `${owner.name.replace(/ piece$/, "")} piece` : "Piece";
     made.push(pieceLayer(artboard, owner, [poly], { name, ...steadyGradient(artboard, owner) }));
   });
   const layers = made.filter((layer) => layer !== null).map((layer, index) => ({ ...layer, z: index }));

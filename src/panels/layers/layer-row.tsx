@@ -186,7 +186,7 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
         </span>
       )}
       <span className="thumb">
-        <LayerThumb layer={layer} picture={props.picture} />
+        <LayerThumb layer={layer} board={board} picture={props.picture} />
       </span>
       {docked && hasMask(layer) && <MaskButton layer={layer} board={board} reachable={reachable} />}
       {naming ? (

@@ -8,12 +8,14 @@ import { Icon, isNoColour } from "../../kit/index.ts";
 
 interface LayerThumbProps {
   readonly layer: Layer;
+  /** The artboard's id */
+  readonly board: string;
   /** What a picture layer shows */
   readonly picture: PictureRef | undefined;
 }
 
 /** A small likeness of the layer. Drawn again only when the layer or its picture is another one. */
-export const LayerThumb = memo(function LayerThumb({ layer, picture }: LayerThumbProps) {
+export const LayerThumb = memo(function LayerThumb({ layer, board, picture }: LayerThumbProps) {
   switch (layer.kind) {
     case "image":
       return picture ? <PictureThumb source={picture} /> : <Icon name="image" size={14} />;
@@ -30,7 +32,7 @@ export const LayerThumb = memo(function LayerThumb({ layer, picture }: LayerThum
         </i>
       );
     default:
-      return <OutlineThumb layer={layer} />;
+      return <OutlineThumb layer={layer} board={board} />;
   }
 });
 
@@ -67,10 +69,16 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
 }
 
-function OutlineThumb({ layer }: { readonly layer: Layer }) {
+function OutlineThumb({ layer, board }: Omit<LayerThumbProps, "picture">) {
   const isPath = layer.kind === "vector";
-  const height = (100 * layer.h) / Math.max(0.01, layer.w);
-  const path = isPath ? layer.path : layerOutlinePath(layer, 100, height);
+  const tallness = useEditorState(({ doc }) => {
+    const { width = 1, height = 1 } = doc.artboards.find(({ id }) => id === board) ?? {};
+    return (layer.h * height) / Math.max(0.01, layer.w * width);
+  });
+  // Thin shapes stay visible.
+  const width = Math.max(8, Math.min(100, 100 / tallness));
+  const height = Math.max(8, Math.min(100, 100 * tallness));
+  const path = isPath ? layer.path : layerOutlinePath(layer, width, height);
   if (!path) return <Icon name="shapes" size={16} />;
   const fill = isPath ? layer.fill : layer.background;
   const filled = !isNoColour(fill);
@@ -79,7 +87,8 @@ function OutlineThumb({ layer }: { readonly layer: Layer }) {
   return (
     <svg viewBox="-6 -6 112 112" aria-hidden="true">
       <path
-        d={pathToSvgData(path, 100, 100)}
+        d={pathToSvgData(path, width, height)}
+        transform={`translate(${(100 - width) / 2} ${(100 - height) / 2})`}
         fill={filled ? fill : "none"}
         fillRule={path.fillRule}
         // Without a line of its own, one that keeps dark shapes from being lost in the panel

@@ -91,6 +91,16 @@ test("what is edited while a save runs stays unsaved, and safe", async () => {
   expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
 });
 
+test("a name that is typed over the proposed one names the design", async () => {
+  const id = open("Instagram portrait");
+  await saveDesignTab(id);
+  expect(findTab(id)!.title).toBe("Instagram portrait");
+  const named = { path: "/Moth.vemble", name: "Moth.vemble" };
+  vi.spyOn(host, "chooseSaveFile").mockResolvedValueOnce(named);
+  await saveDesignTab(id, true);
+  expect([findTab(id)!.title, liveDesign(id).title]).toEqual(["Moth", "Moth"]);
+});
+
 test("two tabs never share a file", async () => {
   const first = open("Moth");
   await saveDesignTab(first);

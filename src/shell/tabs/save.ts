@@ -40,7 +40,7 @@ export async function savingEnds(): Promise<void> {
 async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult | null> {
   for (;;) {
     const file = await desktop().chooseSaveFile!({
-      suggestedName: `${safeFileName(liveDesign(tab.id).title)}.vemble`,
+      suggestedName: proposedName(liveDesign(tab.id).title),
       kind: "vemble",
       title: saveAs ? "Save As" : "Save",
     });
@@ -59,7 +59,9 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const live = liveDesign(tab.id);
   const name = path.split(/[\\/]/).at(-1)!;
   const untitled = live.title.trim().toLowerCase() === "untitled design";
-  const title = untitled ? titleFromFileName(name) : live.title;
+  // Whoever types another name than the proposed one has named the design.
+  const renamed = path !== tab.filePath && name !== proposedName(live.title);
+  const title = untitled || renamed ? titleFromFileName(name) : live.title;
   const data = await writeDesignFile(live.doc, title, tab.meta);
   if (path !== tab.filePath) await copyGoesTo(tab.id, title, path);
   await desktop().saveFile({ filePath: path, data, kind: "vemble" });
@@ -76,9 +78,11 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
 async function download(tab: DesignTab): Promise<boolean> {
   const { doc, title } = liveDesign(tab.id);
   const data = await writeDesignFile(doc, title, tab.meta);
-  await desktop().saveFile({ suggestedName: `${safeFileName(title)}.vemble`, data, kind: "vemble" });
+  await desktop().saveFile({ suggestedName: proposedName(title), data, kind: "vemble" });
   return true;
 }
+
+const proposedName = (title: string): string => `${safeFileName(title)}.vemble`;
 
 export const safeFileName = (title: string): string =>
   title

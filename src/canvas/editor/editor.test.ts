@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import { insertLayers } from "../../design/operations/layers.ts";
+import { createEditor } from "./editor.ts";
+import { newSession } from "./session.ts";
+
+const page = { width: 1000, height: 1000, background: "#ffffff" };
+
+function openTwoPages() {
+  const empty = designFromArtboards([
+    { ...page, name: "One" },
+    { ...page, name: "Two", x: 1200 },
+  ]);
+  const group = createLayer("group", { id: "group" });
+  const initial = insertLayers(empty, empty.artboards[0].id, [group]);
+  const editor = createEditor({ initial, session: newSession(), notify: () => undefined });
+  editor.patch({ stage: { x: 20, y: 20, w: 700, h: 700, mounted: true }, view: { x: 80, y: 80, zoom: 0.5 } });
+  const [one, two] = initial.artboards.map(({ id }) => ({ boardID: id, ids: [], board: true }));
+  return { editor, one, two };
+}
+
+test("an artboard that is picked out of sight comes into sight, at the same zoom", () => {
+  const { editor, one, two } = openTwoPages();
+  editor.setSel(two);
+  const { view } = editor.state.get();
+  expect([view.zoom, view.y]).toEqual([0.5, 80]);
+  const left = view.x + 1200 * 0.5;
+  expect(left).toBeGreaterThanOrEqual(20);
+  expect(left + 500).toBeLessThanOrEqual(720);
+  editor.setView((old) => ({ ...old, x: 100 }));
+  editor.setSel(one);
+  expect(editor.state.get().view.x).toBe(100);
+});
+
+test("whoever goes to another artboard has left the group of the first", () => {
+  const { editor, one, two } = openTwoPages();
+  editor.setScope("group");
+  editor.setSel({ ...one, board: false });
+  expect(editor.state.get().scope).toBe("group");
+  editor.setSel({ ...two, board: false });
+  expect(editor.state.get().scope).toBeNull();
+});
