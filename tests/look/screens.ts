@@ -4,7 +4,10 @@ import type { Studio } from "../hand/studio.ts";
 /** The main screens and how to get to each from a fresh start; `npm run look` takes their pictures. */
 export const screens: Readonly<Record<string, (studio: Studio) => Promise<void>>> = {
   home: async () => undefined,
-  create: (studio) => studio.press("Create new"),
+  async create(studio) {
+    await studio.press("Create new");
+    await studio.find("Create new", "dialog").waitFor();
+  },
   async templates(studio) {
     await studio.press("Create new");
     await studio.press("Templates");
