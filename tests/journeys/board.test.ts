@@ -130,3 +130,23 @@ test("typed words stay where they are when the edit ends", async () => {
   await studio.key("Control+Z");
   expect(await picture()).toEqual(before);
 });
+
+test("what an input method composes is one step, and none when it is given up", async () => {
+  await start([createLayer("text", { id: "title", x: 10, y: 30, w: 80, h: 12, z: 10, text: "Sea" })]);
+  const browser = await studio.page.context().newCDPSession(studio.page);
+  const compose = (text: string) =>
+    browser.send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: text.length });
+  const words = () => studio.find("Edit text").inputValue();
+  await studio.press(at(140, 330), { times: 2 });
+  await studio.key("End");
+  await compose("か");
+  await compose("かも");
+  await expect.poll(() => studio.page.locator(".vm3-text-composed").count()).toBe(1);
+  await browser.send("Input.insertText", { text: "鴎" });
+  await expect.poll(() => studio.page.locator(".vm3-text-composed").count()).toBe(0);
+  await compose("x");
+  await compose("");
+  expect(await words()).toBe("Sea鴎");
+  await studio.key("Control+Z");
+  expect(await words()).toBe("Sea");
+});

@@ -42,6 +42,9 @@ function TextField({ board, id }: { readonly board: Board; readonly id: string }
         spellCheck
         autoComplete="off"
         onInput={() => session?.input()}
+        onCompositionStart={() => session?.compose("")}
+        onCompositionUpdate={(event) => session?.compose(event.data)}
+        onCompositionEnd={() => session?.compose(null)}
         onKeyDown={(event) => session && pressKey(session, event)}
       />
     </>

@@ -4,7 +4,7 @@ import type { Rect, View } from "../../design/records/index.ts";
 import { caretAt, selectionBars } from "../../render/text/caret.ts";
 import type { EditedText, TextSelection } from "./text-session.ts";
 
-/** Caret and selection, turned and mirrored with the text. */
+/** Caret, selection and what is being composed, turned and mirrored with the text. */
 export function TextMarks(props: {
   readonly text: EditedText;
   readonly selection: TextSelection;
@@ -23,7 +23,7 @@ export function TextMarks(props: {
       .map(([x, y]) => worldToScreen(view, space.toWorld({ x: (x! / w) * 100, y: (y! / h) * 100 })))
       .map((point) => `${point.x},${point.y}`)
       .join(" ");
-  const { anchor, focus } = selection;
+  const { anchor, focus, composed } = selection;
   const caret = caretAt(layer, layout, focus);
   const [top, foot] = corners({ x: caret.x, y: caret.top, w: 0, h: caret.height }).split(" ").slice(1, 3);
   return (
@@ -32,6 +32,17 @@ export function TextMarks(props: {
       {selectionBars(layer, layout, Math.min(anchor, focus), Math.max(anchor, focus)).map((bar) => (
         <polygon key={`${bar.x} ${bar.y}`} className="vm3-text-selection" points={corners(bar)} />
       ))}
+      {composed &&
+        selectionBars(layer, layout, ...composed).map((bar) => {
+          const foot = corners({ ...bar, y: bar.y + bar.h, h: 0 }).split(" ");
+          return (
+            <polyline
+              key={`${bar.x} ${bar.y}`}
+              className="vm3-text-composed"
+              points={foot.slice(0, 2).join(" ")}
+            />
+          );
+        })}
       {anchor === focus && <Caret key={`${focus} ${caret.line}`} points={`${top} ${foot}`} />}
     </>
   );

@@ -10,6 +10,7 @@ import {
   type RunStylePatch,
   replaceRunRange,
   restyleRunRange,
+  textOfRuns,
 } from "../../design/text/runs.ts";
 import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
@@ -22,6 +23,8 @@ import { typedChange } from "./typed-change.ts";
 export interface TextSelection {
   readonly anchor: number;
   readonly focus: number;
+  /** The letters that an input method is still composing */
+  readonly composed?: readonly [start: number, end: number];
 }
 
 /** The text being edited as it stands on the board. */
@@ -39,6 +42,14 @@ interface Step extends TextSelection {
   readonly runs: readonly TextRun[];
 }
 
+/** What an input method is composing, and the steps as they were before */
+interface Composing {
+  readonly past: readonly Step[];
+  readonly future: readonly Step[];
+  readonly start: number;
+  readonly length: number;
+}
+
 /** Milliseconds without typing after which an undo step of its own begins */
 const typingPause = 1000;
 
@@ -53,6 +64,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   let past: readonly Step[] = [];
   let future: readonly Step[] = [];
   let typedAt = Number.NEGATIVE_INFINITY;
+  let composing: Composing | null = null;
   /** Where Up and Down aim at, in pixels of the box */
   let column: number | null = null;
   let finished = false;
@@ -77,10 +89,13 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const backward = selectionDirection === "backward";
     const anchor = backward ? selectionEnd : selectionStart;
     const focus = backward ? selectionStart : selectionEnd;
+    const composed = composing?.length
+      ? ([composing.start, composing.start + composing.length] as const)
+      : undefined;
     const now = selection.get();
-    if (anchor === now.anchor && focus === now.focus) return;
+    if (anchor === now.anchor && focus === now.focus && !composed && !now.composed) return;
     column = null;
-    selection.set({ anchor, focus });
+    selection.set({ anchor, focus, composed });
   }
 
   function show(runs: readonly TextRun[]): void {
@@ -109,10 +124,26 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const change = typedChange(now.text, field.value, field.selectionEnd);
     const time = performance.now();
     const typing = change.text.length === 1 && change.start === change.end && change.text !== "\n";
-    if (!typing || time - typedAt > typingPause) remember();
+    if (!composing && (!typing || time - typedAt > typingPause)) remember();
     typedAt = typing ? time : Number.NEGATIVE_INFINITY;
     show(replaceRunRange(now.runs, change.start, change.end, change.text));
     readSelection();
+  }
+
+  /** What an input method or a dead key composes is one step, and none when it is given up. */
+  function compose(letters: string | null): void {
+    if (letters === null) {
+      if (composing && textOfRuns(past.at(-1)?.runs ?? []) === field.value) {
+        ({ past, future } = composing);
+      }
+      composing = null;
+      typedAt = Number.NEGATIVE_INFINITY;
+      readSelection();
+    } else if (composing) composing = { ...composing, length: letters.length };
+    else {
+      composing = { past, future, start: field.selectionStart, length: letters.length };
+      remember();
+    }
   }
 
   function restyle(patch: RunStylePatch): void {
@@ -132,7 +163,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     future = back ? [...future, here] : future.slice(0, -1);
     typedAt = Number.NEGATIVE_INFINITY;
     show(target.runs);
-    field.value = target.runs.map((run) => run.text).join("");
+    field.value = textOfRuns(target.runs);
     select(target.anchor, target.focus);
   }
 
@@ -182,6 +213,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     selection,
     edited: () => edited(board, id),
     input,
+    compose,
     readSelection,
     select,
     restyle,

@@ -89,7 +89,7 @@ export const sameRunStyle = (a: RunStylePatch, b: RunStylePatch): boolean =>
 export const hasStyledRuns = (runs: readonly TextRun[]): boolean =>
   runs.some((run) => runStyleKeys.some((key) => run[key] != null));
 
-const textOfRuns = (runs: readonly TextRun[]): string => runs.map((run) => run.text).join("");
+export const textOfRuns = (runs: readonly TextRun[]): string => runs.map((run) => run.text).join("");
 
 const pickStyle = (style: RunStylePatch, keys: readonly (keyof TextRunStyle)[]): TextRunStyle =>
   Object.fromEntries(keys.filter((key) => style[key] != null).map((key) => [key, style[key]]));
