@@ -15,11 +15,12 @@ export interface EncodingTask extends EncodingOptions {
 answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
   const { width, height } = size ?? bitmap;
   const canvas = new OffscreenCanvas(width, height);
-  if (size) {
-    const context = canvas.getContext("2d", { willReadFrequently: true })!;
-    context.imageSmoothingQuality = "high";
-    context.drawImage(bitmap, 0, 0, width, height);
-    bitmap.close();
-  } else canvas.getContext("bitmaprenderer")!.transferFromImageBitmap(bitmap);
-  return canvas.convertToBlob({ type, quality });
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.imageSmoothingQuality = "high";
+  context.drawImage(bitmap, 0, 0, width, height);
+  bitmap.close();
+  const file = await canvas.convertToBlob({ type, quality });
+  // The next collection of garbage may be far away.
+  canvas.width = canvas.height = 0;
+  return file;
 });

@@ -12,15 +12,21 @@ export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement 
 
 /** A picture that takes turns with its earlier and later versions on one canvas. */
 export interface PaintedPicture {
-  /** The canvas with this version on it; null while it is only on file */
+  /** Versions on the same canvas have the same one. */
+  readonly of: object;
+  /** The canvas with this version on it, and with what is being painted there; null while it is only on file */
   show(): HTMLCanvasElement | null;
+  /** Without what is being painted: a copy of the whole for as long as that lasts */
+  settled(): HTMLCanvasElement | null;
+  /** Resolves when nobody is painting on it. */
+  rest(): Promise<void>;
   restore(): Promise<HTMLCanvasElement>;
   /** Bytes that it takes to come back to it */
   readonly bytes: number;
   /** Whether the canvas is in memory and shows this version */
   readonly isShown: boolean;
-  /** Gives up the canvas; the file holds what it shows. */
-  letGo(file: Blob): void;
+  /** Gives up the canvas, as the file holds what it shows; false when it can't do without the file. */
+  letGo(file: Blob | null): boolean;
 }
 
 interface Entry {
@@ -38,6 +44,9 @@ interface Entry {
   /** Renders under way that need the decoded picture to stay */
   pins: number;
 }
+
+/** Files kept for the versions on one canvas: the others can be written again from the squares that differ. */
+const paintedFiles = 2;
 
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
@@ -59,6 +68,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const holders = new Set<() => Iterable<unknown>>();
   /** Pictures that this page has put into the archive or found there */
   const archived = new Set<PictureRef>();
+  /** Versions of each painted canvas that have a file, the latest used last */
+  const filed = new WeakMap<object, Entry[]>();
 
   const entryOf = (reference: PictureRef): Entry => {
     let entry = entries.get(reference);
@@ -124,10 +135,30 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const paintedPicture = (reference: PictureRef): PaintedPicture | null =>
     entries.get(reference)?.painted ?? null;
 
+  /** A picture of the store is about to be painted on: from now on it is one version of many. */
+  function beginPainting(reference: PictureRef, painted: PaintedPicture): void {
+    const entry = entryOf(reference);
+    entry.painted = painted;
+    entry.decoded = entry.unencoded = null;
+  }
+
+  /** A file of a large layer for every safety copy would soon fill the memory. */
+  function keepFile({ of }: PaintedPicture, entry: Entry): void {
+    const latest = [...(filed.get(of) ?? []).filter((other) => other !== entry), entry];
+    for (const old of latest.splice(0, latest.length - paintedFiles)) old.blob = null;
+    filed.set(of, latest);
+  }
+
   async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
     try {
-      entry.blob = await encodePicture(painted.show() ?? (await painted.restore()));
-      return entry.blob;
+      await painted.rest();
+      const encoding = encodePicture(painted.settled() ?? (await painted.restore()));
+      // A copy that was made only for this may go.
+      if (!entry.pins) painted.letGo(null);
+      const file = await encoding;
+      entry.blob = file;
+      keepFile(painted, entry);
+      return file;
     } finally {
       entry.encoded = null;
       trimDecoded();
@@ -156,7 +187,11 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       return answer.blob();
     }
     const entry = entryOf(reference);
-    if (entry.blob) return entry.blob;
+    if (entry.blob) {
+      const { painted } = entry;
+      if (painted && filed.get(painted.of)?.includes(entry)) keepFile(painted, entry);
+      return entry.blob;
+    }
     if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
     if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded) return entry.encoded;
@@ -215,7 +250,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** Drops decoded pictures beyond the budget, the longest unused first; they decode again when asked for. */
   function trimDecoded(): void {
     const loaded = [...entries].flatMap(([reference, entry]) => {
-      const picture = entry.decoded ?? (entry.painted?.isShown ? entry.painted.show() : null);
+      const { decoded, painted } = entry;
+      const picture = decoded ?? (painted?.isShown ? painted.show() : null);
       return picture ? { reference, entry, size: decodedBytes(picture) } : [];
     });
     let bytes = loaded.reduce((sum, { size }) => sum + size, 0);
@@ -225,10 +261,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       if (bytes <= budget || entry.used > recent) return;
       if (entry.unencoded || entry.pins) continue;
       bytes -= size;
+      if (!entry.painted) entry.decoded = null;
       // Without a file the canvas stays until there is one; then this runs again.
-      if (entry.painted && !entry.blob) blob(reference).catch(() => undefined);
-      else if (entry.painted) entry.painted.letGo(entry.blob!);
-      else entry.decoded = null;
+      else if (!entry.painted.letGo(entry.blob)) blob(reference).catch(() => undefined);
     }
   }
 
@@ -296,6 +331,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     adopt,
     addCanvas,
     addPainted,
+    beginPainting,
     paintedPicture,
     blob,
     url,

@@ -1,14 +1,19 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Design } from "../../src/design/records/index.ts";
-import { encodeProjectFile } from "../../src/formats/vemble/encode.ts";
+import { encodeProjectFile, type PictureSource } from "../../src/formats/vemble/encode.ts";
 import type { Studio } from "./studio.ts";
 
 /** Opens a design as a file of the user's, and waits until it is drawn. */
-export async function openDesign(studio: Studio, design: Design, title = "Sample"): Promise<void> {
+export async function openDesign(
+  studio: Studio,
+  design: Design,
+  title = "Sample",
+  pictureOf: PictureSource = async () => null,
+): Promise<void> {
   const path = join(studio.home, "Documents", `${title}.vemble`);
   const input = { title, templateID: "free-blank", preset: "instagram-portrait", document: design };
-  writeFileSync(path, await (await encodeProjectFile(input, async () => null)).text());
+  writeFileSync(path, await (await encodeProjectFile(input, pictureOf)).text());
   await studio.startSecond([path]);
   const page = studio.page.locator(".vm3-page canvas").first();
   await page.waitFor();

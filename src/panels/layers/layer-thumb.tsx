@@ -5,6 +5,8 @@ import { layerOutlinePath } from "../../design/layer-outline.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
+import { pictureSize } from "../../render/canvas.ts";
+import { drawReduced } from "../../render/painted-picture.ts";
 
 interface LayerThumbProps {
   readonly layer: Layer;
@@ -51,20 +53,22 @@ const pictureSide = 48;
 
 function PictureThumb({ source }: { readonly source: PictureRef }) {
   const { images } = useEditor();
-  const picture = useEditorState(() => images.get(source));
+  useEditorState((state) => state.imagesTick);
+  const picture = images.get(source);
   const canvas = useRef<HTMLCanvasElement>(null);
+  // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the source stands for what is on the canvas
   useLayoutEffect(() => {
     const context = canvas.current?.getContext("2d");
     if (!context || !picture) return;
-    const [w, h] =
-      "naturalWidth" in picture
-        ? [picture.naturalWidth, picture.naturalHeight]
-        : [picture.width, picture.height];
-    const side = Math.min(w, h);
+    const size = pictureSize(picture);
+    const scale = pictureSide / Math.min(size.w, size.h);
+    const [w, h] = [size.w * scale, size.h * scale];
+    const place = { x: (pictureSide - w) / 2, y: (pictureSide - h) / 2, w, h };
     context.imageSmoothingQuality = "high";
     context.clearRect(0, 0, pictureSide, pictureSide);
-    context.drawImage(picture, (w - side) / 2, (h - side) / 2, side, side, 0, 0, pictureSide, pictureSide);
-  }, [picture]);
+    if (!drawReduced(context, picture, place)) context.drawImage(picture, place.x, place.y, w, h);
+  }, [picture, source]);
   if (!picture) return <Icon name="image" size={14} />;
   return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
 }

@@ -1,11 +1,11 @@
 import { clamp } from "../../base/maths.ts";
 import type { Quad } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
-import type { Layer } from "../../design/records/index.ts";
-import type { DecodedPicture } from "../../store/pictures.ts";
+import type { Layer, PictureRef } from "../../design/records/index.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
-import { drawReduced } from "../painted-picture.ts";
+import { drawReduced, lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
@@ -35,7 +35,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   }
   const picture = layer.smart
     ? smartObjectPicture(layer, drawing, w * contextScale(context), h * contextScale(context))
-    : drawing.images.get(layerPictureSource(layer, drawing.doc));
+    : settledPicture(layerPictureSource(layer, drawing.doc), drawing);
   if (!picture) {
     drawMissing(context, layer, w, h, drawing);
     return;
@@ -46,6 +46,12 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
     return;
   }
   masked(context, layer, w, h, drawing, (inner) => drawPlaced(inner, layer, picture, w, h, drawing));
+}
+
+/** A copy of a layer that is being painted on shows none of it until the stroke is done. */
+function settledPicture(source: PictureRef | undefined, { images }: Drawing): DecodedPicture | null {
+  const picture = images.get(source);
+  return picture && lastChange(picture) ? (pictures.paintedPicture(source!)?.settled() ?? picture) : picture;
 }
 
 function drawMissing(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {

@@ -3,7 +3,7 @@ import { pointsBounds, rectToPercent, turnedRect, unionBounds } from "../../desi
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
-import { pictures } from "../../store/pictures.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
 import { layerPictureSource } from "../artboard/layer-picture.ts";
 import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
@@ -30,7 +30,8 @@ export function layerPixels(
   const box = layerBox(layer, board);
   const blank = isBlankPaintLayer(layer, design);
   const source = layerPictureSource(layer, design);
-  const picture = blank ? null : images.get(source);
+  // The cache may answer with a small stand-in, which must never take the picture's place.
+  const picture = !blank && source && images.get(source) ? pictures.peek(source) : null;
   if (!blank && !picture) return null;
   const own = picture ? pictureSize(picture) : { w: 0, h: 0 };
   // A picture that is only a rounding away from the page's own pixels keeps its size.
@@ -41,13 +42,26 @@ export function layerPixels(
     painted.of.begin(painted);
     return painted.of;
   }
-  const canvas = createCanvas(size.w, size.h);
-  const context = context2D(canvas);
-  context.imageSmoothingQuality = "high";
-  if (picture) context.drawImage(picture, 0, 0, size.w, size.h);
-  const fresh = new PaintedCanvas(canvas);
+  const sameSize = own.w === size.w && own.h === size.h;
+  const fresh = new PaintedCanvas((sameSize && canvasOf(picture)) || copied(picture, size));
+  // The picture before the first stroke is on that canvas as well: once in memory is enough.
+  if (source && sameSize) pictures.beginPainting(source, fresh.version);
   fresh.begin();
   return fresh;
+}
+
+/** A canvas that the picture store owns can be painted on itself, if its pixels are quickly read. */
+const canvasOf = (picture: DecodedPicture | null): HTMLCanvasElement | null =>
+  picture instanceof HTMLCanvasElement && context2D(picture).getContextAttributes().willReadFrequently
+    ? picture
+    : null;
+
+function copied(picture: DecodedPicture | null, { w, h }: { w: number; h: number }): HTMLCanvasElement {
+  const canvas = createCanvas(w, h);
+  const context = context2D(canvas);
+  context.imageSmoothingQuality = "high";
+  if (picture) context.drawImage(picture, 0, 0, w, h);
+  return canvas;
 }
 
 function fitted({ w, h }: { readonly w: number; readonly h: number }): { w: number; h: number } {

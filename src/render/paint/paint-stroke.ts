@@ -93,11 +93,14 @@ export class PaintStroke {
   end(design: Design): Design {
     this.#stamper.finish();
     this.show();
-    return this.#painting.end(design);
+    const painted = this.#painting.end(design);
+    this.#sheet.giveBack();
+    return painted;
   }
 
   cancel(): void {
     this.#painting.cancel();
+    this.#sheet.giveBack();
   }
 
   /** The stroke in that region, with its grain and edges, cut to the selection. */

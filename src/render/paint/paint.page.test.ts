@@ -114,10 +114,15 @@ test("every step back and forth shows its own pixels, though one canvas holds th
   ]).end(steps[1]!);
   expect(await seen(other, ...places)).toBe("rbr");
   expect(await seen(steps[3]!, ...places)).toBe("rrr");
-  const file = await createImageBitmap(await pictures.blob(sourceOf(other)));
-  const read = context2D(createCanvas(400, 300));
-  read.drawImage(file, 0, 0);
-  expect([...read.getImageData(250, 150, 1, 1).data]).toEqual([255, 0, 0, 255]);
+  // Every step has its file, also when there were too many to be kept.
+  const inFile = async (step: Design) => {
+    const read = context2D(createCanvas(400, 300));
+    read.drawImage(await createImageBitmap(await pictures.blob(sourceOf(step))), 0, 0);
+    return places.map(([x, y]) => (read.getImageData(x, y, 1, 1).data[0] ? "r" : "b")).join("");
+  };
+  const files: string[] = [];
+  for (const step of [...steps, other, ...steps]) files.push(await inFile(step));
+  expect(files).toEqual([...looks, "rbr", ...looks]);
 });
 
 test("the board renews what was painted and what was undone, and shows two versions side by side", async () => {
@@ -159,7 +164,7 @@ test("while a stroke runs the committed picture stays what it was, and Escape le
   const running = stroke(first, [[200, 150]]);
   expect(liveLayerCanvas(id)).toBeTruthy();
   const committed = context2D(createCanvas(400, 300));
-  committed.drawImage(pictures.peek(sourceOf(first))!, 0, 0);
+  committed.drawImage(pictures.paintedPicture(sourceOf(first))!.settled()!, 0, 0);
   expect([...committed.getImageData(200, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
   running.cancel();
   expect(liveLayerCanvas(id)).toBeUndefined();
@@ -191,4 +196,16 @@ test("lifted pixels leave a hole and go with the pointer on a turned layer", asy
   lifted.moveTo(0, -95);
   const moved = lifted.end(design);
   expect(await seen(moved, [120, 120], [120, 25], [160, 120])).toBe(".bb");
+});
+
+test("nobody paints on the small copy that stands in for a picture while it is decoded", async () => {
+  const design = blueLayer({}, 5);
+  const file = await pictures.blob(sourceOf(design));
+  const source = await pictures.add(file);
+  const photo = { ...design, assets: { "paint:old": { src: source } } };
+  const small = await createImageBitmap(file, { resizeWidth: 640 });
+  const [board] = photo.artboards;
+  const cache = new ImageCache();
+  cache.get = () => small;
+  expect(PaintStroke.begin(board!, board!.layers[0]!, photo, cache, settings)).toBeNull();
 });

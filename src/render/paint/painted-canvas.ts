@@ -4,7 +4,12 @@ import { context2D, createCanvas } from "../canvas.ts";
 import { followChanges, markChanged } from "../painted-picture.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
-const side = 256;
+const side = 128;
+
+/** Most of a drawing is empty paper, which needs no memory of its own. */
+const blank = typeof ImageData === "undefined" ? null : new ImageData(side, side);
+
+const isEmpty = ({ data }: ImageData): boolean => new Uint32Array(data.buffer).every((pixel) => pixel === 0);
 
 /** A square of some version. Its pixels are kept only while other ones lie on the canvas in its place. */
 interface Tile {
@@ -15,6 +20,9 @@ type Tiles = ReadonlyMap<number, Tile>;
 
 /** Two versions that are wanted in turns at this pace (milliseconds) are on the screen together. */
 const together = 40;
+
+/** Milliseconds that the page may be busy before a file is made all the same */
+const patience = 2000;
 
 /**
  * A picture that is painted on, in all its versions. One canvas holds the version that is shown; of the others only
@@ -33,6 +41,7 @@ export class PaintedCanvas {
   readonly #ground = new Map<number, Tile>();
   /** The squares that the running change has touched, as they were */
   #touched: Map<number, Tile> | null = null;
+  #waiting: (() => void)[] = [];
 
   constructor(canvas: HTMLCanvasElement) {
     this.width = canvas.width;
@@ -53,6 +62,11 @@ export class PaintedCanvas {
   /** What the running change looks like so far */
   get canvas(): HTMLCanvasElement {
     return this.#canvas!;
+  }
+
+  /** What the canvas shows beside a running change */
+  get version(): Version {
+    return this.#shown;
   }
 
   /** Draws the rectangle anew: the pixels from before the change, then whatever `draw` puts over them. */
@@ -80,16 +94,21 @@ export class PaintedCanvas {
     let bytes = 0;
     for (const [place, { pixels }] of touched) {
       tiles.set(place, { pixels: null });
-      bytes += pixels!.data.length;
+      if (pixels !== blank) bytes += pixels!.data.length;
     }
-    this.#touched = null;
+    this.#endChange();
     this.#shown = new Version(this, tiles, bytes);
     return pictures.addPainted(this.#shown);
   }
 
   cancel(): void {
     for (const [place, tile] of this.#touched ?? []) this.#putBack(place, tile);
+    this.#endChange();
+  }
+
+  #endChange(): void {
     this.#touched = null;
+    for (const go of this.#waiting.splice(0)) go();
   }
 
   isShown = (version: Version): boolean => !!this.#canvas && this.#shown === version;
@@ -97,11 +116,24 @@ export class PaintedCanvas {
   /** The canvas itself, or a copy while it is needed for another version. */
   show(version: Version): HTMLCanvasElement | null {
     if (!this.#canvas) return null;
-    if (version === this.#shown && !this.#touched) return this.#canvas;
+    if (version === this.#shown) return this.#canvas;
     const both = version === this.#left && performance.now() - this.#leftAt < together;
     if (this.#touched || both) return this.#copyOf(version);
     this.#turnTo(version);
     return this.#canvas;
+  }
+
+  settled(version: Version): HTMLCanvasElement | null {
+    return this.#canvas && this.#touched ? this.#copyOf(version) : this.show(version);
+  }
+
+  async rest(): Promise<void> {
+    const latest = performance.now() + 2 * patience;
+    do {
+      while (this.#touched) await new Promise<void>((resolve) => this.#waiting.push(resolve));
+      // Taking the whole canvas for a file holds up the page: better between two strokes than at the start of one.
+      await new Promise((resolve) => requestIdleCallback(resolve, { timeout: patience }));
+    } while (this.#touched && performance.now() < latest);
   }
 
   async restore(version: Version): Promise<HTMLCanvasElement> {
@@ -116,10 +148,12 @@ export class PaintedCanvas {
     return this.show(version)!;
   }
 
-  letGo(file: Blob): void {
-    if (this.#touched) return;
+  letGo(file: Blob | null): boolean {
+    if (this.#touched) return true;
+    if (!file) return false;
     this.#file = file;
     this.#canvas = null;
+    return true;
   }
 
   #turnTo(version: Version): void {
@@ -171,7 +205,8 @@ export class PaintedCanvas {
   #cut(place: number): ImageData {
     const { left, top } = this.#corner(place);
     const [width, height] = [Math.min(side, this.width - left), Math.min(side, this.height - top)];
-    return context2D(this.#canvas!).getImageData(left, top, width, height);
+    const pixels = context2D(this.#canvas!).getImageData(left, top, width, height);
+    return pixels.data.length === blank?.data.length && isEmpty(pixels) ? blank : pixels;
   }
 
   #putBack(place: number, tile: Tile): void {
@@ -216,10 +251,13 @@ export class Version implements PaintedPicture {
   }
 
   show = (): HTMLCanvasElement | null => this.copy ?? this.of.show(this);
+  settled = (): HTMLCanvasElement | null => this.copy ?? this.of.settled(this);
+  rest = (): Promise<void> => this.of.rest();
   restore = (): Promise<HTMLCanvasElement> => this.of.restore(this);
 
-  letGo(file: Blob): void {
-    if (this.copy) this.copy = null;
-    else this.of.letGo(file);
+  letGo(file: Blob | null): boolean {
+    if (!this.copy) return this.of.letGo(file);
+    this.copy = null;
+    return true;
   }
 }

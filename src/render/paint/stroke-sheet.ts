@@ -2,7 +2,11 @@ import type { Rect } from "../../design/records/index.ts";
 import type { DabSurface } from "../brush/stamper.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 
-const side = 512;
+const side = 256;
+
+/** Squares of finished strokes: canvases that are thrown away stay in memory for long. */
+const spare: CanvasRenderingContext2D[] = [];
+const mostSpare = 200;
 
 /** The dabs of a running stroke, on as many squares as it reaches: a blank canvas of a large layer takes too long. */
 export class StrokeSheet implements DabSurface {
@@ -45,6 +49,12 @@ export class StrokeSheet implements DabSurface {
     }
   }
 
+  /** The stroke is over. */
+  giveBack(): void {
+    for (const { context } of this.#squares.values()) if (spare.length < mostSpare) spare.push(context);
+    this.#squares.clear();
+  }
+
   /** Long lines are kept in several pieces: the box around a whole slanted one is mostly empty. */
   #note(region: Rect): void {
     const last = this.#changed.at(-1);
@@ -65,7 +75,8 @@ export class StrokeSheet implements DabSurface {
     const key = `${column},${row}`;
     let square = this.#squares.get(key);
     if (!square) {
-      const context = context2D(createCanvas(side, side));
+      const context = spare.pop() ?? context2D(createCanvas(side, side));
+      context.reset();
       const [x, y] = [column * side, row * side];
       const { a, b, c, d, e, f } = this.#matrix;
       context.setTransform(a, b, c, d, e - x, f - y);

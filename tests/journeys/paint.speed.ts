@@ -1,0 +1,75 @@
+import { readFileSync } from "node:fs";
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
+import type { Figure } from "../bench/figure.ts";
+import { frames, share } from "../hand/frames.ts";
+import { studioMemory } from "../hand/memory.ts";
+import { openDesign } from "../hand/open-design.ts";
+import { makePhoto } from "../hand/photo.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+
+const strokes = 100;
+
+/** A photo of 24 megapixels as a pixel layer, the brush at hand */
+export async function openPhoto(studio: Studio): Promise<void> {
+  const photo = new Blob([readFileSync(await makePhoto(studio))], { type: "image/jpeg" });
+  const layer = createLayer("image", { id: "photo", x: 0, y: 0, w: 100, h: 100, assetID: "paint:photo" });
+  const page = { name: "Cover", width: 6000, height: 4000, background: "#ffffff" };
+  const design = {
+    ...designFromArtboards([{ ...page, layers: [{ ...layer, fit: "fill", paint: true }] }]),
+    assets: { "paint:photo": { id: "paint:photo", src: "picture:photo" } },
+  };
+  await openDesign(studio, design, "Cover", async () => photo);
+  await studio.press([800, 500]);
+  await studio.press("Paint");
+  await studio.key("b");
+}
+
+/** A wave across a part of the picture, pressed harder in its middle */
+const wave = (stroke: number) =>
+  Array.from({ length: 60 }, (_, step) => ({
+    x: 450 + ((stroke * 37) % 300) + step * 6,
+    y: 320 + ((stroke * 53) % 330) + 40 * Math.sin(step / 8),
+    pressure: 0.2 + 0.6 * Math.sin((Math.PI * step) / 60),
+  }));
+
+interface Session {
+  /** Megabytes */
+  readonly memory: number;
+  /** Milliseconds */
+  readonly frames: readonly number[];
+}
+
+let painted: Promise<Session> | null = null;
+
+const paint = () =>
+  (painted ??= (async () => {
+    const studio = await openStudio();
+    try {
+      await openPhoto(studio);
+      let memory = 0;
+      const times = await frames(studio, ["pointermove"], async () => {
+        for (let stroke = 0; stroke < strokes; stroke++) {
+          await studio.pen(wave(stroke));
+          if (stroke % 10 === 9) memory = Math.max(memory, studioMemory(studio));
+        }
+      });
+      return { memory, frames: times };
+    } finally {
+      await studio.close();
+    }
+  })());
+
+export default [
+  {
+    name: "Paint: 95 % of frames of 100 strokes on 24 megapixels",
+    limit: 10,
+    measure: async () => share((await paint()).frames, 0.95),
+  },
+  {
+    name: "Paint: the whole studio during these strokes",
+    unit: "MB",
+    limit: 1500,
+    measure: async () => (await paint()).memory,
+  },
+] satisfies readonly Figure[];
