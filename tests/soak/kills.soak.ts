@@ -107,7 +107,7 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
   const soon = (most: number) => setTimeout(fall, random() * most);
   const watchers = (
     when === "copying" ? [copiesOf(studio)] : when === "saving" ? [documentsOf(studio)] : []
-  ).map((folder) => watch(folder, () => soon(12)));
+  ).map((folder) => watch(folder, () => soon(random() < 0.5 ? 12 : 150)));
   const latest = setTimeout(fall, when === "any time" ? 300 + random() ** 2 * 7000 : 9000);
   const working = (async () => {
     try {

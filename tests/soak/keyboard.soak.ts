@@ -1,0 +1,172 @@
+import { makeDesign } from "../hand/new-design.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+import { layoutFaults, walk } from "./walk.ts";
+
+type Open = (studio: Studio) => Promise<void>;
+
+const accents = ["lilac", "pink", "mint", "gold"];
+const pasteboards = ["night", "grey", "light"];
+
+const byKey =
+  (key: string): Open =>
+  (studio) =>
+    studio.key(key);
+
+const draw = async (studio: Studio, tool: string) => {
+  await studio.take(tool);
+  const [x, y] = await studio.point(studio.page.locator(".vm3-page"));
+  await studio.drag([
+    [x - 120, y - 80],
+    [x + 100, y + 60],
+  ]);
+};
+
+/** One after another in the same window; all are reached by keys, but for what is drawn. */
+const screens: readonly (readonly [name: string, open: Open])[] = [
+  ["home", async () => undefined],
+  ["create new", byKey("Control+N")],
+  ["settings", byKey("Control+,")],
+  ["empty design", (studio) => makeDesign(studio)],
+  ["shape", (studio) => draw(studio, "Shapes")],
+  ["path", (studio) => draw(studio, "Pencil")],
+  [
+    "text",
+    async (studio) => {
+      await draw(studio, "Text");
+      await studio.type("Harbour");
+      await studio.key("Escape");
+    },
+  ],
+];
+
+/** Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. */
+export default async function keyboard({ only = "" }): Promise<boolean> {
+  const studio = await openStudio({ width: 1280, height: 800, prefs: { reduceMotion: true } });
+  const known = new Set<string>();
+  const report = (screen: string, faults: readonly string[]) => {
+    const news = faults.filter((fault) => !known.has(fault));
+    for (const fault of news) known.add(fault);
+    console.log(`${news.length ? "!" : " "} ${screen}${news.map((fault) => `\n    ${fault}`).join("")}`);
+  };
+  const check = async (screen: string) => {
+    const layout = await layoutFaults(studio);
+    report(screen, [...layout, ...(await walk(studio))]);
+  };
+  const dialog = () => studio.page.locator("[role=dialog], [role=alertdialog]");
+  try {
+    for (const [name, open] of screens) {
+      await open(studio);
+      await studio.page.waitForTimeout(300);
+      const pages = dialog().locator("nav button");
+      const count = (await dialog().count()) ? await pages.count() : 0;
+      for (let page = 0; page < Math.max(1, count); page++) {
+        if (count) await pages.nth(page).click();
+        const title = count ? `${name}, ${await pages.nth(page).textContent()}` : name;
+        if (title.includes(only)) await check(title);
+      }
+      if (await dialog().count()) {
+        await studio.key("Escape");
+        if (await dialog().count()) report(name, ["Escape doesn't close it"]);
+      }
+    }
+    for (const road of await dialogCommands(studio)) {
+      const name = road.join(" › ");
+      if (!name.includes(only)) continue;
+      if (!(await runByKeys(studio, road))) {
+        report(name, ["can't be reached by keys"]);
+        continue;
+      }
+      await studio.page.waitForTimeout(500);
+      if (await dialog().count()) await check(name);
+      else report(name, ["opens no dialog, though its name says so"]);
+      for (let times = 0; times < 3 && (await dialog().count()); times++) await studio.key("Escape");
+      if (await dialog().count()) {
+        report(name, ["Escape doesn't close it"]);
+        await dialog()
+          .getByRole("button", { name: /^(Close|Cancel)$/ })
+          .first()
+          .click();
+      }
+    }
+    for (const accent of accents) {
+      for (const pasteboard of pasteboards) {
+        await studio.evaluate((marks) => void Object.assign(document.documentElement.dataset, marks), {
+          accent,
+          pasteboard,
+        });
+        report(`${accent} on ${pasteboard}`, await layoutFaults(studio));
+      }
+    }
+  } finally {
+    for (const text of studio.log) console.log(`! ${text}`);
+    await studio.close();
+  }
+  return known.size === 0;
+}
+
+/** The labels on the way to a command, from the menu bar on */
+type Road = readonly string[];
+
+interface Entry {
+  readonly label: string;
+  readonly opens: boolean;
+}
+
+const entries = (studio: Studio): Promise<Entry[]> =>
+  studio.evaluate(() => {
+    const menu = [...document.querySelectorAll("[role=menu]")].at(-1);
+    return [...(menu?.querySelectorAll<HTMLButtonElement>("[role^=menuitem]:not(:disabled)") ?? [])].map(
+      (item) => ({
+        label: item.querySelector("span")!.textContent!,
+        opens: item.ariaHasPopup === "menu",
+      }),
+    );
+  });
+
+const openMenu = async (studio: Studio, label: string) => {
+  await studio.page.locator(".vm3-menubar button").getByText(label, { exact: true }).focus();
+  await studio.key("ArrowDown");
+};
+
+/** Goes down to the entry as the keys do. */
+async function goTo(studio: Studio, label: string): Promise<boolean> {
+  for (let steps = 0; steps < 60; steps++) {
+    const at = await studio.evaluate(
+      () => document.activeElement?.querySelector(":scope > span")?.textContent,
+    );
+    if (at === label) return true;
+    await studio.key("ArrowDown");
+  }
+  return false;
+}
+
+/** All commands that open a dialog, also in submenus */
+async function dialogCommands(studio: Studio): Promise<Road[]> {
+  const roads: Road[] = [];
+  for (const menu of await studio.page.locator(".vm3-menubar > .vm3-menu > button").allTextContents()) {
+    await openMenu(studio, menu);
+    for (const { label, opens } of await entries(studio)) {
+      if (label.endsWith("…") && !ownDialogs.test(label)) roads.push([menu, label]);
+      if (!opens || !(await goTo(studio, label))) continue;
+      await studio.key("ArrowRight");
+      for (const inner of await entries(studio))
+        if (inner.label.endsWith("…")) roads.push([menu, label, inner.label]);
+      await studio.key("ArrowLeft");
+    }
+    await studio.key("Escape");
+    await studio.key("Escape");
+  }
+  return roads;
+}
+
+/** The browser's own dialogs for files */
+const ownDialogs = /^(Place|Add fonts|Replace)/;
+
+async function runByKeys(studio: Studio, [menu, ...labels]: Road): Promise<boolean> {
+  await openMenu(studio, menu);
+  for (const [place, label] of labels.entries()) {
+    if (!(await goTo(studio, label))) return false;
+    await studio.key(place < labels.length - 1 ? "ArrowRight" : "Enter");
+  }
+  return true;
+}

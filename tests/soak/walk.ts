@@ -1,0 +1,225 @@
+import type { Studio } from "../hand/studio.ts";
+
+/**
+ * Goes through all that shows by Tab alone, and answers what can't be reached, what doesn't show its focus and what
+ * has no name. In lists and toolbars the arrows must lead on.
+ */
+export async function walk(studio: Studio): Promise<string[]> {
+  const faults: string[] = [];
+  await studio.evaluate(beginWalk);
+  for (let stops = 0; ; stops++) {
+    await studio.key("Tab");
+    const step = await studio.evaluate(lookAtFocus);
+    if (step.unseen) faults.push(`no visible focus: ${step.unseen}`);
+    if (step.ended) break;
+    if (stops > 600) {
+      faults.push(`Tab never comes round: ${step.at}`);
+      break;
+    }
+  }
+  for (const group of await studio.evaluate(groupsWithMore)) {
+    const moves = [];
+    for (const key of ["ArrowDown", "ArrowRight", "ArrowUp", "ArrowLeft"]) {
+      await studio.evaluate(focusGroup, group.index);
+      await studio.key(key);
+      moves.push(await studio.evaluate(hasMoved, group.index));
+    }
+    if (!moves.includes(true)) faults.push(`arrows don't lead on in ${group.name}`);
+  }
+  faults.push(...(await studio.evaluate(unreached)));
+  return faults;
+}
+
+interface Walk {
+  readonly reached: Set<Element>;
+  last: Element | null;
+  look: string;
+  groups: Element[];
+}
+type Page = typeof globalThis & {
+  soakWalk: Walk;
+  soakName(element: Element): string;
+  soakLook(element: Element): string;
+};
+
+function beginWalk(): void {
+  const page = globalThis as Page;
+  page.soakWalk = { reached: new Set(), last: null, look: "", groups: [] };
+  page.soakName = (element) => {
+    const name =
+      element.getAttribute("aria-label") ??
+      ((element as HTMLInputElement).labels?.[0]?.textContent ||
+        element.textContent ||
+        element.getAttribute("title") ||
+        "");
+    const place = element.closest("[aria-label], [class]")?.parentElement?.closest("[class]")?.className;
+    return `${element.getAttribute("role") ?? element.tagName.toLowerCase()} “${name.trim().slice(0, 50)}” in .${String(place).slice(0, 50)}`;
+  };
+  /** How it and what is around it looks; a focus that nobody sees changes nothing of it. */
+  page.soakLook = (element) => {
+    const seen: string[] = [];
+    const add = (one: Element, pseudo?: string) => {
+      const style = getComputedStyle(one, pseudo);
+      const { outlineStyle, outlineWidth, outlineColor, boxShadow, backgroundColor, borderColor, color } =
+        style;
+      seen.push(
+        outlineStyle,
+        outlineWidth,
+        outlineColor,
+        boxShadow,
+        backgroundColor,
+        borderColor,
+        color,
+        style.opacity,
+      );
+    };
+    let one: Element | null = element;
+    for (let up = 0; up < 4 && one; up++) {
+      for (const pseudo of [undefined, "::before", "::after"]) add(one, pseudo);
+      one = one.parentElement;
+    }
+    for (const beside of [element.nextElementSibling, ...element.children]) if (beside) add(beside);
+    return seen.join();
+  };
+  const { activeElement } = document;
+  if (!document.querySelector("[role=dialog], [role=alertdialog]"))
+    (activeElement as HTMLElement | null)?.blur();
+}
+
+function lookAtFocus(): { ended: boolean; at: string; unseen: string | null } {
+  const page = globalThis as Page;
+  const state = page.soakWalk;
+  const now = document.activeElement!;
+  const { last } = state;
+  const field = last?.matches(
+    "input:not([type=range], [type=checkbox], [type=radio], [type=color]), textarea",
+  );
+  const unseen =
+    last?.isConnected && !field && page.soakLook(last) === state.look ? page.soakName(last) : null;
+  const ended = now === document.body || state.reached.has(now);
+  state.last = now;
+  state.look = page.soakLook(now);
+  if (now !== document.body) state.reached.add(now);
+  return { ended, at: page.soakName(now), unseen };
+}
+
+/** Groups of which Tab reaches one member and the arrows have to reach the others */
+function groupsWithMore(): { index: number; name: string }[] {
+  const page = globalThis as Page;
+  const { reached, groups } = page.soakWalk;
+  const kinds =
+    "[role=toolbar], [role=tablist], [role=listbox], [role=tree], [role=radiogroup], [role=grid], [role=menu], [role=menubar], nav";
+  for (const group of document.querySelectorAll(kinds)) {
+    const members = [
+      ...group.querySelectorAll<HTMLElement>(
+        "button, [role=treeitem], [role=option], [role=gridcell], [role=radio]",
+      ),
+    ].filter((member) => member.checkVisibility() && !member.matches(":disabled"));
+    if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
+      groups.push(group);
+  }
+  return groups.map((group, index) => ({ index, name: page.soakName(group) }));
+}
+
+function focusGroup(index: number): void {
+  const { reached, groups } = (globalThis as Page).soakWalk;
+  const member = [...reached].find((one) => groups[index].contains(one)) as HTMLElement;
+  member.focus();
+}
+
+function hasMoved(index: number): boolean {
+  const { reached, groups } = (globalThis as Page).soakWalk;
+  const member = [...reached].find((one) => groups[index].contains(one));
+  const now = document.activeElement!;
+  return now !== member && groups[index].contains(now);
+}
+
+function unreached(): string[] {
+  const page = globalThis as Page;
+  const { reached, groups } = page.soakWalk;
+  const modal = [...document.querySelectorAll("[role=dialog][aria-modal=true], [role=alertdialog]")].at(-1);
+  const kinds = "button, input, select, textarea, a[href], [role=slider], [role=tab]";
+  const faults: string[] = [];
+  for (const element of (modal ?? document).querySelectorAll<HTMLElement>(kinds)) {
+    if (
+      !element.checkVisibility({ opacityProperty: false, visibilityProperty: true }) ||
+      element.matches(":disabled")
+    )
+      continue;
+    if (!element.getBoundingClientRect().width || element.closest("[aria-hidden=true], [inert]")) continue;
+    if (reached.has(element) || groups.some((group) => group.contains(element))) continue;
+    const sameRadio =
+      element.matches("[type=radio]") &&
+      [...reached].some((one) => (one as HTMLInputElement).name === (element as HTMLInputElement).name);
+    if (sameRadio) continue;
+    faults.push(`not reached: ${page.soakName(element)}`);
+  }
+  for (const element of reached) {
+    if (element.isConnected && page.soakName(element).includes("“”"))
+      faults.push(`no name: ${page.soakName(element)} ${element.outerHTML.slice(0, 120)}`);
+  }
+  return faults;
+}
+
+/** What is cut off, wrapped without need, outside the window or hard to read */
+export const layoutFaults = (studio: Studio): Promise<string[]> =>
+  studio.evaluate(() => {
+    const faults: string[] = [];
+    const modal = [...document.querySelectorAll("[role=dialog][aria-modal=true], [role=alertdialog]")].at(-1);
+    const luminance = ([r, g, b]: number[]) => {
+      const [x, y, z] = [r, g, b].map((value) =>
+        value / 255 <= 0.04045 ? value / 255 / 12.92 : ((value / 255 + 0.055) / 1.055) ** 2.4,
+      );
+      return 0.2126 * x + 0.7152 * y + 0.0722 * z;
+    };
+    const sample = new OffscreenCanvas(1, 1).getContext("2d", { willReadFrequently: true })!;
+    const over = (colours: readonly string[]) => {
+      sample.clearRect(0, 0, 1, 1);
+      for (const colour of colours) {
+        sample.fillStyle = colour;
+        sample.fillRect(0, 0, 1, 1);
+      }
+      return [...sample.getImageData(0, 0, 1, 1).data];
+    };
+    for (const element of (modal ?? document.body).querySelectorAll<HTMLElement>("*")) {
+      const text = [...element.childNodes].find((node) => node.nodeType === 3 && node.textContent!.trim());
+      if (
+        !text ||
+        !element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) ||
+        element.closest("svg, .vm3-viewport, [aria-hidden=true]")
+      )
+        continue;
+      const box = element.getBoundingClientRect();
+      if (box.width < 2 || box.height < 2) continue;
+      const name = `“${text.textContent!.trim().slice(0, 50)}” in .${String(element.className || element.parentElement!.className).slice(0, 40)}`;
+      const style = getComputedStyle(element);
+      const range = document.createRange();
+      range.selectNodeContents(text);
+      const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size;
+      const scroller = element.closest("[class*=scroll], .vemble-panel, .vd-tab");
+      if ((box.right > innerWidth + 1 || box.left < -1) && !scroller)
+        faults.push(`outside the window: ${name}`);
+      const ruled = element.closest("button, label, [role=tab], [role=menuitem], h2, h3");
+      if (lines > 1 && ruled && !ruled.querySelector("small, p") && !element.matches("small, p"))
+        faults.push(`wrapped: ${name}`);
+      const cut =
+        element.scrollWidth > element.clientWidth + 1 &&
+        style.overflowX !== "visible" &&
+        style.overflowX !== "auto";
+      if (cut) faults.push(`cut off: ${name}`);
+      if (element.closest(":disabled, [aria-disabled=true], .dimmed") || style.opacity !== "1") continue;
+      const grounds: string[] = [];
+      let plain = true;
+      for (let one: HTMLElement | null = element; one; one = one.parentElement) {
+        const ground = getComputedStyle(one);
+        if (ground.backgroundImage !== "none" || ground.opacity !== "1") plain = false;
+        grounds.unshift(ground.backgroundColor);
+        if (over([ground.backgroundColor])[3] === 255) break;
+      }
+      if (!plain) continue;
+      const [a, b] = [luminance(over([...grounds, style.color])), luminance(over(grounds))];
+      const contrast = (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
+      if (contrast < 3) faults.push(`contrast ${contrast.toFixed(1)}: ${name}`);
+    }
+    return [...new Set(faults)];
+  });
