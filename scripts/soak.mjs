@@ -17,6 +17,8 @@ if (!file) {
   console.error(`Name one of: ${names.map((name) => name.replace(".soak.ts", "")).join(", ")}`);
   process.exit(1);
 }
+// So that the windows end as well
+for (const signal of ["SIGINT", "SIGTERM"]) process.once(signal, () => process.exit(1));
 setUp();
 setUpScreen();
 const { ensureBuilt } = await import("./build.mjs");

@@ -1,58 +1,116 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join, resolve } from "node:path";
+import { compare } from "../golden/golden.ts";
+import { decodePng, encodePng, type Pixels } from "../golden/png.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 
-/** Of 255; text and dots of print melt a little otherwise at each size. */
-const mostOnAverage = 1.5;
+/** Share of the pixels at actual size in which screen and file may differ */
+const mostOnScreen = 0.001;
+/** Of 255, in any piece of the thumbnail: small text melts, and its file is a JPEG. */
+const mostInThumbnail = 40;
 
-/** Makes a design of every template and compares what the board shows, the exported file and the thumbnail. */
+interface Subject {
+  readonly name: string;
+  open(): Promise<void>;
+}
+
+/**
+ * Opens every template and every example and compares, artboard by artboard, what the board shows with the exported
+ * file, and the first one with the thumbnail on the home screen.
+ */
 export default async function same({ only = "" }): Promise<boolean> {
-  const studio = await openStudio();
-  const done = new Set<string>();
+  // So large that most artboards are seen whole at their actual size
+  const studio = await openStudio({ width: 2000, height: 1700 });
+  let count = 0;
   let faults = 0;
-  const openTemplates = async (filter: string) => {
-    await studio.key("Control+N");
-    await studio.press("Templates");
-    await studio.page.locator(".vd-filters").getByRole("button", { name: filter, exact: true }).click();
-  };
   try {
-    await openTemplates("Featured");
-    const filters = await studio.page.locator(".vd-filters button").allTextContents();
-    await studio.key("Escape");
-    for (const filter of filters) {
-      await openTemplates(filter);
-      const names = await studio.page.locator(".vd-templates b").allTextContents();
-      await studio.key("Escape");
-      for (const name of names) {
-        if (done.has(name) || !name.includes(only)) continue;
-        done.add(name);
-        await openTemplates(filter);
-        await studio.page.locator(".vd-templates button").nth(names.indexOf(name)).click();
-        const distances = await compareAll(studio, name);
-        const sound = distances.every((distance) => distance <= mostOnAverage);
-        if (!sound) faults++;
-        const [file, thumbnail] = distances.map((distance) => distance.toFixed(2));
-        console.log(`${sound ? " " : "!"} ${name}: screen and file ${file}, file and thumbnail ${thumbnail}`);
-      }
+    for (const { name, open } of [...examples(studio), ...(await templates(studio))]) {
+      if (!name.includes(only)) continue;
+      await open();
+      const problems = await compareAll(studio, name);
+      console.log(`${problems.length ? "!" : " "} ${[name, ...problems].join("\n    ")}`);
+      count++;
+      if (problems.length) faults++;
     }
     for (const text of studio.log) console.log(`! ${text}`);
   } finally {
     await studio.close();
   }
-  console.log(`${done.size} templates, ${faults} look different somewhere`);
+  console.log(`${count} designs, ${faults} look different somewhere`);
   return faults === 0;
 }
 
-async function compareAll(studio: Studio, name: string): Promise<number[]> {
-  const { page } = studio;
-  const sheet = page.locator(".vm3-page").first();
-  await sheet.locator("canvas").first().waitFor();
-  await steady(studio);
-  // Its edges lie between pixels.
-  const place = (await sheet.boundingBox())!;
-  const screen = await page.screenshot();
-  await studio.evaluate(() => document.getElementById("bare")!.remove());
+function examples(studio: Studio): Subject[] {
+  if (!existsSync("examples")) return [];
+  const files = readdirSync("examples", { recursive: true }) as string[];
+  return files
+    .filter((file) => file.endsWith(".vemble"))
+    .map((file) => ({
+      name: file,
+      open: async () => {
+        await studio.key("Control+O");
+        await studio.chooseFile(resolve("examples", file));
+      },
+    }));
+}
 
+async function templates(studio: Studio): Promise<Subject[]> {
+  const openTemplates = async (filter: string) => {
+    await studio.key("Control+N");
+    await studio.press("Templates");
+    await studio.page.locator(".vd-filters").getByRole("button", { name: filter, exact: true }).click();
+  };
+  const subjects = new Map<string, Subject>();
+  await openTemplates("Featured");
+  for (const filter of await studio.page.locator(".vd-filters button").allTextContents()) {
+    await studio.page.locator(".vd-filters").getByRole("button", { name: filter, exact: true }).click();
+    const names = await studio.page.locator(".vd-templates b").allTextContents();
+    for (const [place, name] of names.entries()) {
+      const open = async () => {
+        await openTemplates(filter);
+        await studio.page.locator(".vd-templates button").nth(place).click();
+      };
+      if (!subjects.has(name)) subjects.set(name, { name, open });
+    }
+  }
+  await studio.key("Escape");
+  return [...subjects.values()];
+}
+
+async function compareAll(studio: Studio, name: string): Promise<string[]> {
+  const { page } = studio;
+  const problems: string[] = [];
+  const keep = (picture: Pixels, what: string) => {
+    mkdirSync("pictures/same", { recursive: true });
+    writeFileSync(`pictures/same/${name.replaceAll("/", "-")}-${what}.png`, encodePng(picture));
+  };
+  await page.locator(".vm3-page canvas").first().waitFor();
+  const files = await exportAll(studio);
+  await studio.find("Artboards", "tab").click();
+  for (const [place, file] of files.entries()) {
+    const expected = decodePng(file);
+    const { screen, x, y } = await pictureOf(studio, place);
+    const { share, picture } = compare(cut(expected, x, y, screen.width, screen.height), screen);
+    if (share <= mostOnScreen) continue;
+    problems.push(`artboard ${place + 1}: ${(share * 100).toFixed(2)} % differ on screen`);
+    keep(picture, `${place + 1}`);
+  }
+  await page.getByRole("button", { name: /^Show / }).first().click();
+  const path = join(studio.home, "Documents", `${name.replaceAll("/", "-")}.vemble`);
+  await studio.key("Control+Shift+S");
+  await studio.chooseFile(path);
+  const thumbnail = await until(() => thumbnailOf(studio, path));
+  const addresses = [`data:image/png;base64,${files[0].toString("base64")}`, thumbnail];
+  const distance = await studio.evaluate(largestDistance, addresses);
+  if (distance > mostInThumbnail) problems.push(`thumbnail: ${distance} of 255 away from the file`);
+  await page.locator(".vd-tab button").nth(1).click();
+  await page.locator(".vd-tab").waitFor({ state: "detached" });
+  return problems;
+}
+
+/** The files of all artboards in their order */
+async function exportAll(studio: Studio): Promise<Buffer[]> {
+  const { page } = studio;
   await studio.press("Export");
   const button = page.getByRole("button", { name: /^Export \d+ files?$/ });
   const single = (await button.textContent())!.includes(" 1 ");
@@ -60,92 +118,77 @@ async function compareAll(studio: Studio, name: string): Promise<number[]> {
   const folder = join(studio.home, "Pictures/out");
   mkdirSync(folder);
   await studio.chooseFile(single ? join(folder, "1.png") : folder);
-  await page
-    .getByText(/^Exported /)
-    .first()
-    .waitFor({ timeout: 120_000 });
-  const files = (readdirSync(folder, { recursive: true }) as string[]).filter((path) =>
-    path.endsWith(".png"),
-  );
-  const file = readFileSync(join(folder, files.sort()[0]));
+  await button.waitFor({ state: "detached", timeout: 120_000 });
+  const names = (readdirSync(folder, { recursive: true }) as string[]).filter((path) => path.endsWith(".png"));
+  const files = names.sort().map((name) => readFileSync(join(folder, name)));
   rmSync(folder, { recursive: true });
-
-  await studio.key("Control+S");
-  const path = join(studio.home, "Documents", `${name.replaceAll("/", "-")}.vemble`);
-  await studio.chooseFile(path);
-  const thumbnail = await until(() => {
-    try {
-      const recent = JSON.parse(readFileSync(join(studio.userData, "recent.json"), "utf8"));
-      return (
-        (recent.find((entry: { path: string }) => entry.path === path)?.thumb as string | undefined) ?? null
-      );
-    } catch {
-      return null;
-    }
-  });
-  await page.locator(".vd-tab button").nth(1).click();
-  await page.locator(".vd-tab").waitFor({ state: "detached" });
-
-  const address = (png: Buffer) => `data:image/png;base64,${png.toString("base64")}`;
-  const distances = await studio.evaluate(distancesFrom, [
-    { address: address(file) },
-    { address: address(screen), place },
-    { address: thumbnail },
-  ]);
-  if (distances.some((distance) => distance > mostOnAverage)) {
-    mkdirSync("pictures/same", { recursive: true });
-    writeFileSync(`pictures/same/${name}-file.png`, file);
-    writeFileSync(`pictures/same/${name}-screen.png`, screen);
-  }
-  return distances;
+  return files;
 }
 
-/** Pictures and fonts have come when two pictures in a row are equal. */
-async function steady(studio: Studio): Promise<void> {
-  await studio.page.mouse.move(2, 2);
+/** What the board shows of an artboard at its actual size, and where in the artboard that begins */
+async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixels; x: number; y: number }> {
+  const { page } = studio;
+  await page.getByRole("button", { name: /^Show / }).nth(place).click();
+  await studio.key("Control+1");
+  await page.mouse.move(2, 2);
   const content = ".vm3-overlay, .vm3-toasts { visibility: hidden }";
-  const style = await studio.page.addStyleTag({ content });
-  await style.evaluate((element) => {
-    (element as Element).id = "bare";
-  });
-  let last = await studio.page.screenshot();
+  const style = await page.addStyleTag({ content });
+  const sheet = (await page.locator(".vm3-page").nth(place).boundingBox())!;
+  const view = (await page.locator(".vm3-viewport").boundingBox())!;
+  // Rulers and bars for scrolling lie at the edges.
+  const edge = 30;
+  const left = Math.max(sheet.x, view.x + edge);
+  const top = Math.max(sheet.y, view.y + edge);
+  const clip = {
+    x: left,
+    y: top,
+    width: Math.min(sheet.x + sheet.width, view.x + view.width - edge) - left,
+    height: Math.min(sheet.y + sheet.height, view.y + view.height - edge) - top,
+  };
+  // Pictures and fonts have come when two pictures in a row are equal.
+  let last = await page.screenshot({ clip });
   for (;;) {
-    await studio.page.waitForTimeout(700);
-    const next = await studio.page.screenshot();
-    if (next.equals(last)) return;
+    await page.waitForTimeout(500);
+    const next = await page.screenshot({ clip });
+    if (next.equals(last)) break;
     last = next;
   }
+  await style.evaluate((element) => (element as Element).remove());
+  return { screen: decodePng(last), x: left - sheet.x, y: top - sheet.y };
 }
 
-interface Picture {
-  readonly address: string;
-  /** The part to compare */
-  readonly place?: {
-    readonly x: number;
-    readonly y: number;
-    readonly width: number;
-    readonly height: number;
-  };
+function cut(from: Pixels, x: number, y: number, width: number, height: number): Pixels {
+  const data = new Uint8Array(width * height * 4);
+  for (let row = 0; row < height; row++) {
+    const start = ((y + row) * from.width + x) * 4;
+    data.set(from.data.subarray(start, start + width * 4), row * width * 4);
+  }
+  return { width, height, data };
 }
 
-/** How far the other pictures are from the first, as the average distance of their channels at one small size */
-async function distancesFrom(pictures: readonly Picture[]): Promise<number[]> {
-  const small = await Promise.all(
-    pictures.map(async ({ address, place }) => {
+function thumbnailOf(studio: Studio, path: string): string | null {
+  try {
+    const recent = JSON.parse(readFileSync(join(studio.userData, "recent.json"), "utf8"));
+    return recent.find((entry: { path: string }) => entry.path === path)?.thumb ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** Of two pictures, in any channel of any piece, at one small size */
+async function largestDistance(addresses: readonly string[]): Promise<number> {
+  const [a, b] = await Promise.all(
+    addresses.map(async (address) => {
       const image = new Image();
       image.src = address;
       await image.decode();
-      const canvas = new OffscreenCanvas(80, 100);
+      const canvas = new OffscreenCanvas(40, 50);
       const context = canvas.getContext("2d")!;
       context.imageSmoothingQuality = "high";
-      context.fillRect(0, 0, 80, 100);
-      const { x, y, width, height } = place ?? { x: 0, y: 0, width: image.width, height: image.height };
-      context.drawImage(image, x, y, width, height, 0, 0, 80, 100);
-      return context.getImageData(0, 0, 80, 100).data;
+      context.fillRect(0, 0, 40, 50);
+      context.drawImage(image, 0, 0, 40, 50);
+      return context.getImageData(0, 0, 40, 50).data;
     }),
   );
-  const [first, ...others] = small;
-  return others.map(
-    (other) => other.reduce((sum, value, place) => sum + Math.abs(value - first[place]), 0) / other.length,
-  );
+  return a.reduce((most, value, place) => Math.max(most, Math.abs(value - b[place])), 0);
 }

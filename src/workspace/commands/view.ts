@@ -12,15 +12,15 @@ export function fitEverything(editor: Editor): void {
   if (all) editor.fitTo(all);
 }
 
-/** One artboard pixel for each pixel of the screen, the artboard's middle in the middle. */
+/** One artboard pixel for each pixel of the screen and exactly on it, the artboard's middle in the middle. */
 export function actualSize(editor: Editor): void {
   const { stage } = editor.state.get();
   if (!stage.mounted) return;
   const { x, y, w, h } = artboardRect(activeBoard(editor.state.get()));
   editor.setView({
     zoom: 1,
-    x: middle(stage.x, stage.w) - (x + w / 2),
-    y: middle(stage.y, stage.h) - (y + h / 2),
+    x: Math.round(middle(stage.x, stage.w) - w / 2) - x,
+    y: Math.round(middle(stage.y, stage.h) - h / 2) - y,
   });
 }
 
