@@ -6,8 +6,8 @@ import { openStudio, type Studio, until } from "../hand/studio.ts";
 
 /** Share of the pixels at actual size in which screen and file may differ */
 const mostOnScreen = 0.001;
-/** Of 255, in any piece of the thumbnail: small text melts, and its file is a JPEG. */
-const mostInThumbnail = 40;
+/** Of 255, in any piece of the thumbnail, which is a small JPEG */
+const mostInThumbnail = 20;
 
 interface Subject {
   readonly name: string;
@@ -95,14 +95,24 @@ async function compareAll(studio: Studio, name: string): Promise<string[]> {
     problems.push(`artboard ${place + 1}: ${(share * 100).toFixed(2)} % differ on screen`);
     keep(picture, `${place + 1}`);
   }
-  await page.getByRole("button", { name: /^Show / }).first().click();
+  await page
+    .getByRole("button", { name: /^Show / })
+    .first()
+    .click();
   const path = join(studio.home, "Documents", `${name.replaceAll("/", "-")}.vemble`);
   await studio.key("Control+Shift+S");
   await studio.chooseFile(path);
   const thumbnail = await until(() => thumbnailOf(studio, path));
   const addresses = [`data:image/png;base64,${files[0].toString("base64")}`, thumbnail];
   const distance = await studio.evaluate(largestDistance, addresses);
-  if (distance > mostInThumbnail) problems.push(`thumbnail: ${distance} of 255 away from the file`);
+  if (distance > mostInThumbnail) {
+    problems.push(`thumbnail: ${distance.toFixed(1)} of 255 away from the file`);
+    writeFileSync(
+      `pictures/same/${name.replaceAll("/", "-")}.jpg`,
+      Buffer.from(thumbnail.split(",")[1], "base64"),
+    );
+    writeFileSync(`pictures/same/${name.replaceAll("/", "-")}.png`, files[0]);
+  }
   await page.locator(".vd-tab button").nth(1).click();
   await page.locator(".vd-tab").waitFor({ state: "detached" });
   return problems;
@@ -119,7 +129,9 @@ async function exportAll(studio: Studio): Promise<Buffer[]> {
   mkdirSync(folder);
   await studio.chooseFile(single ? join(folder, "1.png") : folder);
   await button.waitFor({ state: "detached", timeout: 120_000 });
-  const names = (readdirSync(folder, { recursive: true }) as string[]).filter((path) => path.endsWith(".png"));
+  const names = (readdirSync(folder, { recursive: true }) as string[]).filter((path) =>
+    path.endsWith(".png"),
+  );
   const files = names.sort().map((name) => readFileSync(join(folder, name)));
   rmSync(folder, { recursive: true });
   return files;
@@ -128,7 +140,10 @@ async function exportAll(studio: Studio): Promise<Buffer[]> {
 /** What the board shows of an artboard at its actual size, and where in the artboard that begins */
 async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixels; x: number; y: number }> {
   const { page } = studio;
-  await page.getByRole("button", { name: /^Show / }).nth(place).click();
+  await page
+    .getByRole("button", { name: /^Show / })
+    .nth(place)
+    .click();
   await studio.key("Control+1");
   await page.mouse.move(2, 2);
   const content = ".vm3-overlay, .vm3-toasts { visibility: hidden }";
@@ -175,19 +190,29 @@ function thumbnailOf(studio: Studio, path: string): string | null {
   }
 }
 
-/** Of two pictures, in any channel of any piece, at one small size */
+/** Of two pictures, in any channel of any of 32 × 32 pieces, each the average of its pixels */
 async function largestDistance(addresses: readonly string[]): Promise<number> {
+  const side = 32;
   const [a, b] = await Promise.all(
     addresses.map(async (address) => {
       const image = new Image();
       image.src = address;
       await image.decode();
-      const canvas = new OffscreenCanvas(40, 50);
-      const context = canvas.getContext("2d")!;
-      context.imageSmoothingQuality = "high";
-      context.fillRect(0, 0, 40, 50);
-      context.drawImage(image, 0, 0, 40, 50);
-      return context.getImageData(0, 0, 40, 50).data;
+      const { width, height } = image;
+      const context = new OffscreenCanvas(width, height).getContext("2d")!;
+      context.fillRect(0, 0, width, height);
+      context.drawImage(image, 0, 0);
+      const { data } = context.getImageData(0, 0, width, height);
+      const sums = new Float64Array(side * side * 4);
+      for (let y = 0; y < height; y++) {
+        for (let x = 0; x < width; x++) {
+          const piece = Math.floor((y / height) * side) * side + Math.floor((x / width) * side);
+          for (let channel = 0; channel < 4; channel++)
+            sums[piece * 4 + channel] += data[(y * width + x) * 4 + channel];
+        }
+      }
+      // The last channel counts the pixels: all are opaque.
+      return sums.map((sum, place) => (sum / sums[place | 3]) * 255);
     }),
   );
   return a.reduce((most, value, place) => Math.max(most, Math.abs(value - b[place])), 0);

@@ -10,14 +10,17 @@ export async function walk(studio: Studio): Promise<string[]> {
   for (let stops = 0; ; stops++) {
     await studio.key("Tab");
     const step = await studio.evaluate(lookAtFocus);
-    if (step.unseen) faults.push(`no visible focus: ${step.unseen}`);
+    if (step.unseen && !(await showsFocus(studio))) faults.push(`no visible focus: ${step.unseen}`);
     if (step.ended) break;
     if (stops > 600) {
       faults.push(`Tab never comes round: ${step.at}`);
       break;
     }
   }
-  for (const group of await studio.evaluate(groupsWithMore)) {
+  // The arrows may open other tabs with controls of their own.
+  const groups = await studio.evaluate(groupsWithMore);
+  faults.push(...(await studio.evaluate(unreached)));
+  for (const group of groups) {
     const moves = [];
     for (const key of ["ArrowDown", "ArrowRight", "ArrowUp", "ArrowLeft"]) {
       await studio.evaluate(focusGroup, group.index);
@@ -26,13 +29,31 @@ export async function walk(studio: Studio): Promise<string[]> {
     }
     if (!moves.includes(true)) faults.push(`arrows don't lead on in ${group.name}`);
   }
-  faults.push(...(await studio.evaluate(unreached)));
   return faults;
+}
+
+/** Looks at the picture itself: the thumb of a slider has a look that the page can't read. */
+async function showsFocus(studio: Studio): Promise<boolean> {
+  const clip = await studio.evaluate(() => {
+    const { suspect } = (globalThis as Page).soakWalk;
+    (suspect as HTMLElement).focus();
+    const { x, y, width, height } = suspect!.getBoundingClientRect();
+    return { x: x - 6, y: y - 6, width: width + 12, height: height + 12 };
+  });
+  const focused = await studio.page.screenshot({ clip, animations: "disabled", caret: "hide" });
+  await studio.evaluate(() => {
+    const { suspect, last } = (globalThis as Page).soakWalk;
+    (suspect as HTMLElement).blur();
+    (last as HTMLElement).focus();
+  });
+  return !focused.equals(await studio.page.screenshot({ clip, animations: "disabled", caret: "hide" }));
 }
 
 interface Walk {
   readonly reached: Set<Element>;
   last: Element | null;
+  /** Left by the last step without any change of its look */
+  suspect: Element | null;
   look: string;
   groups: Element[];
 }
@@ -44,7 +65,7 @@ type Page = typeof globalThis & {
 
 function beginWalk(): void {
   const page = globalThis as Page;
-  page.soakWalk = { reached: new Set(), last: null, look: "", groups: [] };
+  page.soakWalk = { reached: new Set(), last: null, suspect: null, look: "", groups: [] };
   page.soakName = (element) => {
     const name =
       element.getAttribute("aria-label") ??
@@ -97,6 +118,7 @@ function lookAtFocus(): { ended: boolean; at: string; unseen: string | null } {
   const unseen =
     last?.isConnected && !field && page.soakLook(last) === state.look ? page.soakName(last) : null;
   const ended = now === document.body || state.reached.has(now);
+  state.suspect = unseen ? last : null;
   state.last = now;
   state.look = page.soakLook(now);
   if (now !== document.body) state.reached.add(now);
