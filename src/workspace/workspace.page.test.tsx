@@ -91,6 +91,19 @@ test("the page is fitted into what the bars leave free, once for each tab", asyn
   expect(2560 * zoom).toBeCloseTo(free.height - 112, 0);
 });
 
+test("at their actual size, large pages are drawn pixel for pixel", async () => {
+  const [page] = sampleCover().artboards;
+  openWorkspace({ ...sampleCover(), artboards: [{ ...page!, width: 2550, height: 3300 }] });
+  await settled();
+  const key = { key: "1", code: "Digit1", ctrlKey: true, bubbles: true };
+  document.body.dispatchEvent(new KeyboardEvent("keydown", key));
+  const drawn = () => {
+    const canvases = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")];
+    return canvases.some((canvas) => canvas.width === canvas.offsetWidth && canvas.width > 100);
+  };
+  await expect.poll(drawn).toBe(true);
+});
+
 test("another persona keeps a tool that it has, and opens its panel", async () => {
   const { session } = openWorkspace();
   const seen = [];

@@ -169,7 +169,8 @@ const placePicture: Act = async (table) => {
 
 const exportDesign: Act = async ({ studio, say }) => {
   say("export");
-  await studio.press("Export");
+  // The properties have a section of that name.
+  await studio.page.getByRole("button", { name: "Export", exact: true }).first().click();
   await studio.page.getByRole("button", { name: /^Export \d+ files?$/ }).click();
 };
 

@@ -108,7 +108,13 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
   const watchers = (
     when === "copying" ? [copiesOf(studio)] : when === "saving" ? [documentsOf(studio)] : []
   ).map((folder) => watch(folder, () => soon(random() < 0.5 ? 12 : 150)));
-  const latest = setTimeout(fall, when === "any time" ? 300 + random() ** 2 * 7000 : 9000);
+  const latest = when === "any time" ? 300 + random() ** 2 * 7000 : 9000;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  /** Counts from the first edit, or a busy machine is killed before there is anything to lose. */
+  const begin = () => {
+    timer ??= setTimeout(fall, latest);
+  };
+  if (random() < 0.1) begin();
   const working = (async () => {
     try {
       for (;;) {
@@ -117,12 +123,13 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
         if (!work) continue;
         for (let edits = 1 + random() * 3; edits > 0 && work.drawn.length < places; edits--) {
           await draw(studio, work);
+          begin();
         }
         if (when === "saving" || random() < 0.1) {
           if (when === "saving" && random() < 0.5) soon(150);
           await save(studio, work);
         }
-        if (works.every(({ drawn }) => drawn.length >= places)) return;
+        if (works.length && works.every(({ drawn }) => drawn.length >= places)) return begin();
       }
     } catch (error) {
       if (!killed) throw error;
@@ -131,7 +138,7 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
   await Promise.race([kill, working.then(() => kill)]);
   killed = Date.now();
   await studio.kill();
-  clearTimeout(latest);
+  clearTimeout(timer);
   for (const watcher of watchers) watcher.close();
   await working;
   return killed;

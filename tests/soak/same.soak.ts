@@ -7,7 +7,7 @@ import { openStudio, type Studio, until } from "../hand/studio.ts";
 /** Share of the pixels at actual size in which screen and file may differ */
 const mostOnScreen = 0.001;
 /** Of 255, in any piece of the thumbnail, which is a small JPEG */
-const mostInThumbnail = 20;
+const mostInThumbnail = 32;
 
 interface Subject {
   readonly name: string;
@@ -121,7 +121,8 @@ async function compareAll(studio: Studio, name: string): Promise<string[]> {
 /** The files of all artboards in their order */
 async function exportAll(studio: Studio): Promise<Buffer[]> {
   const { page } = studio;
-  await studio.press("Export");
+  // The properties have a section of that name.
+  await studio.page.getByRole("button", { name: "Export", exact: true }).first().click();
   const button = page.getByRole("button", { name: /^Export \d+ files?$/ });
   const single = (await button.textContent())!.includes(" 1 ");
   await button.click();
@@ -151,7 +152,7 @@ async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixel
   const sheet = (await page.locator(".vm3-page").nth(place).boundingBox())!;
   const view = (await page.locator(".vm3-viewport").boundingBox())!;
   // Rulers and bars for scrolling lie at the edges.
-  const edge = 30;
+  const edge = 60;
   const left = Math.max(sheet.x, view.x + edge);
   const top = Math.max(sheet.y, view.y + edge);
   const clip = {

@@ -134,7 +134,7 @@ function groupsWithMore(): { index: number; name: string }[] {
   for (const group of document.querySelectorAll(kinds)) {
     const members = [
       ...group.querySelectorAll<HTMLElement>(
-        "button, [role=treeitem], [role=option], [role=gridcell], [role=radio]",
+        group.role === "tree" ? "[role=treeitem]" : "button, [role=option], [role=gridcell], [role=radio]",
       ),
     ].filter((member) => member.checkVisibility() && !member.matches(":disabled"));
     if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
@@ -229,7 +229,8 @@ export const layoutFaults = (studio: Studio): Promise<string[]> =>
         style.overflowX !== "visible" &&
         style.overflowX !== "auto";
       if (cut) faults.push(`cut off: ${name}`);
-      if (element.closest(":disabled, [aria-disabled=true], .dimmed") || style.opacity !== "1") continue;
+      if (element.closest(":disabled, [aria-disabled=true], .off, .dimmed") || style.opacity !== "1")
+        continue;
       const grounds: string[] = [];
       let plain = true;
       for (let one: HTMLElement | null = element; one; one = one.parentElement) {

@@ -108,7 +108,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         .map((id) => stamp(doc.artboards.find((other) => other.id === id)))
         .join(",");
       const scale = far ? farSide / Math.max(artboard.width, artboard.height) : baseScale(artboard, target);
-      const wantsDetail = target > 1.15 * scale;
+      // Even a little less than the screen's pixels blurs small text.
+      const wantsDetail = target > scale;
       const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
       const current = isCurrent(page.base, artboard, key);
       if (!current && mayWait(page.base, artboard)) {

@@ -59,6 +59,8 @@ interface TabsProps<Value extends string> extends SegmentedControlProps<Value> {
 export function Tabs<Value extends string>(props: TabsProps<Value>) {
   const { value, options, onChange, label, children, className = "" } = props;
   const bar = useRef<HTMLDivElement>(null);
+  // With none chosen, Tab still needs a way in.
+  const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
   const step = (event: KeyboardEvent) => {
     const next = moveFocus(event);
     if (next !== null) onChange(options[next]!.value);
@@ -72,7 +74,7 @@ export function Tabs<Value extends string>(props: TabsProps<Value>) {
             role="tab"
             key={option.value}
             aria-selected={option.value === value}
-            tabIndex={option.value === value ? 0 : -1}
+            tabIndex={option.value === reachable ? 0 : -1}
             title={option.title}
             onClick={() => onChange(option.value)}
           >
