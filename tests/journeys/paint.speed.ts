@@ -17,7 +17,7 @@ export async function openPhoto(studio: Studio): Promise<void> {
   const page = { name: "Cover", width: 6000, height: 4000, background: "#ffffff" };
   const design = {
     ...designFromArtboards([{ ...page, layers: [{ ...layer, fit: "fill", paint: true }] }]),
-    assets: { "paint:photo": { id: "paint:photo", src: "picture:photo" } },
+    assets: { "paint:photo": { id: "paint:photo", src: `picture:${"0".repeat(32)}` } },
   };
   await openDesign(studio, design, "Cover", async () => photo);
   await studio.press([800, 500]);

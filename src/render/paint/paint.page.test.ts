@@ -185,7 +185,8 @@ test("a small layer grows with what is painted beside it, at most to the page", 
 });
 
 test("lifted pixels leave a hole and go with the pointer on a turned layer", async () => {
-  const design = blueLayer({ x: 12.5, y: 0, w: 75, h: 100, rotation: 90 });
+  const blue = blueLayer({ x: 12.5, y: 0, w: 75, h: 100, rotation: 90 });
+  const design = stroke(blue, [[130, 130]]).end(blue);
   const [board] = design.artboards;
   const selection = {
     boardID: "",
@@ -195,7 +196,7 @@ test("lifted pixels leave a hole and go with the pointer on a turned layer", asy
   lifted.moveTo(-500, 0);
   lifted.moveTo(0, -95);
   const moved = lifted.end(design);
-  expect(await seen(moved, [120, 120], [120, 25], [160, 120])).toBe(".bb");
+  expect(await seen(moved, [120, 120], [110, 15], [130, 35], [160, 120])).toBe(".brb");
 });
 
 test("nobody paints on the small copy that stands in for a picture while it is decoded", async () => {

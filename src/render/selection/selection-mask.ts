@@ -12,6 +12,7 @@ export function pixelSelectionMask(
 ): HTMLCanvasElement {
   const canvas = createCanvas(Math.round(width), Math.round(height));
   const context = context2D(canvas);
+  context.save();
   context.setTransform(transform);
   for (const shape of shapes) {
     context.globalCompositeOperation = shape.op === "add" ? "source-over" : "destination-out";
@@ -23,6 +24,7 @@ export function pixelSelectionMask(
     context.globalCompositeOperation = "xor";
     context.fillRect(0, 0, canvas.width, canvas.height);
   }
+  context.restore();
   return canvas;
 }
 
