@@ -104,6 +104,11 @@ test("at their actual size, large pages are drawn pixel for pixel", async () => 
   await expect.poll(drawn).toBe(true);
 });
 
+test("the first properties that are drawn offer the dialogs already", () => {
+  openWorkspace();
+  expect(named("Resize to formats")).toBeDefined();
+});
+
 test("another persona keeps a tool that it has, and opens its panel", async () => {
   const { session } = openWorkspace();
   const seen = [];

@@ -174,6 +174,16 @@ test("cut takes the selected pixels and not the layer; they come back to their p
   expect(copy(workspace)).toBe(true);
 });
 
+test("cut takes the selected pixels off all selected layers", async () => {
+  const { workspace, select, editor, halves } = desk(sky(), sky("#00ff00", { id: "grass", z: 20 }));
+  select("sky", "grass");
+  editor.setPixelSel(left);
+  cut(workspace);
+  await expect.poll(() => halves()).toEqual(["none", "#00ff00"]);
+  editor.history.undo();
+  expect(await halves()).toEqual(["#00ff00", "#00ff00"]);
+});
+
 test("merged layers keep what hangs over the page, and hidden ones are never lost", async () => {
   const over = square("over", { x: 90, y: 0, w: 20, h: 100, z: 20, background: "#ff0000" });
   const { workspace, select, editor, layer, said, halves } = desk(
