@@ -131,6 +131,14 @@ test("typed words stay where they are when the edit ends", async () => {
   expect(await picture()).toEqual(before);
 });
 
+test("a line that runs out of the window doesn't take the page along", async () => {
+  await start();
+  await studio.key("t");
+  await studio.press(at(900, 500));
+  await studio.type("Word after word after word after word after word after word");
+  expect((await studio.page.locator(".vm3-page").boundingBox())?.x).toBeCloseTo(page.x);
+});
+
 test("what an input method composes is one step, and none when it is given up", async () => {
   await start([createLayer("text", { id: "title", x: 10, y: 30, w: 80, h: 12, z: 10, text: "Sea" })]);
   const browser = await studio.page.context().newCDPSession(studio.page);
