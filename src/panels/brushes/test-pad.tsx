@@ -21,7 +21,7 @@ interface Stroke {
 }
 
 /** Two pixels for each of the screen's */
-const pad = { width: 1040, height: 360 } as const;
+const pad = { width: 1040, height: 600 } as const;
 const sharpness = 2;
 
 /** Paper to scribble on. What is there already changes with the brush. */

@@ -73,7 +73,7 @@ test("fills and strokes change places and keep what the panel doesn't show; an e
 
 test("filters are picked, put in order, and leave nothing behind", async () => {
   const { press, layer } = await select({});
-  await press("Filters", "Invert", "Add a filter", "Pixelate", "Move down");
+  await press("Filters", "Add a filter", "Invert", "Add a filter", "Pixelate", "Move down");
   expect(layer().filters!.map(({ kind }) => kind)).toEqual(["pixelate", "invert"]);
   await press("Remove Pixelate", "Remove Invert");
   expect(layer()).not.toHaveProperty("filters");

@@ -60,7 +60,7 @@ export const LookGrid = memo(function LookGrid(props: LookGridProps) {
         <button
           type="button"
           key={id}
-          title={title}
+          title={title ?? name}
           className={id === active ? "active" : ""}
           aria-pressed={active === undefined ? undefined : id === active}
           onClick={() => onPick(id)}

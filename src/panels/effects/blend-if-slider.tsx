@@ -51,7 +51,7 @@ export function BlendIfSlider({ label, value, channel, onChange }: BlendIfSlider
               role="slider"
               tabIndex={0}
               data-live-drag
-              className={index < 2 ? "dark" : ""}
+              className={`${index < 2 ? "dark" : ""} ${index % 2 ? "upper" : "lower"}`}
               style={{ left: `${(stop / 255) * 100}%` }}
               title={`${end} — Option-drag to split`}
               aria-label={`${label}: ${end}, ${index % 2 ? "upper" : "lower"}`}
@@ -70,13 +70,18 @@ export function BlendIfSlider({ label, value, channel, onChange }: BlendIfSlider
 
 const pairText = (low: number, high: number) => (low === high ? `${low}` : `${low}/${high}`);
 
-/** One stop at its new place; unless they are split, the other of its pair keeps its distance. */
+/**
+ * One stop at its new place; unless they are split, the other of its pair keeps its distance. Of two that stand
+ * together, the one that is free to go there is split off, whichever was pressed.
+ */
 export function movedStop(from: FourStops, index: number, place: number, split: boolean): FourStops {
   const next = [...from];
   const target = clamp(Math.round(place), 0, 255);
   const partner = index ^ 1;
   if (!split) next[partner] = target + from[partner]! - from[index]!;
-  next[index] = target;
+  const together = split && from[partner] === from[index];
+  const upper = target > from[index]! ? 1 : 0;
+  next[together ? (index & 2) + upper : index] = target;
   let least = 0;
   return next.map((stop) => {
     least = clamp(stop, least, 255);

@@ -5,6 +5,7 @@ import { LookGrid } from "../editor-parts/look-grid.tsx";
 import { Part } from "../editor-parts/part.tsx";
 import { gradedSample, usePhotoSample } from "../photo/photo-sample.ts";
 import { firstTable } from "./colour-table.tsx";
+import "./filter-picker.css";
 
 /** All filters by group, each shown on the picture at hand. */
 export function FilterPicker({ onPick }: { readonly onPick: (kind: FilterKind) => void }) {
@@ -27,9 +28,13 @@ export function FilterPicker({ onPick }: { readonly onPick: (kind: FilterKind) =
       })),
     [sample],
   );
-  return groups.map(({ group, looks }) => (
-    <Part key={group} title={group}>
-      <LookGrid label={group} looks={looks} onPick={(id) => onPick(id as FilterKind)} />
-    </Part>
-  ));
+  return (
+    <div className="vm3-filter-picker">
+      {groups.map(({ group, looks }) => (
+        <Part key={group} title={group}>
+          <LookGrid label={group} looks={looks} onPick={(id) => onPick(id as FilterKind)} />
+        </Part>
+      ))}
+    </div>
+  );
 }

@@ -1,10 +1,9 @@
-import { useState } from "react";
 import type { Filter } from "../../design/records/index.ts";
 import {
-  Button,
   CheckBox,
   ColourField,
   type GestureCalls,
+  Popover,
   SegmentedControl,
   Slider,
 } from "../../kit/index.ts";
@@ -24,7 +23,6 @@ interface FilterStackProps extends GestureCalls {
 
 /** Filters in the order in which they run. The picture itself stays as it is. */
 export function FilterStack({ filters, onEdit, ...gesture }: FilterStackProps) {
-  const [picking, setPicking] = useState(filters.length === 0);
   return (
     <>
       {filters.map((filter, index) => (
@@ -50,26 +48,18 @@ export function FilterStack({ filters, onEdit, ...gesture }: FilterStackProps) {
           />
         </FilterRow>
       ))}
-      {picking ? (
-        <FilterPicker
-          onPick={(kind) => {
-            const filter = { ...createFilter(kind), ...(kind === "lut" && firstTable) };
-            onEdit((own) => [...own, filter]);
-            setPicking(false);
-          }}
-        />
-      ) : null}
       <div className="vm3-chips">
-        {!picking && (
-          <Button kind="quiet" icon="plus" onClick={() => setPicking(true)}>
-            Add a filter
-          </Button>
-        )}
-        {picking && filters.length > 0 && (
-          <Button kind="quiet" onClick={() => setPicking(false)}>
-            Done
-          </Button>
-        )}
+        <Popover icon="plus" label="Add a filter">
+          {(close) => (
+            <FilterPicker
+              onPick={(kind) => {
+                const filter = { ...createFilter(kind), ...(kind === "lut" && firstTable) };
+                onEdit((own) => [...own, filter]);
+                close();
+              }}
+            />
+          )}
+        </Popover>
       </div>
       {filters.length > 0 && (
         <p className="vm3-hint">

@@ -23,10 +23,12 @@ export function Inspector() {
   const [, kind] = useEditorState((state) => kindOf(inspected(state)));
   const element = useRef<HTMLDivElement>(null);
   useFinishBeforePress(element);
-  // Another kind has other sections: they are read from the top.
+  const first = shown[0] as InspectorSection | undefined;
+  // Other sections are read from the top, unless they came by a press in here.
   useLayoutEffect(() => {
-    if (kind) element.current!.parentElement!.scrollTop = 0;
-  }, [kind]);
+    const panel = element.current!;
+    if (kind && first && !panel.contains(document.activeElement)) panel.parentElement!.scrollTop = 0;
+  }, [kind, first]);
   return (
     <div className="vm3-inspector" ref={element}>
       <KindLine />

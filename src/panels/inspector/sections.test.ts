@@ -2,11 +2,12 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { layerRectPx } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { patchRecord } from "../../design/patch-record.ts";
 import type { Design, LayerKind, LayerPatch } from "../../design/records/index.ts";
 import type { Inspected } from "./section.ts";
 import { withBackgroundEverywhere, withLeather } from "./sections/background.tsx";
 import { borderPatch } from "./sections/shape.tsx";
-import { withNewStyle, withStyleOf } from "./sections/text-styles.tsx";
+import { stylePatch, withNewStyle, withStyleOf } from "./sections/text-styles.tsx";
 import { boxSet, shortAngle } from "./sections/transform.tsx";
 import { sections } from "./sections.ts";
 
@@ -110,6 +111,9 @@ test("a renewed text style reaches every page, and only what has it", () => {
     [20],
   ]);
   expect(next.textStyles![0]).toMatchObject({ fontSize: 20, color: "#ff0000" });
+
+  const loud = text("loud", { textTransform: "uppercase" });
+  expect(patchRecord(loud, stylePatch(style!))).not.toHaveProperty("textTransform");
 });
 
 test("a background goes to all artboards, and leather lies under everything", () => {

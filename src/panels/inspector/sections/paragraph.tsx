@@ -17,12 +17,12 @@ export const paragraphSection: InspectorSection = {
 
 const columnCounts = ["1", "2", "3", "4", "5", "6"].map((value) => ({
   value,
-  label: value === "1" ? "One column" : `${value} columns`,
+  label: value === "1" ? "One" : value,
 }));
 
 const dropCaps = [0, 2, 3, 4, 5].map((lines) => ({
   value: String(lines),
-  label: lines ? `${lines} lines tall` : "No drop cap",
+  label: lines ? `${lines} lines tall` : "None",
 }));
 
 const usual = {
@@ -58,6 +58,7 @@ function Paragraph() {
       <div className="vm3-two">
         <Select
           label="Columns"
+          showLabel
           value={String(columns)}
           options={columnCounts}
           disabled={auto}
@@ -78,6 +79,7 @@ function Paragraph() {
       </div>
       <Select
         label="Drop cap"
+        showLabel
         value={String(dropCap?.lines ?? 0)}
         options={dropCaps}
         disabled={auto}

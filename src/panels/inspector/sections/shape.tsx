@@ -92,12 +92,15 @@ function Shape() {
         )}
       </div>
       {(line || borderWidth > 0) && (
-        <SegmentedControl
-          label="Dash"
-          value={dashStyleOf(values.dash)}
-          options={dashStyles}
-          onChange={(style) => set(dashPatch("shape", style))}
-        />
+        <div className="vm3-named">
+          <span>Dash</span>
+          <SegmentedControl
+            label="Dash"
+            value={dashStyleOf(values.dash)}
+            options={dashStyles}
+            onChange={(style) => set(dashPatch("shape", style))}
+          />
+        </div>
       )}
       <div className="vm3-two">
         {kind === "rect" && <Slider label="Corners" min={0} max={100} {...field("radius")} />}

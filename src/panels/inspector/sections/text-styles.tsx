@@ -48,7 +48,7 @@ export function TextStyles() {
             className={style === current ? "active" : ""}
             aria-pressed={style === current}
             style={{ fontFamily: style.fontFamily, fontWeight: style.fontWeight }}
-            onClick={() => set({ styleID: style.id, ...styleFields(style) })}
+            onClick={() => set(stylePatch(style))}
           >
             {style.name}
           </Button>
@@ -66,8 +66,9 @@ export function TextStyles() {
   );
 }
 
-/** What a style gives to a layer */
-const styleFields = ({ id: _, name: __, ...fields }: TextStyle): LayerPatch => fields as LayerPatch;
+/** Dresses a text in the style. One without a case of its own takes the text's capitals back. */
+export const stylePatch = ({ id, name: _, ...fields }: TextStyle): LayerPatch =>
+  ({ textTransform: undefined, ...fields, styleID: id }) as LayerPatch;
 
 export function withNewStyle(doc: Design, boardID: string, layerID: string, name: string): Design {
   const layer = doc.artboards.flatMap((board) => board.layers).find(({ id }) => id === layerID);
@@ -104,7 +105,7 @@ export function withStyleOf(doc: Design, layer: Layer, old: TextStyle): Design {
   let next: Design = { ...doc, textStyles: doc.textStyles?.map((one) => (one.id === old.id ? style : one)) };
   for (const board of doc.artboards) {
     const ids = board.layers.flatMap(({ id, styleID }) => (styleID === old.id ? id : []));
-    if (ids.length) next = updateLayers(next, board.id, ids, styleFields(style));
+    if (ids.length) next = updateLayers(next, board.id, ids, stylePatch(style));
   }
   return next;
 }

@@ -244,7 +244,8 @@ function Colours() {
         />
         {outlined && (
           <Slider
-            label="Outline width"
+            label="Width"
+            title="Outline width"
             min={0}
             max={60}
             value={textStroke.width}
