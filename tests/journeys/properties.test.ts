@@ -87,10 +87,18 @@ const enter =
     await section.getByRole("textbox", { name, exact: true }).fill(text);
     await studio.key("Enter");
   };
+const choose =
+  (name: string, value: string): Change =>
+  async (section) => {
+    const list = section.getByRole("combobox", { name, exact: true });
+    await list.selectOption(value);
+    await list.focus();
+  };
 const countDown: Change = async (section) => {
   await section.getByRole("combobox", { name: "Shows" }).selectOption("countdown");
   // Until it knows the day, the text stays.
   await section.getByLabel("Date").fill("2040-05-01");
+  await section.getByLabel("Date").blur();
 };
 /** Drags the needle from the middle to a part of its line. */
 const slide =
@@ -122,43 +130,75 @@ const changed = (keep = false) =>
     return data.reduce((sum, value, at) => sum + (Math.abs(value - before[at]!) > 24 ? 1 : 0), 0);
   }, keep);
 
-const sections: readonly (readonly [layer: string, section: string, Change])[] = [
-  ["Cover", "Artboard", press("Fit to art")],
-  ["Cover", "Background", enter("Background hex", "#803050")],
-  ["Cover", "Guides", tick("Page numbers (shown and exported)")],
-  ["Title", "Position & size", enter("X", "200")],
-  ["Title", "Type", press("AA")],
-  ["Title", "Paragraph", enter("First indent", "90")],
-  ["Title", "Typography", tick("Fractions")],
-  ["Title", "Effects", pick("Effect", "Drop shadow")],
-  ["Title", "Layer mask", press("Fade out towards the right")],
-  ["Title", "Filters", pick("Add a filter", "Invert")],
-  ["Title", "Smart book block", countDown],
-  ["Moon", "Shape", press("Star")],
-  ["Moon", "Effects", press("Hide Drop shadow")],
-  ["Moon", "Appearance", press("Add stroke")],
-  ["Hill", "Path", press("Linear")],
-  ["River", "Brush stroke", slide("Size", 0.4)],
-  ["Photo", "Picture", slide("Zoom", 0.8)],
-  ["Photo", "Photo adjustments", slide("Exposure", 0.9)],
-  ["Photo", "Filters", pick("Add a filter", "Invert")],
-  ["Photo", "Cut-outs & masks", press("Fade out towards the top")],
-  ["Stars", "Group", press("Align left")],
-  ["Evening", "Adjustments", slide("Saturation", 0.05)],
-  ["Evening", "Filters on everything below", pick("Add a filter", "Invert")],
-];
+const heal: Change = async (section) => {
+  await press("Healing brush")(section);
+  const photo = studio.page.locator(".vm3-base").first();
+  await studio.drag([await studio.point(photo, [0.2, 0.7]), await studio.point(photo, [0.36, 0.7])]);
+  await press("Healing brush")(section);
+};
 
-test.each(sections)("%s: a change in “%s” shows on the board and is undone in one step", async (...row) => {
-  const [layer, title, change] = row;
-  await studio.press(studio.page.locator(".vm3-layer-list").getByText(layer, { exact: true }));
-  const section = studio.page
-    .locator(".vm3-inspector > .vm3-section")
-    .filter({ has: studio.page.locator("header b").getByText(title, { exact: true }) });
-  const head = section.locator("> header > button");
-  if ((await head.getAttribute("aria-expanded")) === "false") await head.click();
-  await changed(true);
-  await change(section);
-  await expect.poll(changed, patient).toBeGreaterThan(100);
-  await studio.key("Control+Z");
-  await expect.poll(changed, patient).toBe(0);
-});
+/** Sections that several kinds of layers have */
+const shared = {
+  "Position & size": enter("X", "200"),
+  Effects: pick("Effect", "Stroke"),
+  Appearance: press("Add stroke"),
+  "Layer mask": press("Fade out towards the right"),
+  Filters: pick("Add a filter", "Invert"),
+};
+const { Appearance: _, ...plain } = shared;
+
+const layers: Readonly<Record<string, Readonly<Record<string, Change>>>> = {
+  Cover: {
+    Artboard: enter("H", "900"),
+    Background: enter("Background hex", "#803050"),
+    Guides: tick("Page numbers (shown and exported)"),
+  },
+  Title: {
+    ...plain,
+    Type: press("AA"),
+    Paragraph: enter("First indent", "90"),
+    Typography: choose("Capitals", "all-small-caps"),
+    "Smart book block": countDown,
+  },
+  Moon: { ...shared, Shape: press("Star"), Effects: press("Hide Drop shadow") },
+  Hill: { ...shared, Path: press("Linear") },
+  River: { ...plain, "Brush stroke": slide("Size", 0.4) },
+  Photo: {
+    "Position & size": shared["Position & size"],
+    Picture: slide("Zoom", 0.8),
+    "Photo adjustments": slide("Exposure", 0.9),
+    Filters: shared.Filters,
+    "Cut-outs & masks": press("Fade out towards the top"),
+    Retouch: heal,
+    Effects: shared.Effects,
+  },
+  Stars: {
+    Group: enter("X", "500"),
+    Effects: shared.Effects,
+    "Layer mask": press("Fade out towards the top"),
+  },
+  Evening: { Adjustments: slide("Saturation", 0.05), "Filters on everything below": shared.Filters },
+};
+
+test.each(Object.entries(layers))(
+  "%s: a change in each section shows on the board and is undone in one step",
+  async (layer, sections) => {
+    await studio.press(studio.page.locator(".vm3-layer-list").getByText(layer, { exact: true }));
+    const heads = studio.page.locator(".vm3-inspector > .vm3-section > header b");
+    const offered = (await heads.allTextContents()).filter((title) => title !== "Export");
+    expect(offered.sort()).toEqual(Object.keys(sections).sort());
+    for (const [title, change] of Object.entries(sections)) {
+      const section = studio.page
+        .locator(".vm3-inspector > .vm3-section")
+        .filter({ has: studio.page.locator("header b").getByText(title, { exact: true }) });
+      const head = section.locator("> header > button");
+      if ((await head.getAttribute("aria-expanded")) === "false") await head.click();
+      await changed(true);
+      await change(section);
+      await expect.poll(changed, { ...patient, message: title }).toBeGreaterThan(100);
+      await studio.key("Control+Z");
+      await expect.poll(changed, { ...patient, message: `${title}, undone` }).toBe(0);
+    }
+  },
+  120_000,
+);

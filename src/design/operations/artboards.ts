@@ -3,6 +3,7 @@ import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
+import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";
@@ -91,6 +92,7 @@ function reframed(
   keepsPrint: boolean,
 ): Artboard {
   const frame = { x, y, width, height };
+  if (patchRecord(artboard, frame) === artboard) return artboard;
   const layers = artboard.layers.map((layer): Layer => ({ ...layer, ...carriedBox(layer, artboard, frame) }));
   const { print, ...fields } = artboard;
   return {

@@ -25,12 +25,14 @@ export function listenToKeys(workspace: Workspace): () => void {
 /** Fields, lists and dialogs keep their keys, and so does a running gesture. */
 const isForBoard = (
   { editor }: Workspace,
-  { defaultPrevented, isComposing, target }: KeyboardEvent,
+  { defaultPrevented, isComposing, target, ctrlKey, metaKey }: KeyboardEvent,
 ): boolean =>
   !defaultPrevented &&
   !isComposing &&
   !isTextField(target) &&
-  !(target instanceof Element && target.closest("select, [role=menu], [role=listbox]")) &&
+  !(target instanceof Element && target.closest("[role=menu], [role=listbox]")) &&
+  // Letters look for an entry; what was chosen can be undone right away.
+  !(target instanceof HTMLSelectElement && !ctrlKey && !metaKey) &&
   editor.state.get().dialog === null &&
   !isModalOpen();
 
