@@ -12,6 +12,7 @@ export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions
 export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx";
 export { notify, type ToastTone } from "./dialogs/toasts.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
+export { followMotion, isCalm } from "./feel/motion.ts";
 export { readSum } from "./feel/sum.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
 export { mixedTitle } from "./fields/mixed.ts";

@@ -1,5 +1,5 @@
 import { Suspense, useLayoutEffect } from "react";
-import { Overlays } from "../kit/index.ts";
+import { followMotion, Overlays } from "../kit/index.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { DialogGuard } from "./frame/dialog-guard.tsx";
 import { DropOverlay } from "./frame/drop-overlay.tsx";
@@ -19,12 +19,13 @@ export function StudioShell() {
       state.fullscreen && "fullscreen",
       !state.focused && "blurred",
       state.active === "home" ? "at-home" : "editing",
-      state.prefs.reduceMotion && "calm",
     ]
       .filter(Boolean)
       .join(" "),
   );
   const accent = useShell(({ prefs }) => String(prefs.accent ?? "lilac"));
+  const reduceMotion = useShell(({ prefs }) => !!prefs.reduceMotion);
+  useLayoutEffect(() => followMotion(reduceMotion), [reduceMotion]);
   const pasteboard = useShell(({ prefs }) => String(prefs.pasteboard ?? "night"));
   // On the very root, since the host's questions stand beside this element.
   useLayoutEffect(

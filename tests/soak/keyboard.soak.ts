@@ -76,8 +76,14 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
         report(name, ["can't be reached by keys"]);
         continue;
       }
-      await studio.page.waitForTimeout(500);
-      if (await dialog().count()) await check(name);
+      const came = await dialog()
+        .first()
+        .waitFor({ timeout: 8000 })
+        .then(
+          () => true,
+          () => false,
+        );
+      if (came) await check(name);
       else report(name, ["opens no dialog, though its name says so"]);
       for (let times = 0; times < 3 && (await dialog().count()); times++) await studio.key("Escape");
       if (await dialog().count()) {

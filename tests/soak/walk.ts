@@ -244,5 +244,11 @@ export const layoutFaults = (studio: Studio): Promise<string[]> =>
       const contrast = (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
       if (contrast < 3) faults.push(`contrast ${contrast.toFixed(1)}: ${name}`);
     }
+    if (document.documentElement.classList.contains("calm")) {
+      for (const animation of document.getAnimations()) {
+        const { target } = animation.effect as KeyframeEffect;
+        faults.push(`moves: ${target?.tagName} in .${target?.closest("[class]")?.getAttribute("class")}`);
+      }
+    }
     return [...new Set(faults)];
   });

@@ -10,6 +10,7 @@ import { groupLayers, ungroupLayers } from "../../design/operations/grouping.ts"
 import { duplicateLayers, insertLayers, removeLayers, updateLayers } from "../../design/operations/layers.ts";
 import { arrangeLayers } from "../../design/operations/stacking.ts";
 import type { Design, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
+import { isCalm } from "../../kit/index.ts";
 
 /** What the buttons of the layers panel do with the selection, each in one undo step. */
 export function layerActions(editor: Editor) {
@@ -87,7 +88,9 @@ export function layerActions(editor: Editor) {
     showEffects() {
       editor.patch({ panel: "design" });
       requestAnimationFrame(() =>
-        document.querySelector(".vm3-effects-section")?.scrollIntoView({ behavior: "smooth" }),
+        document
+          .querySelector(".vm3-effects-section")
+          ?.scrollIntoView({ behavior: isCalm() ? "auto" : "smooth" }),
       );
     },
     nameAll() {

@@ -2,6 +2,7 @@ import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { artboardRect, unionBounds, zoomAt } from "../../design/geometry.ts";
+import { isCalm } from "../../kit/index.ts";
 import type { ColumnControl } from "../column/column-layout.ts";
 
 export const fitArtboard = (editor: Editor): void =>
@@ -37,7 +38,7 @@ export function zoomBy(editor: Editor, factor: number): void {
   const centre = { x: middle(stage.x, stage.w), y: middle(stage.y, stage.h) };
   const target = zoomAt(from, centre, from.zoom * factor);
   cancelAnimationFrame(frames.get(editor) ?? 0);
-  if (!getCanvasPrefs().smoothZoom || matchMedia("(prefers-reduced-motion: reduce)").matches) {
+  if (!getCanvasPrefs().smoothZoom || isCalm()) {
     editor.setView(target);
     return;
   }
