@@ -56,7 +56,7 @@ export function layerScratch(context: CanvasRenderingContext2D): HTMLCanvasEleme
 }
 
 /** Device pixels per pixel of the context's own axes. */
-export function contextScale(context: CanvasRenderingContext2D): number {
+export function contextScale(context: Pick<CanvasRenderingContext2D, "getTransform">): number {
   const { a, b } = context.getTransform();
   return Math.hypot(a, b) || 1;
 }

@@ -2,8 +2,9 @@ import { hexToHsl, hslToHex } from "../../base/colour.ts";
 import { clamp, degrees, radians } from "../../base/maths.ts";
 import { seededRandom } from "../../base/random.ts";
 import type { BrushPreset, Point } from "../../design/records/index.ts";
+import { contextScale } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
-import { type BrushTipPicture, brushTipFor, tintedTip } from "./tips.ts";
+import { type BrushTipPicture, brushTipFor, tintedTip, tipForSize } from "./tips.ts";
 
 /** Pressure 0..1; 0.5 when missing */
 export interface StrokePoint extends Point {
@@ -14,6 +15,8 @@ type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
 /** Something larger than one canvas: gives the contexts of all pieces that lie within `reach` of a point. */
 export interface DabSurface {
+  /** Pixels for one unit of the stroke */
+  readonly scale: number;
   contextsAt(x: number, y: number, reach: number): Iterable<Context>;
 }
 
@@ -52,7 +55,8 @@ export class BrushStamper {
     images: ImageCache,
     total = 0,
   ) {
-    this.#surface = "contextsAt" in target ? target : { contextsAt: () => [target] };
+    this.#surface =
+      "contextsAt" in target ? target : { scale: contextScale(target), contextsAt: () => [target] };
     this.#preset = preset;
     this.#colour = colour;
     this.#size = size;
@@ -173,6 +177,15 @@ export class BrushStamper {
     return hue || lightness ? shiftColourHsl(this.#colour, hue, lightness) : this.#colour;
   }
 
+  /** Dabs that cover a place at the stroke's edge, where a round tip only passes */
+  #overlap(size: number): number {
+    const { spacing, tip, followStroke } = this.#preset;
+    const step = Math.max(shortestStep, (size * spacing) / 100);
+    if (tip.shape === "bristle") return 2;
+    if (tip.shape === "square" && followStroke) return size / step;
+    return Math.sqrt((4 * size) / this.#surface.scale) / step;
+  }
+
   #draw(
     x: number,
     y: number,
@@ -182,7 +195,8 @@ export class BrushStamper {
     roundness: number,
     colour: string,
   ): void {
-    const tip = tintedTip(this.#tip, colour);
+    const side = size * this.#surface.scale;
+    const tip = tintedTip(tipForSize(this.#tip, side, this.#overlap(size) * alpha), colour);
     for (const context of this.#surface.contextsAt(x, y, size * Math.SQRT1_2)) {
       context.save();
       context.globalAlpha = clamp(alpha, 0, 1);

@@ -79,10 +79,9 @@ export function finishStroke(
     context.fillRect(0, 0, width, height);
     context.restore();
   }
-  if (preset.wetEdges <= 0) return;
-  wetEdges(context, preset.wetEdges / 100, rimWidth(size));
+  if (preset.wetEdges > 0) wetEdges(context, preset.wetEdges / 100, rimWidth(size));
   if (preset.hueJitter || preset.brightnessJitter) return;
-  // Thin paint has lost its exact colour, which shows where it has pooled.
+  // Thin paint has lost its exact colour, which shows where much of it came together.
   context.save();
   context.globalCompositeOperation = "source-in";
   context.fillStyle = colour;

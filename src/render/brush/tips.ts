@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import type { BrushPreset, BrushTipShape } from "../../design/records/index.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
 import { watchCanvasContextLoss } from "../context-loss.ts";
@@ -9,6 +10,8 @@ type Context = CanvasRenderingContext2D;
 export interface BrushTipPicture {
   readonly key: string;
   readonly canvas: HTMLCanvasElement;
+  /** Has one clean outline, no texture */
+  readonly even: boolean;
   /** False while a picture tip is on its way and a round one stands in */
   readonly ready: boolean;
 }
@@ -22,11 +25,17 @@ const centre = side / 2;
 const radius = 62;
 
 /** White on nothing: what the brush leaves where it touches. */
-export function brushTipFor({ tip }: BrushPreset, images: ImageCache): BrushTipPicture {
+export function brushTipFor(
+  { tip, spacing, followStroke }: BrushPreset,
+  images: ImageCache,
+): BrushTipPicture {
   const hardness = Math.round(tip.hardness / 5) * 5;
+  // A hair that is drawn along leaves a line: it has to reach from one dab to the next.
+  const reach = tip.shape === "bristle" && followStroke ? Math.min(radius / 2, (spacing / 100) * side) : 0;
   const drawn = (shape: BrushTipShape) => {
-    const key = `${shape} ${hardness}`;
-    return { key, canvas: tipCache.get(key) ?? cacheCanvas(tipCache, key, drawTipShape(shape, hardness)) };
+    const key = `${shape} ${hardness} ${reach}`;
+    const canvas = tipCache.get(key) ?? cacheCanvas(tipCache, key, drawTipShape(shape, hardness, reach));
+    return { key, canvas, even: shape !== "chalk" };
   };
   if (tip.shape !== "image" || !tip.src) return { ...drawn(tip.shape), ready: true };
   const picture = images.get(tip.src);
@@ -35,8 +44,54 @@ export function brushTipFor({ tip }: BrushPreset, images: ImageCache): BrushTipP
   return {
     key,
     canvas: tipCache.get(key) ?? cacheCanvas(tipCache, key, pictureTipMask(picture)),
+    even: false,
     ready: true,
   };
+}
+
+/**
+ * The tip made for small dabs, so that their outlines are smooth. `side` is the dab's in pixels, `overlap` how many
+ * dabs of the stroke cover a place at its edge: each gives only its share there, or their sum would be jagged.
+ */
+export function tipForSize(tip: BrushTipPicture, side: number, overlap: number): BrushTipPicture {
+  const steps = Math.floor(2 * Math.log2(tip.canvas.width / side));
+  if (!tip.even || steps <= 0) return tip;
+  const share = 2 ** clamp(Math.round(Math.log2(overlap)), 0, 5);
+  const key = `${tip.key} /${steps} ${share}`;
+  const width = Math.ceil(tip.canvas.width / 2 ** (steps / 2));
+  const canvas = tipCache.get(key) ?? cacheCanvas(tipCache, key, shrunkTip(tip.canvas, width, share));
+  return { ...tip, key, canvas };
+}
+
+/** The mean of what lies in each pixel once so many dabs have covered it, shared among them. */
+function shrunkTip(from: HTMLCanvasElement, width: number, overlap: number): HTMLCanvasElement {
+  const { data } = context2D(from).getImageData(0, 0, from.width, from.width);
+  const covered = new Float32Array(width * width);
+  const scale = width / from.width;
+  for (let y = 0; y < from.width; y++) {
+    for (let x = 0; x < from.width; x++) {
+      const left = 1 - data[4 * (y * from.width + x) + 3]! / 255;
+      if (left === 1) continue;
+      const cover = (1 - left ** overlap) * scale * scale;
+      const [column, row] = [Math.floor(x * scale), Math.floor(y * scale)];
+      // The part of it that reaches into the next column or row
+      const across = Math.max(0, (x + 1) * scale - column - 1) / scale;
+      const down = Math.max(0, (y + 1) * scale - row - 1) / scale;
+      const at = row * width + column;
+      covered[at]! += cover * (1 - across) * (1 - down);
+      if (across) covered[at + 1]! += cover * across * (1 - down);
+      if (down) covered[at + width]! += cover * (1 - across) * down;
+      if (across && down) covered[at + width + 1]! += cover * across * down;
+    }
+  }
+  const canvas = createCanvas(width, width);
+  const pixels = new ImageData(width, width);
+  covered.forEach((cover, at) => {
+    const alpha = 1 - (1 - Math.min(1, cover)) ** (1 / overlap);
+    pixels.data.set([255, 255, 255, Math.round(255 * alpha)], 4 * at);
+  });
+  context2D(canvas).putImageData(pixels, 0, 0);
+  return canvas;
 }
 
 /** The tip in one colour; the oldest go when there are too many. */
@@ -68,7 +123,7 @@ export function cacheCanvas(
   return canvas;
 }
 
-function drawTipShape(shape: BrushTipShape, hardness: number): HTMLCanvasElement {
+function drawTipShape(shape: BrushTipShape, hardness: number, reach: number): HTMLCanvasElement {
   const canvas = createCanvas(side, side);
   const context = context2D(canvas);
   context.fillStyle = "white";
@@ -90,7 +145,7 @@ function drawTipShape(shape: BrushTipShape, hardness: number): HTMLCanvasElement
       drawSpatter(context);
       break;
     case "bristle":
-      drawBristles(context);
+      drawBristles(context, reach);
       break;
     case "star":
       fillStar(context, 5, 0.42);
@@ -155,7 +210,7 @@ function drawSpatter(context: Context): void {
   }
 }
 
-function drawBristles(context: Context): void {
+function drawBristles(context: Context, reach: number): void {
   context.shadowColor = "transparent";
   const hairs = 22;
   for (let hair = 0; hair < hairs; hair++) {
@@ -164,7 +219,7 @@ function drawBristles(context: Context): void {
     const thickness = 1.4 + 3.6 * cellHash(hair, 5, 3);
     context.globalAlpha = 0.45 + 0.55 * cellHash(hair, 6, 3);
     context.beginPath();
-    context.ellipse(x, y, 1.6 * thickness, thickness, 0, 0, 2 * Math.PI);
+    context.ellipse(x, y, Math.max(reach, 1.6 * thickness), thickness, 0, 0, 2 * Math.PI);
     context.fill();
   }
 }

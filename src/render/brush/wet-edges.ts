@@ -14,7 +14,7 @@ export function wetEdges(context: CanvasRenderingContext2D, strength: number, ra
   for (let pixel = 0; pixel < alpha.length; pixel++) {
     const own = alpha[pixel]!;
     if (!own) continue;
-    const rim = Math.max(0, own - blurred[pixel]!) * 3.4 * strength;
+    const rim = Math.max(0, own - blurred[pixel]!) * 5 * strength;
     data[pixel * 4 + 3] = Math.min(255, own * (1 - 0.5 * strength) + rim);
   }
   context.putImageData(pixels, 0, 0);
@@ -23,7 +23,7 @@ export function wetEdges(context: CanvasRenderingContext2D, strength: number, ra
 /** A soft brush leaves an even wash with a shore: paint thinner than that runs back into it. */
 function wash(alpha: number): number {
   const t = clamp((alpha - 18) / 26, 0, 1);
-  return t * t * (3 - 2 * t) * (60 + 0.5 * alpha);
+  return t * t * (3 - 2 * t) * (72 + 0.55 * alpha);
 }
 
 /** One pass along the rows, one down the columns by whole rows, which memory likes better. */

@@ -16,6 +16,7 @@ import type { ImageCache } from "../image-cache.ts";
 import { pixelSelectionMask } from "../selection/selection-mask.ts";
 import { LayerPainting, layerPixels } from "./layer-painting.ts";
 import type { PaintedCanvas } from "./painted-canvas.ts";
+import { PenPath } from "./pen-path.ts";
 import { StrokeSheet } from "./stroke-sheet.ts";
 
 export interface StrokeSettings {
@@ -40,6 +41,7 @@ export class PaintStroke {
   readonly #images: ImageCache;
   readonly #sheet: StrokeSheet;
   readonly #stamper: BrushStamper;
+  readonly #path: PenPath;
   readonly #painting: LayerPainting;
   /** Pixels around a dab that it changes through wet edges */
   readonly #rim: number;
@@ -71,12 +73,13 @@ export class PaintStroke {
     const { matrix, scale } = this.#painting;
     this.#sheet = new StrokeSheet(matrix);
     this.#rim = preset.wetEdges > 0 ? rimWidth(size * scale) : 0;
+    this.#path = new PenPath(preset.followStroke ? Math.max(2, size / 10) : 0);
     const seed = seedFromString(newID());
     this.#stamper = new BrushStamper(this.#sheet, preset, plainColour(colour), size, seed, images);
   }
 
   add(point: StrokePoint): void {
-    this.#stamper.add(point);
+    for (const each of this.#path.add(point)) this.#stamper.add(each);
   }
 
   /** Shows what was added since the last time. The layer's new fields when it had to grow. */
@@ -91,6 +94,7 @@ export class PaintStroke {
   }
 
   end(design: Design): Design {
+    for (const each of this.#path.finish()) this.#stamper.add(each);
     this.#stamper.finish();
     this.show();
     const painted = this.#painting.end(design);

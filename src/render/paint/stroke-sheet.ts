@@ -11,7 +11,7 @@ const mostSpare = 200;
 /** The dabs of a running stroke, on as many squares as it reaches: a blank canvas of a large layer takes too long. */
 export class StrokeSheet implements DabSurface {
   readonly #matrix: DOMMatrix;
-  readonly #scale: number;
+  readonly scale: number;
   readonly #squares = new Map<string, { context: CanvasRenderingContext2D; x: number; y: number }>();
   #changed: Rect[] = [];
 
@@ -19,12 +19,12 @@ export class StrokeSheet implements DabSurface {
   constructor(matrix: DOMMatrix) {
     this.#matrix = matrix;
     const { a, b, c, d } = matrix;
-    this.#scale = Math.max(Math.hypot(a, b), Math.hypot(c, d));
+    this.scale = Math.max(Math.hypot(a, b), Math.hypot(c, d));
   }
 
   contextsAt(x: number, y: number, reach: number): CanvasRenderingContext2D[] {
     const at = this.#matrix.transformPoint({ x, y });
-    const around = reach * this.#scale + 1;
+    const around = reach * this.scale + 1;
     const region = { x: at.x - around, y: at.y - around, w: 2 * around, h: 2 * around };
     this.#note(region);
     const contexts: CanvasRenderingContext2D[] = [];
