@@ -39,6 +39,7 @@ export default defineConfig({
           ...patience,
           sequence: { groupOrder: 1 },
           include: ["src/**/*.page.test.{ts,tsx}", "tests/golden/*.page.test.ts"],
+          setupFiles: ["tests/page/complaints.ts"],
           browser: {
             commands: {
               matchPicture: (_context, png: string, name: string) =>

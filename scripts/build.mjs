@@ -7,7 +7,7 @@ import { fileURLToPath } from "node:url";
 const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 const mark = join(root, "dist/made-from");
 const sources = ["src", "public", "index.html", "vite.config.ts", "package.json", "package-lock.json"];
-const beside = /\.(test|sheet|bench|speed)\.tsx?$/;
+const beside = /\.(test|sheet|speed)\.tsx?$/;
 
 export async function ensureBuilt() {
   if (isFresh()) return;

@@ -153,7 +153,7 @@ export const screenToWorld = (view: View, point: Point): Point => ({
   y: (point.y - view.y) / view.zoom,
 });
 
-export const zoomLimits = { min: 0.02, max: 32, maxFit: 4 } as const;
+const zoomLimits = { min: 0.02, max: 32, maxFit: 4 } as const;
 
 /** The board point under the screen point stays under it. */
 export function zoomAt(view: View, screen: Point, zoom: number): View {

@@ -7,7 +7,7 @@ import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
 type Board = Pick<Artboard, "x" | "y" | "width" | "height">;
 
 /** The ends that a gradient has or that follow from its angle, so that another box can't change its colours. */
-export function withSteadyGradient(artboard: Board, layer: Layer): Layer {
+function withSteadyGradient(artboard: Board, layer: Layer): Layer {
   if (!layer.fillGradient) return layer;
   const { w, h } = layerRectPx(artboard, layer);
   return { ...layer, fillGradient: { ...layer.fillGradient, ...gradientEnds(layer.fillGradient, w, h) } };

@@ -86,5 +86,3 @@ export function createLifecycle(hooks: LifecycleHooks) {
     },
   };
 }
-
-export type Lifecycle = ReturnType<typeof createLifecycle>;

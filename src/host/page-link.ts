@@ -109,5 +109,3 @@ export function linkPage(
     },
   };
 }
-
-export type PageLink = ReturnType<typeof linkPage>;

@@ -10,7 +10,7 @@ const store = createStore<readonly BrushPreset[]>([]);
 let asked = false;
 
 /** The user's own brushes, newest first: empty until the local store has answered. */
-export const myBrushes: ReadableStore<readonly BrushPreset[]> = {
+const myBrushes: ReadableStore<readonly BrushPreset[]> = {
   get() {
     if (!asked && typeof window !== "undefined") {
       asked = true;

@@ -69,8 +69,6 @@ export function createDatabase({ name, version, upgrade }: DatabaseOptions) {
   return { run };
 }
 
-export type Database = ReturnType<typeof createDatabase>;
-
 /** Visits record after record, so that a store full of designs never fills one long task. */
 export function eachRecord<Item>(
   source: IDBObjectStore | IDBIndex,

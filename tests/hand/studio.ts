@@ -33,6 +33,8 @@ export interface StudioSetup {
   /** Markup to show in place of the studio's page, for trying the host alone */
   readonly page?: string;
   readonly environment?: Readonly<Record<string, string>>;
+  /** Warnings and errors of the page that the test brings about; any other one fails it when the studio closes. */
+  readonly complaints?: RegExp;
 }
 
 export interface Studio extends Hand {
@@ -173,6 +175,8 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       await display.close();
       pageServer?.close();
       rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
+      const complaints = log.filter((line) => line.startsWith("[console]") && !setup.complaints?.test(line));
+      if (complaints.length) throw new Error(`The page complained:\n${complaints.join("\n")}`);
     },
   };
 }

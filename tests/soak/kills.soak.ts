@@ -50,7 +50,7 @@ type Tally = Record<"kills" | "copies" | "files" | "oldestLost" | "faults" | "lo
 async function live(seed: number, count: number, tally: Tally): Promise<void> {
   const random = seededRandom(seed + tally.kills);
   const autosave = pauses[Math.floor(random() * pauses.length)];
-  const studio = await openStudio({ width: 1280, height: 800, prefs: { autosave } });
+  const studio = await openStudio({ complaints: /./, width: 1280, height: 800, prefs: { autosave } });
   const fault = (text: string) => {
     tally.faults++;
     console.log(`! window ${seed}, after kill ${tally.kills}: ${text}`);

@@ -30,7 +30,7 @@ function chanceFrom(seed: number): Chance {
 }
 
 async function use(seed: number, time: number): Promise<boolean> {
-  const studio = await openStudio({ prefs: { history: 1000 } });
+  const studio = await openStudio({ complaints: /./, prefs: { history: 1000 } });
   const done: string[] = [];
   let faults = 0;
   let count = 0;

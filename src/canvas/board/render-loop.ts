@@ -241,7 +241,7 @@ function baseScale({ width, height }: Artboard, target: number): number {
   return Math.max(0.02, Math.min(target, 4096 / longer, Math.sqrt(8e6 / Math.max(1, width * height)), 3));
 }
 
-export function visibleRect(view: View, size: { readonly w: number; readonly h: number }): Rect {
+function visibleRect(view: View, size: { readonly w: number; readonly h: number }): Rect {
   return { x: -view.x / view.zoom, y: -view.y / view.zoom, w: size.w / view.zoom, h: size.h / view.zoom };
 }
 

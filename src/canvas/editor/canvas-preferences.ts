@@ -25,7 +25,7 @@ export interface CanvasPrefs {
 
 export type Unit = "px" | "pt" | "in" | "mm" | "cm";
 
-export const canvasPrefDefaults: CanvasPrefs = {
+const canvasPrefDefaults: CanvasPrefs = {
   wheel: "zoom",
   trackpad: "pan",
   zoomSpeed: 1,

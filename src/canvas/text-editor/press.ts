@@ -1,8 +1,9 @@
 import { pointDistance } from "../../design/points.ts";
 import type { Point } from "../../design/records/index.ts";
+import { wordAt } from "../../render/text/words.ts";
 import type { Board, Press, PressResult } from "../board/types.ts";
 import { textSession } from "./text-session.ts";
-import { paragraphAt, type Stretch, wordAt } from "./typed-change.ts";
+import { paragraphAt, type Stretch } from "./typed-change.ts";
 
 /** Screen pixels around the text that still belong to it */
 const margin = 8;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { typedChange, wordAt } from "./typed-change.ts";
+import { typedChange } from "./typed-change.ts";
 
 test.each([
   ["a letter like its neighbours", "aab", "aaab", 3, { start: 2, end: 2, text: "a" }],
@@ -8,9 +8,4 @@ test.each([
   ["a word corrected behind the caret", "teh end", "the end", 7, { start: 1, end: 3, text: "he" }],
 ])("%s is read as typed", (_name, before, after, caret, change) => {
   expect(typedChange(before, after, caret)).toEqual(change);
-});
-
-test("a double click takes a word", () => {
-  expect(wordAt("the end", 7)).toEqual({ start: 4, end: 7 });
-  expect(wordAt("", 0)).toEqual({ start: 0, end: 0 });
 });

@@ -22,13 +22,6 @@ export interface Stretch {
   readonly end: number;
 }
 
-/** What a double click takes: the word, or the white space or mark, at the offset. */
-export function wordAt(text: string, offset: number): Stretch {
-  const segmenter = new Intl.Segmenter(undefined, { granularity: "word" });
-  const word = segmenter.segment(text).containing(Math.min(offset, text.length - 1));
-  return word ? { start: word.index, end: word.index + word.segment.length } : { start: 0, end: 0 };
-}
-
 /** The line as it was typed, its break left out. */
 export function paragraphAt(text: string, offset: number): Stretch {
   const end = text.indexOf("\n", offset);

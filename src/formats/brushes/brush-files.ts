@@ -6,7 +6,7 @@ import { fileExtension } from "../file-names.ts";
 import { takeInForeignData, withPicturesInside } from "../vemble/foreign-data.ts";
 import { loadBrushTipImage, procreateShapeTip } from "./tip-pictures.ts";
 
-export const brushFileEnding = "vemblebrush";
+const brushFileEnding = "vemblebrush";
 
 const tipPictures = ["image/png", "image/jpeg", "image/webp"];
 const mostShapes = 24;

@@ -32,7 +32,7 @@ export interface ProjectInput {
 export type PictureSource = (reference: PictureRef) => Promise<Blob | null>;
 
 /** From this size of all pictures on, the file is a package instead of JSON text. */
-export const packageThreshold = 64 * 2 ** 20;
+const packageThreshold = 64 * 2 ** 20;
 
 /** The design as a file. Pictures go into it as they are, without being encoded or copied. */
 export async function encodeProjectFile(

@@ -21,7 +21,7 @@ export async function addToRecentDocuments({ platform, environment, home }: Mach
 }
 
 /** The list with the file as its newest entry; a text that isn't such a list stays as it is. */
-export function withRecent(list: string, path: string, time: Date): string {
+function withRecent(list: string, path: string, time: Date): string {
   const end = list.lastIndexOf("</xbel>");
   if (end < 0) return list;
   const address = pathToFileURL(path).href.replaceAll("&", "&amp;").replaceAll("'", "%27");

@@ -48,7 +48,7 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
 /** Inside the profile, wherever the system would like to have it */
 export const cacheFolder = (profile: string): string => join(profile, "Cache");
 
-export function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
+function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
   const { place } = options;
   return [
     `--app=${pageOrigin}/`,

@@ -127,8 +127,6 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
   };
 }
 
-export type StudioPage = Awaited<ReturnType<typeof openPage>>;
-
 const permissions = [
   "localFonts",
   "clipboardReadWrite",

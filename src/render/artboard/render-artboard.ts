@@ -129,7 +129,7 @@ function refuse({ width, height }: Artboard, scale: number): never {
   );
 }
 
-export function largestScale(width: number, height: number): number {
+function largestScale(width: number, height: number): number {
   const side = canvasLimit.side / Math.max(width, height);
   return Math.min(side, Math.sqrt(canvasLimit.area / (width * height)));
 }

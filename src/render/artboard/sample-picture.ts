@@ -3,7 +3,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 import { waitForFonts } from "../text/fonts/faces.ts";
 
 /** A painted evening at the sea: skies, edges, darks and lights enough to judge effects by. */
-export function sampleScene(width = 900, height = 1200): HTMLCanvasElement {
+function sampleScene(width = 900, height = 1200): HTMLCanvasElement {
   const canvas = createCanvas(width, height);
   const context = context2D(canvas);
   context.scale(width / 900, height / 1200);

@@ -18,7 +18,7 @@ export interface RenderedStroke {
 /** Device pixels on the longer side of a kept stroke */
 const longestSide = 4096;
 
-export const usualBrushSize = 24;
+const usualBrushSize = 24;
 export const usualBrushColour = "#302435";
 
 /** Points, size, width and height in stroke pixels; `scale` device pixels for each of them. */

@@ -34,7 +34,7 @@ export function applyLocalAdjustments(
   }
 }
 
-export const localRecord = ({ adj }: LocalAdjustment): Adjustments => ({
+const localRecord = ({ adj }: LocalAdjustment): Adjustments => ({
   ...adj,
   contrast: 100 + (adj.contrast ?? 0),
   saturation: 100 + (adj.saturation ?? 0),

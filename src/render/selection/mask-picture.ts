@@ -8,7 +8,7 @@ import { softMagicWandMask } from "../photo/colour-range.ts";
 import { readLayerPixels } from "./layer-pixels.ts";
 
 /** Puts a mask of 0..255 into the picture store, for the mask operations of layers: white, the mask its alpha. */
-export function storeMask(mask: ArrayLike<number>, width: number, height: number): PictureRef {
+function storeMask(mask: ArrayLike<number>, width: number, height: number): PictureRef {
   const canvas = createCanvas(width, height);
   const { data } = maskToImageData(mask, width, height);
   context2D(canvas).putImageData(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height), 0, 0);

@@ -62,7 +62,7 @@ function personaFor(wished: string | undefined): PersonaID {
   return known(wished) ?? known(shell.get().prefs.persona) ?? "design";
 }
 
-export function changeTab(id: string, patch: Partial<DesignTab>): void {
+function changeTab(id: string, patch: Partial<DesignTab>): void {
   const { tabs } = shell.get();
   const place = tabs.findIndex((tab) => tab.id === id);
   const tab = tabs[place];

@@ -84,7 +84,7 @@ export async function loadFont(
 }
 
 /** The files of the face that the page would choose for this style. */
-export function nearestFace<File extends Pick<FontFile, "weight" | "italic">>(
+function nearestFace<File extends Pick<FontFile, "weight" | "italic">>(
   files: readonly File[],
   weight: number,
   italic: boolean,

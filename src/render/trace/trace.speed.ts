@@ -1,4 +1,4 @@
-import { bench, describe } from "vitest";
+import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { traceDefaults, tracePresets } from "./options.ts";
 import { traceImage } from "./trace-image.ts";
@@ -16,11 +16,14 @@ function richPicture(width: number, height: number): PixelPicture {
   return { data, width, height };
 }
 
-describe("image trace", () => {
-  const preview = richPicture(520, 390);
-  const photo = { ...traceDefaults, ...tracePresets[5].options };
-  bench("preview in 28 colours", () => void traceImage(preview, photo, { x: 1, y: 1 }), {
-    iterations: 5,
-    time: 0,
-  });
-});
+export default [
+  {
+    name: "Image trace: the first preview of a photo in 28 colours",
+    limit: 1000,
+    measure: () => {
+      const preview = richPicture(520, 390);
+      const photo = { ...traceDefaults, ...tracePresets[5].options };
+      return medianTime(() => traceImage(preview, photo, { x: 1, y: 1 }));
+    },
+  },
+] satisfies readonly Figure[];
