@@ -4,6 +4,8 @@ import { delimiter, join } from "node:path";
 const names = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome", "microsoft-edge"];
 
 const installed = {
+  // Debian's command of this name asks a dozen programs for switches that the studio sets itself, which takes longer.
+  linux: ["/usr/lib/chromium/chromium"],
   darwin: [
     "/Applications/Google Chrome.app/Contents/MacOS/Google Chrome",
     "/Applications/Chromium.app/Contents/MacOS/Chromium",

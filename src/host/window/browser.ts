@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { existsSync, readdirSync } from "node:fs";
+import { existsSync, readdirSync, statfsSync } from "node:fs";
 import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { pageOrigin } from "../../bridge/page-address.ts";
@@ -81,6 +81,7 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--autoplay-policy=no-user-gesture-required",
     "--disable-renderer-backgrounding",
     ...drawingSwitches(options, machine),
+    ...(machine.platform === "linux" && !hasSharedMemory() ? ["--disable-dev-shm-usage"] : []),
     ...(machine.platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : []),
     ...(machine.platform === "linux" && usesX11(machine) ? ["--ozone-platform=x11"] : []),
   ];
@@ -98,6 +99,16 @@ function drawingSwitches({ gpu, headless }: BrowserOptions, { platform }: Machin
     // The page itself is painted several times faster without the detour over software that plays a card.
     "--disable-gpu-rasterization",
   ];
+}
+
+/** In containers the place for it often has a few megabytes, and a browser that fills it dies. */
+function hasSharedMemory(): boolean {
+  try {
+    const { bavail, bsize } = statfsSync("/dev/shm");
+    return bavail * bsize > 4e9;
+  } catch {
+    return false;
+  }
 }
 
 function hasGraphicsCard(): boolean {
