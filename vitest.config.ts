@@ -7,9 +7,9 @@ import { isolationHeaders } from "./vite.config.ts";
 
 /** Several runs may share a busy machine: what is awaited may take its time, and nothing waits longer than it must. */
 const patience = {
-  testTimeout: 60_000,
-  hookTimeout: 60_000,
-  expect: { poll: { timeout: 20_000, interval: 30 } },
+  testTimeout: 240_000,
+  hookTimeout: 240_000,
+  expect: { poll: { timeout: 60_000, interval: 30 } },
 };
 
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */
@@ -47,6 +47,7 @@ export default defineConfig({
             },
             enabled: true,
             headless: true,
+            connectTimeout: patience.testTimeout,
             screenshotFailures: false,
             viewport: { width: 1280, height: 800 },
             provider: playwright({

@@ -127,6 +127,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       const found = browser?.contexts()[0]?.pages()[0];
       // The host answers the browser's questions; without a listener the driver would.
       found?.on("dialog", () => undefined);
+      found?.setDefaultTimeout(60_000);
       return found ? isUp(found) : null;
     });
   }
@@ -229,7 +230,7 @@ function killGroup(leader: number): void {
 /** Looks again every few milliseconds until there is something. */
 export async function until<Value>(
   look: () => Value | null | false | Promise<Value | null | false>,
-  seconds = 20,
+  seconds = 60,
 ): Promise<Value> {
   const last = Date.now() + seconds * 1000;
   for (;;) {

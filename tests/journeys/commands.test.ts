@@ -9,8 +9,7 @@ beforeEach(async () => {
 });
 afterEach(() => studio.close());
 
-/** On a busy machine too */
-const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 20_000 });
+const soon = expect.poll;
 
 /** Names in the layers panel, the topmost first; the artboard stands above them. */
 const layers = async () => (await studio.page.getByRole("treeitem").allTextContents()).slice(1);

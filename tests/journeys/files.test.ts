@@ -81,4 +81,4 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   const folder = at("Pictures/sea");
   const written = readdirSync(folder).map((name) => `${name} ${sizeOf(join(folder, name)).join(" × ")}`);
   expect(written.sort()).toEqual(planned.map((line) => line.replace(/\s+/g, " ")).sort());
-}, 60_000);
+});

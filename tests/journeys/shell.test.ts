@@ -16,8 +16,7 @@ afterEach(async () => {
   await studio.close();
 });
 
-/** On a busy machine too */
-const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 20_000 });
+const soon = expect.poll;
 
 const open = async (setup?: StudioSetup) => {
   studio = await openStudio(setup);

@@ -1,12 +1,18 @@
 import { afterEach, beforeEach, expect } from "vitest";
 
-/** What the page wrote to its console as a warning or an error during a test. Whoever means to do so takes them out. */
-export const complaints: string[] = [];
+/** What the page wrote to its console as a warning or an error during a test; anything that isn't expected fails it. */
+const complaints: string[] = [];
+/** The page of the tests has no focus, so the system's clipboard refuses. */
+const expected = [/^The clipboard wasn't written/];
+
+/** For a test file that brings such complaints about */
+export const expectComplaints = (pattern: RegExp): void => void expected.push(pattern);
 
 for (const kind of ["error", "warn"] as const) {
   const print = console[kind];
   console[kind] = (...values: unknown[]) => {
-    complaints.push(values.map(String).join(" "));
+    const text = values.map(String).join(" ");
+    if (!expected.some((pattern) => pattern.test(text))) complaints.push(text);
     print.apply(console, values);
   };
 }

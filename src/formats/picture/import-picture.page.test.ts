@@ -108,5 +108,4 @@ test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
         expect(error.message).toBe(`x.${ending} couldn't be read as a picture.`),
       );
   },
-  30_000,
 );

@@ -1,10 +1,14 @@
 import { expect, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
+import { expectComplaints } from "../../../tests/page/complaints.ts";
 import type { Sample } from "../../../tests/sheet/sample.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import effects from "../effects/effects.sheet.ts";
 import mockups from "../mockups/mockups.sheet.ts";
 import artboards from "./artboard.sheet.ts";
+
+// One sample shows what a lost picture looks like.
+expectComplaints(/^missing /);
 
 const tile = 60;
 const columns = 10;

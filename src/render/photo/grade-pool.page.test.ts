@@ -75,7 +75,7 @@ test("workers and page give equal bytes under every filter", async () => {
       throw new Error(`${kind}: ${error}`);
     });
   }
-}, 30_000);
+});
 
 test("a picture that can't be read fails its own grade alone", async () => {
   const read = () => {

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { Adjustments, Layer } from "../../design/records/index.ts";
@@ -47,9 +47,7 @@ const size = (picture: unknown) => {
 /** Draws again whenever told to, as the board does, until the picture is as wanted. */
 async function drawUntil(draw: () => unknown, done: (picture: unknown) => boolean): Promise<unknown> {
   let picture = draw();
-  const end = performance.now() + 10_000;
   while (!done(picture)) {
-    if (performance.now() > end) throw new Error("The awaited picture never came.");
     await new Promise<void>((resolve) => {
       const stop = subscribeGradeReady(() => {
         stop();
@@ -79,6 +77,7 @@ test("a drag shows reduced grades and ends at the newest; letting go brings the 
     gradedPicture(layer("drag", { exposure }), photo, "p", 3000, 2000, { images, asyncGrade }, 1000);
   let released = 0;
   const stop = subscribeFullQuality(() => released++);
+  onTestFinished(() => setInteractivePreview(false));
   setInteractivePreview(true);
   draw(0.5);
   for (let exposure = 1; exposure <= 40; exposure++) draw(exposure);

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { expectComplaints } from "../../../tests/page/complaints.ts";
 import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
@@ -11,6 +12,8 @@ import { openFile } from "./open.ts";
 import { restoreCopies } from "./restore.ts";
 import { saveDesignTab } from "./save.ts";
 import { findTab, liveDesign, openDesignTab, removeTab, setLive } from "./tabs.ts";
+
+expectComplaints(/^VembleProjectFileError/);
 
 /** A host whose disk is a map, and whose user answers what the test puts there */
 const disk = new Map<string, Blob>();

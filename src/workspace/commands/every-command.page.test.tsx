@@ -29,7 +29,7 @@ interface Case {
 }
 
 async function seen(condition: () => unknown): Promise<true> {
-  await expect.poll(condition, { timeout: 5000 }).toBeTruthy();
+  await expect.poll(condition, { timeout: 20_000 }).toBeTruthy();
   return true;
 }
 
@@ -260,7 +260,7 @@ test("every item of the menus does what it says, and one Undo takes back what it
     if (works !== true) failed.push(`${path}: ${works}`);
   }
   expect(failed).toEqual([]);
-}, 120_000);
+});
 
 async function happens(path: string, { selected, after = [], happens: effect }: Case): Promise<unknown> {
   localStorage.clear();

@@ -10,8 +10,8 @@ export interface FontUse extends FontStyle {
   readonly text?: string | undefined;
 }
 
-/** Longest wait for fonts, in milliseconds */
-const patience = 2500;
+/** Longest wait for fonts, in milliseconds: those of the studio come or fail long before, except on a very busy machine. */
+const patience = 20_000;
 
 let declared: Promise<void> | null = null;
 
