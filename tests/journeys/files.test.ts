@@ -45,8 +45,10 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   const at = (...names: string[]) => join(studio.home, ...names);
   const shows = (text: string) => studio.page.getByText(text).first().waitFor();
   writeFileSync(at("Pictures/sea.png"), png(700, 500));
+  /** The properties of a selected layer have a part of the same name. */
+  const openExport = () => studio.press(studio.find("Export").first());
   const exportTo = async (path: string) => {
-    await studio.press("Export");
+    await openExport();
     await studio.press("Export 1 file");
     await studio.chooseFile(path);
     await shows("Exported sea.png");
@@ -72,7 +74,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   await studio.press(studio.find("Artboards", "tab"));
   await studio.press("New artboard");
   await studio.press("New artboard");
-  await studio.press("Export");
+  await openExport();
   await studio.press("Add size or format");
   const planned = await studio.page.getByRole("list", { name: "Files 6" }).locator("li").allInnerTexts();
   await studio.press("Export 6 files");
