@@ -16,6 +16,8 @@ export interface RenderOptions {
   readonly size?: { readonly width: number; readonly height: number };
   /** Only this part of the whole picture, in its device pixels: see `partsToDraw` */
   readonly part?: Rect;
+  /** Draw on this one where it has the right size; its memory is at hand. */
+  readonly canvas?: HTMLCanvasElement | undefined;
   /** Draw no background */
   readonly transparent?: boolean;
   /** false: leave out what hangs over from neighbouring artboards */
@@ -33,7 +35,14 @@ export async function renderArtboard(
   design: Design,
   artboard: Artboard,
   images: ImageCache,
-  { size, scale = size ? size.width / artboard.width : 1, part, background, ...asked }: RenderOptions = {},
+  {
+    size,
+    scale = size ? size.width / artboard.width : 1,
+    part,
+    background,
+    canvas: old,
+    ...asked
+  }: RenderOptions = {},
 ): Promise<HTMLCanvasElement> {
   const width = size?.width ?? Math.max(1, Math.ceil(artboard.width * scale));
   const height = size?.height ?? Math.max(1, Math.ceil(artboard.height * scale));
@@ -50,8 +59,10 @@ export async function renderArtboard(
     const cut = wanted.w < width || wanted.h < height;
     const margin = cut ? adjustmentMargin(placed, scale) : 0;
     if (!fitsCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin)) refuse(artboard, scale);
-    const canvas = createCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin);
+    const [wide, high] = [wanted.w + 2 * margin, wanted.h + 2 * margin];
+    const canvas = old?.width === wide && old.height === high ? old : createCanvas(wide, high);
     const context = context2D(canvas);
+    if (canvas === old) context.reset();
     const [across, down] = [width / artboard.width, height / artboard.height];
     context.setTransform(across, 0, 0, down, margin - wanted.x, margin - wanted.y);
     context.imageSmoothingQuality = "high";

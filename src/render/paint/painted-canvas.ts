@@ -73,7 +73,9 @@ export class PaintedCanvas {
   repaint({ x, y, w, h }: Rect, draw?: (context: CanvasRenderingContext2D) => void): void {
     const context = context2D(this.#canvas!);
     for (const place of this.#placesIn({ x, y, w, h })) {
+      const changed = this.#touched!.has(place);
       const tile = this.#touch(place);
+      if (!changed) continue;
       const { left, top } = this.#corner(place);
       context.putImageData(tile.pixels!, left, top, x - left, y - top, w, h);
     }

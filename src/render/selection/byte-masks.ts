@@ -1,8 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
-
-/** A byte for each pixel, row by row: 1 where it is selected. */
-export type ByteMask = Uint8Array<ArrayBuffer>;
+import { type ByteMask, copyMask, releaseMasks, takeMask } from "./mask-memory.ts";
 
 /** The pixels of much the same colour as the one at (x, y): all of them, or those that hang together with it. */
 export function magicWandMask(
@@ -16,15 +14,16 @@ export function magicWandMask(
   const row = clamp(Math.round(y), 0, height - 1);
   const similar = similarPixels(picture, row * width + column, 4 * tolerance * tolerance);
   if (!contiguous) return similar;
-  const mask = new Uint8Array(similar.length);
+  const mask = takeMask(similar.length);
   takeRegion(similar, width, height, row * width + column, (start, end) => void mask.fill(1, start, end));
+  releaseMasks(similar);
   return mask;
 }
 
 function similarPixels({ data }: PixelPicture, seed: number, most: number): ByteMask {
   const pixels = new Uint32Array(data.buffer, data.byteOffset, data.length >> 2);
   const [red, green, blue, alpha] = data.subarray(seed * 4, seed * 4 + 4) as unknown as number[];
-  const mask = new Uint8Array(pixels.length);
+  const mask = takeMask(pixels.length);
   // Neighbours are often equal: the answer for the last colour is at hand.
   let last = pixels[seed]!;
   let answer = 1;
@@ -95,7 +94,7 @@ function pushRuns(mask: ByteMask, start: number, end: number, seeds: number[]): 
 /** Grown by a square: every pixel with a selected one at most `radius` columns and rows away. */
 export function growMask(mask: ByteMask, width: number, height: number, radius: number): ByteMask {
   if (radius <= 0) return mask;
-  const across = new Uint8Array(mask.length);
+  const across = takeMask(mask.length);
   for (let row = 0; row < mask.length; row += width) {
     const limit = row + width;
     for (let start = nextPlace(mask, 1, row, limit); start < limit; ) {
@@ -104,12 +103,13 @@ export function growMask(mask: ByteMask, width: number, height: number, radius: 
       start = nextPlace(mask, 1, end, limit);
     }
   }
-  const grown = across.slice();
+  const grown = copyMask(across);
   for (let rows = 1; rows <= Math.min(radius, height - 1); rows++) {
     const shift = rows * width;
     addMask(grown.subarray(shift), across.subarray(0, mask.length - shift));
     addMask(grown.subarray(0, mask.length - shift), across.subarray(shift));
   }
+  releaseMasks(across);
   return grown;
 }
 
@@ -124,7 +124,7 @@ function addMask(target: ByteMask, source: ByteMask): void {
 }
 
 function inverted(mask: ByteMask): ByteMask {
-  const result = mask.slice();
+  const result = copyMask(mask);
   const words = new Uint32Array(result.buffer, 0, result.length >> 2);
   for (let at = 0; at < words.length; at++) words[at]! ^= 0x01010101;
   for (let at = 4 * words.length; at < result.length; at++) result[at]! ^= 1;
@@ -134,7 +134,7 @@ function inverted(mask: ByteMask): ByteMask {
 /** Selects every enclosed hole of at most that many pixels. */
 export function fillMaskHoles(mask: ByteMask, width: number, height: number, largest: number): ByteMask {
   if (largest <= 0) return mask;
-  const filled = mask.slice();
+  const filled = copyMask(mask);
   const open = inverted(mask);
   for (let seed = open.indexOf(1); seed >= 0; seed = open.indexOf(1, seed + 1)) {
     const runs: number[] = [];
@@ -148,5 +148,6 @@ export function fillMaskHoles(mask: ByteMask, width: number, height: number, lar
     });
     if (enclosed) for (let run = 0; run < runs.length; run += 2) filled.fill(1, runs[run]!, runs[run + 1]);
   }
+  releaseMasks(open);
   return filled;
 }

@@ -1,14 +1,15 @@
 import type { PixelPicture, Point, Rect } from "../../../design/records/index.ts";
+import { fillMaskHoles, growMask, magicWandMask } from "../../../render/selection/byte-masks.ts";
+import { type ByteMask, releaseMasks } from "../../../render/selection/mask-memory.ts";
 import {
-  type ByteMask,
-  fillMaskHoles,
-  growMask,
-  magicWandMask,
-} from "../../../render/selection/byte-masks.ts";
-import { cropMask, maskBounds, type TintedMask, tintMask } from "../../../render/selection/tinted-mask.ts";
+  cropMask,
+  maskBounds,
+  type PaintedMask,
+  painted,
+  paintMask,
+} from "../../../render/selection/tinted-mask.ts";
 
 export interface FloodTask {
-  readonly picture: PixelPicture;
   readonly at: Point;
   readonly tolerance: number;
   readonly contiguous: boolean;
@@ -19,20 +20,26 @@ export interface FloodTask {
   readonly colour: string;
 }
 
+/** What is filled. Where it consists of very many specks, its pixels stand in place of the rectangles. */
+export interface FilledArea extends PaintedMask {
+  /** Its corner in the picture */
+  readonly x: number;
+  readonly y: number;
+  readonly data?: PixelPicture["data"];
+}
+
 /** Part of the picture, and least number of pixels, of the gaps that are closed */
 const gapShare = 0.0004;
 const leastGap = 64;
 
+/** More rectangles than this hold the page up longer than a picture. */
+const mostRects = 30_000;
+
 /** What a click with the paint bucket fills: the colour under it as far as it reaches, without specks left in it. */
-export function flood({
-  picture,
-  at,
-  tolerance,
-  contiguous,
-  grow,
-  within,
-  colour,
-}: FloodTask): TintedMask | null {
+export function flood(
+  picture: PixelPicture,
+  { at, tolerance, contiguous, grow, within, colour }: FloodTask,
+): FilledArea | null {
   const { width, height } = picture;
   const similar = magicWandMask(picture, at.x, at.y, { tolerance, contiguous });
   // Only there anything can happen.
@@ -40,9 +47,13 @@ export function flood({
   const { x, y, w, h } = box;
   const gap = Math.max(leastGap, Math.round(width * height * gapShare));
   const found = cropMask(similar, width, box);
-  const whole = found.includes(0) ? growMask(fillMaskHoles(found, w, h, gap), w, h, grow) : found;
-  const mask = within ? cutTo(whole, cropMask(within, width, box)) : whole;
-  return mask.includes(1) ? { ...tintMask(mask, w, h, colour), x, y } : null;
+  const whole = fillMaskHoles(found, w, h, gap);
+  const grown = growMask(whole, w, h, grow);
+  const mask = within ? cutTo(grown, cropMask(within, width, box)) : grown;
+  const area = mask.includes(1) ? { ...paintMask(mask, w), x, y } : null;
+  releaseMasks(similar, found, whole, grown);
+  if (!area || area.rects.length <= 5 * mostRects) return area;
+  return { ...area, ...painted(area, colour), rects: new Int32Array() };
 }
 
 /** Rows of whole words are worked on faster. */

@@ -7,17 +7,23 @@ import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
-import type { TintedMask } from "../../../render/selection/tinted-mask.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { drawOnLayer, layerPictureReady } from "../pixels/draw-on-layer.ts";
 import { refusesPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
-import type { FloodTask } from "./flood.ts";
+import type { FilledArea } from "./flood.ts";
+import type { FrameTask } from "./flood.worker.ts";
 import { noFillColour } from "./live-paint.ts";
 
-let pool: WorkerPool<FloodTask, TintedMask | null> | null = null;
+let pool: WorkerPool<FrameTask, FilledArea | null> | null = null;
+
+/** The drawing of the page that was looked at last: for a large one its memory takes longer to get than the drawing. */
+let looked: HTMLCanvasElement | undefined;
+let forgetting: ReturnType<typeof setTimeout> | undefined;
+/** Milliseconds after the last fill in which another one is likely */
+const restAfter = 30_000;
 
 /** Most pixels of the picture that the fill looks at */
 const mostPixels = 16_000_000;
@@ -48,20 +54,21 @@ export async function paintBucket(
     failure: "That area couldn't be filled.",
     make: async (design, page) => {
       if (into) await layerPictureReady(into, design, editor.images);
-      const asked = { scale, spill: false, ...(only && { only, transparent: true }) };
+      const asked = { scale, spill: false, canvas: looked, ...(only && { only, transparent: true }) };
+      looked = undefined;
       const canvas = await renderArtboard(design, page, editor.images, asked);
       const { width, height } = canvas;
-      const { data } = context2D(canvas).getImageData(0, 0, width, height);
+      const frame = new VideoFrame(canvas, { timestamp: 0 });
       const selection = selectionOnBoard(editor);
       const within =
         selection && alphaOf(pixelSelectionMask(selection, width, height, { a: scale, d: scale }));
       pool ??= createWorkerPool(
         () => new Worker(new URL("./flood.worker.ts", import.meta.url), { type: "module" }),
-        { restAfter: 30_000 },
+        { restAfter },
       );
       const filled = await pool.run(
         {
-          picture: { data, width, height },
+          frame,
           at: { x: point.x * scale, y: point.y * scale },
           tolerance: options.bucketTolerance,
           contiguous: options.bucketContiguous,
@@ -69,8 +76,11 @@ export async function paintBucket(
           colour,
           ...(within && { within }),
         },
-        [data.buffer, ...(within ? [within.buffer] : [])],
+        [frame, ...(within ? [within.buffer] : [])],
       );
+      looked = canvas;
+      clearTimeout(forgetting);
+      forgetting = setTimeout(() => (looked = undefined), restAfter);
       if (!filled) {
         editor.notify("Nothing to fill there.");
         return null;
@@ -81,12 +91,12 @@ export async function paintBucket(
         w: filled.width / scale,
         h: filled.height / scale,
       };
-      const piece = canvasOf(filled);
-      if (into) return (newest) => ({ doc: drawnInto(newest, page, into, editor.images, piece, box) });
+      if (into)
+        return (newest) => ({ doc: drawnInto(newest, page, into, editor.images, filled, box, colour) });
       const anchor = single && isOver(page, single, point) ? single : null;
       const under =
         anchor && options.bucketUnder && (await isClear(design, page, anchor, editor.images, point));
-      const asset = paintedAsset(piece, "Paint fill", "fill");
+      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", "fill");
       const layer = pixelLayer(asset, box, page, { name: "Paint fill" });
       return (newest) => {
         const doc = insertLayers(withAsset(newest, asset), page.id, [layer], anchor?.parent ?? null);
@@ -104,10 +114,21 @@ function alphaOf(canvas: HTMLCanvasElement): Uint8Array<ArrayBuffer> {
   return alpha;
 }
 
-function canvasOf({ data, width, height }: TintedMask): HTMLCanvasElement {
+function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
+  const { width, height, data } = area;
   const canvas = createCanvas(width, height);
-  context2D(canvas).putImageData(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height), 0, 0);
+  const context = context2D(canvas);
+  if (data) context.putImageData(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height), 0, 0);
+  else drawRects(context, area, colour);
   return canvas;
+}
+
+function drawRects(context: CanvasRenderingContext2D, { rects }: FilledArea, colour: string): void {
+  context.fillStyle = colour;
+  for (let rect = 0; rect < rects.length; rect += 5) {
+    context.globalAlpha = rects[rect + 4]! / 255;
+    context.fillRect(rects[rect]!, rects[rect + 1]!, rects[rect + 2]!, rects[rect + 3]!);
+  }
 }
 
 const drawnInto = (
@@ -115,8 +136,9 @@ const drawnInto = (
   board: Artboard,
   layer: Layer,
   images: ImageCache,
-  piece: HTMLCanvasElement,
+  area: FilledArea,
   box: Rect,
+  colour: string,
 ): Design =>
   drawOnLayer(
     design,
@@ -125,8 +147,14 @@ const drawnInto = (
     images,
     (context, _region, matrix) => {
       context.globalCompositeOperation = layer.lockAlpha ? "source-atop" : "source-over";
-      context.transform(matrix.a, matrix.b, matrix.c, matrix.d, matrix.e, matrix.f);
-      context.drawImage(piece, box.x, box.y, box.w, box.h);
+      const { a, b, c, d, e, f } = matrix
+        .translate(box.x, box.y)
+        .scale(box.w / area.width, box.h / area.height);
+      context.transform(a, b, c, d, e, f);
+      // Rectangles that don't lie on whole pixels would show seams.
+      const exact = !area.data && [a - 1, b, c, d - 1, e % 1, f % 1].every((rest) => Math.abs(rest) < 1e-6);
+      if (exact) drawRects(context, area, colour);
+      else context.drawImage(canvasOf(area, colour), 0, 0);
     },
     box,
   );
