@@ -207,11 +207,16 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   const setPixelSel = (pixelSel: PixelSelection | null) =>
     store.patch({ pixelSel, lastPixelSel: state().pixelSel ?? state().lastPixelSel });
 
-  /** Draws the patch in place of the layer's stored fields; nothing ends the preview. */
-  const preview = (layerID: string, patch: LayerPatch | null) => {
-    const { [layerID]: shown, ...others } = state().overrides;
-    if (patch) store.patch({ overrides: { ...others, [layerID]: patch } });
-    else if (shown) store.patch({ overrides: others });
+  /** Draws the patch in place of the stored fields of a layer or several; nothing ends the preview. */
+  const preview = (layers: string | readonly string[], patch: LayerPatch | null) => {
+    const overrides = { ...state().overrides };
+    const ids = typeof layers === "string" ? [layers] : layers;
+    if (!patch && !ids.some((id) => overrides[id])) return;
+    for (const id of ids) {
+      if (patch) overrides[id] = patch;
+      else delete overrides[id];
+    }
+    store.patch({ overrides });
   };
 
   return {

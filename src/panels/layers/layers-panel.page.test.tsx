@@ -139,3 +139,18 @@ test("opacity of several layers is one step, and only hidden layers are removed"
   expect(told).toEqual(["No hidden layers here", "Removed 1 hidden layer"]);
   expect(layers(editor)).toHaveLength(5);
 });
+
+test("a blend mode shows while it is pointed at; only choosing it is a step", async () => {
+  const { editor } = open();
+  editor.setSel({ boardID: editor.history.doc.artboards[0]!.id, ids: ["A", "B"], board: false });
+  await frame();
+  await hand.click(named("Blend mode: Normal"));
+  await hand.move(named("Screen"));
+  const screen = { blendMode: "screen" };
+  expect(editor.state.get().overrides).toEqual({ A: screen, B: screen });
+  await hand.move({ x: 900, y: 500 });
+  expect([editor.state.get().overrides, editor.history.canUndo]).toEqual([{}, false]);
+  await hand.click(named("Multiply"));
+  expect(where(editor, ({ blendMode }) => blendMode === "multiply")).toEqual(["A", "B"]);
+  expect([editor.state.get().overrides, editor.history.store.past.length]).toEqual([{}, 1]);
+});

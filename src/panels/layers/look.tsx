@@ -54,8 +54,8 @@ function Blending({ count, value }: { readonly count: number; readonly value: Bl
   const editor = useEditor();
   const { set } = useLayers(all, {});
   const preview = (mode: BlendMode | null) => {
-    const lead = selectedLayers(editor.state.get())[0];
-    if (lead) editor.preview(lead.id, mode && { blendMode: mode });
+    const ids = selectedLayers(editor.state.get()).map(({ id }) => id);
+    editor.preview(ids, mode && { blendMode: mode });
   };
   return (
     <BlendModePicker
