@@ -41,8 +41,6 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   const exported = useMemo(() => new Set(exportAssets?.map((mark) => mark.layerID)), [exportAssets]);
   const selected = useMemo(() => new Set(sel.ids), [sel.ids]);
 
-  useReveal(list, latest, sel.ids[0]);
-
   /** What Tab reaches: the selected row, else the first */
   const entry =
     rows.find((row) => row.kind === "layer" && row.layer.id === sel.ids[0]) ??
@@ -114,6 +112,8 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
     }),
     [control],
   );
+
+  useFollow(list, latest, sel.ids, actions.focusRow);
 
   return (
     <VirtualList
@@ -201,10 +201,17 @@ function createRowFocus(list: Handle, rows: Rows): (id: string) => void {
   };
 }
 
-/** What is selected on the board comes into view in the list. */
-function useReveal(list: Handle, rows: Rows, id: string | undefined): void {
+/** What is selected comes into view, and takes the keys over from a row that no longer is, as after grouping. */
+function useFollow(list: Handle, rows: Rows, ids: readonly string[], focusRow: (id: string) => void): void {
+  const [lead] = ids;
   useEffect(() => {
-    const place = id === undefined ? -1 : rows.current.findIndex((row) => isRowOf(row, id));
+    const place = lead === undefined ? -1 : rows.current.findIndex((row) => isRowOf(row, lead));
     if (place >= 0) list.current?.reveal(place);
-  }, [list, rows, id]);
+  }, [list, rows, lead]);
+  useEffect(() => {
+    const focus = document.activeElement;
+    const focused = focus instanceof HTMLElement ? focus.dataset["layer"] : undefined;
+    if (lead === undefined || focused === undefined || ids.includes(focused)) return;
+    if (list.current?.element.contains(focus)) focusRow(lead);
+  }, [list, ids, lead, focusRow]);
 }

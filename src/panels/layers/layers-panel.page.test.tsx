@@ -90,6 +90,10 @@ test("keys walk the rows, select ranges, move a layer into a group and name it",
   await press("Enter");
   expect(layers(editor).find(({ id }) => id === "B")!.name).toBe("Bright star");
   expect(document.activeElement).toBe(row("B"));
+  // A command has selected something else.
+  editor.setSel({ ...editor.state.get().sel, ids: ["Group"] });
+  await frame();
+  expect(document.activeElement).toBe(row("Group"));
 });
 
 test("clicks with Shift and Ctrl select as in any list, over the rows that are seen", async () => {
