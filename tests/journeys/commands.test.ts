@@ -90,12 +90,14 @@ const copyInBrowser = () =>
     await navigator.clipboard.write([new ClipboardItem({ "image/png": picture, "text/html": page })]);
   });
 
-test("with another keymap the menus show its keys, and they act", async () => {
+test("with another keymap menus and buttons show its keys, and they act", async () => {
   await studio.key("Control+Alt+Shift+k");
   await studio.press("Illustrator");
   await studio.key("Escape");
   await studio.key("m");
-  await soon(() => studio.find("Shapes", "button").last().getAttribute("class")).toContain("active");
+  const shapes = studio.page.getByRole("toolbar", { name: "Tools" }).getByRole("button", { name: "Shapes" });
+  await soon(() => shapes.getAttribute("class")).toContain("active");
+  expect(await shapes.getAttribute("title")).toBe("Shapes (M)");
   await studio.press("Object");
   await soon(() => studio.page.getByRole("menuitem", { name: /^Lock/ }).textContent()).toBe("LockCtrl+2");
 });

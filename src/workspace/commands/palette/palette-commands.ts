@@ -64,6 +64,7 @@ const places = ({ editor, column }: Workspace): PaletteCommand[] => [
       label: `${label} panel`,
       group: "Panels",
       icon: panelIcons[id] ?? "adjust",
+      keywords: id,
       run: () => editor.patch({ panel: id }),
     })),
   {
