@@ -4,16 +4,22 @@ import type { Design, Layer, LayerPatch } from "../../design/records/index.ts";
 import type { Editor, EditorState } from "./editor.ts";
 import { activeBoard, selectedLayers } from "./selectors.ts";
 
-/** What the fill and stroke swatches show: the first selected layer's colours, else those of new layers. */
+/** These lay their colour on whatever is selected, pixels for the most part. */
+export const paintsWithColour = ({ tool }: EditorState): boolean => tool === "brush" || tool === "bucket";
+
+/** The selected layers that a colour goes to; without any it is the one of what comes next. */
+export const layersToColour = (state: EditorState): readonly Layer[] =>
+  paintsWithColour(state) ? [] : selectedLayers(state).filter((layer) => layerColour(layer, "fill") !== null);
+
+/** What the fill and stroke swatches show */
 export function shownColour(state: EditorState, slot: ColourSlot): string {
-  const layer = selectedLayers(state).find(({ kind }) => kind !== "group" && kind !== "adjust");
+  const [layer] = layersToColour(state);
   return (layer && layerColour(layer, slot)) ?? state.options[slot];
 }
 
-/** Without a selection the colour is the one of new shapes, texts and paths. */
 export function applyColour(editor: Editor, slot: ColourSlot, colour: string): void {
   const { ids } = editor.state.get().sel;
-  if (!selectedLayers(editor.state.get()).length) editor.setOption(slot, colour);
+  if (!layersToColour(editor.state.get()).length) editor.setOption(slot, colour);
   else editor.commit(coloured(editor, slot, colour), `colour-${slot}-${ids.join()}`);
 }
 
@@ -23,7 +29,7 @@ export const coloured = (editor: Editor, slot: ColourSlot, colour: string): Desi
 
 export function swapColours(editor: Editor): void {
   const state = editor.state.get();
-  if (selectedLayers(state).length) {
+  if (layersToColour(state).length) {
     editor.commit(
       patched(editor, (layer) =>
         bothColours(layer, layerColour(layer, "stroke"), layerColour(layer, "fill")),
@@ -37,7 +43,7 @@ export function swapColours(editor: Editor): void {
 }
 
 export function defaultColours(editor: Editor): void {
-  if (selectedLayers(editor.state.get()).length) {
+  if (layersToColour(editor.state.get()).length) {
     editor.commit(patched(editor, (layer) => bothColours(layer, "#ffffff", "#000000")));
     return;
   }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
+import { applyColour, shownColour } from "./colours.ts";
 import { createEditor } from "./editor.ts";
 import { newSession } from "./session.ts";
 
@@ -31,6 +32,25 @@ test("an artboard that is picked out of sight comes into sight, at the same zoom
   editor.setView((old) => ({ ...old, x: 100 }));
   editor.setSel(one);
   expect(editor.state.get().view.x).toBe(100);
+});
+
+test("a chosen colour goes to the selected shape, but to the brush while painting or on a pixel layer", () => {
+  const { editor, one } = openTwoPages();
+  const shape = createLayer("shape", { id: "shape", background: "#111111" });
+  const pixels = createLayer("image", { id: "pixels", paint: true });
+  editor.commit(insertLayers(editor.history.doc, one.boardID, [shape, pixels]));
+  const choose = (id: string, colour: string) => {
+    editor.setSel({ boardID: one.boardID, ids: [id], board: false });
+    applyColour(editor, "fill", colour);
+    const { doc, options } = editor.state.get();
+    return [doc.artboards[0].layers.find((layer) => layer.id === "shape")?.background, options.fill];
+  };
+  const usual = editor.state.get().options.fill;
+  expect(choose("shape", "#222222")).toEqual(["#222222", usual]);
+  expect(choose("pixels", "#333333")).toEqual(["#222222", "#333333"]);
+  editor.setTool("brush");
+  expect(choose("shape", "#444444")).toEqual(["#222222", "#444444"]);
+  expect(shownColour(editor.state.get(), "fill")).toBe("#444444");
 });
 
 test("whoever goes to another artboard has left the group of the first", () => {

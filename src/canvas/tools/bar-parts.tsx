@@ -46,15 +46,17 @@ interface OptionSliderProps {
   readonly label: string;
   readonly min: number;
   readonly max: number;
+  /** What it counts as until it is set */
+  readonly unset?: number;
   readonly format?: (value: number) => string;
   readonly title?: string;
 }
 
-export function OptionSlider({ option, label, ...rest }: OptionSliderProps) {
+export function OptionSlider({ option, label, unset, ...rest }: OptionSliderProps) {
   const [value, set] = useOption(option);
   return (
     <div className="vm3-bar-slider">
-      <Slider label={label} value={value ?? rest.min} onChange={set} {...rest} />
+      <Slider label={label} value={value ?? unset ?? rest.min} onChange={set} {...rest} />
     </div>
   );
 }

@@ -6,6 +6,7 @@ import { BucketBar } from "./bucket/scope-bar.tsx";
 import { CropBar } from "./crop-canvas/scope-bar.tsx";
 import { FillBar } from "./fill/scope-bar.tsx";
 import { GridBar } from "./grid/scope-bar.tsx";
+import { BrushBar } from "./paint/scope-bar.tsx";
 import { PencilBar } from "./pencil/scope-bar.tsx";
 import { MoveBar } from "./select/scope-bar.tsx";
 import { ShapeBuilderBar } from "./shape-builder/scope-bar.tsx";
@@ -37,6 +38,7 @@ export const toolBars: readonly ScopeBar[] = [
     shows: ({ tool, canvasCrop }) => tool === "crop-canvas" && canvasCrop !== null,
     Bar: CropBar,
   },
+  toolBar(BrushBar, "brush", "eraser"),
   toolBar(BucketBar, "bucket"),
   toolBar(FillBar, "fill"),
   toolBar(BlobBar, "blob"),

@@ -10,6 +10,7 @@ import type { ImportResult } from "../import-result.ts";
 import type { DecodedProject } from "./decode.ts";
 import type { ProjectInput } from "./encode.ts";
 import { missingFontWarnings } from "./font-warnings.ts";
+import { visitTexts } from "./plain-data.ts";
 import { VembleProjectFileError } from "./project-error.ts";
 import { defaultPreset, defaultTemplate } from "./project-file.ts";
 import { type ProjectTask, runProjectTask } from "./project-tasks.ts";
@@ -27,20 +28,29 @@ export async function writeVembleProject(
   title: string,
   meta: ProjectMeta = {},
 ): Promise<Blob> {
+  const kept = withUsedAssets(design);
   const input: ProjectInput = {
     title,
     templateID: meta.templateID ?? defaultTemplate,
     preset: meta.preset ?? defaultPreset,
-    document: markEngine3(design),
+    document: markEngine3(kept),
   };
   const found = new Map<string, Blob>();
   await Promise.all(
-    picturesIn(design).map(async (reference) => {
+    picturesIn(kept).map(async (reference) => {
       const picture = await pictures.blob(reference).catch(() => null);
       if (picture) found.set(reference, picture);
     }),
   );
   return (await run({ kind: "encode", input, pictures: found })) as Blob;
+}
+
+/** Pictures of deleted layers stay with the open design, for undo, but not in its file. */
+function withUsedAssets(design: Design): Design {
+  const { assets, ...rest } = design;
+  const named = new Set<string>();
+  visitTexts(rest, (text) => named.add(text));
+  return { ...design, assets: Object.fromEntries(Object.entries(assets).filter(([id]) => named.has(id))) };
 }
 
 /** Fails with a sentence for the user when the content is no readable project. */

@@ -23,10 +23,13 @@ test("a painted layer is the same after saving and opening, and its design can b
     { name: "Page", width: 60, height: 40, background: "#ffffff", layers },
   ]);
 
-  const file = await writeVembleProject(design, "Paint");
+  // A deleted layer leaves its picture to undo, not to the file.
+  const assets = { gone: { src: pictures.addCanvas(new OffscreenCanvas(9, 9)) } };
+  const file = await writeVembleProject({ ...design, assets }, "Paint");
   const opened = await readVembleProject("Paint.vemble", file);
   const source = opened.doc.artboards[0].layers[0].src!;
   expect(await pixels(source)).toEqual(before);
+  expect(opened.doc.assets).toEqual({});
 
   const again = await readVembleProject("x", await writeVembleProject(opened.doc, opened.title));
   expect(again.doc).toEqual(opened.doc);

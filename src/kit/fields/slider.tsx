@@ -96,7 +96,7 @@ export function Slider(props: SliderProps) {
     >
       <span>
         {!hideLabel && label}
-        {typed === null && <output title="Click to type a number">{format(live.shown)}</output>}
+        {typed === null && <output>{format(live.shown)}</output>}
       </span>
       {typed !== null && (
         <TypedNumber

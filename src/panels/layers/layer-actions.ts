@@ -59,9 +59,10 @@ export function layerActions(editor: Editor) {
       const { doc, boardID, ids } = now();
       take(ungroupLayers(doc, boardID, ids));
     },
-    duplicate() {
+    /** A copy that would hide its original lies a little beside it. */
+    duplicate(offset?: number) {
       const { doc, boardID, ids } = now();
-      take(duplicateLayers(doc, boardID, ids));
+      take(duplicateLayers(doc, boardID, ids, offset));
     },
     remove() {
       const { doc, boardID, ids } = now();

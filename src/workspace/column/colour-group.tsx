@@ -3,10 +3,11 @@ import {
   applyColour,
   coloured,
   defaultColours,
+  layersToColour,
+  paintsWithColour,
   shownColour,
   swapColours,
 } from "../../canvas/editor/colours.ts";
-import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
 import { designPalette, layerDisplayName } from "../../design/design-summary.ts";
 import type { ColourSlot } from "../../design/fill-and-stroke.ts";
@@ -46,7 +47,8 @@ function Colours({ part, onClose }: { readonly part: string; readonly onClose: (
   const stroke = useEditorState((state) => shownColour(state, "stroke"));
   const active = useEditorState((state) => state.colourSlot);
   const target = useEditorState((state) => {
-    const layers = selectedLayers(state);
+    if (paintsWithColour(state)) return "For painting";
+    const layers = layersToColour(state);
     if (!layers.length) return "For new shapes, text and paths";
     return layers.length === 1 ? layerDisplayName(layers[0]!, state.doc.assets) : `${layers.length} layers`;
   });
@@ -73,7 +75,7 @@ function useColourGesture() {
   const editor = useEditor();
   const dragging = useRef(false);
   return (slot: ColourSlot, colour: string, live = false) => {
-    if (!selectedLayers(editor.state.get()).length || (!live && !dragging.current)) {
+    if (!layersToColour(editor.state.get()).length || (!live && !dragging.current)) {
       applyColour(editor, slot, colour);
       return;
     }

@@ -1,7 +1,7 @@
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
-import type { Artboard, Layer, Point } from "../../../design/records/index.ts";
+import type { Artboard, BrushPreset, Layer, Point } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import { usualBrushColour } from "../../../render/brush/stroke.ts";
 import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
@@ -70,7 +70,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
   const { options, doc, pixelSel } = editor.state.get();
   const preset = brushOf(options.brushID);
   const stroke = PaintStroke.begin(artboard, layer, doc, editor.images, {
-    preset: { ...preset, flow: options.brushFlow ?? preset.flow },
+    preset: withoutBeads({ ...preset, flow: options.brushFlow ?? preset.flow }),
     colour: erase ? "#000000" : options.fill === "none" ? usualBrushColour : options.fill,
     size: options.brushSize,
     opacity: (options.brushOpacity ?? preset.opacity) / 100,
@@ -120,4 +120,13 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
       board.redraw(artboard.id);
     },
   };
+}
+
+/** Bristles are so thin that at the usual spacing a large brush would leave beads instead of lines. */
+function withoutBeads(preset: BrushPreset): BrushPreset {
+  const closest = 2;
+  if (preset.tip.shape !== "bristle" || preset.spacing <= closest) return preset;
+  // As much paint as before, in more dabs
+  const flow = 100 * (1 - (1 - preset.flow / 100) ** (closest / preset.spacing));
+  return { ...preset, spacing: closest, flow };
 }

@@ -51,7 +51,7 @@ function pullHandles(board: Board, press: Press, index: number): Gesture {
   const before = path.get();
   return {
     kind: "pen-handle",
-    move: ({ point }) => {
+    move: ({ point, alt }) => {
       const running = path.get();
       const node = running?.nodes[index];
       const pull = vecSub(point, press.point);
@@ -62,7 +62,10 @@ function pullHandles(board: Board, press: Press, index: number): Gesture {
       ) {
         return;
       }
-      const curved = { x: node.x, y: node.y, out: vecAdd(node, pull), in: vecSub(node, pull), smooth: true };
+      const { x, y } = node;
+      const out = vecAdd(node, pull);
+      // With Alt the way out turns alone, and the way in stays.
+      const curved = alt ? { x, y, out, in: node.in } : { x, y, out, in: vecSub(node, pull), smooth: true };
       path.set({ ...running, nodes: running.nodes.with(index, curved) });
     },
     cancel: () => path.set(before),

@@ -4,6 +4,7 @@ import type { ToolID } from "../../../canvas/editor/tool-list.ts";
 import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { OptionBox, useOption } from "../../../canvas/tools/bar-parts.tsx";
 import { ColourField, IconButton, SegmentedControl, Slider } from "../../../kit/index.ts";
+import { brushOf } from "../../../store/brush-library.ts";
 import { BrushShelf } from "../../brushes/brush-shelf.tsx";
 import type { InspectorSection } from "../section.ts";
 import { shapeKindOptions } from "../tables.ts";
@@ -136,6 +137,7 @@ function Draw() {
   const [shape, setShape] = useOption("shape");
   const [fill, setFill] = useOption("fill");
   const [stroke, setStroke] = useOption("stroke");
+  const own = useEditorState((state) => brushOf(state.options.brushID));
   const brush = tool === "brush";
   const hint = drawHints[tool];
   return (
@@ -163,8 +165,15 @@ function Draw() {
         {brush ? (
           <>
             <Range option="brushSize" label="Size" min={1} max={200} format={pixels} />
-            <Range option="brushOpacity" label="Opacity" unset={100} min={1} max={100} format={percent} />
-            <Range option="brushFlow" label="Flow" unset={100} min={1} max={100} format={percent} />
+            <Range
+              option="brushOpacity"
+              label="Opacity"
+              unset={own.opacity}
+              min={1}
+              max={100}
+              format={percent}
+            />
+            <Range option="brushFlow" label="Flow" unset={own.flow} min={1} max={100} format={percent} />
           </>
         ) : (
           tool !== "text" && (

@@ -140,7 +140,7 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
   const selection = selectionOnBoard(editor);
   const [layer] = layers;
   if (!selection || !layer || layers.length > 1) {
-    if (!cut && layer) layerActions(editor).duplicate();
+    if (!cut && layer) layerActions(editor).duplicate(0);
     return null;
   }
   if (cut && refusesPixels(editor, layer)) return null;
