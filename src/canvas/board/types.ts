@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { Store } from "../../base/store.ts";
 import type { Artboard, Design, Layer, Point, Rect, View } from "../../design/records/index.ts";
-import type { Editor } from "../editor/editor.ts";
+import type { Editor, EditorState } from "../editor/editor.ts";
 import type { ToolID } from "../editor/tool-list.ts";
 import type { SpacingMeasure } from "./measurements.ts";
 
@@ -46,6 +46,8 @@ export interface Press extends Pointing {
 
 export interface CanvasTool {
   readonly id: ToolID;
+  /** What the status line says while this is the current tool */
+  readonly hint?: string | ((state: EditorState) => string);
   /** The press on the board itself, after the handles had their turn. */
   press?(board: Board, press: Press): PressResult;
   doubleClick?(board: Board, at: Pointing): boolean;

@@ -28,9 +28,16 @@ import { wandTool } from "./wand/wand.ts";
 import { widthTool } from "./width/width.tsx";
 import { zoomTool } from "./zoom/zoom.ts";
 
+/** Moving around is the board's own part, for the space bar and the middle button too. */
+const handTool: CanvasTool = {
+  id: "hand",
+  hint: "Drag to move around · Shift + scroll moves sideways · or drag the scrollbars",
+};
+
 /** Every tool of the board, a line each. A tool id without an entry selects and moves. */
 export const canvasTools: readonly CanvasTool[] = [
   selectTool,
+  handTool,
   directTool,
   artboardTool,
   cropTool,

@@ -5,6 +5,7 @@ import { moveBoard } from "./handles.ts";
 
 export const artboardTool: CanvasTool = {
   id: "artboard",
+  hint: "Drag an artboard to move it · drag empty space to draw a new one · + buttons add one beside",
   press: (board, press) => {
     const { editor } = board;
     if (press.boardUnder && !press.shift) {

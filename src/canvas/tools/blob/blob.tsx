@@ -7,6 +7,7 @@ import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
 /** Paints filled shapes; with Alt it cuts the selected ones. */
 export const blobTool: CanvasTool = {
   id: "blob",
+  hint: "Paint filled shapes · same-colour strokes merge · Alt erases",
   press: (board, press) => {
     const { editor } = board;
     const artboardID = (press.boardUnder ?? board.activeBoard()).id;

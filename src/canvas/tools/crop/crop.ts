@@ -11,6 +11,7 @@ import type { Board, CanvasTool, Gesture, Press, PressResult } from "../../board
 /** Takes a picture and moves it inside its frame. */
 export const cropTool: CanvasTool = {
   id: "crop",
+  hint: "Drag inside a picture to reposition it · Enter when done",
   press: (board, press) => {
     const { editor } = board;
     const picked = pickImageAt(

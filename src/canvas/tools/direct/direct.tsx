@@ -6,6 +6,7 @@ import { PerspectiveCorners } from "./perspective.tsx";
 /** Edits a layer from the inside: the corners of a picture, the points of a path. */
 export const directTool: CanvasTool = {
   id: "direct",
+  hint: "Drag points and handles · click a line to add a point · Alt-click to switch curve/corner",
   press: addPathNode,
   hover: hoverLayer,
   doubleClick: openUnderPointer,

@@ -3,6 +3,7 @@ import type { CanvasTool } from "../../board/types.ts";
 /** Takes the colour that is shown, from the artboard's drawn picture. */
 export const eyedropperTool: CanvasTool = {
   id: "eyedropper",
+  hint: "Click to pick a colour onto the selection · Alt for its outline",
   press: (board, { boardUnder, point, alt }) => {
     const picture = boardUnder && board.picture(boardUnder.id);
     const context = picture?.getContext("2d");

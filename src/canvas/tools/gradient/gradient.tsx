@@ -26,6 +26,7 @@ const dragSize = 4;
 
 export const gradientTool: CanvasTool = {
   id: "gradient",
+  hint: "Drag across a shape, text, path or the background · Shift snaps to 45° · drag stops · double-click the line to add one · click a stop to recolour",
   press,
   doubleClick: addStop,
   Overlay: GradientOverlay,

@@ -8,6 +8,7 @@ import { drawBox, squared } from "../drawn-box.ts";
 /** Draws a grid of lines or of cells. */
 export const gridTool: CanvasTool = {
   id: "grid",
+  hint: "Drag to draw a grid · Shift for a square · set columns, rows and cells in the bar above",
   press: (board, press) => {
     const { editor } = board;
     const artboard = press.boardUnder ?? board.activeBoard();

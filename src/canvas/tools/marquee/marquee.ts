@@ -46,6 +46,6 @@ const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
 });
 
 export const marqueeTool = selectingTool("marquee");
-export const lassoTool = selectingTool("lasso");
+export const lassoTool: CanvasTool = { ...selectingTool("lasso"), hint: "Draw round an area" };
 
 const inArtboard = (artboard: Artboard, { x, y }: Point): Point => ({ x: x - artboard.x, y: y - artboard.y });

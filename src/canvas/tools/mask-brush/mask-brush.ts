@@ -9,18 +9,24 @@ import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
 import { takeLayer, takePicture } from "../paint-target.ts";
 
-const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode): CanvasTool => ({
+const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode, hint: string): CanvasTool => ({
   id,
+  hint,
   press: (board, press) => brushMask(board, press, mode, "Click the layer you want to mask first."),
   Overlay: BrushedLine,
 });
 
-export const maskEraseTool = maskBrush("mask-erase", "erase");
-export const maskRestoreTool = maskBrush("mask-restore", "restore");
+export const maskEraseTool = maskBrush(
+  "mask-erase",
+  "erase",
+  "Paint to hide part of any layer · Shift+E restores",
+);
+export const maskRestoreTool = maskBrush("mask-restore", "restore", "Paint to bring it back");
 
 /** Hides what has the colour that the line began on. */
 export const smartEraseTool: CanvasTool = {
   id: "smart-erase",
+  hint: "Start on the colour to remove",
   press: (board, press) => {
     const picked = takePicture(board, press);
     if (!picked) return null;

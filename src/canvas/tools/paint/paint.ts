@@ -17,6 +17,8 @@ const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>
 /** Paints on the selected pixel layer, or on a new one. */
 export const brushTool: CanvasTool = {
   id: "brush",
+  hint: ({ options }) =>
+    `Paint with ${brushOf(options.brushID).name} on the selected layer (a new one if it isn't a pixel layer) · [ ] size · a tablet gives pressure`,
   press: (board, press) => {
     const target = paintTarget(board);
     if (target) return paint(board, press, target, false);
@@ -33,6 +35,7 @@ export const brushTool: CanvasTool = {
 /** Takes pixels out of a pixel layer; of any other layer it hides them with a mask. */
 export const eraserTool: CanvasTool = {
   id: "eraser",
+  hint: "Erase pixels from the selected layer · on text, shapes and pictures it paints the layer mask instead · [ ] size",
   press: (board, press) => {
     const target = paintTarget(board);
     if (target) return paint(board, press, target, true);

@@ -15,6 +15,7 @@ const handleSize = 4;
 /** Click for corners, drag for curves; the path runs on until it is closed, finished or thrown away. */
 export const penTool: CanvasTool = {
   id: "pen",
+  hint: "Click points · click the first to close · Enter to finish",
   press: (board, press) => {
     const path = board.memory(penPath);
     const running = path.get();

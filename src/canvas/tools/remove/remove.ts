@@ -5,6 +5,7 @@ import { takePicture } from "../paint-target.ts";
 /** What is brushed over is taken out of the photo; rebuilding what lies behind takes a while. */
 export const removeTool: CanvasTool = {
   id: "remove",
+  hint: "Paint over anything to remove it · Vemble rebuilds what's behind · [ ] brush size",
   press: (board, press) => {
     const picked = takePicture(board, press);
     if (!picked) return null;

@@ -16,7 +16,8 @@ const cloneSource = memoryKey<{ readonly id: string; readonly at: Point } | null
 /** Percent of the picture by which healing looks to the right when no spot was set */
 const beside = 4;
 
-const retouchTool = (id: RetouchStroke["mode"]): CanvasTool => ({
+const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
+  hint,
   id,
   press: (board, press) => {
     const picked = takePicture(board, press);
@@ -67,8 +68,8 @@ const retouchTool = (id: RetouchStroke["mode"]): CanvasTool => ({
   Overlay: RetouchOverlay,
 });
 
-export const cloneTool = retouchTool("clone");
-export const healTool = retouchTool("heal");
+export const cloneTool = retouchTool("clone", "Alt-click a source, then paint");
+export const healTool = retouchTool("heal", "Paint over blemishes");
 
 function RetouchOverlay({ board }: { readonly board: Board }) {
   return (

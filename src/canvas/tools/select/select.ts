@@ -8,6 +8,7 @@ import { hitRulerGuide } from "./ruler-guide.ts";
 /** Selecting itself is the last step of every press; here is what else the tool does. */
 export const selectTool: CanvasTool = {
   id: "select",
+  hint: "Click to select · Shift adds · Alt-drag duplicates · double-click to edit inside",
   hover: hoverLayer,
   doubleClick: openUnderPointer,
   key: (board, event) => {

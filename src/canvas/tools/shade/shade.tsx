@@ -10,6 +10,7 @@ import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
 /** Paints shadow or light inside the selected shape. */
 export const shadeTool: CanvasTool = {
   id: "shade",
+  hint: "Paint shadow or light inside the selected shape",
   press: (board, press) => {
     const { editor } = board;
     const target = board.single();

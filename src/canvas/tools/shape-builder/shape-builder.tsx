@@ -41,6 +41,7 @@ function piecesOf(board: Board): readonly ShapeBuilderPiece[] {
 /** Merges or cuts away the pieces of overlapping shapes that a drag crosses. */
 export const shapeBuilderTool: CanvasTool = {
   id: "shape-builder",
+  hint: "Drag across the pieces of overlapping shapes to merge them · Alt-drag to cut pieces away",
   press: (board, press) => {
     const pieces = piecesOf(board);
     const piece = pieceAt(pieces, press.point);

@@ -19,6 +19,7 @@ const names: Readonly<Record<ShapeKind, string>> = {
 
 export const shapeTool: CanvasTool = {
   id: "shape",
+  hint: "Drag to draw · Shift for even · Alt from the centre",
   press: (board, press) => {
     const { editor } = board;
     const artboard = press.boardUnder ?? board.activeBoard();

@@ -11,6 +11,7 @@ const radius = 26;
 /** Irons out the bumps of a path under the pointer. */
 export const smoothTool: CanvasTool = {
   id: "smooth",
+  hint: "Brush over a selected path to smooth it",
   press: (board, press) => {
     const { editor } = board;
     const selected = board.single();

@@ -13,6 +13,7 @@ import { drawBox } from "../drawn-box.ts";
 
 export const textTool: CanvasTool = {
   id: "text",
+  hint: "Click for a line of text · drag for a text box",
   press: (board, press) => {
     const { editor } = board;
     const under = press.boardUnder;

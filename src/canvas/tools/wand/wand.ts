@@ -8,6 +8,7 @@ import { takePicture } from "../paint-target.ts";
 /** A click hides the colour under it; with Shift or Alt it comes back. */
 export const wandTool: CanvasTool = {
   id: "wand",
+  hint: "Click a colour to remove it · Shift-click to restore",
   press: (board, press) => {
     const picked = takePicture(board, press);
     if (!picked) return null;

@@ -21,6 +21,7 @@ const hasStroke = (layer: Layer | null | undefined): layer is Layer =>
 /** Makes a stroke swell and taper along its path. */
 export const widthTool: CanvasTool = {
   id: "width",
+  hint: "Drag out from a stroked path to vary its width",
   press: (board, press) => {
     const { editor } = board;
     const layer = board.single();

@@ -5,6 +5,7 @@ import type { CanvasTool } from "../../board/types.ts";
 
 export const zoomTool: CanvasTool = {
   id: "zoom",
+  hint: "Click to zoom in · Alt-click out · drag a box",
   cursor: (board) => toolCursors[board.state.get().alt ? "zoom-out" : "zoom"],
   press: (board, press) => {
     const { editor, state } = board;
