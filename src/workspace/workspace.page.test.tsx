@@ -3,14 +3,13 @@ import { flushSync } from "react-dom";
 import { beforeEach, expect, test, vi } from "vitest";
 import { hand } from "../../tests/page/hand.ts";
 import { named, show } from "../../tests/page/show.tsx";
-import { createEditor } from "../canvas/editor/editor.ts";
 import { newSession } from "../canvas/editor/session.ts";
 import { createLayer } from "../design/layer-factory.ts";
-import { normalizeDesign } from "../design/normalize-design.ts";
 import { updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
 import { readColumnLayout } from "./column/column-layout.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
+import { testWorkspace } from "./commands/test-workspace.ts";
 import type { EditorCallbacks } from "./editor-host.ts";
 import { sampleCover } from "./sample-cover.ts";
 import { SampleWorkspace } from "./sample-workspace.tsx";
@@ -169,10 +168,17 @@ test.each([
 });
 
 test("another picture keeps the frame, and what was done while it was read stays", async () => {
-  const { editor, said } = pictureEditor();
+  const photo = createLayer("image", {
+    id: "photo",
+    src: "picture:old",
+    crop: { x: 1, y: 2, zoom: 3 },
+    bind: { bookID: "book", field: "cover" },
+  });
+  const { workspace, editor, said, select } = testWorkspace([photo]);
+  select("photo");
   const canvas = Object.assign(document.createElement("canvas"), { width: 4, height: 2 });
   const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
-  const reading = replacePicture(editor, new File([picture!], "shore.png", { type: "image/png" }));
+  const reading = replacePicture(workspace, new File([picture!], "shore.png", { type: "image/png" }));
   editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x: 30 }));
   await reading;
   const { assets, artboards } = editor.history.doc;
@@ -184,29 +190,10 @@ test("another picture keeps the frame, and what was done while it was read stays
     "shore.png",
   ]);
 
-  await replacePicture(editor, new File(["no picture"], "notes.png", { type: "image/png" }));
+  await replacePicture(workspace, new File(["no picture"], "notes.png", { type: "image/png" }));
   expect(editor.history.doc.assets).toBe(assets);
   expect(said).toEqual([
     "Picture replaced — same frame, crop and effects.",
     "notes.png couldn't be read as a picture.",
   ]);
 });
-
-/** One picture of a book, moved in its frame and selected */
-function pictureEditor() {
-  const said: string[] = [];
-  const photo = createLayer("image", {
-    id: "photo",
-    src: "picture:old",
-    crop: { x: 1, y: 2, zoom: 3 },
-    bind: { bookID: "book", field: "cover" },
-  });
-  const design = normalizeDesign({
-    version: 2,
-    engine: 3,
-    artboards: [{ id: "page", name: "Page", x: 0, y: 0, width: 100, height: 100, layers: [photo] }],
-  });
-  const editor = createEditor({ initial: design, session: newSession(), notify: (text) => said.push(text) });
-  editor.setSel({ boardID: "page", ids: ["photo"], board: false });
-  return { editor, said };
-}

@@ -31,9 +31,10 @@ const attempts = 4;
  * stays; when the layers that were read have changed, the work is done again. True when the design was changed.
  */
 export async function changeLater(
-  { editor, memory }: Workspace,
-  { boardID = selectionOf(editor).boardID, ids, failure, make }: LateWork,
+  workspace: Workspace,
+  { boardID = selectionOf(workspace.editor).boardID, ids, failure, make }: LateWork,
 ): Promise<boolean> {
+  const { editor, memory } = workspace;
   const { sel } = editor.state.get();
   try {
     for (let attempt = 0; attempt < attempts; attempt += 1) {
@@ -43,8 +44,7 @@ export async function changeLater(
       if (!board || findLayers(board.layers, ids).length < new Set(ids).size) return false;
       const change = await make(design, board);
       if (!change) return false;
-      await memory.get().pointerFree;
-      if (memory.get().ended) return false;
+      if (!(await handsFree(workspace))) return false;
       const newest = editor.history.doc;
       if (!isSame(read, readLayers(findArtboard(newest, boardID), ids))) continue;
       const changed = change(newest);
@@ -56,6 +56,12 @@ export async function changeLater(
     if (!memory.get().ended && !wasStopped(error)) editor.notify(errorText(error, failure));
   }
   return false;
+}
+
+/** A running drag would draw over what is changed meanwhile. False when the workspace is gone. */
+export async function handsFree({ memory }: Workspace): Promise<boolean> {
+  await memory.get().pointerFree;
+  return !memory.get().ended;
 }
 
 function readLayers(board: Artboard | undefined, ids: readonly string[]): readonly Layer[] {

@@ -1,12 +1,14 @@
 import { errorText } from "../../base/error-text.ts";
 import { newID } from "../../base/id.ts";
-import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { importPicture } from "../../formats/picture/import-picture.ts";
+import type { Workspace } from "../workspace.ts";
+import { handsFree } from "./late.ts";
 
 /** Shows another picture in the selected ones; frame, crop and effects stay. */
-export async function replacePicture(editor: Editor, file: File): Promise<void> {
+export async function replacePicture(workspace: Workspace, file: File): Promise<void> {
+  const { editor } = workspace;
   const state = editor.state.get();
   const boardID = activeBoard(state).id;
   const ids = selectedLayers(state).flatMap(({ kind, id }) => (kind === "image" ? id : []));
@@ -14,6 +16,7 @@ export async function replacePicture(editor: Editor, file: File): Promise<void> 
     const [taken] = Object.values((await importPicture(file.name, file)).doc.assets);
     const assetID = `replacement:${newID()}`;
     const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };
+    if (!(await handsFree(workspace))) return;
     // Whatever was done while the file was read stays.
     const { doc } = editor.history;
     editor.commit(

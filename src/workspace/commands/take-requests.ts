@@ -36,7 +36,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),
-    replacePicture: (file) => void replacePicture(editor, file),
+    replacePicture: (file) => void replacePicture(workspace, file),
     /** The eyedropper's colour becomes the one of new shapes, and the selection's. */
     pickColour: (colour, second) => {
       const slot = second ? "stroke" : "fill";

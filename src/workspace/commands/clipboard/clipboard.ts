@@ -4,6 +4,7 @@ import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
+import { handsFree } from "../late.ts";
 import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { renderLayers } from "../pixels/render-layers.ts";
 import { selectedPixels } from "../pixels/selected-pixels.ts";
@@ -122,12 +123,17 @@ export const isPasteable = ({ text, pictures: files }: ClipboardContent): boolea
 export async function paste(workspace: Workspace, content: ClipboardContent): Promise<void> {
   const { editor } = workspace;
   const { text, pictures: files } = content;
-  if (copied && (await isOurs(copied, content))) {
-    if (copied.layers) pasteLayers(editor, copied.layers);
-    else pastePixels(editor, await copied.pixels!);
+  const ours = copied && (await isOurs(copied, content)) ? copied : null;
+  if (ours) {
+    const { layers } = ours;
+    const pixels = layers ? null : await ours.pixels!;
+    if (!(await handsFree(workspace))) return;
+    if (layers) pasteLayers(editor, layers);
+    else pastePixels(editor, pixels!);
   } else if (isLayersText(text)) {
     try {
-      pasteLayers(editor, await readLayersText(text));
+      const layers = await readLayersText(text);
+      if (await handsFree(workspace)) pasteLayers(editor, layers);
     } catch (error) {
       editor.notify(errorText(error, "Those layers couldn't be pasted."));
     }

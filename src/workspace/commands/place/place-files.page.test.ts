@@ -31,6 +31,18 @@ test("pictures dropped together keep their pixels and lie apart, each a step of 
   expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40]);
 });
 
+test("a picture that arrives while something is dragged waits for the release", async () => {
+  const { workspace, editor } = testWorkspace();
+  let release = () => {};
+  workspace.memory.patch({ pointerFree: new Promise((resolve) => (release = resolve)) });
+  const placing = placeFiles(workspace, [await picture("late.png", 40, 20)]);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(editor.history.doc.artboards[0]!.layers).toEqual([]);
+  release();
+  await placing;
+  expect(editor.history.doc.artboards[0]!.layers).toHaveLength(1);
+});
+
 test("when one file can't be read, none is placed", async () => {
   const { workspace, editor, said } = testWorkspace();
   const { doc } = editor.history;

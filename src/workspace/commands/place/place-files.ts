@@ -17,6 +17,7 @@ import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
 import { saveLocalVembleAsset } from "../../../store/local-store.ts";
 import type { Workspace } from "../../workspace.ts";
+import { handsFree } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { type PlacedAsset, placePicture } from "./place-picture.ts";
 
@@ -47,14 +48,16 @@ const cascade = 30;
 
 /** Puts pictures into the design and among the user's uploads. All are read before the first is placed. */
 export async function addUploads(
-  { editor }: Workspace,
+  workspace: Workspace,
   files: readonly File[],
   point: Point | null = null,
 ): Promise<void> {
+  const { editor } = workspace;
   try {
     const taken = files.map(checked).map(readUpload);
     // Every one must be readable, whichever fails first.
     const uploads = await Promise.all(taken);
+    if (!(await handsFree(workspace))) return;
     for (const [index, { asset, warnings }] of uploads.entries()) {
       const at = point ? { x: point.x + cascade * index, y: point.y + cascade * index } : undefined;
       await placePicture(editor, asset, { ...(at && { at }) });
@@ -92,10 +95,12 @@ async function keepUpload({ id, src }: PlacedAsset, file: File): Promise<void> {
   );
 }
 
-async function placeDesign({ editor }: Workspace, file: File): Promise<void> {
+async function placeDesign(workspace: Workspace, file: File): Promise<void> {
+  const { editor } = workspace;
   editor.notify(`Placing ${file.name}…`);
   try {
     const opened = await importAnyFile(file.name, file);
+    if (!(await handsFree(workspace))) return;
     const { doc, board } = selectionOf(editor);
     const { layers, assets } = centreImportedDesign(opened, board);
     editor.commit(insertLayers({ ...doc, assets: { ...doc.assets, ...assets } }, board.id, layers));
