@@ -27,10 +27,10 @@ export async function openPhoto(studio: Studio): Promise<void> {
 
 /** A wave across a part of the picture, pressed harder in its middle */
 const wave = (stroke: number) =>
-  Array.from({ length: 60 }, (_, step) => ({
-    x: 450 + ((stroke * 37) % 300) + step * 6,
-    y: 320 + ((stroke * 53) % 330) + 40 * Math.sin(step / 8),
-    pressure: 0.2 + 0.6 * Math.sin((Math.PI * step) / 60),
+  Array.from({ length: 24 }, (_, step) => ({
+    x: 450 + ((stroke * 37) % 300) + step * 15,
+    y: 320 + ((stroke * 53) % 330) + 40 * Math.sin(step / 3),
+    pressure: 0.2 + 0.6 * Math.sin((Math.PI * step) / 24),
   }));
 
 interface Session {

@@ -38,6 +38,8 @@ export class BrushStamper {
   readonly #total: number;
   readonly #tip: BrushTipPicture;
   readonly #random: () => number;
+  /** How far a dab reaches from its middle, as a part of its size: most tips lie within a circle. */
+  readonly #reach: number;
   #since = 0;
   #distance = 0;
   #travelled = 0;
@@ -63,6 +65,7 @@ export class BrushStamper {
     this.#total = total;
     this.#tip = brushTipFor(preset, images);
     this.#random = seededRandom(seed || 1);
+    this.#reach = ["square", "bristle", "image"].includes(preset.tip.shape) ? Math.SQRT1_2 : 0.5;
   }
 
   add(point: StrokePoint): void {
@@ -197,7 +200,7 @@ export class BrushStamper {
   ): void {
     const side = size * this.#surface.scale;
     const tip = tintedTip(tipForSize(this.#tip, side, this.#overlap(size) * alpha), colour);
-    for (const context of this.#surface.contextsAt(x, y, size * Math.SQRT1_2)) {
+    for (const context of this.#surface.contextsAt(x, y, size * this.#reach)) {
       context.save();
       context.globalAlpha = clamp(alpha, 0, 1);
       context.translate(x, y);

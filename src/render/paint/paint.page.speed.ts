@@ -1,6 +1,6 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import { brushPresetById } from "../../design/brushes/brush-presets.ts";
-import type { Design, Layer } from "../../design/records/index.ts";
+import type { Design, PixelSelection } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createArtboardPainter } from "../artboard/artboard-painter.ts";
 import { sampleDesign } from "../artboard/sample-design.ts";
@@ -19,7 +19,7 @@ interface Studio {
 }
 
 /** A photo-like pixel layer between others, and what shows it. */
-function studio(more: readonly Partial<Layer>[] = []): Studio {
+function studio(): Studio {
   const canvas = createCanvas(page.width, page.height);
   const context = context2D(canvas);
   const light = context.createLinearGradient(0, 0, page.width, page.height);
@@ -31,7 +31,7 @@ function studio(more: readonly Partial<Layer>[] = []): Studio {
   const below = { ...whole, background: "#fff8ee" };
   const layer = { ...whole, kind: "image", paint: true, assetID: "paint:0", fit: "fill" } as const;
   const above = { x: 60, y: 60, w: 20, h: 20, background: "#c94a70", blendMode: "multiply" } as const;
-  const design = sampleDesign([below, { ...layer, ...more[0] }, above], page);
+  const design = sampleDesign([below, layer, above], page);
   const shown = createCanvas(page.width * scale, page.height * scale);
   const painter = createArtboardPainter(shown);
   const images = new ImageCache();
@@ -46,19 +46,39 @@ function studio(more: readonly Partial<Layer>[] = []): Studio {
   return { design: { ...design, assets: { "paint:0": { src: pictures.addCanvas(canvas) } } }, images, draw };
 }
 
-function begin({ design, images }: Studio, brush = "b-ink", size = 40): PaintStroke {
+/** All around the page, with a trembling hand */
+const lasso: PixelSelection = {
+  boardID: "",
+  shapes: [
+    {
+      kind: "poly",
+      op: "add",
+      points: Array.from({ length: 2000 }, (_, step) => (step * Math.PI) / 1000).map((angle, step) => ({
+        x: 3000 + (2900 - 9 * (step % 7)) * Math.cos(angle),
+        y: 2000 + (1900 - 9 * (step % 5)) * Math.sin(angle),
+      })),
+    },
+  ],
+};
+
+function begin(
+  { design, images }: Studio,
+  brush = "b-ink",
+  size = 40,
+  selection?: PixelSelection,
+): PaintStroke {
   const [board] = design.artboards;
   const preset = brushPresetById(brush)!;
   return PaintStroke.begin(board!, board!.layers[1]!, design, images, {
-    ...{ preset, size, colour: "#25506a", opacity: 1, erase: false, selection: null },
+    ...{ preset, size, colour: "#25506a", opacity: 1, erase: false, selection: selection ?? null },
   })!;
 }
 
 /** The median time from a pen's sample to the pixels on the screen. */
-async function dab(brush: string, size: number, more: Partial<Layer> = {}): Promise<number> {
-  const room = studio([more]);
+async function dab(brush: string, size: number, selection?: PixelSelection): Promise<number> {
+  const room = studio();
   room.draw(room.design);
-  const stroke = begin(room, brush, size);
+  const stroke = begin(room, brush, size, selection);
   room.draw(room.design);
   let step = 0;
   const time = await medianTime(() => {
@@ -74,6 +94,11 @@ async function dab(brush: string, size: number, more: Partial<Layer> = {}): Prom
 export default [
   { name: "ink on 24 megapixels, pen to screen", limit: 10, measure: () => dab("b-ink", 40) },
   { name: "chalk on 24 megapixels, pen to screen", limit: 10, measure: () => dab("b-chalk", 120) },
+  {
+    name: "ink in a lasso of 2,000 points, pen to screen",
+    limit: 10,
+    measure: () => dab("b-ink", 40, lasso),
+  },
   { name: "watercolour of 300 px on 24 megapixels", limit: 16, measure: () => dab("b-watercolour", 300) },
   {
     name: "begin, dab and end a stroke on 24 megapixels",
