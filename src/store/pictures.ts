@@ -18,7 +18,7 @@ export interface PaintedPicture {
   show(): HTMLCanvasElement | null;
   /** Without what is being painted: a copy of the whole for as long as that lasts */
   settled(): HTMLCanvasElement | null;
-  /** Resolves when nobody is painting on it. */
+  /** Resolves when nobody is painting on it, or has been for long. */
   rest(): Promise<void>;
   restore(): Promise<HTMLCanvasElement>;
   /** Bytes that it takes to come back to it */

@@ -13,15 +13,15 @@ const strokes = 100;
 /** A photo of 24 megapixels as a pixel layer, the brush at hand */
 export async function openPhoto(studio: Studio): Promise<void> {
   const photo = new Blob([readFileSync(await makePhoto(studio))], { type: "image/jpeg" });
-  const layer = createLayer("image", { id: "photo", x: 0, y: 0, w: 100, h: 100, assetID: "paint:photo" });
+  const layer = createLayer("image", { name: "Photo", x: 0, y: 0, w: 100, h: 100, assetID: "paint:photo" });
   const page = { name: "Cover", width: 6000, height: 4000, background: "#ffffff" };
   const design = {
     ...designFromArtboards([{ ...page, layers: [{ ...layer, fit: "fill", paint: true }] }]),
     assets: { "paint:photo": { id: "paint:photo", src: `picture:${"0".repeat(32)}` } },
   };
   await openDesign(studio, design, "Cover", async () => photo);
-  await studio.press([800, 500]);
   await studio.press("Paint");
+  await studio.page.getByRole("tree").getByText("Photo", { exact: true }).click();
   await studio.key("b");
 }
 

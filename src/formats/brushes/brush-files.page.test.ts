@@ -82,9 +82,10 @@ test.each([
   await expect(brushFile(text, name)).rejects.toThrow(message);
 });
 
-test("archives without shapes and broken pictures are refused", async () => {
+test("archives without shapes, pictures that would fill the memory and broken ones are refused", async () => {
   const zip = (files: Record<string, Uint8Array>) =>
-    importBrushFile(new File([zipSync(files) as Uint8Array<ArrayBuffer>], "x.brush"));
+    importBrushFile(new File([zipSync(files, { level: 1 }) as Uint8Array<ArrayBuffer>], "x.brush"));
   await expect(zip({ "a.txt": new Uint8Array(3) })).rejects.toThrow("No brush shapes were found");
+  await expect(zip({ "Shape.png": new Uint8Array(65 * 2 ** 20) })).rejects.toThrow("are too large");
   await expect(zip({ "Shape.png": new Uint8Array(3) })).rejects.toThrow("That picture couldn't be opened.");
 });

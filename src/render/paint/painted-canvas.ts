@@ -21,8 +21,8 @@ type Tiles = ReadonlyMap<number, Tile>;
 /** Two versions that are wanted in turns at this pace (milliseconds) are on the screen together. */
 const together = 40;
 
-/** Milliseconds that the page may be busy before a file is made all the same */
-const patience = 2000;
+/** Milliseconds after which a file is made although the stroke goes on: from a copy, which costs memory */
+const patience = 10_000;
 
 /**
  * A picture that is painted on, in all its versions. One canvas holds the version that is shown; of the others only
@@ -41,7 +41,6 @@ export class PaintedCanvas {
   readonly #ground = new Map<number, Tile>();
   /** The squares that the running change has touched, as they were */
   #touched: Map<number, Tile> | null = null;
-  #waiting: (() => void)[] = [];
 
   constructor(canvas: HTMLCanvasElement) {
     this.width = canvas.width;
@@ -98,19 +97,14 @@ export class PaintedCanvas {
       tiles.set(place, { pixels: null });
       if (pixels !== blank) bytes += pixels!.data.length;
     }
-    this.#endChange();
+    this.#touched = null;
     this.#shown = new Version(this, tiles, bytes);
     return pictures.addPainted(this.#shown);
   }
 
   cancel(): void {
     for (const [place, tile] of this.#touched ?? []) this.#putBack(place, tile);
-    this.#endChange();
-  }
-
-  #endChange(): void {
     this.#touched = null;
-    for (const go of this.#waiting.splice(0)) go();
   }
 
   isShown = (version: Version): boolean => !!this.#canvas && this.#shown === version;
@@ -130,12 +124,13 @@ export class PaintedCanvas {
   }
 
   async rest(): Promise<void> {
-    const latest = performance.now() + 2 * patience;
-    do {
-      while (this.#touched) await new Promise<void>((resolve) => this.#waiting.push(resolve));
+    const latest = performance.now() + patience;
+    for (;;) {
       // Taking the whole canvas for a file holds up the page: better between two strokes than at the start of one.
-      await new Promise((resolve) => requestIdleCallback(resolve, { timeout: patience }));
-    } while (this.#touched && performance.now() < latest);
+      await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 2000 }));
+      if (!this.#touched || performance.now() > latest) return;
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
   }
 
   async restore(version: Version): Promise<HTMLCanvasElement> {
