@@ -34,7 +34,9 @@ function HalftoneTool() {
     <>
       {values.effects?.halftone?.enabled ? (
         <>
-          <HalftoneEditor effects={values.effects} onEdit={edit} {...gesture} />
+          <div className="vm3-effect on">
+            <HalftoneEditor effects={values.effects} onEdit={edit} {...gesture} />
+          </div>
           <div className="vm3-chips">
             <Button kind="quiet" onClick={() => edit(withEffect("halftone", { enabled: false }))}>
               Turn halftone off
