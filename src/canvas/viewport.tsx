@@ -109,8 +109,8 @@ type PageProps = Pick<Artboard, "id" | "x" | "y" | "width" | "height"> & {
 };
 
 const Page = memo(function Page({ board, id, x, y, width, height, transparent }: PageProps) {
-  const base = useRef<HTMLCanvasElement>(null);
-  const detail = useRef<HTMLCanvasElement>(null);
+  const base = useRef<HTMLDivElement>(null);
+  const detail = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => board.attachPage(id, base.current!, detail.current!), [board, id]);
   return (
     <div
@@ -118,8 +118,8 @@ const Page = memo(function Page({ board, id, x, y, width, height, transparent }:
       style={{ left: x, top: y, width, height }}
       data-board={id}
     >
-      <canvas ref={base} className="vm3-base" width={1} height={1} />
-      <canvas ref={detail} className="vm3-detail" width={1} height={1} style={{ display: "none" }} />
+      <div ref={base} className="vm3-picture vm3-base" />
+      <div ref={detail} className="vm3-picture" hidden />
     </div>
   );
 });

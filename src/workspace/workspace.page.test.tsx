@@ -98,7 +98,9 @@ test("at their actual size, large pages are drawn pixel for pixel", async () => 
   document.body.dispatchEvent(new KeyboardEvent("keydown", key));
   const drawn = () => {
     const canvases = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")];
-    return canvases.some((canvas) => canvas.width === canvas.offsetWidth && canvas.width > 100);
+    return canvases.some(
+      (canvas) => canvas.width > 100 && Math.abs(canvas.width - canvas.getBoundingClientRect().width) < 0.01,
+    );
   };
   await expect.poll(drawn).toBe(true);
 });

@@ -37,7 +37,7 @@ test("a title becomes printed foil in one step, and plain again in one", async (
   const { page } = studio;
   const look = async () => {
     await page.waitForTimeout(400);
-    return page.locator(".vm3-page canvas").first().screenshot();
+    return page.locator(".vm3-page").first().screenshot();
   };
   const plain = await look();
 
@@ -98,7 +98,7 @@ test("a brush is changed, tried with a pressing pen, saved and painted with", as
     .poll(() => page.getByRole("button", { name: "Comet" }).getAttribute("aria-pressed"))
     .toBe("true");
 
-  const [x, y] = await studio.point(page.locator(".vm3-page canvas").first());
+  const [x, y] = await studio.point(page.locator(".vm3-page").first());
   await studio.pen(stroke(x - 150, y + 100));
   await studio.find("Layer 1", "treeitem").waitFor();
 });

@@ -43,9 +43,13 @@ const stroke = (studio: Studio, ...places: readonly (readonly [number, number])[
 /** "red" or "white" and so on, as the board shows them at places of the window. */
 async function colours(studio: Studio, ...places: readonly (readonly [number, number])[]): Promise<string> {
   return studio.evaluate((points) => {
-    const canvas = document.querySelector<HTMLCanvasElement>(".vm3-base")!;
-    const box = canvas.getBoundingClientRect();
+    const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-base canvas")];
     const read = ([x, y]: readonly [number, number]) => {
+      const canvas = tiles.find((tile) => {
+        const { left, top, right, bottom } = tile.getBoundingClientRect();
+        return x >= left && x < right && y >= top && y < bottom;
+      })!;
+      const box = canvas.getBoundingClientRect();
       const left = ((x - box.left) / box.width) * canvas.width;
       const top = ((y - box.top) / box.height) * canvas.height;
       const [r, g, b] = canvas.getContext("2d")!.getImageData(left, top, 1, 1).data;

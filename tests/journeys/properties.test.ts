@@ -120,8 +120,15 @@ const patient = { timeout: 5000 };
 /** How many pixels of the page look different since the last `keep` */
 const changed = (keep = false) =>
   studio.evaluate((first) => {
-    const canvas = document.querySelector<HTMLCanvasElement>(".vm3-base")!;
-    const { data } = canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height);
+    const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page:first-child .vm3-base canvas")];
+    const parts = tiles.map(
+      (tile) => tile.getContext("2d")!.getImageData(0, 0, tile.width, tile.height).data,
+    );
+    const data = new Uint8ClampedArray(parts.reduce((sum, { length }) => sum + length, 0));
+    parts.reduce((at, part) => {
+      data.set(part, at);
+      return at + part.length;
+    }, 0);
     const memory = globalThis as { seenBefore?: Uint8ClampedArray };
     if (first) memory.seenBefore = data;
     const before = memory.seenBefore!;

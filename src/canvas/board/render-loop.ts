@@ -2,16 +2,22 @@ import { clamp } from "../../base/maths.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
+import { context2D, createCanvas } from "../../render/canvas.ts";
 import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
+import { createTiledCanvas, type TiledCanvas } from "./tiled-canvas.ts";
 import type { BoardState } from "./types.ts";
 
 interface Drawn {
-  readonly canvas: HTMLCanvasElement;
+  readonly element: HTMLElement;
+  readonly picture: TiledCanvas;
   readonly painter: ArtboardPainter;
   board: Artboard | null;
+  /** What else it shows */
   key: string;
+  /** Canvas pixels for each of the artboard's */
+  scale: number;
   /** Pixels in it changed without the records saying so */
   stale: boolean;
   /** Drawn while a gesture ran, when moved layers may lie half a pixel off */
@@ -47,10 +53,10 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     if (!frame) frame = requestAnimationFrame(draw);
   }
 
-  function attach(boardID: string, base: HTMLCanvasElement, detail: HTMLCanvasElement): () => void {
+  function attach(boardID: string, base: HTMLElement, detail: HTMLElement): () => void {
     const page = { base: drawnOn(base), detail: drawnOn(detail) };
     for (const drawn of [page.base, page.detail]) {
-      watchCanvasContextLoss(drawn.canvas, () => {
+      watchCanvasContextLoss(drawn.picture.canvas, () => {
         drawn.board = null;
         drawn.painter.forget();
       });
@@ -76,6 +82,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const { size, settledView } = boardState();
     const { doc, view, options } = state;
     const visible = visibleRect(view, size);
+    const still = view === settledView;
     const content = [
       stamp(doc.assets),
       stamp(doc.books),
@@ -85,12 +92,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       doc.artboards.length,
       options.proof ? `${options.proof}${options.gamutWarning ? "g" : ""}` : "",
     ].join("|");
-    const target = clamp(settledView.zoom * renderPixelRatio(), 0.02, 8);
+    const targetAt = ({ zoom }: View) => clamp(zoom * renderPixelRatio(), 0.02, 8);
+    const target = targetAt(settledView);
     const spills = spillStamps(doc.artboards, stamp);
     const started = performance.now();
-    const mayWait = (drawn: Drawn, artboard: Artboard) =>
-      drawn.board === artboard && !drawn.stale && performance.now() - started > frameBudget;
     let unfinished = false;
+    let drew = false;
+    const mayWait = (drawn: Drawn, artboard: Artboard) =>
+      drawn.board === artboard && !drawn.stale && (still ? performance.now() - started > frameBudget : drew);
 
     for (const artboard of doc.artboards) {
       const page = pages.get(artboard.id);
@@ -100,18 +109,21 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const far = !overlap(rect, grown(visible, visible.w, visible.h));
       if (!overlap(rect, grown(visible, near, near))) {
         hide(page.detail);
-        if (far) shrink(page.base);
+        if (far && still) shrink(page.base);
         if (page.base.board) continue;
       }
       const embedded = artboard.layers
         .flatMap((layer) => layer.smart?.boardID ?? [])
         .map((id) => stamp(doc.artboards.find((other) => other.id === id)))
         .join(",");
-      const scale = far ? farSide / Math.max(artboard.width, artboard.height) : baseScale(artboard, target);
+      const key = [content, embedded, spills.get(artboard.id) ?? ""].join("|");
+      const scale = far
+        ? farSide / Math.max(artboard.width, artboard.height)
+        : baseScale(artboard, still ? target : Math.min(target, targetAt(view)));
       // Even a little less than the screen's pixels blurs small text.
       const wantsDetail = target > scale;
-      const key = [content, scale.toFixed(3), embedded, spills.get(artboard.id) ?? ""].join("|");
-      const current = isCurrent(page.base, artboard, key);
+      const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
+      const current = isSharp && isCurrent(page.base, artboard, key);
       if (!current && mayWait(page.base, artboard)) {
         unfinished = true;
         continue;
@@ -120,21 +132,18 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         const width = Math.max(1, Math.round(artboard.width * scale));
         const height = Math.max(1, Math.round(artboard.height * scale));
         paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
-        Object.assign(page.base, { board: artboard, key, stale: false });
+        page.base.picture.place({ x: 0, y: 0, w: artboard.width, h: artboard.height });
+        Object.assign(page.base, { board: artboard, key, scale, stale: false });
+        drew = true;
       }
+      if (!still && !page.detail.board) continue;
       const settled = visibleRect(settledView, size);
       const region = wantsDetail ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
       if (!region || region.w < 1 || region.h < 1) {
         hide(page.detail);
         continue;
       }
-      drawDetail(
-        page.detail,
-        artboard,
-        region,
-        target,
-        [content, embedded, spills.get(artboard.id) ?? ""].join("|"),
-      );
+      drawDetail(page.detail, artboard, region, target, key);
     }
     if (unfinished) request();
   }
@@ -149,13 +158,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
     paint(detail, artboard, across, down, [across / width, left, top]);
-    Object.assign(detail.canvas.style, {
-      display: "block",
-      left: `${left}px`,
-      top: `${top}px`,
-      width: `${width}px`,
-      height: `${height}px`,
-    });
+    detail.picture.place({ x: left, y: top, w: width, h: height });
+    detail.element.hidden = false;
     Object.assign(detail, { board: artboard, key, stale: false });
   }
 
@@ -167,10 +171,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     height: number,
     [scale, left, top]: readonly [number, number, number],
   ): void {
-    const { canvas, painter } = drawn;
-    if (canvas.width !== width || canvas.height !== height) {
-      canvas.width = width;
-      canvas.height = height;
+    const { picture, painter } = drawn;
+    if (picture.canvas.width !== width || picture.canvas.height !== height) {
+      picture.resize(width, height, artboard.transparent);
       painter.forget();
     }
     drawn.moving = dragging();
@@ -183,7 +186,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       moving: drawn.moving,
     };
     try {
-      painter.paint(artboard, state, { scale, left, top });
+      const changed = painter.paint(artboard, state, { scale, left, top });
+      if (changed) picture.show(changed);
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
     }
@@ -197,42 +201,40 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     request,
     attach,
     forget,
-    picture: (boardID: string) => pages.get(boardID)?.base.canvas ?? null,
+    picture: (boardID: string) => pages.get(boardID)?.base.picture.canvas ?? null,
     dispose: () => cancelAnimationFrame(frame),
   };
 }
 
-const drawnOn = (canvas: HTMLCanvasElement): Drawn => ({
-  canvas,
-  painter: createArtboardPainter(canvas),
-  board: null,
-  key: "",
-  stale: false,
-  moving: false,
-});
+function drawnOn(element: HTMLElement): Drawn {
+  const picture = createTiledCanvas(element);
+  const painter = createArtboardPainter(picture.canvas);
+  return { element, picture, painter, board: null, key: "", scale: 0, stale: false, moving: false };
+}
 
 /** The longer side of the picture that a page far outside the view keeps, so that zooming out shows no blanks. */
 const farSide = 256;
 
 function shrink(base: Drawn): void {
-  const { canvas } = base;
-  const scale = farSide / Math.max(canvas.width, canvas.height);
-  if (!base.board || scale >= 1) return;
-  const small = document.createElement("canvas");
-  small.width = Math.max(1, Math.round(canvas.width * scale));
-  small.height = Math.max(1, Math.round(canvas.height * scale));
-  small.getContext("2d")!.drawImage(canvas, 0, 0, small.width, small.height);
-  canvas.width = small.width;
-  canvas.height = small.height;
-  canvas.getContext("2d")!.drawImage(small, 0, 0);
-  base.key = "far";
+  const { board, picture, painter } = base;
+  const { width, height } = picture.canvas;
+  const scale = farSide / Math.max(width, height);
+  if (!board || scale >= 1) return;
+  const small = createCanvas(Math.round(width * scale), Math.round(height * scale));
+  context2D(small).drawImage(picture.canvas, 0, 0, small.width, small.height);
+  picture.resize(small.width, small.height, board.transparent);
+  context2D(picture.canvas).drawImage(small, 0, 0);
+  picture.show({ x: 0, y: 0, w: small.width, h: small.height });
+  picture.place({ x: 0, y: 0, w: board.width, h: board.height });
+  painter.forget();
+  base.scale = small.width / board.width;
 }
 
 function hide(detail: Drawn): void {
   detail.board = null;
-  if (detail.canvas.style.display === "none") return;
-  detail.canvas.style.display = "none";
-  detail.canvas.width = detail.canvas.height = 1;
+  if (detail.element.hidden) return;
+  detail.element.hidden = true;
+  detail.picture.resize(1, 1);
 }
 
 /** At most the target, 4096 pixels on the longer side, 8 megapixels, and 3 pixels for each of the artboard's. */

@@ -61,7 +61,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Painted while something was moving, when finished pictures may lie half a pixel off */
   let rough: Rect | null = null;
 
-  function paint(artboard: Artboard, state: RenderState, view: ArtboardView): void {
+  /** Gives the region in which the canvas may have changed. */
+  function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     const { scale, left, top } = view;
     context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
     context.imageSmoothingQuality = "high";
@@ -71,13 +72,13 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
     if (!before || before.ground !== next.ground) {
       paintAll(artboard, drawing, next.units);
-      return;
+      return { x: 0, y: 0, w: canvas.width, h: canvas.height };
     }
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
     const mended = state.moving ? null : rough;
     const changed = union([changedRegion(before.units, next.units, below, above, state), mended]);
-    if (!changed) return;
+    if (!changed) return null;
     rough = state.moving ? union([rough, changed]) : null;
 
     if (kept && (kept.below > below || kept.above > above)) kept = null;
@@ -105,6 +106,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       paintRegion(context, artboard, drawing, next.units, changed, { x: 0, y: 0 });
     }
     context.restore();
+    return changed;
   }
 
   /** `origin`: the canvas's pixel that lies at the target's corner */

@@ -113,32 +113,40 @@ function stagePlace(stage: HTMLElement) {
   });
 }
 
-/** All changes before a frame are drawn in it together. */
+/** Sizes and colours are read when they can have changed: asking in each frame would lay out the page twice. */
 function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasElement): () => void {
   const stage = top.closest<HTMLElement>(".vemble-stage")!;
   let frame = 0;
   let seen = editor.state.get();
+  let rulers: readonly Ruler[] = [];
   const draw = () => {
-    const style = getComputedStyle(stage);
-    drawRuler(editor, top, "x", 0, style);
-    drawRuler(editor, left, "y", left.offsetTop, style);
+    for (const ruler of rulers) drawRuler(editor, ruler);
   };
+  /** All changes before a frame are drawn in it together. */
   const request = () => {
     cancelAnimationFrame(frame);
     frame = requestAnimationFrame(draw);
+  };
+  const measure = () => {
+    const ink = readInk(stage);
+    rulers = [measureRuler(top, "x", 0, ink), measureRuler(left, "y", left.offsetTop, ink)];
+    request();
   };
   const unsubscribe = editor.state.subscribe(() => {
     const next = editor.state.get();
     if (next.view !== seen.view || !sameFrame(activeBoard(next), activeBoard(seen))) request();
     seen = next;
   });
-  const observer = new ResizeObserver(request);
-  observer.observe(top);
-  observer.observe(left);
+  const sizes = new ResizeObserver(measure);
+  sizes.observe(top);
+  sizes.observe(left);
+  const themes = new MutationObserver(measure);
+  themes.observe(document.documentElement, { attributes: true });
   return () => {
     cancelAnimationFrame(frame);
     unsubscribe();
-    observer.disconnect();
+    sizes.disconnect();
+    themes.disconnect();
   };
 }
 
@@ -182,20 +190,37 @@ const minorTick = 5;
 /** From a tick to its number */
 const numberGap = 4;
 
-/** `start`: the stage pixel at which the canvas begins */
-function drawRuler(
-  editor: Editor,
-  canvas: HTMLCanvasElement,
-  axis: Axis,
-  start: number,
-  style: CSSStyleDeclaration,
-): void {
-  const state = editor.state.get();
-  const { view } = state;
-  const board = activeBoard(state);
-  const { units, dpi } = getCanvasPrefs();
-  const scale = rulerScale(board, view.zoom, units, dpi);
-  const colour = (name: string) => style.getPropertyValue(name);
+interface Ink {
+  readonly font: string;
+  readonly page: string;
+  readonly tick: string;
+  readonly number: string;
+}
+
+function readInk(stage: HTMLElement): Ink {
+  const style = getComputedStyle(stage);
+  const token = (name: string) => style.getPropertyValue(name);
+  return {
+    font: `${token("--weight")} ${token("--type-tiny")} ${token("--font")}`,
+    page: token("--fill-hover"),
+    tick: token("--text-off"),
+    number: token("--text-dim"),
+  };
+}
+
+interface Ruler {
+  readonly canvas: HTMLCanvasElement;
+  readonly axis: Axis;
+  /** The stage pixel at which the canvas begins */
+  readonly start: number;
+  readonly length: number;
+  readonly thickness: number;
+  /** Canvas pixels for each of the page's */
+  readonly ratio: number;
+  readonly ink: Ink;
+}
+
+function measureRuler(canvas: HTMLCanvasElement, axis: Axis, start: number, ink: Ink): Ruler {
   const { offsetWidth, offsetHeight } = canvas;
   const [length, thickness] = axis === "x" ? [offsetWidth, offsetHeight] : [offsetHeight, offsetWidth];
   const enlarged = canvas.getBoundingClientRect().width / Math.max(1, offsetWidth);
@@ -204,6 +229,15 @@ function drawRuler(
   const height = Math.round(offsetHeight * ratio);
   if (canvas.width !== width) canvas.width = width;
   if (canvas.height !== height) canvas.height = height;
+  return { canvas, axis, start, length, thickness, ratio, ink };
+}
+
+function drawRuler(editor: Editor, { canvas, axis, start, length, thickness, ratio, ink }: Ruler): void {
+  const state = editor.state.get();
+  const { view } = state;
+  const board = activeBoard(state);
+  const { units, dpi } = getCanvasPrefs();
+  const scale = rulerScale(board, view.zoom, units, dpi);
   const context = canvas.getContext("2d")!;
   // Along the ruler is x, its inner edge at the bottom; the left one is turned and mirrored.
   if (axis === "x") context.setTransform(ratio, 0, 0, ratio, 0, 0);
@@ -212,22 +246,26 @@ function drawRuler(
 
   const zero = view[axis] + board[axis] * view.zoom - start;
   const size = (axis === "x" ? board.width : board.height) * view.zoom;
-  context.fillStyle = colour("--fill-hover");
+  context.fillStyle = ink.page;
   context.fillRect(zero, 0, size, thickness);
 
-  context.font = `${colour("--weight")} ${colour("--type-tiny")} ${colour("--font")}`;
   const first = Math.floor(-zero / view.zoom / scale.minor);
   const last = (length - zero) / view.zoom / scale.minor;
   const perMajor = Math.round(scale.major / scale.minor);
-  for (let tick = first; tick <= last; tick += 1) {
-    const at = Math.round(zero + tick * scale.minor * view.zoom);
-    const major = tick % perMajor === 0;
+  const ticks = Array.from({ length: Math.max(0, Math.floor(last) - first + 1) }, (_, index) => {
+    const tick = first + index;
+    return { tick, major: tick % perMajor === 0, at: Math.round(zero + tick * scale.minor * view.zoom) };
+  });
+  context.fillStyle = ink.tick;
+  for (const { major, at } of ticks) {
     const tall = major ? majorTick : minorTick;
-    context.fillStyle = colour("--text-off");
     context.fillRect(at, thickness - tall, 1, tall);
+  }
+  context.font = ink.font;
+  context.fillStyle = ink.number;
+  for (const { tick, major, at } of ticks) {
     // Half a number would lie.
     if (!major || at + numberGap < (axis === "x" ? thickness : 0)) continue;
-    context.fillStyle = colour("--text-dim");
     drawNumber(context, scale.text(tick * scale.minor), axis, at);
   }
 }
