@@ -16,7 +16,7 @@ export function applyAdjustments(
 ): void {
   const plan = gradePlan(adjustments, picture.width, frame.height, scale);
   gradePixels(picture, plan, frame);
-  if (plan.blur) picture.data.set(blurPixels(picture, plan.blur));
+  if (plan.blur) blurPixels(picture, plan.blur, picture.data);
   if (adjustments.locals?.length) applyLocalAdjustments(picture, adjustments.locals, scale, frame);
 }
 

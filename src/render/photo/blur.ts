@@ -1,9 +1,15 @@
 import type { PixelPicture } from "../../design/records/index.ts";
 import { passRows } from "./pixel-kernel.ts";
 
-/** New pixels: a box blur along rows and columns that keeps the colour of transparent places out. */
-export function blurPixels(picture: PixelPicture, radius: number): Uint8ClampedArray {
-  const result = new Uint8ClampedArray(picture.data.length);
+/**
+ * A box blur along rows and columns that keeps the colour of transparent places out. `result` may be the picture's own
+ * pixels: new memory for a large picture takes longer than the blur.
+ */
+export function blurPixels(
+  picture: PixelPicture,
+  radius: number,
+  result: Uint8ClampedArray = new Uint8ClampedArray(picture.data.length),
+): Uint8ClampedArray {
   const { width } = picture;
   const reaches = [Math.max(1, Math.round(radius))];
   passRows(picture, result, { reaches }, {}, ({ view }) => ({ target, blurred }) => {

@@ -4,6 +4,7 @@ import type { GradeRecipe } from "./grade-recipe.ts";
 /** A band of a picture on its way to a worker, its pixels moved and not copied. */
 export interface GradeJob {
   readonly id: number;
+  /** May be longer than the pixels */
   readonly data: ArrayBuffer;
   readonly width: number;
   readonly height: number;

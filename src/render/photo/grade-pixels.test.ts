@@ -98,6 +98,8 @@ test("fast and plain blur are equal, with holes and for any radius", () => {
   for (const hole of [false, true])
     for (const radius of [1, 7, 80, 120]) {
       const picture = testPicture(hole);
-      expect(largestStep(blurPixels(picture, radius), plainBlur(picture, radius)), `${radius}`).toBe(0);
+      const plain = plainBlur(picture, radius);
+      expect(largestStep(blurPixels(picture, radius), plain), `${radius}`).toBe(0);
+      expect(largestStep(blurPixels(picture, radius, picture.data), plain), `${radius} in place`).toBe(0);
     }
 });

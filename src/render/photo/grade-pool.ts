@@ -1,18 +1,20 @@
+import { giveMemory, takeMemory } from "../../base/spare-memory.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import type { GradeAnswer, GradeJob } from "./grade-job.ts";
 import { type GradeRecipe, recipeReach } from "./grade-recipe.ts";
 
-/** A picture whose rows can be read band by band, each time into memory of its own. */
+/** A picture whose rows can be read band by band. */
 export interface PixelSource {
   readonly width: number;
   readonly height: number;
-  readonly read: (top: number, bottom: number) => Uint8ClampedArray;
+  /** Writes all rows from `top` on that have room. */
+  readonly read: (top: number, into: Uint8ClampedArray) => void;
 }
 
 export const sourceOf = ({ data, width, height }: PixelPicture): PixelSource => ({
   width,
   height,
-  read: (top, bottom) => data.slice(top * width * 4, bottom * width * 4),
+  read: (top, into) => into.set(data.subarray(top * width * 4, top * width * 4 + into.length)),
 });
 
 interface Waiting {
@@ -62,7 +64,7 @@ export const gradeWorkersReady = (): boolean => gradeWorkers() !== null;
 
 /**
  * Grades a picture in bands over all workers and hands over each band, with its first row, as soon as it is
- * done. Fails as a whole when a band fails or the signal is aborted. Urgent grades go before all that wait.
+ * done; `releaseBand` takes its memory back. Fails as a whole when a band fails or the signal is aborted. Urgent grades go before all that wait.
  */
 export async function gradeInBands(
   { width, height, read }: PixelSource,
@@ -87,13 +89,12 @@ export async function gradeInBands(
       const bottom = Math.min(height, top + step);
       const [first, last] = [Math.max(0, top - reach), Math.min(height, bottom + reach)];
       const buffer = await enqueue(
-        () => ({
-          data: read(first, last).buffer as ArrayBuffer,
-          width,
-          height: last - first,
-          recipe,
-          frame: { top: first, height },
-        }),
+        () => {
+          const bytes = (last - first) * width * 4;
+          const data = takeMemory(bytes);
+          read(first, new Uint8ClampedArray(data, 0, bytes));
+          return { data, width, height: last - first, recipe, frame: { top: first, height } };
+        },
         signal,
         urgent,
       );
@@ -105,6 +106,9 @@ export async function gradeInBands(
     throw error;
   });
 }
+
+/** When the band's pixels are where they belong */
+export const releaseBand = ({ data }: PixelPicture): void => giveMemory(data.buffer as ArrayBuffer);
 
 function enqueue(job: Waiting["job"], signal: AbortSignal, urgent: boolean): Promise<ArrayBuffer> {
   return new Promise((resolve, reject) => {

@@ -97,10 +97,27 @@ export function baseSource(request: GradeRequest): { source: PixelSource; releas
   const { item, base, startKey, pw, ph } = request;
   if (item.retouch?.length || bases.has(startKey))
     return { source: sourceOf(basePixels(request)), release: () => undefined };
-  const context = drawBase(base, pw, ph);
-  const read = (top: number, bottom: number) => context.getImageData(0, top, pw, bottom - top).data;
+  // At its own size a picture needs no canvas as large as itself. A drawing would be drawn anew for every strip.
+  const { w, h } = pictureSize(base);
+  const whole = w !== pw || h !== ph || "naturalWidth" in base;
+  const rows = Math.max(1, Math.floor(stripBytes / (4 * pw)));
+  const context = whole ? drawBase(base, pw, ph) : context2D(takeScratchCanvas(pw, rows));
+  const read = (top: number, into: Uint8ClampedArray) => {
+    const bottom = top + into.length / (4 * pw);
+    for (let row = top; row < bottom; row += rows) {
+      if (!whole) {
+        context.clearRect(0, 0, pw, rows);
+        context.drawImage(base, 0, -row);
+      }
+      const strip = context.getImageData(0, whole ? row : 0, pw, Math.min(rows, bottom - row));
+      into.set(strip.data, (row - top) * pw * 4);
+    }
+  };
   return { source: { width: pw, height: ph, read }, release: () => releaseScratchCanvas(context.canvas) };
 }
+
+/** Up to so many bytes the browser uses the same memory again. */
+const stripBytes = 983_040;
 
 function drawBase(base: DecodedPicture, width: number, height: number): CanvasRenderingContext2D {
   const context = context2D(takeScratchCanvas(width, height));

@@ -4,7 +4,7 @@ import { applyRecipe } from "./grade-recipe.ts";
 
 self.addEventListener("message", ({ data: job }: MessageEvent<GradeJob>) => {
   try {
-    const data = new Uint8ClampedArray(job.data);
+    const data = new Uint8ClampedArray(job.data, 0, job.width * job.height * 4);
     applyRecipe({ data, width: job.width, height: job.height }, job.recipe, job.frame);
     answer({ id: job.id, data: job.data }, [job.data]);
   } catch (error) {

@@ -1,9 +1,9 @@
 import { createEmitter } from "../../base/emitter.ts";
-import type { Layer } from "../../design/records/index.ts";
+import type { Layer, PixelPicture } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
-import { gradeInBands, gradeWorkersReady } from "./grade-pool.ts";
+import { gradeInBands, gradeWorkersReady, releaseBand } from "./grade-pool.ts";
 import { gradeRecipe } from "./grade-recipe.ts";
 import {
   baseSource,
@@ -120,7 +120,11 @@ export async function runGradeJob(request: GradeRequest, signal?: AbortSignal): 
   const canvas = createCanvas(request.pw, request.ph);
   const { source, release } = baseSource(request);
   try {
-    await gradeInBands(source, requestRecipe(request), putPixels.bind(null, canvas), { signal });
+    const take = (band: PixelPicture, top: number) => {
+      putPixels(canvas, band, top);
+      releaseBand(band);
+    };
+    await gradeInBands(source, requestRecipe(request), take, { signal });
   } finally {
     release();
   }

@@ -2,7 +2,7 @@ import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import type { Adjustments, Layer, PixelPicture } from "../../design/records/index.ts";
 import { canvasToBlob, createCanvas } from "../canvas.ts";
 import { blurPixels } from "./blur.ts";
-import { gradeInBands, sourceOf } from "./grade-pool.ts";
+import { gradeInBands, releaseBand, sourceOf } from "./grade-pool.ts";
 import { gradeRequest, putPixels } from "./grade-request.ts";
 import { runGradeJob } from "./graded-picture.ts";
 
@@ -53,7 +53,7 @@ const preview = sourceOf(noisyPicture(1342, 894));
 
 /** As a slider has it graded: over all workers, until the last band is back */
 const followSlider = (adjustments: Adjustments) => () =>
-  medianTime(() => gradeInBands(preview, { adjustments, scale: 1.3 }, () => undefined, { urgent: true }), 40);
+  medianTime(() => gradeInBands(preview, { adjustments, scale: 1.3 }, releaseBand, { urgent: true }), 40);
 
 /** A new exposure each time, so that nothing is found ready. */
 async function exportLarge(): Promise<number> {
@@ -84,7 +84,7 @@ export default [
     limit: 110,
     measure: () => {
       const large = noisyPicture(6000, 4000);
-      return medianTime(() => blurPixels(large, 80));
+      return medianTime(() => blurPixels(large, 80, large.data));
     },
   },
 ] satisfies readonly Figure[];

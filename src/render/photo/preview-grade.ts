@@ -1,7 +1,7 @@
 import { createNewestOnly } from "../../base/queue.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { createCanvas } from "../canvas.ts";
-import { gradeInBands, gradeWorkersReady, sourceOf } from "./grade-pool.ts";
+import { gradeInBands, gradeWorkersReady, releaseBand, sourceOf } from "./grade-pool.ts";
 import {
   basePixels,
   type GradeRequest,
@@ -87,7 +87,10 @@ async function gradeInto(
     const take = (band: PixelPicture, top: number) => void bands.push({ band, top });
     await gradeInBands(sourceOf(basePixels(request)), requestRecipe(request), take, { urgent: true });
     const canvas = target();
-    for (const { band, top } of bands) putPixels(canvas, band, top);
+    for (const { band, top } of bands) {
+      putPixels(canvas, band, top);
+      releaseBand(band);
+    }
     Object.assign(preview, { key, canvas, shared: false });
   } catch {
     preview.key = key;
