@@ -87,6 +87,9 @@ function World({ board }: { readonly board: BoardEngine }) {
   }, [board]);
   return (
     <div ref={element} className="vm3-world">
+      {artboards.map(({ id, x, y, width, height }) => (
+        <PageShadow key={id} x={x} y={y} width={width} height={height} />
+      ))}
       {artboards.map((artboard) => (
         <Page
           key={artboard.id}
@@ -102,6 +105,11 @@ function World({ board }: { readonly board: BoardEngine }) {
     </div>
   );
 }
+
+/** Under all pages, so that none falls on a neighbour that touches. */
+const PageShadow = memo(({ x, y, width, height }: Pick<Artboard, "x" | "y" | "width" | "height">) => (
+  <div className="vm3-page-shadow" style={{ left: x, top: y, width, height }} />
+));
 
 type PageProps = Pick<Artboard, "id" | "x" | "y" | "width" | "height"> & {
   readonly board: BoardEngine;
