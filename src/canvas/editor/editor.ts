@@ -22,7 +22,7 @@ import type { ToolID } from "./tool-list.ts";
 import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
 
 /** What pictures that only undo steps still show may take */
-const undoPictureBytes = 768 * 2 ** 20;
+const undoPictureBytes = 512 * 2 ** 20;
 
 /** Screen pixels around what is fitted */
 const fitMargin = 56;
