@@ -59,6 +59,7 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
   const size = useSlice(board.state, (state) => state.size);
   const text = session.edited();
   const caret = text && caretPlace(text, selection.focus, view);
+  const followed = useRef(selection);
   useLayoutEffect(() => {
     if (!caret) {
       session.finish();
@@ -67,6 +68,13 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
     // Input methods show their choices beside the field's caret.
     const { style } = session.field;
     style.translate = `${caret.x}px ${caret.y}px`;
+    // The board goes with what is typed, though not when the edit begins.
+    if (followed.current === selection) return;
+    followed.current = selection;
+    const foot = caretPlace(text!, selection.focus, view, 1);
+    const dx = beyond(caret.x, size.w);
+    const dy = beyond(foot.y, size.h) || beyond(caret.y, size.h);
+    if (dx || dy) board.editor.setView(({ x, y, zoom }) => ({ x: x - dx, y: y - dy, zoom }));
   });
   if (!text) return null;
   return (
@@ -81,11 +89,19 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
   );
 }
 
-function caretPlace({ layer, layout, space }: EditedText, focus: number, view: View): Point {
-  const { x, top } = caretAt(layer, layout, focus);
+/** A point of the caret on the screen, from 0 at its top to 1 at its foot */
+function caretPlace({ layer, layout, space }: EditedText, focus: number, view: View, down = 0): Point {
+  const { x, top, height } = caretAt(layer, layout, focus);
   const { w, h } = space.box;
-  return worldToScreen(view, space.toWorld({ x: (x / w) * 100, y: (top / h) * 100 }));
+  return worldToScreen(view, space.toWorld({ x: (x / w) * 100, y: ((top + height * down) / h) * 100 }));
 }
+
+/** Pixels that the caret keeps from the edges of the board */
+const caretMargin = 32;
+
+/** How far a place lies outside the board's length */
+const beyond = (place: number, length: number): number =>
+  Math.min(0, place - caretMargin) || Math.max(0, place - length + caretMargin);
 
 function pressKey(session: TextSession, event: KeyboardEvent): void {
   // The input method has the keys while it composes.

@@ -108,6 +108,7 @@ export function FontList({ value, used, notify, onChoose, onClose }: FontListPro
           {error}
         </p>
       )}
+      {rows.length === 0 && <p className="vm3-hint">No font here is called “{search}”.</p>}
       <VirtualList
         ref={list}
         className="vm3-font-list"
