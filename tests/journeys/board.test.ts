@@ -131,12 +131,23 @@ test("typed words stay where they are when the edit ends", async () => {
   expect(await picture()).toEqual(before);
 });
 
-test("a line that runs out of the window doesn't take the page along", async () => {
+test("the board follows a line that runs out of the window, and nothing else is scrolled", async () => {
   await start();
   await studio.key("t");
   await studio.press(at(900, 500));
   await studio.type("Word after word after word after word after word after word");
-  expect((await studio.page.locator(".vm3-page").boundingBox())?.x).toBeCloseTo(page.x);
+  const board = (await studio.page.locator(".vm3-viewport").boundingBox())!;
+  await expect
+    .poll(async () => (await studio.find("Edit text").boundingBox())!.x)
+    .toBeLessThan(board.x + board.width);
+  expect((await studio.page.locator(".vm3-page").boundingBox())!.x).toBeLessThan(page.x);
+  const scrolled = await studio.evaluate(
+    () =>
+      [...document.querySelectorAll(".vm3-viewport, .vm3-viewport :not(textarea)")].filter(
+        ({ scrollLeft }) => scrollLeft > 0,
+      ).length,
+  );
+  expect(scrolled).toBe(0);
 });
 
 test("what an input method composes is one step, and none when it is given up", async () => {
