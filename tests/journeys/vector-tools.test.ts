@@ -61,6 +61,18 @@ test("a drag across two circles makes one shape of them, and Alt cuts the lens o
   await expect.poll(async () => (await layerNames(studio)).length).toBe(2);
 });
 
+test("a pencil line may begin on the corner of what is selected", async () => {
+  const studio = await openLogo();
+  for (const tool of ["Shapes", "Pencil"]) {
+    await studio.take(tool);
+    await studio.drag([
+      [400, 300],
+      [700, 600],
+    ]);
+  }
+  await expect.poll(() => layerNames(studio)).toEqual(["Pencil line", "Ellipse"]);
+});
+
 test("the pen draws curves, closes on the first point, and each point can be moved", async () => {
   const studio = await openLogo();
   await studio.take("Pen");

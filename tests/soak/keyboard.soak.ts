@@ -1,3 +1,4 @@
+import { join } from "node:path";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { layoutFaults, walk } from "./walk.ts";
@@ -37,6 +38,21 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
       await studio.key("Escape");
     },
   ],
+  [
+    "picture",
+    async (studio) => {
+      const file = join(studio.home, "Pictures/window.png");
+      await studio.screenshot(file);
+      await studio.drop([file], studio.page.locator(".vm3-page"));
+      await studio.find("window.png", "treeitem").waitFor();
+    },
+  ],
+  ...["Logo", "Photo", "Paint", "Layout", "Design", "Shapes panel", "Brushes"].map(
+    (name) => [name, (studio: Studio) => studio.find(name, "button").click()] as const,
+  ),
+  ...["Swatches", "Adjustments", "History", "Artboards"].map(
+    (name) => [name, (studio: Studio) => studio.find(name, "tab").click()] as const,
+  ),
 ];
 
 /** Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. */
@@ -49,10 +65,13 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
     console.log(`${news.length ? "!" : " "} ${screen}${news.map((fault) => `\n    ${fault}`).join("")}`);
   };
   const check = async (screen: string) => {
+    await studio.screenshot(`pictures/keyboard/${screen.replaceAll("/", "-")}.png`);
     const layout = await layoutFaults(studio);
     report(screen, [...layout, ...(await walk(studio))]);
   };
-  const dialog = () => studio.page.locator("[role=dialog], [role=alertdialog]");
+  const dialog = () => studio.page.locator("[role=dialog], [role=alertdialog], dialog[open]");
+  /** Drawn by the host, out of the page's reach */
+  const filesDialog = () => studio.page.getByRole("listbox", { name: "Files" });
   try {
     for (const [name, open] of screens) {
       await open(studio);
@@ -83,9 +102,11 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
           () => true,
           () => false,
         );
-      if (came) await check(name);
-      else report(name, ["opens no dialog, though its name says so"]);
+      if (came && !(await filesDialog().count())) await check(name);
+      else if (!came) report(name, ["opens no dialog, though its name says so"]);
       for (let times = 0; times < 3 && (await dialog().count()); times++) await studio.key("Escape");
+      if (await studio.evaluate(() => document.activeElement === document.body))
+        report(name, ["afterwards nothing has the focus"]);
       if (await dialog().count()) {
         report(name, ["Escape doesn't close it"]);
         await dialog()
@@ -100,9 +121,13 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
           accent,
           pasteboard,
         });
+        await studio.screenshot(`pictures/keyboard/${accent} on ${pasteboard}.png`);
         report(`${accent} on ${pasteboard}`, await layoutFaults(studio));
       }
     }
+  } catch (error) {
+    await studio.screenshot("pictures/keyboard/failed.png");
+    report("the walk ended", [String(error)]);
   } finally {
     for (const text of studio.log) console.log(`! ${text}`);
     await studio.close();

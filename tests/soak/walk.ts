@@ -10,6 +10,7 @@ export async function walk(studio: Studio): Promise<string[]> {
   for (let stops = 0; ; stops++) {
     await studio.key("Tab");
     const step = await studio.evaluate(lookAtFocus);
+    if (step.outside) faults.push(`Tab leaves the dialog: ${step.at}`);
     if (step.unseen && !(await showsFocus(studio))) faults.push(`no visible focus: ${step.unseen}`);
     if (step.ended) break;
     if (stops > 600) {
@@ -22,11 +23,13 @@ export async function walk(studio: Studio): Promise<string[]> {
   faults.push(...(await studio.evaluate(unreached)));
   for (const group of groups) {
     const moves = [];
+    await studio.evaluate(rememberTab, group.index);
     for (const key of ["ArrowDown", "ArrowRight", "ArrowUp", "ArrowLeft"]) {
       await studio.evaluate(focusGroup, group.index);
       await studio.key(key);
       moves.push(await studio.evaluate(hasMoved, group.index));
     }
+    await studio.evaluate(showTabAgain);
     if (!moves.includes(true)) faults.push(`arrows don't lead on in ${group.name}`);
   }
   return faults;
@@ -56,11 +59,13 @@ interface Walk {
   suspect: Element | null;
   look: string;
   groups: Element[];
+  tab?: HTMLElement | null;
 }
 type Page = typeof globalThis & {
   soakWalk: Walk;
   soakName(element: Element): string;
   soakLook(element: Element): string;
+  soakMember(group: number): HTMLElement;
 };
 
 function beginWalk(): void {
@@ -102,12 +107,18 @@ function beginWalk(): void {
     for (const beside of [element.nextElementSibling, ...element.children]) if (beside) add(beside);
     return seen.join();
   };
+  /** The one of the group that Tab reaches; rows of a tree may hold buttons that it reaches as well. */
+  page.soakMember = (index) => {
+    const { reached, groups } = page.soakWalk;
+    const inside = [...reached].filter((one) => groups[index].contains(one));
+    return (inside.find((one) => one.role === "treeitem") ?? inside[0]) as HTMLElement;
+  };
   const { activeElement } = document;
   if (!document.querySelector("[role=dialog], [role=alertdialog]"))
     (activeElement as HTMLElement | null)?.blur();
 }
 
-function lookAtFocus(): { ended: boolean; at: string; unseen: string | null } {
+function lookAtFocus(): { ended: boolean; outside: boolean; at: string; unseen: string | null } {
   const page = globalThis as Page;
   const state = page.soakWalk;
   const now = document.activeElement!;
@@ -122,7 +133,8 @@ function lookAtFocus(): { ended: boolean; at: string; unseen: string | null } {
   state.last = now;
   state.look = page.soakLook(now);
   if (now !== document.body) state.reached.add(now);
-  return { ended, at: page.soakName(now), unseen };
+  const dialog = [...document.querySelectorAll("[role=dialog][aria-modal=true], [role=alertdialog]")].at(-1);
+  return { ended, outside: !!dialog && !dialog.contains(now), at: page.soakName(now), unseen };
 }
 
 /** Groups of which Tab reaches one member and the arrows have to reach the others */
@@ -134,7 +146,7 @@ function groupsWithMore(): { index: number; name: string }[] {
   for (const group of document.querySelectorAll(kinds)) {
     const members = [
       ...group.querySelectorAll<HTMLElement>(
-        group.role === "tree" ? "[role=treeitem]" : "button, [role=option], [role=gridcell], [role=radio]",
+        group.role === "tree" ? "[data-layer]" : "button, [role=option], [role=gridcell], [role=radio]",
       ),
     ].filter((member) => member.checkVisibility() && !member.matches(":disabled"));
     if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
@@ -143,17 +155,26 @@ function groupsWithMore(): { index: number; name: string }[] {
   return groups.map((group, index) => ({ index, name: page.soakName(group) }));
 }
 
+function rememberTab(index: number): void {
+  const { soakWalk } = globalThis as Page;
+  soakWalk.tab = soakWalk.groups[index].querySelector<HTMLElement>("[role=tab][aria-selected=true]");
+}
+
+function showTabAgain(): void {
+  const { tab } = (globalThis as Page).soakWalk;
+  if (tab?.isConnected && tab.ariaSelected !== "true") tab.click();
+}
+
 function focusGroup(index: number): void {
-  const { reached, groups } = (globalThis as Page).soakWalk;
-  const member = [...reached].find((one) => groups[index].contains(one)) as HTMLElement;
-  member.focus();
+  const page = globalThis as Page;
+  page.soakMember(index).focus();
 }
 
 function hasMoved(index: number): boolean {
-  const { reached, groups } = (globalThis as Page).soakWalk;
-  const member = [...reached].find((one) => groups[index].contains(one));
+  const page = globalThis as Page;
+  const member = page.soakMember(index);
   const now = document.activeElement!;
-  return now !== member && groups[index].contains(now);
+  return now !== member && page.soakWalk.groups[index].contains(now);
 }
 
 function unreached(): string[] {

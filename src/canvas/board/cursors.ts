@@ -80,6 +80,12 @@ export const brushTools: ReadonlySet<ToolID> = new Set([
 ] satisfies ToolID[]);
 
 /** They begin anywhere, also where a handle would be. */
+export const drawsPaths: ReadonlySet<ToolID> = new Set([
+  "pen",
+  "pencil",
+  "curvature",
+  "width",
+] satisfies ToolID[]);
 export const selectsPixels: ReadonlySet<ToolID> = new Set(["marquee", "lasso", "wand"] satisfies ToolID[]);
 
 const directions: Readonly<Record<string, string>> = {

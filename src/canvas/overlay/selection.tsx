@@ -2,7 +2,7 @@ import { radians } from "../../base/maths.ts";
 import { rectCorners, worldToScreen } from "../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { LayerRect } from "../../design/records/index.ts";
-import { brushTools, resizeCursor, selectsPixels } from "../board/cursors.ts";
+import { brushTools, drawsPaths, resizeCursor, selectsPixels } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
 import { Label } from "./label.tsx";
@@ -49,7 +49,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const single = board.single();
   const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
   const editsPath = tool === "direct" && single?.kind === "vector";
-  const inTheWay = tool === "pen" || brushTools.has(tool) || selectsPixels.has(tool);
+  const inTheWay = drawsPaths.has(tool) || brushTools.has(tool) || selectsPixels.has(tool);
   const hasHandles = !locked && !editsPath && !cropID && !inTheWay && options.showTransform !== false;
   const foot = worldToScreen(view, { x: frame.rect.cx, y: frame.rect.y + frame.rect.h });
   return (
