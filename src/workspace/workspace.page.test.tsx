@@ -90,6 +90,19 @@ test("the page is fitted into what the bars leave free, once for each tab", asyn
   expect(2560 * zoom).toBeCloseTo(free.height - 112, 0);
 });
 
+test("the page stays in the middle when a panel opens beside it", async () => {
+  openWorkspace();
+  await settled();
+  const middle = (selector: string) => {
+    const { left, width } = document.querySelector(selector)!.getBoundingClientRect();
+    return Math.round(left + width / 2);
+  };
+  const before = middle(".vemble-stage-free");
+  named("Logo").click();
+  await expect.poll(() => middle(".vemble-stage-free")).toBeGreaterThan(before + 50);
+  await expect.poll(() => Math.abs(middle(".vm3-page") - middle(".vemble-stage-free"))).toBeLessThan(2);
+});
+
 test("at their actual size, large pages are drawn pixel for pixel", async () => {
   const [page] = sampleCover().artboards;
   openWorkspace({ ...sampleCover(), artboards: [{ ...page!, width: 2550, height: 3300 }] });

@@ -13,12 +13,12 @@ const byKey =
   (studio) =>
     studio.key(key);
 
-const draw = async (studio: Studio, tool: string) => {
+const draw = async (studio: Studio, tool: string, lower: number) => {
   await studio.take(tool);
   const [x, y] = await studio.point(studio.page.locator(".vm3-page"));
   await studio.drag([
-    [x - 120, y - 80],
-    [x + 100, y + 60],
+    [x - 120, y - 200 + lower],
+    [x + 100, y - 120 + lower],
   ]);
 };
 
@@ -28,12 +28,12 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
   ["create new", byKey("Control+N")],
   ["settings", byKey("Control+,")],
   ["empty design", (studio) => makeDesign(studio)],
-  ["shape", (studio) => draw(studio, "Shapes")],
-  ["path", (studio) => draw(studio, "Pencil")],
+  ["shape", (studio) => draw(studio, "Shapes", 0)],
+  ["path", (studio) => draw(studio, "Pencil", 100)],
   [
     "text",
     async (studio) => {
-      await draw(studio, "Text");
+      await draw(studio, "Text", 200);
       await studio.type("Harbour");
       await studio.key("Escape");
     },
@@ -48,7 +48,7 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
     },
   ],
   ...["Logo", "Photo", "Paint", "Layout", "Design", "Shapes panel", "Brushes"].map(
-    (name) => [name, (studio: Studio) => studio.find(name, "button").click()] as const,
+    (name) => [name, (studio: Studio) => studio.find(name).first().click()] as const,
   ),
   ...["Swatches", "Adjustments", "History", "Artboards"].map(
     (name) => [name, (studio: Studio) => studio.find(name, "tab").click()] as const,

@@ -23,13 +23,13 @@ export async function walk(studio: Studio): Promise<string[]> {
   faults.push(...(await studio.evaluate(unreached)));
   for (const group of groups) {
     const moves = [];
-    await studio.evaluate(rememberTab, group.index);
-    for (const key of ["ArrowDown", "ArrowRight", "ArrowUp", "ArrowLeft"]) {
+    for (const key of group.tabs ? ["ArrowRight"] : ["ArrowDown", "ArrowRight", "ArrowUp", "ArrowLeft"]) {
       await studio.evaluate(focusGroup, group.index);
       await studio.key(key);
       moves.push(await studio.evaluate(hasMoved, group.index));
     }
-    await studio.evaluate(showTabAgain);
+    // Back to the tab that showed
+    if (group.tabs) await studio.key("ArrowLeft");
     if (!moves.includes(true)) faults.push(`arrows don't lead on in ${group.name}`);
   }
   return faults;
@@ -59,7 +59,6 @@ interface Walk {
   suspect: Element | null;
   look: string;
   groups: Element[];
-  tab?: HTMLElement | null;
 }
 type Page = typeof globalThis & {
   soakWalk: Walk;
@@ -138,7 +137,7 @@ function lookAtFocus(): { ended: boolean; outside: boolean; at: string; unseen: 
 }
 
 /** Groups of which Tab reaches one member and the arrows have to reach the others */
-function groupsWithMore(): { index: number; name: string }[] {
+function groupsWithMore(): { index: number; name: string; tabs: boolean }[] {
   const page = globalThis as Page;
   const { reached, groups } = page.soakWalk;
   const kinds =
@@ -152,17 +151,10 @@ function groupsWithMore(): { index: number; name: string }[] {
     if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
       groups.push(group);
   }
-  return groups.map((group, index) => ({ index, name: page.soakName(group) }));
-}
-
-function rememberTab(index: number): void {
-  const { soakWalk } = globalThis as Page;
-  soakWalk.tab = soakWalk.groups[index].querySelector<HTMLElement>("[role=tab][aria-selected=true]");
-}
-
-function showTabAgain(): void {
-  const { tab } = (globalThis as Page).soakWalk;
-  if (tab?.isConnected && tab.ariaSelected !== "true") tab.click();
+  // Tabs last: what they show is made anew.
+  return groups
+    .map((group, index) => ({ index, name: page.soakName(group), tabs: group.role === "tablist" }))
+    .sort((a, b) => Number(a.tabs) - Number(b.tabs));
 }
 
 function focusGroup(index: number): void {
@@ -248,7 +240,9 @@ export const layoutFaults = (studio: Studio): Promise<string[]> =>
       const cut =
         element.scrollWidth > element.clientWidth + 1 &&
         style.overflowX !== "visible" &&
-        style.overflowX !== "auto";
+        style.overflowX !== "auto" &&
+        // The hint gives way, and says all of it in a wider window.
+        !element.closest(".vemble-status");
       if (cut) faults.push(`cut off: ${name}`);
       if (element.closest(":disabled, [aria-disabled=true], .off, .dimmed") || style.opacity !== "1")
         continue;

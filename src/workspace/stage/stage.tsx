@@ -13,7 +13,13 @@ export function Stage() {
   useLayoutEffect(() => {
     const measure = () => {
       const { offsetLeft: x, offsetTop: y, offsetWidth: w, offsetHeight: h } = free.current!;
-      editor.patch({ stage: { x, y, w, h, mounted: true } });
+      const { stage, view } = editor.state.get();
+      // What is in the middle stays there when a panel opens or the window grows.
+      const moved = stage.mounted && {
+        x: view.x + Math.round(x + w / 2 - stage.x - stage.w / 2),
+        y: view.y + Math.round(y + h / 2 - stage.y - stage.h / 2),
+      };
+      editor.patch({ stage: { x, y, w, h, mounted: true }, view: { ...view, ...moved } });
     };
     const observer = new ResizeObserver(measure);
     observer.observe(free.current!);
