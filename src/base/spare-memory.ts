@@ -1,5 +1,5 @@
-/** Blocks kept at most, and for how many milliseconds after the last was given back */
-const most = 8;
+/** How much is kept, and for how many milliseconds after the last was given back */
+const most = { blocks: 16, bytes: 256 * 2 ** 20 };
 const patience = 10_000;
 
 const spare: ArrayBuffer[] = [];
@@ -19,7 +19,8 @@ export function takeMemory(bytes: number, zeros = false): ArrayBuffer {
 /** Nobody may read or write them any more. */
 export function giveMemory(...buffers: readonly ArrayBuffer[]): void {
   for (const buffer of buffers) if (buffer.byteLength && !spare.includes(buffer)) spare.push(buffer);
-  spare.splice(0, spare.length - most);
+  let bytes = spare.reduce((sum, { byteLength }) => sum + byteLength, 0);
+  while (spare.length > most.blocks || bytes > most.bytes) bytes -= spare.shift()!.byteLength;
   clearTimeout(timer);
   timer = setTimeout(() => spare.splice(0), patience);
 }

@@ -133,16 +133,18 @@ function simplePaths(ring: Ring): Path64[] {
   return [Clipper.isPositive(path) ? path : Clipper.reversePath(path)];
 }
 
+/** Without points that repeat. Outlines have thousands of points: plain loops take a third of the time. */
 function wholePath(ring: Ring, closed = true): Path64 {
   const path: Path64 = [];
-  for (const [x, y] of ring) {
-    const point = { x: Math.round(x * precision), y: Math.round(y * precision) };
-    const last = path.at(-1);
-    if (!Number.isFinite(point.x + point.y) || (last && last.x === point.x && last.y === point.y)) continue;
-    path.push(point);
+  let last: Path64[number] | undefined;
+  for (let index = 0; index < ring.length; index++) {
+    const point = ring[index]!;
+    const x = Math.round(point[0] * precision);
+    const y = Math.round(point[1] * precision);
+    if (!Number.isFinite(x + y) || (last && last.x === x && last.y === y)) continue;
+    path.push((last = { x, y }));
   }
   const first = path[0];
-  const last = path.at(-1);
   if (closed && path.length > 1 && first?.x === last?.x && first?.y === last?.y) path.pop();
   return path;
 }
@@ -162,7 +164,9 @@ function collectPolygons(node: PolyPath64, result: Polygon[]): void {
 }
 
 function closedRing(path: Path64): Ring {
-  const ring = path.map(({ x, y }): [number, number] => [x / precision, y / precision]);
+  const ring: [number, number][] = [];
+  for (let index = 0; index < path.length; index++)
+    ring.push([path[index]!.x / precision, path[index]!.y / precision]);
   if (ring[0]) ring.push([...ring[0]]);
   return ring;
 }

@@ -3,6 +3,7 @@ import type { BevelContour, BevelEffect } from "../../design/records/index.ts";
 import { blurInKernel } from "./box-blur.ts";
 import { measure } from "./distance-transform.ts";
 import { type KernelPlane, kernel, planeRoom } from "./plane-kernel.ts";
+import { copiedPlane } from "./plane-memory.ts";
 import { textureKinds } from "./surface-texture.ts";
 
 export interface BevelMaps {
@@ -79,7 +80,7 @@ export function bevelMaps(
   const [from, covered, lit, shaded] = [height, cover, highlight, shadow].map((plane) => plane.address);
   kernel.lightSlopes(from, covered, lit, shaded, w, h, table.address, steepness, x, y, z);
   for (const plane of [highlight, shadow]) blurInKernel(plane, height, sums, w, h, soften * scale, 2);
-  return { highlight: highlight.values.slice(), shadow: shadow.values.slice() };
+  return { highlight: copiedPlane(highlight.values), shadow: copiedPlane(shadow.values) };
 }
 
 function fillTable({ values }: KernelPlane, valueAt: (t: number) => number): void {

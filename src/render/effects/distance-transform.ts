@@ -1,4 +1,5 @@
 import { type KernelPlane, kernel, planeRoom } from "./plane-kernel.ts";
+import { copiedPlane } from "./plane-memory.ts";
 
 /**
  * For every pixel the exact distance to the nearest set one, 0 on those themselves. Distances beyond `limit` may
@@ -25,7 +26,7 @@ export function distanceToShape(alpha: Float32Array, w: number, h: number, limit
   kernel.edgeOffsets(shape.address, offsets.address, w, h);
   kernel.nearestRows(shape.address, rows.address, w, h, 0);
   measure(rows, offsets, distances, room, w, h, limit);
-  return distances.values.slice();
+  return copiedPlane(distances.values);
 }
 
 /** For planes in the kernel's memory; `room` holds 6 × w + 8 floats. */

@@ -1,4 +1,5 @@
 import { distanceToShape } from "./distance-transform.ts";
+import { lentPlane } from "./plane-memory.ts";
 
 /** Coverage of each pixel, 0..1 */
 export type Plane = Float32Array;
@@ -23,7 +24,7 @@ export function shapeOf(alpha: Plane, w: number, h: number, farthest: number): S
 }
 
 export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
-  const inverted = new Float32Array(alpha.length);
+  const inverted = lentPlane(alpha.length);
   for (let i = 0; i < inverted.length; i++) inverted[i] = 1 - alpha[i];
   return shapeOf(inverted, w, h, farthest);
 }
@@ -35,7 +36,7 @@ export function invertedShape({ alpha, w, h, farthest }: Shape): Shape {
 export function grownShape(shape: Shape, distance: number): Plane {
   shape.fields ??= distanceFields(shape);
   const reach = Math.max(0, distance) + 0.5;
-  const grown = new Float32Array(shape.alpha.length);
+  const grown = lentPlane(shape.alpha.length);
   const share = 1 / shape.fields.length;
   for (const field of shape.fields) {
     for (let i = 0; i < grown.length; i++) {

@@ -22,6 +22,7 @@ import { bevelMaps } from "./bevel-maps.ts";
 import { effectsReach } from "./effects-margin.ts";
 import { grownShape, invertedShape, type Plane, type Shape, shapeOf } from "./grown-shape.ts";
 import { type DeviceBox, drawHalftoneShading } from "./halftone-shading.ts";
+import { lentMemory, lentPlane, withLentMemory } from "./plane-memory.ts";
 
 /** A drawn layer and what its effects are measured on. */
 interface Source {
@@ -53,7 +54,9 @@ export function applyLayerEffects(
   atOnce = 12_000_000,
 ): HTMLCanvasElement {
   const { width, height } = canvas;
-  if (width * height <= atOnce) return applyAtOnce(canvas, layer, scale, box, preview);
+  const apply = (part: HTMLCanvasElement, place: DeviceBox) =>
+    withLentMemory(() => applyAtOnce(part, layer, scale, place, preview));
+  if (width * height <= atOnce) return apply(canvas, box);
   const output = takeScratchCanvas(width, height);
   const reach = Math.ceil(effectsReach(layer.effects) * scale);
   const rows = Math.max(reach, 64, Math.floor(atOnce / width) - 2 * reach);
@@ -61,7 +64,7 @@ export function applyLayerEffects(
     const from = Math.max(0, top - reach);
     const band = takeScratchCanvas(width, Math.min(height, top + rows + reach) - from);
     context2D(band).drawImage(canvas, 0, -from);
-    const done = applyAtOnce(band, layer, scale, { ...box, cy: box.cy - from }, preview);
+    const done = apply(band, { ...box, cy: box.cy - from });
     const count = Math.min(rows, height - top);
     context2D(output).drawImage(done, 0, top - from, width, count, 0, top, width, count);
     releaseScratchCanvas(band, done);
@@ -122,7 +125,7 @@ function createSource(
   const pixels = once(() => context2D(canvas).getImageData(0, 0, w, h).data);
   const shape = once(() => {
     const data = pixels();
-    const alpha = new Float32Array(w * h);
+    const alpha = lentPlane(w * h);
     for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3] / 255;
     return shapeOf(alpha, w, h, farthest);
   });
@@ -371,7 +374,7 @@ function drawBevel(
 function lightUp(context: CanvasRenderingContext2D, source: Source, bevel: BevelEffect): void {
   atWorkingSize(source, previewFrom.bevel, ({ pixels, w, h, scale, box }) => {
     const data = pixels();
-    const alpha = new Uint8Array(w * h);
+    const alpha = new Uint8Array(lentMemory(w * h), 0, w * h);
     for (let i = 0; i < alpha.length; i++) alpha[i] = data[4 * i + 3];
     const origin = { x: Math.round(box.cx - box.w / 2), y: Math.round(box.cy - box.h / 2) };
     const { highlight, shadow } = bevelMaps(alpha, w, h, bevel, scale, 0, origin);
@@ -406,10 +409,9 @@ function drawPlane(
 function planeCanvas(plane: Plane, w: number, h: number, colour: string): HTMLCanvasElement {
   const canvas = takeScratchCanvas(w, h);
   const context = context2D(canvas);
-  const image = context.createImageData(w, h);
-  const { data } = image;
+  const data = new Uint8ClampedArray(lentMemory(4 * w * h), 0, 4 * w * h);
   for (let i = 0; i < plane.length; i++) data[4 * i + 3] = plane[i] * 255;
-  context.putImageData(image, 0, 0);
+  context.putImageData(new ImageData(data, w, h), 0, 0);
   context.globalCompositeOperation = "source-in";
   fillAll(context, colour);
   context.globalCompositeOperation = "source-over";

@@ -29,7 +29,7 @@ interface Member {
   busy: { id: number; waiting: Waiting; timer: ReturnType<typeof setTimeout> } | null;
 }
 
-const mostWorkers = 3;
+const mostWorkers = 5;
 /** About what a worker grades in a few hundredths of a second: small enough to drop a grade that is outdated. */
 const bandPixels = 1_500_000;
 /** A worker that is silent for so long has died without an error event. */
