@@ -54,7 +54,7 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
   };
 }
 
-/** The same for the layer's mask, which lies in percent of its box. Painted masks are pictures and stretch with it. */
+/** The same for the layer's mask, which lies in percent of its box. */
 export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
   const { mask } = layer;
   if (!mask) return {};
@@ -72,8 +72,8 @@ export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, fli
         return { ...op, points: op.points.map(move) };
       case "stroke":
         return moveStroke(op);
-      default:
-        return op;
+      case "bitmap":
+        return { ...op, from: move(op.from ?? { x: 0, y: 0 }), to: move(op.to ?? { x: 100, y: 100 }) };
     }
   };
   return {

@@ -31,7 +31,15 @@ export type MaskOp =
       readonly mode: MaskMode;
     }
   | ({ readonly type: "stroke"; readonly id?: string } & MaskStroke)
-  | { readonly type: "bitmap"; readonly id?: string; readonly src: PictureRef; readonly mode: MaskMode };
+  | {
+      readonly type: "bitmap";
+      readonly id?: string;
+      readonly src: PictureRef;
+      readonly mode: MaskMode;
+      /** Where the picture's first and last corner lie; it fills the layer's box without them */
+      readonly from?: Point;
+      readonly to?: Point;
+    };
 
 /** Ops are applied after strokes. A mask without `enabled` is active; writers always write the field. */
 export interface LayerMask {

@@ -247,16 +247,21 @@ describe("live corners", () => {
 
 it("keeps an edited path and its mask where they are, in a layer that is turned and mirrored", () => {
   const wipe = { points: [at(20, 30)], size: 10, opacity: 1, hardness: 50, mode: "erase" as const };
+  const cut = { type: "bitmap", src: "cut", mode: "erase" } as const;
   const { design, artboard } = testPage([
     ...(["Kite", "vector", 300, 300, 200, 100] as const),
-    { path: polygonPath(4), rotation: 30, flipX: true, mask: { strokes: [wipe], ops: [] } },
+    { path: polygonPath(4), rotation: 30, flipX: true, mask: { strokes: [wipe], ops: [cut] } },
   ]);
   const kite = named(design, "Kite");
   const [contour] = kite.path!.contours;
   const edited = { contours: [{ ...contour, nodes: contour.nodes.with(1, at(160, 20)) }] };
   const shown = (layer: Layer) => {
     const { toWorld } = layerPointMapping(artboard, layer);
-    return [...layer.path!.contours[0].nodes, ...layer.mask!.strokes[0].points].map(toWorld);
+    const { from = at(0, 0), to = at(100, 100) } = layer.mask!.ops[0] as typeof cut & {
+      from?: Point;
+      to?: Point;
+    };
+    return [...layer.path!.contours[0].nodes, ...layer.mask!.strokes[0].points, from, to].map(toWorld);
   };
   const before = shown({ ...kite, path: edited });
   const after = shown(named(replaceVectorPath(design, artboard, kite, edited), "Kite"));

@@ -55,6 +55,10 @@ function drawMaskOp(context: Context, op: MaskOp, w: number, h: number, drawing:
     });
   } else {
     const picture = drawing.images.get(op.src);
+    const { from = { x: 0, y: 0 }, to = { x: 100, y: 100 } } = op;
+    // Corners may have changed sides, with a layer that was mirrored.
+    context.translate((from.x / 100) * w, (from.y / 100) * h);
+    context.scale((to.x - from.x) / 100, (to.y - from.y) / 100);
     if (picture) context.drawImage(picture, 0, 0, w, h);
     else drawing.progress.unfinished = true;
   }

@@ -187,7 +187,7 @@ export class LayerPainting {
   }
 }
 
-/** To the edges of the page. A mask that is a picture would stretch with the layer's box, so that one stays. */
+/** To the edges of the page. What a picture hides ends at its edges, so a layer with such a mask keeps its box. */
 function growsTo(board: Artboard, { mask }: Layer, matrix: DOMMatrix, area: Rect): Rect {
   if (mask?.ops?.some(({ type }) => type === "bitmap")) return area;
   const { width, height } = board;
