@@ -100,10 +100,12 @@ const shapeNames: Readonly<Record<ShapeKind, string>> = {
 export const shapeKindOf = (layer: Pick<Layer, "shape" | "radius">): ShapeKind =>
   layer.shape || ((layer.radius ?? 0) >= 100 ? "ellipse" : "rect");
 
+/** What texts are called until somebody names them: their first words say more. */
+const usualTextNames: ReadonlySet<string> = new Set(["Text", "Pasted text"]);
+
 /** The layer's name in lists and in the history. */
 export function layerDisplayName(layer: Layer, assets?: Design["assets"]): string {
-  // "Text" is what a new text is called before anything is written in it.
-  if (layer.name && !(layer.kind === "text" && layer.name === "Text")) return layer.name;
+  if (layer.name && !(layer.kind === "text" && usualTextNames.has(layer.name))) return layer.name;
   switch (layer.kind) {
     case "text":
       return (layer.text ?? "").trim().split(/\r?\n/)[0].slice(0, 40) || "Text";

@@ -62,7 +62,7 @@ test("a copied layer is a picture for other programs, and their pictures and wor
   await soon(layers).toEqual(["image.png", "Rectangle"]);
   await studio.evaluate(() => navigator.clipboard.writeText("Chapter one"));
   await studio.key("Control+v");
-  await soon(layers).toEqual([expect.stringContaining("Pasted text"), "image.png", "Rectangle"]);
+  await soon(layers).toEqual([expect.stringContaining("Chapter one"), "image.png", "Rectangle"]);
 });
 
 test("copied pixels come back to their place, until another program has copied something", async () => {

@@ -2,6 +2,7 @@ import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { readColourText } from "../../base/colour.ts";
 import { type GestureCalls, useGesture, useLatest } from "../feel/gesture.ts";
 import { mixedTitle } from "./mixed.ts";
+import { useSelectAll } from "./select-all.ts";
 import "./field.css";
 import "./colour-field.css";
 
@@ -29,6 +30,7 @@ export function ColourField(props: ColourFieldProps) {
   const gesture = useGesture(props);
   const [typed, setTyped] = useState<string | null>(null);
   const dropped = useRef(false);
+  const selectAll = useSelectAll();
   const chip = useRef<HTMLInputElement>(null);
   const none = isNoColour(value);
 
@@ -87,7 +89,7 @@ export function ColourField(props: ColourFieldProps) {
         disabled={disabled}
         data-editing={typed === null ? undefined : true}
         value={typed ?? (none ? "None" : value)}
-        onFocus={(event) => event.currentTarget.select()}
+        {...selectAll}
         onChange={(event) => setTyped(event.currentTarget.value)}
         onBlur={leave}
         onKeyDown={(event) => {

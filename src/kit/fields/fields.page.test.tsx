@@ -86,6 +86,20 @@ test("a number is typed, summed, stepped, and left alone when it is only visited
   expect(log.steps).toEqual([860, 564, 0, 1]);
 });
 
+test("a click replaces a number also where Tab has been before, and the next click sets the caret", async () => {
+  const log = createLog(270);
+  show(<Owner log={log}>{(field) => <NumberField label="Y" {...field} />}</Owner>);
+  const input = named<HTMLInputElement>("Y");
+  input.focus();
+  await userEvent.click(input);
+  await userEvent.keyboard("2440{Enter}");
+  expect(log.value).toBe(2440);
+  input.blur();
+  await userEvent.click(input);
+  await userEvent.click(input);
+  expect(input.selectionStart).toBe(input.selectionEnd);
+});
+
 test("a slider's number is typed over, by a click on it or straight from its line", async () => {
   const log = createLog(0.2);
   const percent = (value: number) => `${Math.round(value * 100)}%`;

@@ -4,6 +4,7 @@ import { type GestureCalls, useGesture, useLatest, useLiveValue } from "../feel/
 import { useHold } from "../feel/hold.ts";
 import { readSum } from "../feel/sum.ts";
 import { mixedTitle } from "./mixed.ts";
+import { useSelectAll } from "./select-all.ts";
 import "./field.css";
 import "./number-field.css";
 
@@ -38,6 +39,7 @@ export function NumberField(props: NumberFieldProps) {
   const live = useLiveValue(value);
   const [typed, setTyped] = useState<string | null>(null);
   const input = useRef<HTMLInputElement>(null);
+  const selectAll = useSelectAll();
   const dropped = useRef(false);
 
   const report = (next: number) => {
@@ -102,7 +104,7 @@ export function NumberField(props: NumberFieldProps) {
         disabled={disabled}
         data-editing={typed === null ? undefined : true}
         value={typed ?? shownNumber(live.shown, precision)}
-        onFocus={(event) => event.currentTarget.select()}
+        {...selectAll}
         onChange={(event) => setTyped(event.currentTarget.value)}
         onBlur={leave}
         onKeyDown={press}
