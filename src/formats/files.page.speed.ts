@@ -1,4 +1,5 @@
 import { type Figure, medianTime } from "../../tests/bench/figure.ts";
+import { longestTask } from "../../tests/bench/longest-task.ts";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import type { Design } from "../design/records/index.ts";
@@ -37,22 +38,6 @@ const manyLayers = (): Design =>
       ),
     })),
   );
-
-/** The longest stretch during which the page could not answer while the work was under way, in milliseconds. */
-async function longestTask(work: () => Promise<unknown>): Promise<number> {
-  const { port1, port2 } = new MessageChannel();
-  let [last, longest] = [performance.now(), 0];
-  port1.onmessage = () => {
-    const now = performance.now();
-    longest = Math.max(longest, now - last);
-    last = now;
-    port2.postMessage(null);
-  };
-  port2.postMessage(null);
-  await work();
-  port1.close();
-  return longest;
-}
 
 async function photo(width: number, height: number): Promise<Blob> {
   const canvas = new OffscreenCanvas(width, height);

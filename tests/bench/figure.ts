@@ -38,9 +38,8 @@ export async function measureAll(figures: readonly Figure[], word: string): Prom
       lines.push(`! ${name.padEnd(60)} not measured: ${String(error).split("\n")[0]}`);
       continue;
     }
-    const ratio = value / most;
     lines.push(
-      `${ratio <= 1 ? "  " : "! "}${name.padEnd(60)} ${value.toFixed(1)} ${unit} of ${most.toFixed(1)} (${ratio.toFixed(2)})`,
+      `${value <= most ? "  " : "! "}${name.padEnd(60)} ${value.toFixed(1)} ${unit} of ${most.toFixed(1)}${most ? ` (${(value / most).toFixed(2)})` : ""}`,
     );
   }
   return lines;

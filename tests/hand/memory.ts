@@ -1,8 +1,23 @@
-import { readdirSync, readFileSync } from "node:fs";
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import type { Studio } from "./studio.ts";
 
 /** Megabytes that the studio takes in all: host, window and every process of theirs, shared pages counted once. */
-export function studioMemory({ home }: Studio): number {
+export function studioMemory(studio: Studio): number {
+  let kilobytes = 0;
+  for (const pid of processesOf(studio))
+    kilobytes += Number(/^Pss:\s+(\d+)/m.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
+  return kilobytes / 1024;
+}
+
+/** Begins to watch the process that runs the page; the call that comes back gives its largest size since, in megabytes. */
+export function pagePeak(studio: Studio): () => number {
+  const pages = processesOf(studio).filter((pid) => read(pid, "cmdline").includes("--type=renderer"));
+  for (const pid of pages) writeFileSync(`/proc/${pid}/clear_refs`, "5");
+  const peak = (pid: number) => Number(/^VmHWM:\s+(\d+)/m.exec(read(pid, "status"))?.[1] ?? 0) / 1024;
+  return () => Math.max(...pages.map(peak));
+}
+
+function processesOf({ home }: Studio): readonly number[] {
   const parents = new Map<number, number>();
   const own = new Set<number>();
   for (const name of readdirSync("/proc")) {
@@ -12,10 +27,7 @@ export function studioMemory({ home }: Studio): number {
     if (read(pid, "environ").split("\0").includes(`HOME=${home}`)) own.add(pid);
   }
   const belongs = (pid: number | undefined): boolean => !!pid && (own.has(pid) || belongs(parents.get(pid)));
-  let kilobytes = 0;
-  for (const pid of parents.keys())
-    if (belongs(pid)) kilobytes += Number(/^Pss:\s+(\d+)/m.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
-  return kilobytes / 1024;
+  return [...parents.keys()].filter(belongs);
 }
 
 /** A process may end while it is looked at. */

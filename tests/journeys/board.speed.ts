@@ -125,4 +125,62 @@ export default [
         return share(times, 0.95);
       }),
   },
+  {
+    name: "Board: frames with a blank page while it zooms out from 3200 %",
+    unit: "frames",
+    limit: 0,
+    measure: () =>
+      withDesign(catalogue(), async (studio, at) => {
+        const zoom = async (steps: number, by: number) => {
+          for (let step = 0; step < steps; step++) await studio.wheel(at(0.5, 0.5), [0, by]);
+        };
+        await zoom(25, -120);
+        await studio.page.waitForTimeout(1000);
+        await studio.evaluate(() => {
+          const seen = { frames: 0, blank: 0 };
+          Object.assign(globalThis, { seen });
+          const board = document.querySelector(".vm3-viewport")!.getBoundingClientRect();
+          const isBlank = (page: Element) => {
+            const { left, right, top, bottom } = page.getBoundingClientRect();
+            if (right < board.left || left > board.right || bottom < board.top || top > board.bottom)
+              return false;
+            const tiles = [...page.querySelectorAll<HTMLCanvasElement>(".vm3-base canvas")];
+            const alpha = (tile: HTMLCanvasElement) =>
+              tile.getContext("2d")!.getImageData(tile.width >> 1, tile.height >> 1, 1, 1).data[3];
+            return !tiles.length || !tiles.every(alpha);
+          };
+          const look = () => {
+            seen.frames += 1;
+            if ([...document.querySelectorAll(".vm3-page")].some(isBlank)) seen.blank += 1;
+            requestAnimationFrame(() => setTimeout(look));
+          };
+          look();
+        });
+        await zoom(30, 120);
+        await studio.page.waitForTimeout(500);
+        const seen = await studio.evaluate(
+          () => (globalThis as unknown as { seen: { frames: number; blank: number } }).seen,
+        );
+        if (seen.frames < 10) throw new Error("Too few frames were seen.");
+        return seen.blank;
+      }),
+  },
+  {
+    name: "Board: changes in the panels while it pans",
+    unit: "changes",
+    limit: 0,
+    measure: () =>
+      withDesign(catalogue(), async (studio, at) => {
+        await studio.wheel(at(0.5, 0.5), [0, 60], ["Control"]);
+        await studio.evaluate(() => {
+          const seen = { panels: 0 };
+          Object.assign(globalThis, { seen });
+          const watch = new MutationObserver((changes) => void (seen.panels += changes.length));
+          const everything = { subtree: true, childList: true, attributes: true, characterData: true };
+          watch.observe(document.querySelector(".vemble-column")!, everything);
+        });
+        for (let step = 0; step < 30; step++) await studio.wheel(at(0.5, 0.5), [0, 60], ["Control"]);
+        return studio.evaluate(() => (globalThis as unknown as { seen: { panels: number } }).seen.panels);
+      }),
+  },
 ] satisfies readonly Figure[];

@@ -16,7 +16,7 @@ function wavyRing(centre: number, count: number): Ring {
 export default [
   {
     name: "Vector tools: union of two outlines of 10,000 points",
-    limit: 50,
+    limit: 15,
     measure: () => {
       const [left, right] = [wavyRing(1000, 10_000), wavyRing(1300, 10_000)];
       return medianTime(() => polygonBooleanOps.union([[left]], [[right]]));

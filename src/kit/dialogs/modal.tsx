@@ -35,8 +35,9 @@ export function Modal({ title, eyebrow, onClose, children, wide, bare, className
     const leave = addLayer({ element, modal: true, close: () => latest.current() });
     return () => {
       leave();
-      returnFocus(element, before);
       element.hidePopover();
+      // Giving the focus lays out the page: once, when all that changes with the dialog is there.
+      queueMicrotask(() => returnFocus(element, before));
     };
   }, [latest]);
 

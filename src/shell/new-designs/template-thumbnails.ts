@@ -36,9 +36,13 @@ export function useTemplateThumbnails(filter: string | null): ReadonlyMap<string
       const missing = templatesOf(filter).filter(({ id }) => !known.current.has(id));
       const ready: Design[] = [];
       for (const [place, { id }] of missing.entries()) {
-        await idle();
         // Pictures and fonts of the next ones arrive while this one is drawn.
-        for (const template of missing.slice(ready.length, place + lookAhead)) ready.push(prepare(template));
+        for (const template of missing.slice(ready.length, place + lookAhead)) {
+          await idle();
+          if (pass.current !== mine) return;
+          ready.push(prepare(template));
+        }
+        await idle();
         if (pass.current !== mine) return;
         const picture = await thumbnailOf(ready[place]!, longestSide * devicePixelRatio);
         if (pass.current !== mine) return;
