@@ -76,7 +76,8 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
 
 function sizeLabel(board: Board, rect: LayerRect): string {
   const single = board.single();
-  if (single?.kind === "text") return `${Math.round(single.fontSize ?? 48)} px type`;
+  // Text that fills its box has the size that fits.
+  if (single?.kind === "text" && !single.textFit) return `${Math.round(single.fontSize ?? 48)} px type`;
   const turn = rect.rotation ? ` · ${Math.round(rect.rotation)}°` : "";
   return `${Math.round(rect.w)} × ${Math.round(rect.h)}${turn}`;
 }

@@ -67,9 +67,10 @@ function useThumbnails(doc: Design, images: ImageCache): ReadonlyMap<string, str
   useEffect(() => {
     let stopped = false;
     (async () => {
+      const side = doc.artboards.length > 1 ? 220 : 660;
       for (const artboard of doc.artboards) {
         if (stopped) return;
-        const picture = await renderThumbnail(doc, images, 220, artboard).catch(() => null);
+        const picture = await renderThumbnail(doc, images, side, artboard).catch(() => null);
         if (picture && !stopped) setThumbnails((old) => new Map(old).set(artboard.id, picture));
       }
     })();
