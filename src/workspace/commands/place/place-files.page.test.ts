@@ -13,12 +13,16 @@ test.each([
   [4000, 1000, { x: 25, y: 37.5, w: 50, h: 25 }],
   [30, 300, { x: 48.25, y: 15, w: 3.5, h: 70 }],
   [20, 10, { x: 45, y: 45, w: 10, h: 10 }],
-])("a picture of %i × %i pixels is placed in the middle, never enlarged", async (width, height, box) => {
-  const { editor, layer } = testWorkspace();
-  await placePicture(editor, { id: "p", src: "", metadata: { width, height } });
-  const placed = layer(editor.state.get().sel.ids[0]!)!;
-  for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
-});
+  [200, 100, { x: 0, y: 0, w: 100, h: 100 }],
+])(
+  "a picture of %i × %i pixels is placed in the middle, never enlarged; as large as the page it covers it",
+  async (width, height, box) => {
+    const { editor, layer } = testWorkspace();
+    await placePicture(editor, { id: "p", src: "", metadata: { width, height } });
+    const placed = layer(editor.state.get().sel.ids[0]!)!;
+    for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
+  },
+);
 
 test("pictures dropped together keep their pixels and lie apart, each a step of its own", async () => {
   const { workspace, editor, session } = testWorkspace();

@@ -60,6 +60,8 @@ function boxFor(
 ): Rect {
   if (background) return { x: 0, y: 0, w: 100, h: 100 };
   if (frame) return { x: 4, y: 4, w: 92, h: 92 };
+  // Made for this page, or exported from it
+  if (size.w === board.width && size.h === board.height) return { x: 0, y: 0, w: 100, h: 100 };
   const scale = Math.min(1, (widest * board.width) / size.w, (highest * board.height) / size.h);
   const w = size.w * scale;
   const h = size.h * scale;
