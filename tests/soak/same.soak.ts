@@ -147,7 +147,8 @@ async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixel
     .click();
   await studio.key("Control+1");
   await page.mouse.move(2, 2);
-  const content = ".vm3-overlay, .vm3-toasts { visibility: hidden }";
+  const content =
+    ".vm3-overlay, .vm3-toasts { visibility: hidden } .vm3-page.transparent { background: white !important }";
   const style = await page.addStyleTag({ content });
   const sheet = (await page.locator(".vm3-page").nth(place).boundingBox())!;
   const view = (await page.locator(".vm3-viewport").boundingBox())!;
@@ -173,11 +174,18 @@ async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixel
   return { screen: decodePng(last), x: left - sheet.x, y: top - sheet.y };
 }
 
+/** On white, as the board stands while it is compared */
 function cut(from: Pixels, x: number, y: number, width: number, height: number): Pixels {
   const data = new Uint8Array(width * height * 4);
   for (let row = 0; row < height; row++) {
     const start = ((y + row) * from.width + x) * 4;
     data.set(from.data.subarray(start, start + width * 4), row * width * 4);
+  }
+  for (let at = 0; at < data.length; at += 4) {
+    const clear = 255 - data[at + 3];
+    for (let channel = at; channel < at + 3; channel++)
+      data[channel] = (data[channel] * (255 - clear)) / 255 + clear;
+    data[at + 3] = 255;
   }
   return { width, height, data };
 }

@@ -183,6 +183,9 @@ function unreached(): string[] {
       continue;
     if (!element.getBoundingClientRect().width || element.closest("[aria-hidden=true], [inert]")) continue;
     if (reached.has(element) || groups.some((group) => group.contains(element))) continue;
+    // Arrows choose it while the focus stays in a field.
+    const list = element.closest("[role=listbox]")?.id;
+    if (list && [...reached].some((one) => one.getAttribute("aria-controls") === list)) continue;
     const sameRadio =
       element.matches("[type=radio]") &&
       [...reached].some((one) => (one as HTMLInputElement).name === (element as HTMLInputElement).name);
