@@ -120,7 +120,9 @@ const patient = { timeout: 5000 };
 /** How many pixels of the page look different since the last `keep` */
 const changed = (keep = false) =>
   studio.evaluate((first) => {
-    const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page:first-child .vm3-base canvas")];
+    const tiles = [
+      ...document.querySelector(".vm3-page")!.querySelectorAll<HTMLCanvasElement>(".vm3-base canvas"),
+    ];
     const parts = tiles.map(
       (tile) => tile.getContext("2d")!.getImageData(0, 0, tile.width, tile.height).data,
     );
