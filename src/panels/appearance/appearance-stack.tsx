@@ -11,7 +11,8 @@ import {
   Slider,
 } from "../../kit/index.ts";
 import { moved, OrderButtons } from "../editor-parts/order-buttons.tsx";
-import { blendOptions, percentText } from "../editor-parts/texts.ts";
+import { ShareSlider } from "../editor-parts/share-slider.tsx";
+import { blendOptions } from "../editor-parts/texts.ts";
 
 interface AppearanceStackProps extends GestureCalls {
   readonly items: readonly AppearanceItem[];
@@ -121,13 +122,10 @@ function Item({ item, onChange, children, ...gesture }: ItemProps) {
           onChange={(color) => onChange({ color })}
           {...gesture}
         />
-        <Slider
+        <ShareSlider
           label="Opacity"
-          min={0}
-          max={100}
-          value={Math.round((item.opacity ?? 1) * 100)}
-          format={percentText}
-          onChange={(value) => onChange({ opacity: value / 100 })}
+          value={item.opacity}
+          onChange={(opacity) => onChange({ opacity })}
           {...gesture}
         />
         {item.kind === "stroke" ? (

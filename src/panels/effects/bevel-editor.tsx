@@ -10,6 +10,7 @@ import {
 import { embossPresets } from "../../render/effects/emboss-presets.ts";
 import { LookGrid } from "../editor-parts/look-grid.tsx";
 import { Part } from "../editor-parts/part.tsx";
+import { ShareSlider } from "../editor-parts/share-slider.tsx";
 import { blendOptions, degreesText, optionsOf, percentText } from "../editor-parts/texts.ts";
 import { type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
 import { effectLooks } from "./effect-sample.ts";
@@ -191,13 +192,10 @@ const PaintPart = ({ title, value, usual, onChange, ...gesture }: PaintPartProps
         onChange={(color) => onChange({ color })}
         {...gesture}
       />
-      <Slider
+      <ShareSlider
         label="Opacity"
-        min={0}
-        max={100}
-        value={Math.round(value.opacity * 100)}
-        format={percentText}
-        onChange={(opacity) => onChange({ opacity: opacity / 100 })}
+        value={value.opacity}
+        onChange={(opacity) => onChange({ opacity })}
         {...gesture}
       />
     </div>

@@ -1,8 +1,8 @@
 import type { BlendIf, BlendMode, FourStops, Layer, LayerPatch } from "../../design/records/index.ts";
-import { Select, Slider } from "../../kit/index.ts";
+import { Select } from "../../kit/index.ts";
 import { BlendModePicker } from "../blend-mode-picker/blend-mode-picker.tsx";
 import { Part } from "../editor-parts/part.tsx";
-import { percentText } from "../editor-parts/texts.ts";
+import { ShareSlider } from "../editor-parts/share-slider.tsx";
 import { BlendIfSlider } from "./blend-if-slider.tsx";
 
 interface BlendingOptionsProps {
@@ -27,14 +27,7 @@ export function BlendingOptions({ layer, onSet, onHover }: BlendingOptionsProps)
   const blendIf = { ...usual, ...layer.blendIf };
   const setBlendIf = (patch: Partial<BlendIf>) => onSet({ blendIf: { ...blendIf, ...patch } });
   const percent = (field: "opacity" | "fillOpacity", label: string) => (
-    <Slider
-      label={label}
-      min={0}
-      max={100}
-      value={Math.round((layer[field] ?? 1) * 100)}
-      format={percentText}
-      onChange={(value) => onSet({ [field]: value / 100 })}
-    />
+    <ShareSlider label={label} value={layer[field]} onChange={(value) => onSet({ [field]: value })} />
   );
   return (
     <>

@@ -7,6 +7,7 @@ import type {
   StrokeEffect,
 } from "../../design/records/index.ts";
 import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { ShareSlider } from "../editor-parts/share-slider.tsx";
 import { blendOptions, degreesText, percentText } from "../editor-parts/texts.ts";
 import { FillEditor } from "../fill-editor/fill-editor.tsx";
 import { BevelEditor } from "./bevel-editor.tsx";
@@ -95,13 +96,10 @@ function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProp
             {...gesture}
           />
         )}
-        <Slider
+        <ShareSlider
           label="Opacity"
-          min={0}
-          max={100}
-          value={Math.round((effect.opacity ?? 1) * 100)}
-          format={percentText}
-          onChange={(value) => set({ opacity: value / 100 })}
+          value={effect.opacity}
+          onChange={(opacity) => set({ opacity })}
           {...gesture}
         />
         {range("angle", "Light angle", -180, 180, degreesText)}

@@ -10,6 +10,7 @@ import {
 } from "../../render/effects/halftone-options.ts";
 import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
 import { Part } from "../editor-parts/part.tsx";
+import { ShareSlider } from "../editor-parts/share-slider.tsx";
 import { blendOptions, degreesText, optionsOf, percentText, pixelsText } from "../editor-parts/texts.ts";
 import { type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
 import { halftonePicture } from "./halftone-picture.ts";
@@ -131,13 +132,10 @@ export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd
             onChange={(color) => set({ color })}
             {...gesture}
           />
-          <Slider
+          <ShareSlider
             label="Opacity"
-            min={0}
-            max={100}
-            value={Math.round(shading.opacity * 100)}
-            format={percentText}
-            onChange={(value) => set({ opacity: value / 100 })}
+            value={shading.opacity}
+            onChange={(opacity) => set({ opacity })}
             {...gesture}
           />
           <Select
