@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
+import { weigh } from "../soak/look.ts";
 
 let studio: Studio;
 let disk: string | undefined;
@@ -98,6 +99,24 @@ test("a tab comes back with its view, its selection and its undo steps", async (
   await soon(layers).toBe(1);
   await studio.key("Control+Shift+Z");
   await soon(layers).toBe(2);
+});
+
+test("designs that were closed leave nothing in the page", async () => {
+  await open({ prefs: { confirmClose: false } });
+  const workAndClose = async (times: number) => {
+    for (let time = 0; time < times; time++) {
+      await newDesign("A");
+      await draw(0, 2);
+      await studio.press("Close A");
+      await studio.page.locator(".vd-home-screen").waitFor();
+    }
+    return weigh(studio);
+  };
+  const before = await workAndClose(1);
+  const after = await workAndClose(2);
+  // A single workspace has hundreds of both.
+  expect(after.nodes - before.nodes).toBeLessThan(60);
+  expect(after.listeners - before.listeners).toBeLessThan(60);
 });
 
 test("two unsaved designs: Cancel keeps both, Save All keeps them in files, and they open again", async () => {
