@@ -32,7 +32,9 @@ export default defineConfig({
         server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
         worker: { format: "es" },
         optimizeDeps: {
-          include: ["react", "react-dom/client", "react/jsx-dev-runtime", "bidi-js", "fontkit"],
+          // Looking for them in all tests first keeps a cold start waiting, on a busy machine for good.
+          noDiscovery: true,
+          include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "bidi-js", "fontkit"],
         },
         test: {
           name: "page",

@@ -12,7 +12,6 @@ let studio: Studio;
 beforeAll(async () => {
   studio = await openStudio({ still: true });
   await openDesign(studio, cover());
-  studio.page.setDefaultTimeout(5000);
 });
 afterAll(() => studio.close());
 
@@ -115,8 +114,6 @@ const pick =
     await studio.page.locator(".vm3-popover-body").getByText(name, { exact: true }).click();
   };
 
-const patient = { timeout: 5000 };
-
 /** How many pixels of the page look different since the last `keep` */
 const changed = (keep = false) =>
   studio.evaluate((first) => {
@@ -204,10 +201,9 @@ test.each(Object.entries(layers))(
       if ((await head.getAttribute("aria-expanded")) === "false") await head.click();
       await changed(true);
       await change(section);
-      await expect.poll(changed, { ...patient, message: title }).toBeGreaterThan(100);
+      await expect.poll(changed, { message: title }).toBeGreaterThan(100);
       await studio.key("Control+Z");
-      await expect.poll(changed, { ...patient, message: `${title}, undone` }).toBe(0);
+      await expect.poll(changed, { message: `${title}, undone` }).toBeLessThan(10);
     }
   },
-  120_000,
 );

@@ -171,7 +171,10 @@ test("preferences act at once, and after a restart", async () => {
   await open();
   await studio.press("Settings");
   await studio.press("Appearance");
-  for (const choice of ["Large", "Sea glass", "Light", "Reduce motion"]) await studio.press(choice);
+  await studio.press("Large");
+  // Everything moves to its new place before the next press.
+  await soon(() => studio.evaluate(() => document.documentElement.style.zoom)).toBe("1.1");
+  for (const choice of ["Sea glass", "Light", "Reduce motion"]) await studio.press(choice);
   await studio.press("Performance");
   for (const choice of ["Best", "200", "Huge"]) await studio.press(choice);
   const marks = () =>

@@ -18,20 +18,16 @@ test.each([
   ["layers", artboards],
   ["effects", effects],
   ["mockups", mockups],
-])(
-  "%s look as they did",
-  async (name, samples) => {
-    const sheet = createCanvas(columns * tile, Math.ceil(samples.length / columns) * tile);
-    const context = context2D(sheet);
-    context.imageSmoothingQuality = "high";
-    for (const [place, sample] of samples.entries()) {
-      const { width = 1, height = 1 }: Sample = sample;
-      const canvas = createCanvas(width, height);
-      await sample.draw?.(canvas);
-      context.drawImage(canvas, (place % columns) * tile, Math.floor(place / columns) * tile, tile, tile);
-    }
-    await matchCanvas(sheet, `render/${name}`);
-    expect(samples.length).toBeGreaterThan(0);
-  },
-  60_000,
-);
+])("%s look as they did", async (name, samples) => {
+  const sheet = createCanvas(columns * tile, Math.ceil(samples.length / columns) * tile);
+  const context = context2D(sheet);
+  context.imageSmoothingQuality = "high";
+  for (const [place, sample] of samples.entries()) {
+    const { width = 1, height = 1 }: Sample = sample;
+    const canvas = createCanvas(width, height);
+    await sample.draw?.(canvas);
+    context.drawImage(canvas, (place % columns) * tile, Math.floor(place / columns) * tile, tile, tile);
+  }
+  await matchCanvas(sheet, `render/${name}`);
+  expect(samples.length).toBeGreaterThan(0);
+});
