@@ -181,7 +181,7 @@ test("preferences act at once, and after a restart", async () => {
     studio.evaluate(() => [
       document.documentElement.dataset.accent,
       document.documentElement.dataset.pasteboard,
-      document.querySelector(".vd-app")!.classList.contains("calm"),
+      document.documentElement.classList.contains("calm"),
       Number(document.documentElement.style.zoom),
       ...["quality", "history-limit", "cache-mp"].map((key) => localStorage.getItem(`vemble-${key}`)),
     ]);
