@@ -35,15 +35,20 @@ const expected: Readonly<Record<string, string>> = {
 };
 
 describe.skipIf(!Object.keys(samples).length)("odd pictures", () => {
-  test.each(Object.entries(samples))("%s", async (path, address) => {
-    const name = path.split("/").at(-1)!;
-    const file = await (await fetch(await address())).blob();
-    const outcome = await importAnyFile(name, file).then(
-      ({ doc }) => `${doc.width} × ${doc.height}`,
-      (error: Error) => error.message,
-    );
-    expect(outcome).toBe(expected[name]);
-  });
+  test.each(Object.entries(samples))(
+    "%s",
+    async (path, address) => {
+      const name = path.split("/").at(-1)!;
+      const file = await (await fetch(await address())).blob();
+      const outcome = await importAnyFile(name, file).then(
+        ({ doc }) => `${doc.width} × ${doc.height}`,
+        (error: Error) => error.message,
+      );
+      expect(outcome).toBe(expected[name]);
+      // The giant has 280 megapixels.
+    },
+    600_000,
+  );
 });
 
 test("a photo keeps its file, also in a saved design", async () => {

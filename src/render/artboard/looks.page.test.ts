@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
-import { expectComplaints } from "../../../tests/page/complaints.ts";
+import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
 import type { Sample } from "../../../tests/sheet/sample.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import effects from "../effects/effects.sheet.ts";

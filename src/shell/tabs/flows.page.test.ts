@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { expectComplaints } from "../../../tests/page/complaints.ts";
+import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
 import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
