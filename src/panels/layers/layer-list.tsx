@@ -192,7 +192,8 @@ function createRowFocus(list: Handle, rows: Rows): (id: string) => void {
     if (!list.current || place < 0 || id !== wanted) return;
     list.current.reveal(place);
     const row = list.current.element.querySelector<HTMLElement>(`[data-layer="${CSS.escape(id)}"]`);
-    row?.focus({ preventScroll: true });
+    // Its name may be being typed by now.
+    if (!row?.contains(document.activeElement)) row?.focus({ preventScroll: true });
     if (tries) requestAnimationFrame(() => seek(id, row ? 0 : tries - 1));
   };
   return (id) => {
