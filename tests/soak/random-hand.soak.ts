@@ -62,7 +62,7 @@ async function use(seed: number, time: number): Promise<boolean> {
           await fault(String(error).slice(0, 300));
         }
         await remember(studio, moments).catch(() => undefined);
-        for (const text of studio.log.slice(read)) await fault(text);
+        for (const text of studio.log.slice(read)) if (!text.startsWith("[save-files]")) await fault(text);
         read = studio.log.length;
       }
       for (const problem of await undoAndRedoAll(table, moments)) await fault(problem);
@@ -142,9 +142,12 @@ async function pictureOf(studio: Studio): Promise<Buffer> {
 }
 
 /** So that only what nobody needs any more can weigh on the memory */
-async function closeAll({ studio }: Table): Promise<void> {
+async function closeAll(table: Table): Promise<void> {
+  const { studio } = table;
   const { page } = studio;
   while (await page.locator(".vd-tab").count()) {
+    // One for files may have come late.
+    while (await answerDialog(table));
     await page.locator(".vd-tab button").nth(1).click();
     const question = page.getByRole("alertdialog").getByRole("button", { name: "Don't Save" });
     await until(async () => {

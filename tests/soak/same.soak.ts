@@ -32,7 +32,7 @@ export default async function same({ only = "" }): Promise<boolean> {
       count++;
       if (problems.length) faults++;
     }
-    for (const text of studio.log) console.log(`! ${text}`);
+    for (const text of studio.log) if (!text.startsWith("[save-files]")) console.log(`! ${text}`);
   } finally {
     await studio.close();
   }
