@@ -2,29 +2,22 @@ import { type ComponentType, use } from "react";
 
 /** A part of the interface that the home screen does without */
 export interface LaterPart<Props> {
-  /** Null until it has been fetched */
-  readonly View: ComponentType<Props> | null;
-  fetch(): Promise<void>;
+  fetch(): Promise<ComponentType<Props>>;
 }
 
 export function later<Props>(load: () => Promise<ComponentType<Props>>): LaterPart<Props> {
-  let View: ComponentType<Props> | null = null;
-  let loading: Promise<void> | null = null;
+  let loading: Promise<ComponentType<Props>> | null = null;
   return {
-    get View() {
-      return View;
-    },
     fetch() {
-      loading ??= load().then(
-        (loaded) => {
-          View = loaded;
-        },
-        (error) => {
-          loading = null;
-          throw error;
-        },
+      if (loading) return loading;
+      const part = load();
+      // With these marks React shows at once what is there. What failed stays so: whoever shows it says it.
+      part.then(
+        (value) => Object.assign(part, { status: "fulfilled", value }),
+        () => undefined,
       );
-      return loading;
+      loading = part;
+      return part;
     },
   };
 }
@@ -36,6 +29,6 @@ interface LaterProps<Props> {
 
 /** Fetches the part when nobody has done so before; what is there shows at once. */
 export function Later<Props extends object>({ part, props }: LaterProps<Props>) {
-  if (!part.View) use(part.fetch());
-  return part.View && <part.View {...props} />;
+  const View = use(part.fetch());
+  return <View {...props} />;
 }
