@@ -70,8 +70,9 @@ const figures: readonly Figure[] = [
       return studio.evaluate(async () => {
         const start = performance.now();
         document.querySelector<HTMLElement>(".vd-templates button")!.click();
+        // The first drawing puts it there.
         while (!document.querySelector(".vm3-page canvas")) await new Promise(requestAnimationFrame);
-        await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+        await new Promise((resolve) => setTimeout(resolve));
         return performance.now() - start;
       });
     }),
