@@ -1,8 +1,8 @@
 import { type ComponentType, useState } from "react";
-import { isMac } from "../../base/platform.ts";
-import { type DialogSection, SectionsModal } from "../../kit/index.ts";
+import { isMac, keysText } from "../../base/platform.ts";
+import { Button, type DialogSection, notify, SectionsModal } from "../../kit/index.ts";
 import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
-import type { ShellDialogProps } from "../shell.ts";
+import { closeShellDialog, type ShellDialogProps, shell } from "../shell.ts";
 import { Appearance, General, Performance } from "./choices.tsx";
 import { ScratchDisk, Storage } from "./storage.tsx";
 import { type StorageFigures, useStorageFigures } from "./storage-report.ts";
@@ -19,6 +19,7 @@ const sections: readonly Section[] = [
   { id: "performance", label: "Performance", icon: "sparkle", Page: Performance },
   { id: "scratch", label: "Scratch disk", icon: "folder", Page: ScratchDisk },
   { id: "storage", label: "Storage", icon: "save", Page: Storage },
+  { id: "shortcuts", label: "Shortcuts", icon: "command", Page: Shortcuts },
 ];
 
 /** Opens at the section that `detail` names. */
@@ -37,6 +38,28 @@ export function SettingsWindow({ detail, onClose }: ShellDialogProps) {
     >
       <Page {...figures} />
     </SectionsModal>
+  );
+}
+
+function Shortcuts() {
+  const open = () => {
+    if (shell.get().active === "home") {
+      notify("Open a design first — shortcuts live in Edit › Keyboard shortcuts.");
+      return;
+    }
+    closeShellDialog();
+    window.dispatchEvent(new Event("vemble-open-keys"));
+  };
+  return (
+    <>
+      <p>Choose Vemble, Illustrator or Photoshop shortcuts, or change any one of them.</p>
+      <footer>
+        <Button kind="primary" icon="command" onClick={open}>
+          Open keyboard shortcuts…
+        </Button>
+      </footer>
+      <small>Also in Edit › Keyboard shortcuts ({keysText("⌥⇧⌘K")}) while a design is open.</small>
+    </>
   );
 }
 
