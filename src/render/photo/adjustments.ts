@@ -1,7 +1,7 @@
 import type { Adjustments, LocalAdjustment, PixelPicture } from "../../design/records/index.ts";
-import { blurPixels } from "./blur.ts";
+import { blurPixels, blurReach } from "./blur.ts";
 import { gradePixels } from "./grade-pixels.ts";
-import { type Frame, type GradePlan, gradePlan } from "./grade-plan.ts";
+import { type Frame, framedFor, type GradePlan, gradePlan } from "./grade-plan.ts";
 import { buildMaskField, skyReach } from "./mask-field.ts";
 
 /**
@@ -14,9 +14,11 @@ export function applyAdjustments(
   scale = 1,
   frame: Frame = { top: 0, height: picture.height },
 ): void {
-  const plan = gradePlan(adjustments, picture.width, frame.height, scale);
-  gradePixels(picture, plan, frame);
-  if (plan.blur) blurPixels(picture, plan.blur, picture.data);
+  const { width } = picture;
+  const plan = gradePlan(adjustments, width, frame.height, scale);
+  const blurred = framedFor(frame, localsReach(adjustments.locals, width, frame.height, scale));
+  gradePixels(picture, plan, plan.blur ? framedFor(blurred, blurReach(plan.blur)) : blurred);
+  if (plan.blur) blurPixels(picture, plan.blur, picture.data, blurred.wanted);
   if (adjustments.locals?.length) applyLocalAdjustments(picture, adjustments.locals, scale, frame);
 }
 
@@ -28,9 +30,12 @@ export function applyLocalAdjustments(
   frame: Frame = { top: 0, height: picture.height },
 ): void {
   const { data, width, height } = picture;
-  for (const local of locals.filter(isActiveLocal)) {
+  const active = locals.filter(isActiveLocal);
+  for (const [place, local] of active.entries()) {
     const mask = buildMaskField(local, width, height, data, frame);
-    gradePixels(picture, gradePlan(localRecord(local), width, frame.height, scale), frame, mask);
+    const plan = gradePlan(localRecord(local), width, frame.height, scale);
+    const later = localsReach(active.slice(place + 1), width, frame.height, scale);
+    gradePixels(picture, plan, framedFor(frame, later), mask);
   }
 }
 
@@ -51,11 +56,20 @@ export function adjustmentReach(
   scale: number,
 ): number {
   const plan = gradePlan(adjustments, width, height, scale);
-  return (adjustments.locals ?? []).filter(isActiveLocal).reduce((sum, local) => {
+  const blur = plan.blur ? blurReach(plan.blur) : 0;
+  return detailReach(plan) + blur + localsReach(adjustments.locals, width, height, scale);
+}
+
+const localsReach = (
+  locals: readonly LocalAdjustment[] = [],
+  width: number,
+  height: number,
+  scale: number,
+): number =>
+  locals.filter(isActiveLocal).reduce((sum, local) => {
     const own = detailReach(gradePlan(localRecord(local), width, height, scale));
     return sum + Math.max(own, local.kind === "sky" ? 2 * skyReach(width) : 0);
-  }, detailReach(plan) + Math.round(plan.blur));
-}
+  }, 0);
 
 const detailReach = ({ detail }: GradePlan): number =>
   Math.max(...Object.values(detail).map(({ amount, radius }) => (amount ? Math.round(radius) : 0)));

@@ -1,4 +1,5 @@
 import type { PixelPicture } from "../../design/records/index.ts";
+import type { Rows } from "./grade-plan.ts";
 import { passRows } from "./pixel-kernel.ts";
 
 /**
@@ -9,11 +10,15 @@ export function blurPixels(
   picture: PixelPicture,
   radius: number,
   result: Uint8ClampedArray = new Uint8ClampedArray(picture.data.length),
+  wanted?: Rows,
 ): Uint8ClampedArray {
   const { width } = picture;
-  const reaches = [Math.max(1, Math.round(radius))];
-  passRows(picture, result, { reaches }, {}, ({ view }) => ({ target, blurred }) => {
+  const reaches = [blurReach(radius)];
+  passRows(picture, result, { reaches, wanted }, {}, ({ view }) => ({ target, blurred }) => {
     view.copyWithin(target, blurred[0]!, blurred[0]! + width * 4);
   });
   return result;
 }
+
+/** Pixels on each side of one that it takes in */
+export const blurReach = (radius: number): number => Math.max(1, Math.round(radius));

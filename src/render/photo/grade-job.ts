@@ -6,6 +6,8 @@ export interface GradeJob {
   readonly id: number;
   /** May be longer than the pixels */
   readonly data: ArrayBuffer;
+  /** The whole picture, when the worker has to read the band's pixels from it */
+  readonly picture?: VideoFrame | undefined;
   readonly width: number;
   readonly height: number;
   readonly recipe: GradeRecipe;

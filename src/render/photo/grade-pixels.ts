@@ -38,7 +38,7 @@ export function gradePixels(
     weights: mask ? size : 0,
   };
 
-  passRows(picture, picture.data, { reaches }, blocks, ({ view, blocks: at }) => {
+  passRows(picture, picture.data, { reaches, wanted: frame.wanted }, blocks, ({ view, blocks: at }) => {
     const floats = (start: number, length: number) => new Float32Array(view.buffer, start, length);
     const steps = gradeSteps(at, floats);
     const noise = plan.grain ? noiseRows(new Int32Array(view.buffer, at.cells, width), at) : () => 0;

@@ -8,7 +8,22 @@ import { expandLook } from "./looks.ts";
 export interface Frame {
   readonly top: number;
   readonly height: number;
+  /** The band's rows that are wanted, else all: the others are only there for what looks around itself. */
+  readonly wanted?: Rows;
 }
+
+export interface Rows {
+  readonly from: number;
+  /** The first one after them */
+  readonly to: number;
+}
+
+/** The frame for a step after which others look so many rows around themselves */
+export const framedFor = (frame: Frame, reach: number): Frame => {
+  const { wanted } = frame;
+  const rows = Math.ceil(reach);
+  return wanted ? { ...frame, wanted: { from: wanted.from - rows, to: wanted.to + rows } } : frame;
+};
 
 /** Hue centres in degrees, in the order in which the bands act. */
 export const hueCentres: Readonly<Record<ColourBand, number>> = {

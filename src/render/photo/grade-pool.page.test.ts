@@ -55,6 +55,10 @@ test.each<[string, GradeRecipe]>([
   ],
   ["locals, the sky among them", { adjustments: { exposure: 10, locals }, scale: 1 }],
   [
+    "a blur, locals and a filter, each looking around in what the one before left",
+    { adjustments: { clarity: 40, blur: 3, locals }, filters: [createFilter("inkEdges")], scale: 0.7 },
+  ],
+  [
     "a film look and a stored table",
     {
       filters: [

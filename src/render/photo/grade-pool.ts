@@ -3,13 +3,15 @@ import type { PixelPicture } from "../../design/records/index.ts";
 import type { GradeAnswer, GradeJob } from "./grade-job.ts";
 import { type GradeRecipe, recipeReach } from "./grade-recipe.ts";
 
-/** A picture whose rows can be read band by band. */
-export interface PixelSource {
-  readonly width: number;
-  readonly height: number;
-  /** Writes all rows from `top` on that have room. */
-  readonly read: (top: number, into: Uint8ClampedArray) => void;
-}
+/** A picture whose rows can be read band by band: by `read` on the page, or from the frame by the workers. */
+export type PixelSource = { readonly width: number; readonly height: number } & (
+  | {
+      /** Writes all rows from `top` on that have room. */
+      readonly read: (top: number, into: Uint8ClampedArray) => void;
+      readonly frame?: undefined;
+    }
+  | { readonly frame: VideoFrame; readonly read?: undefined }
+);
 
 export const sourceOf = ({ data, width, height }: PixelPicture): PixelSource => ({
   width,
@@ -67,7 +69,7 @@ export const gradeWorkersReady = (): boolean => gradeWorkers() !== null;
  * done; `releaseBand` takes its memory back. Fails as a whole when a band fails or the signal is aborted. Urgent grades go before all that wait.
  */
 export async function gradeInBands(
-  { width, height, read }: PixelSource,
+  { width, height, read, frame: picture }: PixelSource,
   recipe: GradeRecipe,
   take: (band: PixelPicture, top: number) => void,
   { signal: wanted, urgent = false }: { signal?: AbortSignal | undefined; urgent?: boolean } = {},
@@ -75,7 +77,7 @@ export async function gradeInBands(
   const count = gradeWorkers()?.length;
   if (!count) throw new Error("no workers");
   const reach = Math.ceil(recipeReach(recipe, width, height));
-  // Margins are graded twice, so a band is at least three times as high as they are.
+  // Margins are read twice, so a band is at least three times as high as they are.
   const share = Math.min(bandPixels, (width * height) / count);
   const rows = Math.max(Math.ceil(share / width), 3 * reach, 1);
   const bands = Math.ceil(height / Math.min(height, rows));
@@ -92,8 +94,10 @@ export async function gradeInBands(
         () => {
           const bytes = (last - first) * width * 4;
           const data = takeMemory(bytes);
-          read(first, new Uint8ClampedArray(data, 0, bytes));
-          return { data, width, height: last - first, recipe, frame: { top: first, height } };
+          read?.(first, new Uint8ClampedArray(data, 0, bytes));
+          const wanted = { from: top - first, to: bottom - first };
+          const frame = { top: first, height, wanted };
+          return { data, picture: picture?.clone(), width, height: last - first, recipe, frame };
         },
         signal,
         urgent,
@@ -127,7 +131,7 @@ function handOut(): void {
     const id = ++lastID;
     try {
       const job = { id, ...waiting.job() };
-      member.worker.postMessage(job, [job.data]);
+      member.worker.postMessage(job, job.picture ? [job.data, job.picture] : [job.data]);
       member.busy = { id, waiting, timer: setTimeout(() => turnOff("grading failed"), patience) };
     } catch (error) {
       // A picture that can't be read, for want of memory or because it comes from elsewhere

@@ -3,7 +3,7 @@ import type { Adjustments, Filter, PixelPicture } from "../../design/records/ind
 import { adjustmentReach, applyAdjustments } from "./adjustments.ts";
 import { applyFilters, filterReach } from "./apply-filters.ts";
 import { hasActiveFilters } from "./filter-catalogue.ts";
-import type { Frame } from "./grade-plan.ts";
+import { type Frame, framedFor } from "./grade-plan.ts";
 import { expandLook } from "./looks.ts";
 
 /** All that is done to a picture's pixels, first the adjustments, then the filters. */
@@ -32,7 +32,8 @@ export function applyRecipe(
   { adjustments, filters, scale }: GradeRecipe,
   frame: Frame = { top: 0, height: picture.height },
 ): void {
-  if (adjustments) applyAdjustments(picture, adjustments, scale, frame);
+  const later = filtersReach(filters, picture.width, frame.height, scale);
+  if (adjustments) applyAdjustments(picture, adjustments, scale, framedFor(frame, later));
   if (filters?.length) applyFilters(picture, filters, scale, frame);
 }
 
@@ -43,8 +44,15 @@ export function recipeReach(
   height: number,
 ): number {
   const adjusted = adjustments ? adjustmentReach(adjustments, width, height, scale) : 0;
-  return (filters ?? []).reduce((sum, filter) => sum + filterReach(filter, width, height, scale), adjusted);
+  return adjusted + filtersReach(filters, width, height, scale);
 }
+
+const filtersReach = (
+  filters: readonly Filter[] = [],
+  width: number,
+  height: number,
+  scale: number,
+): number => filters.reduce((sum, filter) => sum + filterReach(filter, width, height, scale), 0);
 
 /** Whether some setting is meant in artboard pixels, so that the same pixels come out otherwise at another scale. */
 export function followsScale({ adjustments, filters = [] }: GradeRecipe): boolean {

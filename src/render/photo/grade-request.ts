@@ -100,6 +100,8 @@ export function baseSource(request: GradeRequest): { source: PixelSource; releas
   // At its own size a picture needs no canvas as large as itself. A drawing would be drawn anew for every strip.
   const { w, h } = pictureSize(base);
   const whole = w !== pw || h !== ph || "naturalWidth" in base;
+  const frame = whole ? null : opaqueFrame(base);
+  if (frame) return { source: { width: pw, height: ph, frame }, release: () => frame.close() };
   const rows = Math.max(1, Math.floor(stripBytes / (4 * pw)));
   const context = whole ? drawBase(base, pw, ph) : context2D(takeScratchCanvas(pw, rows));
   const read = (top: number, into: Uint8ClampedArray) => {
@@ -114,6 +116,21 @@ export function baseSource(request: GradeRequest): { source: PixelSource; releas
     }
   };
   return { source: { width: pw, height: ph, read }, release: () => releaseScratchCanvas(context.canvas) };
+}
+
+/**
+ * The picture for workers to read, which needs no memory here. Null when it may have transparent places: there a frame
+ * holds colours multiplied by their alpha.
+ */
+function opaqueFrame(picture: Exclude<DecodedPicture, HTMLImageElement>): VideoFrame | null {
+  try {
+    const frame = new VideoFrame(picture, { timestamp: 0 });
+    if (frame.format === "BGRX" || frame.format === "RGBX") return frame;
+    frame.close();
+  } catch {
+    // Frames have a largest size, pictures have none.
+  }
+  return null;
 }
 
 /** Up to so many bytes the browser uses the same memory again. */

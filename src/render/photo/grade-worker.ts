@@ -2,13 +2,17 @@ import { errorText } from "../../base/error-text.ts";
 import type { GradeAnswer, GradeJob } from "./grade-job.ts";
 import { applyRecipe } from "./grade-recipe.ts";
 
-self.addEventListener("message", ({ data: job }: MessageEvent<GradeJob>) => {
+self.addEventListener("message", async ({ data: job }: MessageEvent<GradeJob>) => {
+  const { picture, width, height, frame } = job;
   try {
-    const data = new Uint8ClampedArray(job.data, 0, job.width * job.height * 4);
-    applyRecipe({ data, width: job.width, height: job.height }, job.recipe, job.frame);
+    const data = new Uint8ClampedArray(job.data, 0, width * height * 4);
+    await picture?.copyTo(data, { format: "RGBA", rect: { x: 0, y: frame.top, width, height } });
+    applyRecipe({ data, width, height }, job.recipe, frame);
     answer({ id: job.id, data: job.data }, [job.data]);
   } catch (error) {
     answer({ id: job.id, error: errorText(error, "grading failed") });
+  } finally {
+    picture?.close();
   }
 });
 

@@ -4,13 +4,14 @@ import { createLayer } from "../../design/layer-factory.ts";
 import type { Adjustments, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createArtboardPainter } from "../artboard/artboard-painter.ts";
-import { context2D, createCanvas } from "../canvas.ts";
+import { canvasToBlob, context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { gradeWorkers, gradeWorkersReady } from "./grade-pool.ts";
 import { gradeHere, gradeRequest } from "./grade-request.ts";
 import {
   type GradeRequest,
   gradedPicture,
+  runGradeJob,
   runGradeJobs,
   setInteractivePreview,
   subscribeFullQuality,
@@ -70,6 +71,22 @@ test("pictures are graded at the next step at or above the size wanted", () => {
     [3000, 2000],
   ]);
 });
+
+test.each(["image/jpeg", "image/png"])(
+  "workers see the same pixels of a decoded %s as the page",
+  async (type) => {
+    const canvas = paintedPhoto(1200, 900);
+    context2D(canvas).clearRect(100, 300, 700, 300);
+    context2D(canvas).fillStyle = "#c8408060";
+    context2D(canvas).fillRect(300, 200, 700, 500);
+    const decoded = await createImageBitmap(await canvasToBlob(canvas, type));
+    const request = gradeRequest(layer(type, { clarity: 30, exposure: 10 }), decoded, type, 1, 1000);
+    const [there, here] = [await runGradeJob(request), gradeHere(request)].map(
+      (graded) => new Uint32Array(context2D(graded).getImageData(0, 0, 1200, 900).data.buffer),
+    );
+    expect(there!.findIndex((value, at) => value !== here![at])).toBe(-1);
+  },
+);
 
 test("a drag shows reduced grades and ends at the newest; letting go brings the full picture by itself", async () => {
   const images = new ImageCache();

@@ -1,5 +1,6 @@
 import { loadKernel } from "../../base/wasm-kernel.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
+import type { Rows } from "./grade-plan.ts";
 import bytes from "./pixel-kernel.wasm.ts?bytes";
 
 /** What `pixel-kernel.wasm.ts` exports; rows, tables and the like are given by their addresses. */
@@ -54,6 +55,8 @@ export interface Surroundings {
   readonly reaches?: readonly number[];
   /** Rows above and below that `rowAt` must find */
   readonly around?: number;
+  /** The only rows that are worked out */
+  readonly wanted?: Rows | undefined;
 }
 
 /** Above this reach the quick means could be off by rounding. */
@@ -69,7 +72,7 @@ const spare = 64;
 export function passRows<Blocks extends Readonly<Record<string, number>>>(
   { data, width, height }: PixelPicture,
   into: Uint8ClampedArray,
-  { reaches = [], around = 0 }: Surroundings,
+  { reaches = [], around = 0, wanted = { from: 0, to: height } }: Surroundings,
   blocks: Blocks,
   begin: (room: { readonly view: Uint8Array; readonly blocks: Blocks }) => (row: KernelRow) => void,
 ): void {
@@ -101,16 +104,18 @@ export function passRows<Blocks extends Readonly<Record<string, number>>>(
   const found = Object.keys(blocks).map((name, i) => [name, others[2 * reaches.length + i]!]);
   const work = begin({ view, blocks: Object.fromEntries(found) as Blocks });
 
-  let loaded = 0;
-  for (let y = 0; y < height; y++) {
+  const first = Math.max(0, wanted.from);
+  const end = Math.min(height, wanted.to);
+  let loaded = Math.max(0, first - most);
+  for (let y = first; y < end; y++) {
     for (; loaded < Math.min(height, y + most + 1); loaded++) {
       const address = rowAt(loaded);
       view.set(data.subarray(loaded * rowBytes, (loaded + 1) * rowBytes), address);
       if (blurs.some(({ weighted }) => !weighted) && !kernel.isOpaque(address, width)) weighAll();
     }
     for (const blur of blurs) {
-      if (y) slide(blur, rowAt(y + blur.reach), rowAt(y - blur.reach - 1));
-      else for (let i = -blur.reach; i <= blur.reach; i++) slide(blur, rowAt(i), empty);
+      if (y > first) slide(blur, rowAt(y + blur.reach), rowAt(y - blur.reach - 1));
+      else for (let i = -blur.reach; i <= blur.reach; i++) slide(blur, rowAt(y + i), empty);
       const { sums, row, reach, weighted } = blur;
       (weighted ? kernel.weightedMeanRow : kernel.meanRow)(sums, row, width, reach);
     }
