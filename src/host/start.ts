@@ -9,6 +9,7 @@ import { rememberChosen } from "./files/chosen-files.ts";
 import { homeFolder, userDataFolder } from "./files/folders.ts";
 import { createJsonStore } from "./files/json-store.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
+import { truePath } from "./files/true-path.ts";
 import { takeDownloads } from "./handlers/downloads.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
@@ -183,7 +184,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         spawn(process.execPath, process.argv.slice(1), { detached: true, stdio: "inherit" }).unref();
       }, "relaunch"),
     async pathForFile(token) {
-      const path = (await window?.page.pathForFile(token)) ?? null;
+      const given = await window?.page.pathForFile(token);
+      const path = given ? await truePath(given) : null;
       if (path) chosen.add(path);
       return path;
     },

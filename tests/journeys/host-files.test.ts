@@ -34,7 +34,7 @@ test("a save adds the ending, asks before it replaces, and later saves go to the
   expect(readFileSync(at("Documents/old.vemble"), "utf8")).toBe("newer");
 });
 
-test("a dropped file tells its true path and can be saved in place, through links and with its permissions", async () => {
+test("a file has one path by whatever link it comes, and can be saved in place with its permissions", async () => {
   mkdirSync(at("real"));
   writeFileSync(at("real/cover.vemble"), "old");
   chmodSync(at("real/cover.vemble"), 0o640);
@@ -44,7 +44,8 @@ test("a dropped file tells its true path and can be saved in place, through link
       (path) => globalThis.vembleDesktop!.saveFile({ filePath: path, data: "saved" }),
       filePath,
     );
-  await expect(write(at("link.vemble"))).rejects.toThrow("Choose where to save “link.vemble” first.");
+  const file = at("real/cover.vemble");
+  await expect(write(file)).rejects.toThrow("Choose where to save “cover.vemble” first.");
 
   await studio.evaluate(() => {
     window.addEventListener("dragover", (event) => event.preventDefault());
@@ -58,10 +59,13 @@ test("a dropped file tells its true path and can be saved in place, through link
   await studio.page.waitForFunction(() => "dropped" in globalThis);
   const dropped = () =>
     studio.evaluate(() => (globalThis as unknown as { dropped: Promise<string> }).dropped);
-  expect(await dropped()).toBe(at("link.vemble"));
-  await write(at("link.vemble"));
-  expect(readFileSync(at("real/cover.vemble"), "utf8")).toBe("saved");
-  expect(statSync(at("real/cover.vemble")).mode & 0o777).toBe(0o640);
+  expect(await dropped()).toBe(file);
+  const read = (path: string) =>
+    studio.evaluate(async (given) => (await globalThis.vembleDesktop!.readFile(given)).path, path);
+  expect(await read(at("link.vemble"))).toBe(file);
+  await write(file);
+  expect(readFileSync(file, "utf8")).toBe("saved");
+  expect(statSync(file).mode & 0o777).toBe(0o640);
 });
 
 test("many files go into a new folder, and equal names are numbered", async () => {

@@ -16,6 +16,7 @@ import { diskBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
 import { plainError } from "../files/plain-error.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
+import { truePath } from "../files/true-path.ts";
 
 interface Surroundings {
   readonly dialogs: Dialogs;
@@ -35,14 +36,29 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
 
   async function chooseSavePath(options: Omit<SaveFileOptions, "data">): Promise<string | null> {
     const { suggestedName = "Untitled.vemble", kind = "vemble", title = "Save" } = options;
-    const path = await dialogs.save({
+    const named = await dialogs.save({
       title,
       folder: homeFolder("Documents"),
       name: safeName(suggestedName),
       filters: dialogFilters(kind),
     });
+    const path = named && (await truePath(named));
     if (path) chosen.add(path);
     return path;
+  }
+
+  /** Whoever may write to a link may write to the file behind it. */
+  async function readForPage(given: string): Promise<FileRecord> {
+    const name = basename(given);
+    try {
+      const path = await truePath(given);
+      const { size, mtimeMs } = await stat(path);
+      if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
+      if (path !== given && chosen.has(given)) chosen.add(path);
+      return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
+    } catch (error) {
+      throw plainError(error, name, true);
+    }
   }
 
   return {
@@ -112,17 +128,6 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       return folder;
     },
   };
-}
-
-async function readForPage(path: string): Promise<FileRecord> {
-  const name = basename(path);
-  try {
-    const { size, mtimeMs } = await stat(path);
-    if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
-    return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
-  } catch (error) {
-    throw plainError(error, name, true);
-  }
 }
 
 /** Of two makers of one name, only one gets it. */
