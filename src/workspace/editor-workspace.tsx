@@ -8,6 +8,7 @@ import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";
 import { createCommandMemory } from "./commands/memory.ts";
 import { takeRequests } from "./commands/take-requests.ts";
+import { fitAtFirst } from "./commands/view.ts";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
 import type { EditorCallbacks } from "./editor-host.ts";
 import { AddBar } from "./frame/add-bar.tsx";
@@ -38,6 +39,8 @@ export function EditorWorkspace(props: EditorCallbacks) {
     takeRequests(made);
     return made;
   }, []);
+  // The stage has its size by now, and nothing has been drawn yet.
+  useLayoutEffect(() => fitAtFirst(workspace.editor), [workspace]);
   useEffect(() => startWorkspace(workspace), [workspace]);
   // A design without a title takes that of the file it is saved to.
   useEffect(() => workspace.editor.patch({ title: props.title }), [workspace, props.title]);

@@ -12,7 +12,6 @@ import { listenToKeys } from "./commands/keys/keyboard.ts";
 import { keymap } from "./commands/keys/keymap.ts";
 import { keepMemory } from "./commands/memory.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
-import { fitArtboard, fitEverything } from "./commands/view.ts";
 import type { Workspace } from "./workspace.ts";
 
 type Task = (workspace: Workspace) => (() => void) | undefined;
@@ -33,7 +32,6 @@ const tasks: readonly Task[] = [
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
   watchFloatingSelection,
-  fitAtFirst,
   showLogoGrid,
   ({ editor }) => keepCropFrame(editor),
   measureTextsAnew,
@@ -61,15 +59,6 @@ function offerMenus(workspace: Workspace): () => void {
   return () => {
     for (const end of ends) end();
   };
-}
-
-/** A tab that was open before keeps the view it was left with. */
-function fitAtFirst({ editor }: Workspace): (() => void) | undefined {
-  if (editor.viewRestored) return;
-  const { carousel } = editor.state.get().doc;
-  // Once the bars have given the stage its size
-  const wait = setTimeout(() => (carousel.continuity ? fitEverything : fitArtboard)(editor), 30);
-  return () => clearTimeout(wait);
 }
 
 function showLogoGrid({ editor }: Workspace): undefined {

@@ -272,22 +272,31 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     ];
     for (const [on, name, call, options] of handlers)
       on.addEventListener(name, call as EventListener, options);
+    // Nothing is shown yet that could stand in: the first drawing is made for the view that it appears in.
+    let unseen = true;
+    const firstFrame = requestAnimationFrame(() => {
+      unseen = false;
+    });
     let { view, tool: current } = editor.state.get();
     const unsubscribe = editor.state.subscribe(() => {
       const next = editor.state.get();
       if (next.tool !== current) toolChanged(current);
       current = next.tool;
-      if (next.view !== view) settleLater();
+      if (next.view !== view) {
+        clearTimeout(settle);
+        if (unseen) settleView();
+        else settle = window.setTimeout(settleView, settling);
+      }
       view = next.view;
       loop.request();
     });
-    settleLater();
     const unwatch = subscribeContextRestore(() => loop.forget());
     return () => {
       unwatch();
       observer.disconnect();
       unsubscribe();
       clearTimeout(settle);
+      cancelAnimationFrame(firstFrame);
       loop.dispose();
       for (const [on, name, call, options] of handlers)
         on.removeEventListener(name, call as EventListener, options);
@@ -299,12 +308,9 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     byID.get(left)?.leave?.(board);
   }
 
-  function settleLater(): void {
-    clearTimeout(settle);
-    settle = window.setTimeout(() => {
-      state.patch({ settledView: editor.state.get().view });
-      loop.request();
-    }, settling);
+  function settleView(): void {
+    state.patch({ settledView: editor.state.get().view });
+    loop.request();
   }
 
   const viewportPoint = (event: MouseEvent) => viewportPlace()(event);

@@ -5,7 +5,7 @@ import { layerOutlinePath } from "../../design/layer-outline.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
-import { pictureSize } from "../../render/canvas.ts";
+import { context2D, pictureSize } from "../../render/canvas.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
 
 interface LayerThumbProps {
@@ -59,8 +59,8 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the source stands for what is on the canvas
   useLayoutEffect(() => {
-    const context = canvas.current?.getContext("2d");
-    if (!context || !picture) return;
+    if (!canvas.current || !picture) return;
+    const context = context2D(canvas.current);
     const size = pictureSize(picture);
     const scale = pictureSide / Math.min(size.w, size.h);
     const [w, h] = [size.w * scale, size.h * scale];

@@ -13,6 +13,13 @@ export function fitEverything(editor: Editor): void {
   if (all) editor.fitTo(all);
 }
 
+/** A tab that was open before keeps the view it was left with. */
+export function fitAtFirst(editor: Editor): void {
+  if (editor.viewRestored) return;
+  const { carousel } = editor.state.get().doc;
+  (carousel.continuity ? fitEverything : fitArtboard)(editor);
+}
+
 /** One artboard pixel for each pixel of the screen and exactly on it, the artboard's middle in the middle. */
 export function actualSize(editor: Editor): void {
   const { stage } = editor.state.get();

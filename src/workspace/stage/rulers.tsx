@@ -5,6 +5,7 @@ import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { setRulerGuide } from "../../design/ruler-guides.ts";
+import { context2D } from "../../render/canvas.ts";
 import { rulerScale } from "./ruler-scale.ts";
 import "./rulers.css";
 
@@ -238,7 +239,7 @@ function drawRuler(editor: Editor, { canvas, axis, start, length, thickness, rat
   const board = activeBoard(state);
   const { units, dpi } = getCanvasPrefs();
   const scale = rulerScale(board, view.zoom, units, dpi);
-  const context = canvas.getContext("2d")!;
+  const context = context2D(canvas);
   // Along the ruler is x, its inner edge at the bottom; the left one is turned and mirrored.
   if (axis === "x") context.setTransform(ratio, 0, 0, ratio, 0, 0);
   else context.setTransform(0, ratio, ratio, 0, 0, 0);
