@@ -64,6 +64,26 @@ test("what comes out has the planned names, sizes and types, and shows the artbo
   expect([widePiece.width, widePiece.height]).toEqual([100, 142]);
 });
 
+test("a page that no canvas holds comes out as one picture, unless the format can't count so far", async () => {
+  const wide = designFromArtboards([board({ width: 16_400, height: 40, name: "Frieze" })]);
+  const asked = { ...options, boards: wide.artboards.map(({ id }) => id), assets: [] };
+  const rows = [newExportRow("png"), newExportRow("jpg")];
+  const shares: number[] = [];
+  const files = await exportArtboards(wide, { ...asked, rows }, new ImageCache(), {
+    onProgress: (done) => shares.push(done),
+  });
+  for (const { blob, width, height } of files) {
+    expect([width, height]).toEqual([16_400, 40]);
+    const [red, blue] = [await pixel(blob, 8100, 10), await pixel(blob, 16_390, 30)];
+    expect(Math.abs(red[0] - 255) + red[1] + red[2]).toBeLessThan(6);
+    expect(blue[0] + blue[1] + Math.abs(blue[2] - 255)).toBeLessThan(6);
+  }
+  expect(shares.at(-1)).toBe(2);
+  await expect(
+    exportArtboards(wide, { ...asked, rows: [newExportRow("webp")] }, new ImageCache()),
+  ).rejects.toThrow("frieze.webp would be 16,400 × 40 pixels, but a WebP holds at most 16,383 on a side.");
+});
+
 test("a PDF has a page for each artboard at its printed size, and its table leads to every object", async () => {
   const boards = design.artboards.map(({ id }) => id);
   const [{ blob }] = await exportArtboards(

@@ -1,11 +1,16 @@
 import { designCredits } from "../../design/design-summary.ts";
-import type { Artboard, Design, ExportMark } from "../../design/records/index.ts";
+import type { Artboard, Design, ExportMark, Rect } from "../../design/records/index.ts";
 import { renderSelectionTrimmed } from "../../render/artboard/ready-renders.ts";
-import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { createCanvas } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
+import {
+  encodeLargePicture,
+  type LargePicture,
+  type LargePictureEvents,
+} from "../large-picture/large-picture.ts";
 import { rasterPdf } from "../pdf/raster-pdf.ts";
 import { type ExportJob, type ExportOptions, exportJobs, exportScale, uniqueName } from "./plan.ts";
 import { type ExportRow, exportFormat } from "./rows.ts";
@@ -19,7 +24,7 @@ export interface ExportFile {
 }
 
 export interface ExportEvents {
-  /** After each file */
+  /** After each file, and with parts of one for those of a large picture */
   onProgress?(done: number, total: number, label: string): void;
   /** A layer that could not be drawn as it should; its file is made all the same. */
   onProblem?(problem: DrawProblem): void;
@@ -38,12 +43,19 @@ export async function exportArtboards(
   events: ExportEvents = {},
 ): Promise<ExportFile[]> {
   const jobs = exportJobs(design, options);
+  jobs.forEach(refuseTooLarge);
   const files: Promise<ExportFile>[] = [];
   let done = 0;
   for (const [index, job] of jobs.entries()) {
     await files[index - waitingPages];
     events.signal?.throwIfAborted();
-    const encoding = await drawJob(design, job, options, images, events.onProblem);
+    const encoding = await drawJob(design, job, options, images, {
+      ...events,
+      onProgress: (share) => {
+        const label = `${job.label} ${Math.floor(100 * share)} %`;
+        if (share < 1) events.onProgress?.(done + share, jobs.length, label);
+      },
+    });
     const file = encoding.file.then((made) => {
       done += 1;
       events.onProgress?.(done, jobs.length, job.label);
@@ -59,17 +71,29 @@ export async function exportArtboards(
   return credits ? [...made, credits] : made;
 }
 
+/** Told before anything is drawn, not after the last of many pages */
+function refuseTooLarge({ name, width, height, row }: ExportJob): void {
+  const { label, longestSide = Number.POSITIVE_INFINITY } = exportFormat(row.format);
+  if (Math.max(width, height) <= longestSide) return;
+  const [wide, high, most] = [width, height, longestSide].map((side) => side.toLocaleString("en-US"));
+  throw new Error(
+    `${name} would be ${wide} × ${high} pixels, but a ${label} holds at most ${most} on a side. Choose PNG or a smaller size.`,
+  );
+}
+
 /** Wrapped, so that waiting for the drawing doesn't wait for the encoding too. */
 interface Encoding {
   readonly file: Promise<ExportFile>;
 }
+
+type DrawEvents = LargePictureEvents & Pick<ExportEvents, "onProblem">;
 
 async function drawJob(
   design: Design,
   job: ExportJob,
   options: ExportOptions,
   images: ImageCache,
-  onProblem: ExportEvents["onProblem"],
+  { onProblem, ...events }: DrawEvents,
 ): Promise<Encoding> {
   const { row, name, boards, asset } = job;
   const size = { width: job.width, height: job.height };
@@ -82,15 +106,26 @@ async function drawJob(
     });
     return { file: Promise.resolve({ name, blob, ...size }) };
   }
+  const { mime: type } = exportFormat(row.format);
+  const quality = row.quality / 100;
+  const asksFor: RenderOptions = {
+    size,
+    transparent: row.transparent && row.format !== "jpg",
+    ...(row.format === "jpg" && boards[0].transparent && { background: "#ffffff" }),
+    onProblem,
+  };
+  const bands = asset ? [] : partsToDraw(size);
+  if (bands.flat().length > 1) {
+    const transparent = row.format === "png" && (row.transparent || !!boards[0].transparent);
+    const picture = { ...size, type: type as LargePicture["type"], quality, transparent };
+    const draw = (part: Rect) => renderArtboard(design, boards[0], images, { ...asksFor, part });
+    const blob = await encodeLargePicture(picture, bands, draw, events);
+    return { file: Promise.resolve({ name, blob, ...size }) };
+  }
   const canvas = asset
     ? await drawAsset(design, boards[0], asset, row, images)
-    : await renderArtboard(design, boards[0], images, {
-        size,
-        transparent: row.transparent && row.format !== "jpg",
-        ...(row.format === "jpg" && boards[0].transparent && { background: "#ffffff" }),
-        onProblem,
-      });
-  const encoded = encodePicture(canvas, { type: exportFormat(row.format).mime, quality: row.quality / 100 });
+    : await renderArtboard(design, boards[0], images, asksFor);
+  const encoded = encodePicture(canvas, { type, quality });
   return {
     file: encoded.then((blob) => ({ name, blob, width: canvas.width, height: canvas.height })),
   };

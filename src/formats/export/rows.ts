@@ -6,13 +6,22 @@ export interface ExportFormat {
   readonly mime: string;
   readonly quality?: boolean;
   readonly transparent?: boolean;
+  /** Pixels that the format can count on one side */
+  readonly longestSide?: number;
 }
 
 /** One line a format; its id is the ending of its files. */
 export const exportFormats: readonly ExportFormat[] = [
   { id: "png", label: "PNG", mime: "image/png", transparent: true },
-  { id: "jpg", label: "JPG", mime: "image/jpeg", quality: true },
-  { id: "webp", label: "WebP", mime: "image/webp", quality: true, transparent: true },
+  { id: "jpg", label: "JPG", mime: "image/jpeg", quality: true, longestSide: 65_535 },
+  {
+    id: "webp",
+    label: "WebP",
+    mime: "image/webp",
+    quality: true,
+    transparent: true,
+    longestSide: 16_383,
+  },
   { id: "pdf", label: "PDF", mime: "application/pdf" },
 ];
 

@@ -30,7 +30,8 @@ export async function rasterPdf(
     await pages[index - waitingPages];
     const scale = artboard.print ? 1 : scaleOf(artboard);
     const pieces: Promise<Piece>[] = [];
-    for (const part of partsToDraw(artboard, scale)) {
+    const size = { width: Math.ceil(artboard.width * scale), height: Math.ceil(artboard.height * scale) };
+    for (const part of partsToDraw(size).flat()) {
       const canvas = await renderArtboard(design, artboard, images, { scale, part, onProblem });
       pieces.push(pdfPicture(canvas, artboard).then((picture) => ({ picture, part })));
     }

@@ -225,7 +225,7 @@ function ProgressLine({ done, total, label }: Progress) {
   return (
     <label className="vm3-export-progress">
       <progress value={done} max={total} />
-      {done} / {total} · {label}
+      {Math.floor(done)} / {total} · {label}
     </label>
   );
 }

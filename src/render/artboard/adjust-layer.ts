@@ -37,11 +37,12 @@ export function applyAdjustLayer(context: CanvasRenderingContext2D, layer: Layer
 const changes = ({ adjustments, filters }: GradeRecipe): boolean => !!(adjustments || filters);
 
 /** How far around a pixel, in device pixels, others change what the layer makes of it. */
-export function adjustReach(layer: Layer, board: Artboard, scale: number): number {
+export function adjustReach(layer: Layer, board: Artboard, scale: number) {
   const recipe = gradeRecipe(layer, scale);
-  if (recipe.filters) return Number.POSITIVE_INFINITY;
   const box = layerBox(layer, board);
-  return changes(recipe) ? Math.ceil(recipeReach(recipe, box.w * scale, box.h * scale)) : 0;
+  const reach = (along: "rows" | "columns"): number =>
+    changes(recipe) ? Math.ceil(recipeReach(recipe, box.w * scale, box.h * scale, along)) : 0;
+  return { rows: reach("rows"), columns: reach("columns") };
 }
 
 function copyColumns(from: ImageData, fromX: number, to: ImageData, toX: number, width: number): void {

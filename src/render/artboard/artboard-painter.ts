@@ -213,7 +213,11 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const { a } = context.getTransform();
     let reach = 0;
     for (const { layer, clips, board } of units) {
-      for (const each of [layer, ...clips]) if (each.kind === "adjust") reach += adjustReach(each, board, a);
+      for (const each of [layer, ...clips]) {
+        if (each.kind !== "adjust") continue;
+        const { rows, columns } = adjustReach(each, board, a);
+        reach += Math.max(rows, columns);
+      }
     }
     if (!reach) return region;
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };

@@ -3,6 +3,7 @@ import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
+import { createFilter, filterCatalogue } from "../photo/filter-catalogue.ts";
 import type { DrawProblem } from "../state.ts";
 import { blendIfWeight } from "./blending.ts";
 import { drawArtboard } from "./draw-artboard.ts";
@@ -53,6 +54,42 @@ test("a page that no canvas can hold is refused with the largest scale, or drawn
   const canvas = await renderArtboard(design, page, images, { scale: 8, part });
   expect([canvas.width, canvas.height]).toEqual([50, 40]);
   expect([...context2D(canvas).getImageData(25, 20, 1, 1).data]).toEqual([0, 255, 0, 255]);
+});
+
+test("a page drawn in parts looks as if drawn at once, whatever an adjustment layer does", async () => {
+  const boxes = Array.from({ length: 9 }, (_, place) => ({
+    ...{ x: (place * 37) % 80, y: (place * 53) % 80, w: 30, h: 25 },
+    background: ["#c94a70", "#2f6f73", "#e8c15a"][place % 3],
+  }));
+  const adjustments = { exposure: 20, vignette: 60, clarity: 50, blur: 3, sharpen: 40 };
+  const looks: Partial<Layer>[] = [
+    { adjustments },
+    ...filterCatalogue.map(({ kind }) => ({ filters: [createFilter(kind)] })),
+  ];
+  for (const look of looks) {
+    const design = sampleDesign([...boxes, { kind: "adjust", x: 5, y: 5, w: 90, h: 90, ...look }], {
+      width: 300,
+      height: 300,
+    });
+    const [page] = design.artboards;
+    const kind = look.filters?.[0].kind ?? "adjustments";
+    const drawn = await renderArtboard(design, page, images);
+    const joined = createCanvas(300, 300);
+    for (const y of [0, 96, 192, 288]) {
+      // Only a part of the whole width has both halves that a mirror needs.
+      const wide = kind === "mirror" ? 300 : 170;
+      for (let x = 0; x < 300; x += wide) {
+        const part = { x, y, w: Math.min(wide, 300 - x), h: Math.min(96, 300 - y) };
+        context2D(joined).drawImage(await renderArtboard(design, page, images, { part }), x, y);
+      }
+    }
+    const read = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, 300, 300).data;
+    const [one, other] = [read(joined), read(drawn)];
+    expect(
+      one.reduce((most, value, at) => Math.max(most, Math.abs(value - other[at])), 0),
+      kind,
+    ).toBeLessThan(4);
+  }
 });
 
 test("a border and a shadow of a frame stay around the picture clipped to it", async () => {

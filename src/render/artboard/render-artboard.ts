@@ -56,15 +56,18 @@ export async function renderArtboard(
   try {
     const standIns = await preloadPictures(design, images, boards, scale);
     reportFonts(placed, standIns, state);
-    const cut = wanted.w < width || wanted.h < height;
-    const margin = cut ? adjustmentMargin(placed, scale) : 0;
-    if (!fitsCanvas(wanted.w + 2 * margin, wanted.h + 2 * margin)) refuse(artboard, scale);
-    const [wide, high] = [wanted.w + 2 * margin, wanted.h + 2 * margin];
+    const reach = adjustmentReach(placed, scale);
+    const margin = {
+      x: wanted.w < width ? reach.columns : 0,
+      y: wanted.h < height ? reach.rows : 0,
+    };
+    const [wide, high] = [wanted.w + 2 * margin.x, wanted.h + 2 * margin.y];
+    if (!fitsCanvas(wide, high)) refuse(artboard, scale);
     const canvas = old?.width === wide && old.height === high ? old : createCanvas(wide, high);
     const context = context2D(canvas);
     if (canvas === old) context.reset();
     const [across, down] = [width / artboard.width, height / artboard.height];
-    context.setTransform(across, 0, 0, down, margin - wanted.x, margin - wanted.y);
+    context.setTransform(across, 0, 0, down, margin.x - wanted.x, margin.y - wanted.y);
     context.imageSmoothingQuality = "high";
     const pregraded = await gradeFirst(context, artboard, boards, state);
     if (background) {
@@ -72,7 +75,7 @@ export async function renderArtboard(
       context.fillRect(0, 0, artboard.width, artboard.height);
     }
     drawArtboard(context, artboard, { ...state, pregraded });
-    return margin ? cutMargin(canvas, margin) : canvas;
+    return margin.x || margin.y ? cutOut(canvas, { ...margin, w: wanted.w, h: wanted.h }) : canvas;
   } finally {
     release();
   }
@@ -113,19 +116,22 @@ function reportFonts(placed: readonly PlacedUnits[], standIns: readonly string[]
 }
 
 /** Adjustment layers look at their surroundings, also across the edge of a part. */
-function adjustmentMargin(placed: readonly PlacedUnits[], scale: number): number {
-  let margin = 0;
+function adjustmentReach(placed: readonly PlacedUnits[], scale: number): { rows: number; columns: number } {
+  const sum = { rows: 0, columns: 0 };
   for (const unit of placed.flatMap(({ units }) => units)) {
     for (const each of [unit.layer, ...unit.clips]) {
-      if (each.kind === "adjust") margin += adjustReach(each, unit.board, scale);
+      if (each.kind !== "adjust") continue;
+      const { rows, columns } = adjustReach(each, unit.board, scale);
+      sum.rows += rows;
+      sum.columns += columns;
     }
   }
-  return margin;
+  return sum;
 }
 
-function cutMargin(canvas: HTMLCanvasElement, margin: number): HTMLCanvasElement {
-  const cut = createCanvas(canvas.width - 2 * margin, canvas.height - 2 * margin);
-  context2D(cut).drawImage(canvas, -margin, -margin);
+function cutOut(canvas: HTMLCanvasElement, { x, y, w, h }: Rect): HTMLCanvasElement {
+  const cut = createCanvas(w, h);
+  context2D(cut).drawImage(canvas, -x, -y);
   return cut;
 }
 
@@ -145,20 +151,30 @@ function largestScale(width: number, height: number): number {
   return Math.min(side, Math.sqrt(canvasLimit.area / (width * height)));
 }
 
-const partSide = 8192;
+/** Pixels that are drawn at a time of a picture that is larger than a canvas */
+const bandPixels = 24_000_000;
+/** Bands begin on such rows, so that encoders find whole blocks. */
+const bandStep = 16;
 
 /**
- * The parts in which a picture has to be drawn, in its device pixels: one, unless it is larger than a canvas. For
- * formats that can lay several pictures side by side.
+ * The parts in which a picture has to be drawn, in its own pixels: bands from top to bottom, each of parts side by
+ * side. One part in one band, unless it is larger than a canvas.
  */
-export function partsToDraw({ width, height }: Artboard, scale: number): Rect[] {
-  const whole = { x: 0, y: 0, w: Math.ceil(width * scale), h: Math.ceil(height * scale) };
-  if (fitsCanvas(whole.w, whole.h)) return [whole];
-  const parts: Rect[] = [];
-  for (let y = 0; y < whole.h; y += partSide) {
-    for (let x = 0; x < whole.w; x += partSide) {
-      parts.push({ x, y, w: Math.min(partSide, whole.w - x), h: Math.min(partSide, whole.h - y) });
-    }
-  }
-  return parts;
+export function partsToDraw({
+  width,
+  height,
+}: {
+  readonly width: number;
+  readonly height: number;
+}): Rect[][] {
+  if (fitsCanvas(width, height)) return [[{ x: 0, y: 0, w: width, h: height }]];
+  const high = Math.max(1, Math.floor(bandPixels / width / bandStep)) * bandStep;
+  // Parts of the whole width are best: some filters need all of it. Others leave room for what lies around them.
+  const columns = width <= canvasLimit.side ? 1 : Math.ceil(width / (0.75 * canvasLimit.side));
+  const wide = Math.ceil(width / columns);
+  const steps = (length: number, step: number) =>
+    Array.from({ length: Math.ceil(length / step) }, (_, index) => index * step);
+  return steps(height, high).map((y) =>
+    steps(width, wide).map((x) => ({ x, y, w: Math.min(wide, width - x), h: Math.min(high, height - y) })),
+  );
 }

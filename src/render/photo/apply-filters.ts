@@ -70,8 +70,17 @@ export function applyFilter(
         for (let k = at; k < at + 3; k++) data[k] = data[k]! + (work.result[k]! - data[k]!) * strength;
 }
 
-/** Rows above and below a band that change what the filter makes of the band; infinite when all of them do. */
-export function filterReach(filter: Filter, width: number, height: number, wantedScale: number): number {
+/**
+ * Rows above and below a band that change what the filter makes of the band, or columns left and right of a part;
+ * infinite when all of them do.
+ */
+export function filterReach(
+  filter: Filter,
+  width: number,
+  height: number,
+  wantedScale: number,
+  along: "rows" | "columns" = "rows",
+): number {
   if (!isActiveFilter(filter)) return 0;
   const scale = Math.max(0.05, wantedScale);
   const size = Math.max(2, (filter.size ?? filterInfo(filter.kind).defaults.size ?? 10) * scale) + 1;
@@ -87,7 +96,11 @@ export function filterReach(filter: Filter, width: number, height: number, wante
     case "tiltShift":
       return 0.012 * Math.min(width, height) + 3;
     case "mirror":
-      return filter.mode === "top" || filter.mode === "four" ? Number.POSITIVE_INFINITY : 0;
+      return filter.mode === "four" || (filter.mode === "top") === (along === "rows")
+        ? Number.POSITIVE_INFINITY
+        : 0;
+    case "glitch":
+      return along === "rows" ? 0 : 2 * size;
     case "risograph":
     case "dither":
     case "pixelate":

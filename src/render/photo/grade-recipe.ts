@@ -37,14 +37,18 @@ export function applyRecipe(
   if (filters?.length) applyFilters(picture, filters, scale, frame);
 }
 
-/** How many rows above and below a band change what the band becomes; infinite when all of them do. */
+/**
+ * How many rows above and below a band change what the band becomes, or columns beside a part; infinite when all of
+ * them do.
+ */
 export function recipeReach(
   { adjustments, filters, scale }: GradeRecipe,
   width: number,
   height: number,
+  along: "rows" | "columns" = "rows",
 ): number {
   const adjusted = adjustments ? adjustmentReach(adjustments, width, height, scale) : 0;
-  return adjusted + filtersReach(filters, width, height, scale);
+  return adjusted + filtersReach(filters, width, height, scale, along);
 }
 
 const filtersReach = (
@@ -52,7 +56,8 @@ const filtersReach = (
   width: number,
   height: number,
   scale: number,
-): number => filters.reduce((sum, filter) => sum + filterReach(filter, width, height, scale), 0);
+  along: "rows" | "columns" = "rows",
+): number => filters.reduce((sum, filter) => sum + filterReach(filter, width, height, scale, along), 0);
 
 /** Whether some setting is meant in artboard pixels, so that the same pixels come out otherwise at another scale. */
 export function followsScale({ adjustments, filters = [] }: GradeRecipe): boolean {
