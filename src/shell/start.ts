@@ -32,13 +32,13 @@ export function startShell(): void {
   setInterval(() => pictures.sweep(), pictureSweep);
 }
 
-/** The last one restored is in front. */
-const newestLast = (copies: readonly AutosaveEntry[]) => copies.toSorted((a, b) => a.modified - b.modified);
+/** The first one restored is in front. */
+const newestFirst = (copies: readonly AutosaveEntry[]) => copies.toSorted((a, b) => b.modified - a.modified);
 
 /** Unsaved work goes before the designs that were open when the studio was last closed. */
 async function bringBack(): Promise<void> {
   const { reopen, lastSession } = await readPreferences();
   const copies = await desktop().autosave.list();
-  if (copies.length) openShellDialog("restore", newestLast(copies));
+  if (copies.length) openShellDialog("restore", newestFirst(copies));
   else if (reopen !== false && Array.isArray(lastSession)) await openPaths(lastSession);
 }

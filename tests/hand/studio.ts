@@ -140,11 +140,15 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     await browser?.close().catch(() => undefined);
   }
 
+  // A process that was killed may write a moment longer.
+  const removeHome = () => rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
   // A test that fails may never come to its end.
   const cleanUp = () => {
+    const pid = browserProcess(userData);
     host.kill("SIGKILL");
+    if (pid) killGroup(pid);
     display.kill();
-    rmSync(home, { recursive: true, force: true });
+    removeHome();
   };
   process.once("exit", cleanUp);
 
@@ -175,7 +179,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       await kill();
       await display.close();
       pageServer?.close();
-      rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 50 });
+      removeHome();
       const complaints = log.filter((line) => line.startsWith("[console]") && !setup.complaints?.test(line));
       if (complaints.length) throw new Error(`The page complained:\n${complaints.join("\n")}`);
     },

@@ -1,5 +1,15 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, watch } from "node:fs";
-import { join } from "node:path";
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  watch,
+  writeFileSync,
+} from "node:fs";
+import { basename, join } from "node:path";
 import { seededRandom } from "../../src/base/random.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
@@ -54,6 +64,7 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
   const fault = (text: string) => {
     tally.faults++;
     console.log(`! window ${seed}, after kill ${tally.kills}: ${text}`);
+    keepEvidence(studio, `pictures/kills/${seed}-${tally.kills}`, text, works);
   };
   mkdirSync(copiesOf(studio), { recursive: true });
   let works: Work[] = [];
@@ -62,6 +73,7 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
     while (tally.kills < count) {
       const killed = await workUntilKilled(studio, works, random);
       tally.kills++;
+      keepDisk(studio, beforeRestart(studio));
       works = lookAtDisk(studio, works, killed, tally, fault);
       // Full pages make room, so that first starts are tried as well.
       if (works.some(({ drawn }) => drawn.length >= places)) {
@@ -77,9 +89,30 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
     }
   } catch (error) {
     fault([String(error), ...studio.log.slice(read)].join("\n"));
-    await studio.screenshot(`pictures/kills-${seed}.png`).catch(() => undefined);
+    await studio.screenshot(`pictures/kills/${seed}-${tally.kills}/window.png`).catch(() => undefined);
   } finally {
     await studio.close();
+  }
+}
+
+const beforeRestart = (studio: Studio) => join(studio.home, "Before the restart");
+
+function keepDisk(studio: Studio, folder: string): void {
+  rmSync(folder, { recursive: true, force: true });
+  for (const from of [copiesOf(studio), documentsOf(studio)])
+    cpSync(from, join(folder, basename(from)), { recursive: true, preserveTimestamps: true });
+}
+
+/** What is needed to judge a fault: the files as the last kill left them and as they are now, and what was drawn */
+function keepEvidence(studio: Studio, folder: string, text: string, works: readonly Work[]): void {
+  const story = [text, JSON.stringify(works, null, 1), ...studio.log].join("\n\n");
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(join(folder, "fault.txt"), story);
+  try {
+    keepDisk(studio, join(folder, "now"));
+    cpSync(beforeRestart(studio), join(folder, "after the kill"), { recursive: true });
+  } catch {
+    // Before the first kill, or a running studio took a file away meanwhile.
   }
 }
 
@@ -170,7 +203,9 @@ async function draw(studio: Studio, work: Work): Promise<void> {
     [page.x + (x / columns) * page.width, page.y + (y / (places / columns)) * page.height] as const;
   await studio.take("Shapes");
   await studio.drag([at(column + 0.2, row + 0.5), at(column + 0.7, row + 0.9)], { steps: 2 });
-  work.drawn = [...work.drawn, Date.now()];
+  const time = Date.now();
+  await until(async () => (await layersShown(studio)) === work.drawn.length + 1, 10);
+  work.drawn = [...work.drawn, time];
 }
 
 async function save(studio: Studio, work: Work): Promise<void> {
@@ -236,10 +271,16 @@ function lookAtDisk(
   });
 }
 
+/** As the layers panel counts them */
+const layersShown = async (studio: Studio): Promise<number> =>
+  Number(await studio.page.locator(".vm3-layer-board.active small").textContent());
+
 /** Everything offered must open, with all that its copy holds. */
 async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> {
-  if (readdirSync(copiesOf(studio)).some((name) => name.endsWith(".vemble"))) {
+  const copies = readdirSync(copiesOf(studio)).filter((name) => name.endsWith(".vemble"));
+  if (copies.length) {
     await studio.page.getByRole("button", { name: /^Restore (it|all \d)$/ }).click();
+    await until(async () => (await studio.page.locator(".vd-tab").count()) >= copies.length);
   }
   for (const work of works) {
     if (work.place === "file") {
@@ -247,8 +288,7 @@ async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> 
       await studio.chooseFile(fileOf(studio, work));
     }
     await studio.find(work.title, "tab").click();
-    const shown = () => studio.page.locator(".vm3-layer-board.active small").textContent();
-    await until(async () => Number(await shown()) === work.drawn.length);
+    await until(async () => (await layersShown(studio)) === work.drawn.length);
   }
   // What a copy held beside a newer file
   const spare = studio.page.getByRole("button", { name: /^Close .* \(restored\)$/ });

@@ -8,10 +8,10 @@ import { readDesignFile, writeDesignFile } from "../../formats/design-files.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
 import { answerCloseRequest, closeDesignTab } from "./close.ts";
-import { openFile } from "./open.ts";
+import { openFile, openPaths } from "./open.ts";
 import { restoreCopies } from "./restore.ts";
 import { saveDesignTab } from "./save.ts";
-import { findTab, liveDesign, openDesignTab, removeTab, setLive } from "./tabs.ts";
+import { findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
 
 expectComplaints(/^VembleProjectFileError/);
 
@@ -159,6 +159,16 @@ test("a file that was saved after its copy opens as it is, and the copy only wit
     ["Moth", "/Moth.vemble"],
     ["Moth (restored)", null],
   ]);
+});
+
+test("of several designs the first comes to the front, and stays there while the others come", async () => {
+  const text = await writeDesignFile(designFromArtboards([page]), "Moth");
+  const entry = (id: string): AutosaveEntry => ({ id, text, modified: 0, title: id });
+  await restoreCopies([{ ...entry("broken"), text: new Blob(["{"]) }, entry("newest"), entry("older")]);
+  expect([shell.get().active, shell.get().tabs.length]).toEqual(["newest", 2]);
+  Object.assign(host, { readFile: async (path: string) => ({ path, name: path, data: text }) });
+  await openPaths(["/one.vemble", "/two.vemble"]);
+  expect(tabOfFile("/one.vemble")?.id).toBe(shell.get().active);
 });
 
 test("every way of closing ends in one answer", async () => {

@@ -14,36 +14,51 @@ export interface OpenedFile {
   readonly data: Blob;
 }
 
-/** Opens the file in a tab of its own, or shows the tab that has it already. */
-export async function openFile({ path, name, data }: OpenedFile): Promise<void> {
+/**
+ * One after another. The first that opens shows at once and the others stay behind it, so that none takes the screen
+ * from somebody who has begun to work.
+ */
+export async function openInTurn<Item>(
+  items: readonly Item[],
+  open: (item: Item, behind: boolean) => Promise<boolean>,
+): Promise<void> {
+  let shown = false;
+  for (const item of items) shown = (await open(item, shown)) || shown;
+}
+
+/** Opens the file in a tab of its own, or shows the tab that has it already; answers whether there is one. */
+export async function openFile({ path, name, data }: OpenedFile, behind = false): Promise<boolean> {
   try {
-    if (showTabOf(path)) return;
+    if (showTabOf(path, behind)) return true;
     const result = await readDesignFile(name, data);
     // It may have been opened a second time while it was being read.
-    if (showTabOf(path)) return;
+    if (showTabOf(path, behind)) return true;
     const filePath = result.fromVemble && path ? path : null;
-    openDesignTab({ ...result, filePath });
+    openDesignTab({ ...result, filePath, behind });
     if (filePath) void rememberRecent(filePath, result.title, result.doc);
+    return true;
   } catch (error) {
     notify(errorText(error, `Vemble couldn't open ${name}.`), "error");
+    return false;
   }
 }
 
-function showTabOf(path: string | null): boolean {
+function showTabOf(path: string | null, behind: boolean): boolean {
   const tab = path ? tabOfFile(path) : undefined;
-  if (tab) activate(tab.id);
+  if (tab && !behind) activate(tab.id);
   return tab !== undefined;
 }
 
-export async function openPaths(paths: readonly string[]): Promise<void> {
-  for (const path of paths) {
-    if (showTabOf(path)) continue;
-    try {
-      await openFile(await desktop().readFile(path));
-    } catch (error) {
-      notify(errorText(error, `Vemble couldn't open ${path}.`), "error");
-      forgetRecent(path);
-    }
+export const openPaths = (paths: readonly string[]): Promise<void> => openInTurn(paths, openPath);
+
+export async function openPath(path: string, behind = false): Promise<boolean> {
+  if (showTabOf(path, behind)) return true;
+  try {
+    return await openFile(await desktop().readFile(path), behind);
+  } catch (error) {
+    notify(errorText(error, `Vemble couldn't open ${path}.`), "error");
+    forgetRecent(path);
+    return false;
   }
 }
 
@@ -52,11 +67,12 @@ const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`,
 export async function openFromDialog(kind: keyof typeof dialogTitles = "open"): Promise<void> {
   const offered: DialogKind = kind === "import" ? "open" : kind;
   const files = await desktop().openDialog({ kind: offered, multiple: true, title: dialogTitles[kind] });
-  for (const file of files) await openFile(file);
+  await openInTurn(files, openFile);
 }
 
 export async function openDropped(files: readonly File[]): Promise<void> {
-  for (const file of files) {
-    await openFile({ path: await desktop().pathForFile(file), name: file.name, data: file });
-  }
+  await openInTurn(files, async (file, behind) => {
+    const path = await desktop().pathForFile(file);
+    return openFile({ path, name: file.name, data: file }, behind);
+  });
 }

@@ -3,28 +3,38 @@ import type { AutosaveEntry } from "../../bridge/records.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
+import { shell } from "../shell.ts";
 import { readDesignFile } from "./design-files.ts";
-import { openPaths } from "./open.ts";
+import { openInTurn, openPath } from "./open.ts";
 import { dropCopy } from "./safety-copies.ts";
 import { liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
 
 export const titleOf = ({ title }: AutosaveEntry): string => title?.trim() || "Untitled design";
 
 /** Brings the copies back as tabs; each keeps its copy until it is saved. */
-export async function restoreCopies(entries: readonly AutosaveEntry[]): Promise<void> {
-  for (const entry of entries) {
-    const title = titleOf(entry);
-    try {
-      const result = await readDesignFile(`${title}.vemble`, entry.text);
-      if (entry.fileIsNewer) await openBeside(entry, result);
-      else openDesignTab({ ...result, filePath: freeFile(entry.filePath ?? null), restoredFrom: entry.id });
-    } catch (error) {
-      console.error(error);
-      const place = await desktop()
-        .autosave.setAside(entry.id)
-        .catch(() => null);
-      notify(`“${title}” couldn't be read.${place ? ` Its copy is kept as ${place}.` : ""}`, "error");
+export const restoreCopies = (entries: readonly AutosaveEntry[]): Promise<void> =>
+  openInTurn(entries, restoreCopy);
+
+async function restoreCopy(entry: AutosaveEntry, behind: boolean): Promise<boolean> {
+  const title = titleOf(entry);
+  try {
+    const result = await readDesignFile(`${title}.vemble`, entry.text);
+    if (entry.fileIsNewer) await openBeside(entry, result, behind);
+    else {
+      const { active } = shell.get();
+      const filePath = freeFile(entry.filePath ?? null);
+      // The tab that gave way may have been the one in view.
+      const stays = behind && shell.get().active === active;
+      openDesignTab({ ...result, filePath, restoredFrom: entry.id, behind: stays });
     }
+    return true;
+  } catch (error) {
+    console.error(error);
+    const place = await desktop()
+      .autosave.setAside(entry.id)
+      .catch(() => null);
+    notify(`“${title}” couldn't be read.${place ? ` Its copy is kept as ${place}.` : ""}`, "error");
+    return false;
   }
 }
 
@@ -32,12 +42,21 @@ export async function restoreCopies(entries: readonly AutosaveEntry[]): Promise<
  * The file was saved after the copy: by the studio just before it ended, or by another computer. The file opens as
  * it is; what the copy holds besides becomes a new design, so that saving it can't take the newer work away.
  */
-async function openBeside({ id, filePath }: AutosaveEntry, result: ImportResult): Promise<void> {
-  await openPaths([filePath!]);
+async function openBeside(
+  { id, filePath }: AutosaveEntry,
+  result: ImportResult,
+  behind: boolean,
+): Promise<void> {
+  await openPath(filePath!, behind);
   const tab = tabOfFile(filePath!);
   const text = JSON.stringify(normalizeDesign(result.doc));
   if (tab && JSON.stringify(liveDesign(tab.id).doc) === text) return dropCopy(id);
-  openDesignTab({ ...result, title: `${result.title} (restored)`, restoredFrom: id });
+  openDesignTab({
+    ...result,
+    title: `${result.title} (restored)`,
+    restoredFrom: id,
+    behind: behind || tab !== undefined,
+  });
 }
 
 /**

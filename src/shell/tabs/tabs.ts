@@ -27,11 +27,13 @@ export interface NewTab extends Partial<Omit<ImportResult, "persona" | "fromVemb
   readonly filePath?: string | null;
   /** The id of the safety copy that it came back from */
   readonly restoredFrom?: string;
+  /** Opens without coming to the front */
+  readonly behind?: boolean;
 }
 
-/** Shows the design in a new tab and gives the tab's id. */
+/** Opens the design in a new tab and gives the tab's id. */
 export function openDesignTab(design: NewTab): string {
-  const { title, restoredFrom, filePath = null, warnings = [], templateID, preset } = design;
+  const { title, restoredFrom, filePath = null, warnings = [], templateID, preset, behind } = design;
   const id = restoredFrom ?? `t${crypto.randomUUID().replaceAll("-", "").slice(0, 16)}`;
   const titled = { doc: normalizeDesign(design.doc), title };
   const tab: DesignTab = {
@@ -44,7 +46,7 @@ export function openDesignTab(design: NewTab): string {
     meta: { templateID, preset },
   };
   live.set(id, titled);
-  shell.patch({ tabs: [...shell.get().tabs, tab], active: id });
+  shell.patch({ tabs: [...shell.get().tabs, tab], ...(!behind && { active: id }) });
   if (warnings.length) notify(warnings.join(" "));
   void import("../missing-fonts.ts").then((fonts) => fonts.tellMissingFonts(titled.doc, warnings));
   return id;
