@@ -1,5 +1,5 @@
 import { refitMask, refitToBox } from "../../design/box-refit.ts";
-import { pointsBounds, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { pointsBounds, rectCorners, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
@@ -15,6 +15,11 @@ const mostPixels = 40_000_000;
 /** Room beyond what is needed when a small layer grows, so that it doesn't grow with every dab */
 const spare = 256;
 
+interface PictureSize {
+  readonly width: number;
+  readonly height: number;
+}
+
 type Draw = (context: CanvasRenderingContext2D, region: Rect) => void;
 
 /**
@@ -27,28 +32,67 @@ export function layerPixels(
   design: Design,
   images: ImageCache,
 ): PaintedCanvas | null {
+  const start = startOf(board, layer, design, images);
+  if (!start) return null;
+  const { source, picture, size, sameSize } = start;
+  const painted = pictures.paintedPicture(source);
+  if (painted instanceof Version && sameSize) {
+    painted.of.begin(painted);
+    return painted.of;
+  }
+  const fresh = new PaintedCanvas((sameSize && canvasOf(picture)) || copied(picture, size), !picture);
+  // The picture before the first stroke is on that canvas as well: once in memory is enough.
+  if (sameSize) pictures.beginPainting(source, fresh.version);
+  fresh.begin();
+  return fresh;
+}
+
+/** The picture to paint on, none for a blank layer, and how large it has to be for that. Null while it is loading. */
+function startOf(board: Artboard, layer: Layer, design: Design, images: ImageCache) {
   const box = layerBox(layer, board);
   const blank = isBlankPaintLayer(layer, design);
-  const source = layerPictureSource(layer, design);
+  const source = layerPictureSource(layer, design) ?? "";
   // The cache may answer with a small stand-in, which must never take the picture's place.
-  const picture = !blank && source && images.get(source) ? pictures.peek(source) : null;
+  const picture = !blank && images.get(source) ? pictures.peek(source) : null;
   if (!blank && !picture) return null;
   const own = picture ? pictureSize(picture) : { w: 0, h: 0 };
   // A picture that is only a rounding away from the page's own pixels keeps its size.
   const fine = own.w >= 0.99 * box.w && own.h >= 0.99 * box.h;
   const size = fitted(fine ? own : { w: Math.max(own.w, box.w), h: Math.max(own.h, box.h) });
-  const painted = pictures.paintedPicture(source ?? "");
-  if (painted instanceof Version && painted.of.width === size.w && painted.of.height === size.h) {
-    painted.of.begin(painted);
-    return painted.of;
-  }
-  const sameSize = own.w === size.w && own.h === size.h;
-  const fresh = new PaintedCanvas((sameSize && canvasOf(picture)) || copied(picture, size));
-  // The picture before the first stroke is on that canvas as well: once in memory is enough.
-  if (source && sameSize) pictures.beginPainting(source, fresh.version);
-  fresh.begin();
-  return fresh;
+  return { source, picture, size, sameSize: own.w === size.w && own.h === size.h };
 }
+
+/**
+ * Ahead of a change of much of the layer, within a rectangle of the artboard or all over it. The picture must have
+ * been loaded.
+ */
+export async function prepareLayerPixels(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  images: ImageCache,
+  area?: Rect,
+): Promise<void> {
+  const start = startOf(board, layer, design, images);
+  if (!start?.sameSize) return;
+  // Only a picture that nobody has painted on is begun here: a stroke may be running on any other.
+  if (!pictures.paintedPicture(start.source)) layerPixels(board, layer, design, images)?.cancel();
+  const painted = pictures.paintedPicture(start.source);
+  if (painted instanceof Version) await painted.findFlat(pixelRegion(board, layer, painted.of, area));
+}
+
+/** The rectangle of the artboard, else the whole layer, in pixels of a picture of that size */
+export function pixelRegion(board: Artboard, layer: Layer, size: PictureSize, area?: Rect): Rect {
+  const corners = rectCorners(area ? turnedRect(area) : layerBox(layer, board));
+  const matrix = toPixels(board, layer, size);
+  return pointsBounds(corners.map((corner) => matrix.transformPoint(corner)));
+}
+
+/** Takes the artboard's pixels to those of the layer's picture, turned and mirrored as the layer is. */
+const toPixels = (board: Artboard, layer: Layer, { width, height }: PictureSize): DOMMatrix => {
+  const box = layerBox(layer, board);
+  return new DOMMatrix().scale(width / box.w, height / box.h).multiply(layerBoxMatrix(layer, box).inverse());
+};
 
 /** A canvas that the picture store owns can be painted on itself, if its pixels are quickly read. */
 const canvasOf = (picture: DecodedPicture | null): HTMLCanvasElement | null =>
@@ -92,9 +136,7 @@ export class LayerPainting {
   constructor(board: Artboard, layer: Layer, start: PaintedCanvas, draw: Draw) {
     const { width, height } = start;
     const box = layerBox(layer, board);
-    this.matrix = new DOMMatrix()
-      .scale(width / box.w, height / box.h)
-      .multiply(layerBoxMatrix(layer, box).inverse());
+    this.matrix = toPixels(board, layer, start);
     this.scale = Math.sqrt((width * height) / (box.w * box.h));
     this.#board = board;
     this.#layer = layer;

@@ -10,6 +10,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { LiftedPixels } from "./lifted-pixels.ts";
 import { PaintStroke, type StrokeSettings } from "./paint-stroke.ts";
+import { PaintedCanvas } from "./painted-canvas.ts";
 
 const images = new ImageCache();
 const page = { width: 400, height: 300 };
@@ -155,6 +156,37 @@ test("the board renews what was painted and what was undone, and shows two versi
   };
   // The copy's own stroke lies at 150 now, the layer's second one below it.
   expect([look(both), look(both)].join()).toBe("rrb,rrb");
+});
+
+test("a change over everything is taken back to the byte, and flat squares need no memory for it", async () => {
+  const [width, height] = [1500, 1300];
+  const canvas = createCanvas(width, height);
+  const context = context2D(canvas);
+  for (const [colour, x] of [
+    ["#c8a060", 0],
+    ["#2060c080", 500],
+    ["#2060c0", 900],
+  ] as const) {
+    context.fillStyle = colour;
+    context.fillRect(x, 0, 400, height);
+  }
+  for (let x = 1000; x < 1300; x += 3) context.clearRect(x, 600, 2, 90);
+  const pixels = () => new Uint32Array(context.getImageData(0, 0, width, height).data.buffer);
+  const before = pixels();
+  const painted = new PaintedCanvas(canvas);
+  const first = painted.version;
+  const whole = { x: 0, y: 0, w: width, h: height };
+  await first.findFlat(whole);
+  painted.begin();
+  painted.repaint(whole, (over) => {
+    over.fillStyle = "#000000";
+    over.fillRect(0, 0, width, height);
+  });
+  painted.end();
+  expect(new Set(pixels())).toEqual(new Set([0xff000000]));
+  expect(painted.version.bytes).toBeLessThan(0.5 * 4 * width * height);
+  first.show();
+  expect(pixels().findIndex((value, at) => value !== before[at])).toBe(-1);
 });
 
 test("while a stroke runs the committed picture stays what it was, and Escape leaves nothing", async () => {

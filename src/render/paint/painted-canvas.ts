@@ -6,12 +6,47 @@ import { followChanges, markChanged } from "../painted-picture.ts";
 /** Pixels on a side of the squares in which changes are kept */
 const side = 128;
 
-/** Most of a drawing is empty paper, which needs no memory of its own. */
-const blank = typeof ImageData === "undefined" ? null : new ImageData(side, side);
+/** Most of a drawing is empty paper or flat colour: squares of one colour share their pixels. */
+const flat = new Map<number, ImageData>();
+const mostFlat = 64;
+const shared = new WeakSet<ImageData>();
 
-const isEmpty = ({ data }: ImageData): boolean => new Uint32Array(data.buffer).every((pixel) => pixel === 0);
+/** The shared pixels of the square that begins there, if it has one colour */
+function flatSquare(
+  pixels: Uint32Array,
+  start: number,
+  rowLength: number,
+  { width, height }: Size,
+): ImageData | null {
+  const colour = pixels[start]!;
+  for (let row = 0; row < height; row++) {
+    const first = start + row * rowLength;
+    for (let at = first; at < first + width; at++) if (pixels[at] !== colour) return null;
+  }
+  return flatPixels(colour);
+}
 
-/** A square of some version. Its pixels are kept only while other ones lie on the canvas in its place. */
+function flatPixels(colour: number): ImageData {
+  let pixels = flat.get(colour);
+  if (!pixels) {
+    if (flat.size === mostFlat) flat.clear();
+    pixels = new ImageData(side, side);
+    new Uint32Array(pixels.data.buffer).fill(colour);
+    flat.set(colour, pixels);
+    shared.add(pixels);
+  }
+  return pixels;
+}
+
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Squares from which on it is worth looking for flat ones ahead */
+const many = 64;
+
+/** A square of some version. Its pixels are kept while other ones lie on the canvas in its place, flat ones always. */
 interface Tile {
   pixels: ImageData | null;
 }
@@ -37,12 +72,16 @@ export class PaintedCanvas {
   #shown: Version;
   #left: Version | null = null;
   #leftAt = 0;
+  /** What every square of the first version shows, where that is known */
+  readonly #first: ImageData | null;
   /** The first version's squares, as far as they were ever painted over */
   readonly #ground = new Map<number, Tile>();
   /** The squares that the running change has touched, as they were */
   #touched: Map<number, Tile> | null = null;
 
-  constructor(canvas: HTMLCanvasElement) {
+  /** `isBlank`: nothing has been drawn on the canvas yet. */
+  constructor(canvas: HTMLCanvasElement, isBlank = false) {
+    this.#first = isBlank ? flatPixels(0) : null;
     this.width = canvas.width;
     this.height = canvas.height;
     this.#canvas = canvas;
@@ -56,6 +95,31 @@ export class PaintedCanvas {
     this.#turnTo(version);
     version.copy = null;
     this.#touched = new Map();
+  }
+
+  /**
+   * Ahead of a change that paints over much of the version: finds the flat squares there. When each is cut out of the
+   * canvas to be looked at, the fresh memory for it takes most of the time.
+   */
+  async findFlat(version: Version, region: Rect): Promise<void> {
+    const places = [...this.#placesIn(region)].filter((place) => !this.#tileOf(version, place).pixels);
+    const canvas = places.length < many || this.#touched ? null : this.show(version);
+    if (!canvas) return;
+    const frame = new VideoFrame(canvas, { timestamp: 0 });
+    const rows = new Uint32Array(side * this.width);
+    let read = -1;
+    for (const place of places) {
+      const { left, top, width, height } = this.#square(place);
+      if (top !== read) {
+        await frame.copyTo(rows, { format: "RGBA", rect: { x: 0, y: top, width: this.width, height } });
+        read = top;
+      }
+      // Half-transparent colours come multiplied by their alpha.
+      const alpha = rows[left]! >>> 24;
+      if (alpha === 0 || alpha === 255)
+        this.#tileOf(version, place).pixels ??= flatSquare(rows, left, this.width, { width, height });
+    }
+    frame.close();
   }
 
   /** What the running change looks like so far */
@@ -75,7 +139,7 @@ export class PaintedCanvas {
       const changed = this.#touched!.has(place);
       const tile = this.#touch(place);
       if (!changed) continue;
-      const { left, top } = this.#corner(place);
+      const { left, top } = this.#square(place);
       context.putImageData(tile.pixels!, left, top, x - left, y - top, w, h);
     }
     markChanged(this.canvas, { x, y, w, h });
@@ -92,11 +156,12 @@ export class PaintedCanvas {
   end(): PictureRef {
     const tiles = new Map(this.#shown.tiles);
     const touched = this.#touched ?? new Map<number, Tile>();
-    let bytes = 0;
+    const kept = new Set<ImageData>();
     for (const [place, { pixels }] of touched) {
       tiles.set(place, { pixels: null });
-      if (pixels !== blank) bytes += pixels!.data.length;
+      kept.add(pixels!);
     }
+    const bytes = [...kept].reduce((sum, { data }) => sum + data.length, 0);
     this.#touched = null;
     this.#shown = new Version(this, tiles, bytes);
     return pictures.addPainted(this.#shown);
@@ -176,7 +241,7 @@ export class PaintedCanvas {
     const places = [...this.#shown.tiles.keys(), ...version.tiles.keys(), ...(this.#touched?.keys() ?? [])];
     for (const place of new Set(places)) {
       const { pixels } = this.#tileOf(version, place);
-      const { left, top } = this.#corner(place);
+      const { left, top } = this.#square(place);
       if (pixels) context.putImageData(pixels, left, top);
     }
     version.copy = copy;
@@ -185,7 +250,7 @@ export class PaintedCanvas {
 
   #tileOf(version: Version, place: number): Tile {
     let tile = version.tiles.get(place) ?? this.#ground.get(place);
-    if (!tile) this.#ground.set(place, (tile = { pixels: null }));
+    if (!tile) this.#ground.set(place, (tile = { pixels: this.#first }));
     return tile;
   }
 
@@ -193,32 +258,33 @@ export class PaintedCanvas {
     let tile = this.#touched!.get(place);
     if (!tile) {
       tile = this.#tileOf(this.#shown, place);
-      tile.pixels = this.#cut(place);
+      tile.pixels ??= this.#cut(place);
       this.#touched!.set(place, tile);
     }
     return tile;
   }
 
   #cut(place: number): ImageData {
-    const { left, top } = this.#corner(place);
-    const [width, height] = [Math.min(side, this.width - left), Math.min(side, this.height - top)];
+    const { left, top, width, height } = this.#square(place);
     const pixels = context2D(this.#canvas!).getImageData(left, top, width, height);
-    return pixels.data.length === blank?.data.length && isEmpty(pixels) ? blank : pixels;
+    return flatSquare(new Uint32Array(pixels.data.buffer), 0, width, pixels) ?? pixels;
   }
 
   #putBack(place: number, tile: Tile): void {
-    const { left, top } = this.#corner(place);
+    const { left, top } = this.#square(place);
     context2D(this.canvas).putImageData(tile.pixels!, left, top);
     markChanged(this.canvas, { x: left, y: top, w: side, h: side });
-    tile.pixels = null;
+    if (!shared.has(tile.pixels!)) tile.pixels = null;
   }
 
   get #columns(): number {
     return Math.ceil(this.width / side);
   }
 
-  #corner(place: number): { left: number; top: number } {
-    return { left: (place % this.#columns) * side, top: Math.floor(place / this.#columns) * side };
+  #square(place: number): Size & { readonly left: number; readonly top: number } {
+    const left = (place % this.#columns) * side;
+    const top = Math.floor(place / this.#columns) * side;
+    return { left, top, width: Math.min(side, this.width - left), height: Math.min(side, this.height - top) };
   }
 
   *#placesIn({ x, y, w, h }: Rect): Iterable<number> {
@@ -249,6 +315,7 @@ export class Version implements PaintedPicture {
 
   show = (): HTMLCanvasElement | null => this.copy ?? this.of.show(this);
   settled = (): HTMLCanvasElement | null => this.copy ?? this.of.settled(this);
+  findFlat = (region: Rect): Promise<void> => this.of.findFlat(this, region);
   rest = (): Promise<void> => this.of.rest();
   restore = (): Promise<HTMLCanvasElement> => this.of.restore(this);
 

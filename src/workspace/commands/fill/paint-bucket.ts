@@ -9,7 +9,7 @@ import type { ImageCache } from "../../../render/image-cache.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
-import { drawOnLayer, layerPictureReady } from "../pixels/draw-on-layer.ts";
+import { drawOnLayer, layerPictureReady, readyToDraw } from "../pixels/draw-on-layer.ts";
 import { refusesPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
@@ -91,8 +91,10 @@ export async function paintBucket(
         w: filled.width / scale,
         h: filled.height / scale,
       };
-      if (into)
+      if (into) {
+        await readyToDraw(into, design, page, editor.images, box);
         return (newest) => ({ doc: drawnInto(newest, page, into, editor.images, filled, box, colour) });
+      }
       const anchor = single && isOver(page, single, point) ? single : null;
       const under =
         anchor && options.bucketUnder && (await isClear(design, page, anchor, editor.images, point));

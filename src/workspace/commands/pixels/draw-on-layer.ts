@@ -1,10 +1,14 @@
-import { layerRectPx, pointsBounds, rectCorners, turnedRect } from "../../../design/geometry.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
-import type { Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { LayerPainting, layerPixels } from "../../../render/paint/layer-painting.ts";
+import {
+  LayerPainting,
+  layerPixels,
+  pixelRegion,
+  prepareLayerPixels,
+} from "../../../render/paint/layer-painting.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 
 /** Draws over the pixels that are there. The context's axes are the layer's pixels; `matrix` takes the artboard's to them. */
@@ -28,16 +32,30 @@ export function drawOnLayer(
   const painting = new LayerPainting(board, layer, pixels, (context, region) =>
     draw(context, region, painting.matrix),
   );
-  const corners = area
-    ? rectCorners(turnedRect(area))
-    : rectCorners(layerRectPx({ ...board, x: 0, y: 0 }, layer));
-  painting.refresh(pointsBounds(corners.map((corner) => painting.matrix.transformPoint(corner))));
-  return painting.end(design);
+  const region = pixelRegion(board, layer, pixels, area);
+  painting.refresh(region);
+  const painted = painting.end(design);
+  // Undo then needn't look at every square.
+  const { version } = pixels;
+  requestIdleCallback(() => void version.findFlat(region));
+  return painted;
 }
 
 /** Settles when the layer's picture can be drawn on. */
 export const layerPictureReady = (layer: Layer, design: Design, images: ImageCache): Promise<void> =>
   images.load(layerPictureSource(layer, design));
+
+/** The same for `drawOnLayer` in that area: what can be done ahead is done. */
+export async function readyToDraw(
+  layer: Layer,
+  design: Design,
+  board: Artboard,
+  images: ImageCache,
+  area?: Rect,
+): Promise<void> {
+  await layerPictureReady(layer, design, images);
+  await prepareLayerPixels(board, layer, design, images, area);
+}
 
 /** The selected part of a region of the layer, to be filled with something or cut out of something. */
 export const selectionIn = (

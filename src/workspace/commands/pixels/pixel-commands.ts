@@ -8,7 +8,13 @@ import { context2D } from "../../../render/canvas.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { type Selected, selectionOf } from "../selection.ts";
-import { type DrawPixels, drawOnLayer, layerPictureReady, selectionIn } from "./draw-on-layer.ts";
+import {
+  type DrawPixels,
+  drawOnLayer,
+  layerPictureReady,
+  readyToDraw,
+  selectionIn,
+} from "./draw-on-layer.ts";
 import { paintedAsset, pixelLayer, placedAbove, withAsset } from "./pixel-layer.ts";
 import { selectedPixels, wholePixelsOf } from "./selected-pixels.ts";
 import { hiddenIn, hidingOp } from "./selection-mask-op.ts";
@@ -52,7 +58,7 @@ export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"):
     ids: target ? [target.id] : [],
     failure: "That layer couldn't be filled.",
     make: async (design, board) => {
-      if (target) await layerPictureReady(target, design, editor.images);
+      if (target) await readyToDraw(target, design, board, editor.images, area);
       return (newest) => {
         const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
         return {
@@ -101,9 +107,10 @@ export async function erasePixelSelection(
   const done = await changeLater(workspace, {
     ids: layers.map(({ id }) => id),
     failure: "Those pixels couldn't be erased.",
-    make: async (design) => {
+    make: async (design, board) => {
       const painted = layers.filter(({ paint }) => paint);
-      await Promise.all(painted.map((layer) => layerPictureReady(layer, design, editor.images)));
+      const area = wholePixelsOf(selection, board);
+      await Promise.all(painted.map((layer) => readyToDraw(layer, design, board, editor.images, area)));
       return (newest) => ({
         doc: layers.reduce((doc, layer) => withoutSelected(doc, editor, selection, layer), newest),
       });
@@ -224,9 +231,9 @@ export async function pixelGradient(
   await changeLater(workspace, {
     ids: [layerID],
     failure: "That gradient couldn't be painted.",
-    make: async (design, { id }) => {
-      await layerPictureReady(layer, design, editor.images);
-      return (newest) => ({ doc: drawOnLayer(newest, id, layerID, editor.images, draw, area) });
+    make: async (design, page) => {
+      await readyToDraw(layer, design, page, editor.images, area);
+      return (newest) => ({ doc: drawOnLayer(newest, page.id, layerID, editor.images, draw, area) });
     },
   });
 }
