@@ -49,20 +49,20 @@ const listenersOf = (channel: string) => {
   return emitter;
 };
 
-async function putPart(part: Part): Promise<string> {
+async function putPart(part: Part): Promise<readonly string[]> {
   const token = `${load}-${++calls}`;
   // Only as a blob: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
   const body = part instanceof Blob ? part : new Blob([part as BlobPart]);
   const answer = await fetch(wire.parts + token, { method: "PUT", body });
   if (!answer.ok) throw new Error("Vemble ran out of memory for this file.");
-  return token;
+  return [token];
 }
 
-async function getPart(token: string, kind: PartKind): Promise<Uint8Array | Blob> {
-  const answer = await fetch(wire.parts + token);
-  if (!answer.ok) throw new Error("The file couldn't be read to its end.");
-  if (kind === "blob") return answer.blob();
-  return new Uint8Array(await answer.arrayBuffer());
+async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {
+  const answers = await Promise.all(tokens.map((token) => fetch(wire.parts + token)));
+  if (!answers.every(({ ok }) => ok)) throw new Error("The file couldn't be read to its end.");
+  if (kind !== "blob") return new Uint8Array(await answers[0].arrayBuffer());
+  return new Blob(await Promise.all(answers.map((answer) => answer.blob())));
 }
 
 /** Calls of one lane leave in order, though the heavy parts of one may take a while: a removal never overtakes. */

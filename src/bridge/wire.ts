@@ -4,10 +4,10 @@
  */
 export interface Packed {
   readonly value?: unknown;
-  /** Where in the value each part belongs */
+  /** Where in the value each part belongs, and under which tokens its pieces wait; only a blob has several */
   readonly parts?: readonly {
     readonly path: readonly string[];
-    readonly token: string;
+    readonly tokens: readonly string[];
     readonly kind: PartKind;
   }[];
 }
@@ -21,16 +21,19 @@ export type PartKind = "text" | "bytes" | "blob";
 const longText = 100_000;
 
 /** Takes the heavy parts out of a value and puts each where the other end fetches it. */
-export async function pack(value: unknown, put: (part: Part) => Promise<string> | string): Promise<Packed> {
+export async function pack(
+  value: unknown,
+  put: (part: Part) => Promise<readonly string[]> | readonly string[],
+): Promise<Packed> {
   const found: { path: readonly string[]; part: Part }[] = [];
   const light = lighten(value, [], found);
   if (!found.length) return { value: light };
-  const tokens = await Promise.all(found.map(({ part }) => put(part)));
+  const waiting = await Promise.all(found.map(({ part }) => put(part)));
   return {
     value: light,
     parts: found.map(({ path, part }, index) => ({
       path,
-      token: tokens[index],
+      tokens: waiting[index],
       kind: typeof part === "string" ? "text" : part instanceof Blob ? "blob" : "bytes",
     })),
   };
@@ -54,12 +57,12 @@ function lighten(value: unknown, path: readonly string[], found: { path: readonl
 /** The value again, with its parts fetched. */
 export async function unpack(
   packed: Packed,
-  get: (token: string, kind: PartKind) => Promise<Uint8Array | Blob> | Uint8Array | Blob,
+  get: (tokens: readonly string[], kind: PartKind) => Promise<Uint8Array | Blob> | Uint8Array | Blob,
 ): Promise<unknown> {
   const whole = { value: packed.value } as Record<string, unknown>;
   await Promise.all(
-    (packed.parts ?? []).map(async ({ path, token, kind }) => {
-      const part = await get(token, kind);
+    (packed.parts ?? []).map(async ({ path, tokens, kind }) => {
+      const part = await get(tokens, kind);
       const steps = ["value", ...path];
       const last = steps.pop()!;
       let holder = whole;

@@ -4,7 +4,7 @@ import type { AddressInfo } from "node:net";
 import { pipeline } from "node:stream/promises";
 import { pageOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
-import { openDiskBlob } from "./files/disk-blob.ts";
+import { cutBlob, openDiskBlob } from "./files/disk-blob.ts";
 
 export interface Answer {
   readonly status: number;
@@ -83,7 +83,7 @@ export type StudioServer = Awaited<ReturnType<typeof startServer>>;
 
 async function send(response: ServerResponse, { status, headers, body }: Answer): Promise<void> {
   const disk = body instanceof Blob ? await openDiskBlob(body) : null;
-  const length = disk?.size ?? (body instanceof Blob ? body.size : Buffer.byteLength(body ?? ""));
+  const length = body instanceof Blob ? body.size : Buffer.byteLength(body ?? "");
   response.writeHead(status, {
     "cross-origin-opener-policy": "same-origin",
     "cross-origin-embedder-policy": "credentialless",
@@ -92,22 +92,29 @@ async function send(response: ServerResponse, { status, headers, body }: Answer)
     ...(body === undefined ? {} : { "content-length": length }),
     ...headers,
   });
-  if (disk) await pipeline(disk.file.createReadStream({ highWaterMark: 2 ** 20 }), response);
+  if (disk) await pipeline(disk, response);
   else if (body instanceof Blob) await pipeline(body.stream(), response);
   else response.end(body);
 }
+
+/** Bytes. A few pieces side by side keep several of the browser's threads at work; many cost more than they bring. */
+const largeBlob = 2 ** 25;
+const sideBySide = 3;
 
 /** Byte arrays and long texts on their way between page and host, each fetched once. */
 function createParts() {
   const waiting = new Map<string, Part>();
   let count = 0;
   return {
-    put(part: Part): string {
-      const token = `host-${++count}`;
-      waiting.set(token, part);
-      return token;
+    put(part: Part): readonly string[] {
+      const isLarge = part instanceof Blob && part.size > largeBlob;
+      return (isLarge ? cutBlob(part, sideBySide) : [part]).map((piece) => {
+        const token = `host-${++count}`;
+        waiting.set(token, piece);
+        return token;
+      });
     },
-    take(token: string): Uint8Array<ArrayBuffer> {
+    take([token]: readonly string[]): Uint8Array<ArrayBuffer> {
       const part = waiting.get(token);
       waiting.delete(token);
       if (!(part instanceof Uint8Array)) throw new Error("A part of the request is missing.");

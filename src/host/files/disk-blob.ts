@@ -1,23 +1,50 @@
 import { constants, openAsBlob } from "node:fs";
-import { access, type FileHandle, open, stat } from "node:fs/promises";
+import { access, open, stat } from "node:fs/promises";
 import { basename } from "node:path";
+import type { Readable } from "node:stream";
 
-const paths = new WeakMap<Blob, string>();
+interface Place {
+  readonly path: string;
+  readonly start: number;
+  /** Of the file when the blob was made */
+  readonly modified: number;
+}
+
+const places = new WeakMap<Blob, Place>();
 
 /** A file as it lies on the disk: nothing of it is in memory until somebody reads the blob. */
 export async function diskBlob(path: string): Promise<Blob> {
   // The blob would tell only while it is read, when one bad file spoils the whole answer.
   await access(path, constants.R_OK);
-  if (!(await stat(path)).isFile()) throw new Error(`“${basename(path)}” isn't a file.`);
+  const found = await stat(path);
+  if (!found.isFile()) throw new Error(`“${basename(path)}” isn't a file.`);
   const blob = await openAsBlob(path);
-  paths.set(blob, path);
+  places.set(blob, { path, start: 0, modified: found.mtimeMs });
   return blob;
 }
 
-/** The file behind such a blob, opened; its own streams are three times as fast as the blob's. */
-export async function openDiskBlob(blob: Blob): Promise<{ file: FileHandle; size: number } | null> {
-  const path = paths.get(blob);
-  if (!path) return null;
-  const file = await open(path, "r");
-  return { file, size: (await file.stat()).size };
+/** The blob in so many pieces, which stay on the disk as well. */
+export function cutBlob(blob: Blob, pieces: number): Blob[] {
+  const place = places.get(blob);
+  const length = Math.ceil(blob.size / pieces);
+  return Array.from({ length: pieces }, (_, index) => {
+    const start = index * length;
+    const piece = blob.slice(start, start + length);
+    if (place) places.set(piece, { ...place, start: place.start + start });
+    return piece;
+  });
+}
+
+/** What such a blob holds, read from its file three times as fast as by the blob's own stream; null for others. */
+export async function openDiskBlob(blob: Blob): Promise<Readable | null> {
+  const place = places.get(blob);
+  if (!place || !blob.size) return null;
+  const file = await open(place.path, "r");
+  // Pieces of two versions would make a file that never was.
+  if ((await file.stat()).mtimeMs !== place.modified) {
+    await file.close();
+    throw new Error(`“${basename(place.path)}” has changed while it was read.`);
+  }
+  const { start } = place;
+  return file.createReadStream({ start, end: start + blob.size - 1, highWaterMark: 2 ** 20 });
 }
