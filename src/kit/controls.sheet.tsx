@@ -318,6 +318,7 @@ const toasts: readonly Toast[] = [
   { id: 1, text: "Opened “The Glasshouse at Merrowick”" },
   { id: 2, text: "Exported 3 artboards to Pictures", tone: "success" },
   { id: 3, text: "Couldn’t save: the disk is full", tone: "error" },
+  { id: 4, text: "Opening harbour.jpg…", tone: "busy" },
 ];
 
 const closing = {

@@ -10,7 +10,7 @@ export { Overlays } from "./dialogs/overlays.tsx";
 export { ProFooter, ProSlider, ProViewSwitch } from "./dialogs/pro.tsx";
 export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions.tsx";
 export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx";
-export { notify, type ToastTone } from "./dialogs/toasts.tsx";
+export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { readSum } from "./feel/sum.ts";

@@ -92,8 +92,17 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry;
   };
 
-  /** Equal files give the same reference. An SVG is cleaned first: whatever comes in can be saved. */
-  async function add(file: Blob): Promise<PictureRef> {
+  /**
+   * Equal files give the same reference. An SVG is cleaned first: whatever comes in can be saved. `decoded`: what the
+   * file shows, where it is at hand.
+   */
+  async function add(file: Blob, decoded?: DecodedPicture): Promise<PictureRef> {
+    const reference = await takeFile(file);
+    if (decoded) entryOf(reference).decoded ??= decoded;
+    return reference;
+  }
+
+  async function takeFile(file: Blob): Promise<PictureRef> {
     const bytes = new Uint8Array(await file.arrayBuffer());
     const type = sniffPictureType(bytes) ?? file.type;
     if (type === "image/svg+xml")

@@ -3,6 +3,7 @@ import { base64ToBytes } from "../../base/data-url.ts";
 import { pictures } from "../../store/pictures.ts";
 import { importAnyFile } from "../design-files.ts";
 import { readVembleProject, writeVembleProject } from "../vemble/index.ts";
+import { reduceGiantJpeg } from "./giant-jpeg.ts";
 
 const samples = import.meta.glob<string>("../../../../shared/samples/odd/*", {
   query: "?url",
@@ -49,6 +50,14 @@ describe.skipIf(!Object.keys(samples).length)("odd pictures", () => {
     },
     600_000,
   );
+
+  test("a photo that lies on its side is made smaller upright", async () => {
+    const [, address] = Object.entries(samples).find(([path]) => path.endsWith("turned-6.jpg"))!;
+    const file = await (await fetch(await address())).blob();
+    const reduced = await reduceGiantJpeg(file, 250, 0.9);
+    expect([reduced?.picture.width, reduced?.picture.height]).toEqual([250, 188]);
+    expect(await reduceGiantJpeg(file, 600, 0.9)).toBe(null);
+  });
 });
 
 test("a photo keeps its file, also in a saved design", async () => {

@@ -8,9 +8,13 @@ import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { projectLimits } from "../vemble/checks.ts";
+import { reduceGiantJpeg } from "./giant-jpeg.ts";
 
 /** Pixels on the long side that a picture keeps on its way in */
 const longestSide = 12_000;
+
+/** Of a picture that is written anew, 0..1 */
+const keptQuality = 0.95;
 
 const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"]);
 
@@ -61,6 +65,12 @@ interface TakenPicture {
 }
 
 async function takeIn(file: Blob): Promise<TakenPicture> {
+  const giant = await reduceGiantJpeg(file, longestSide, keptQuality);
+  if (giant) {
+    const { width, height } = giant.picture;
+    const source = await pictures.add(giant.file, giant.picture);
+    return { source, type: "image/jpeg", width, height, smaller: true };
+  }
   const source = await pictures.add(file);
   const { type } = await pictures.blob(source);
   const decoded = await pictures.decode(source);
@@ -76,7 +86,7 @@ async function takeIn(file: Blob): Promise<TakenPicture> {
   if (type === "image/svg+xml") return { source, type, ...size, smaller };
   const reduced = await encodePicture(decoded, {
     type: seeThrough.has(type) ? "image/png" : "image/jpeg",
-    quality: 0.95,
+    quality: keptQuality,
     size,
   });
   return { source: await pictures.add(reduced), type, ...size, smaller };

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useSyncExternalStore } from "react";
 import { createStore } from "../../base/store.ts";
 import "./toasts.css";
 
-export type ToastTone = "error" | "success";
+export type ToastTone = "error" | "success" | "busy";
 
 export interface Toast {
   readonly id: number;
@@ -24,6 +24,21 @@ export function notify(text: string, tone?: ToastTone): void {
     () => toasts.set((old) => old.filter((other) => other !== toast)),
     tone === "error" ? stay.error : stay.plain,
   );
+}
+
+/** What is done sooner (ms) needs no words. */
+const patience = 700;
+
+/** A sentence that stays for as long as something takes. */
+export async function notifyWhile<Result>(text: string, work: Promise<Result>): Promise<Result> {
+  const toast: Toast = { id: Date.now() + Math.random(), text, tone: "busy" };
+  const showing = setTimeout(() => toasts.set((old) => [...old.slice(1 - most), toast]), patience);
+  try {
+    return await work;
+  } finally {
+    clearTimeout(showing);
+    if (toasts.get().includes(toast)) toasts.set((old) => old.filter((other) => other !== toast));
+  }
 }
 
 /** The place where toasts appear: once in the page, inside its root. */

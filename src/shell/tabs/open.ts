@@ -1,7 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind } from "../../bridge/records.ts";
-import { notify } from "../../kit/index.ts";
+import { notify, notifyWhile } from "../../kit/index.ts";
 import { otherFormats } from "../offered-formats.ts";
 import { readDesignFile } from "./design-files.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
@@ -30,7 +30,7 @@ export async function openInTurn<Item>(
 export async function openFile({ path, name, data }: OpenedFile, behind = false): Promise<boolean> {
   try {
     if (showTabOf(path, behind)) return true;
-    const result = await readDesignFile(name, data);
+    const result = await notifyWhile(`Opening ${name}…`, readDesignFile(name, data));
     // It may have been opened a second time while it was being read.
     if (showTabOf(path, behind)) return true;
     const filePath = result.fromVemble && path ? path : null;
