@@ -110,7 +110,10 @@ function keepEvidence(studio: Studio, folder: string, text: string, works: reado
   writeFileSync(join(folder, "fault.txt"), story);
   try {
     keepDisk(studio, join(folder, "now"));
-    cpSync(beforeRestart(studio), join(folder, "after the kill"), { recursive: true });
+    cpSync(beforeRestart(studio), join(folder, "after the kill"), {
+      recursive: true,
+      preserveTimestamps: true,
+    });
   } catch {
     // Before the first kill, or a running studio took a file away meanwhile.
   }

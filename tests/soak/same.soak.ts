@@ -25,7 +25,7 @@ export default async function same({ only = "" }): Promise<boolean> {
   let faults = 0;
   try {
     for (const { name, open } of [...examples(studio), ...(await templates(studio))]) {
-      if (!name.includes(only)) continue;
+      if (!new RegExp(only).test(name)) continue;
       await open();
       const problems = await compareAll(studio, name);
       console.log(`${problems.length ? "!" : " "} ${[name, ...problems].join("\n    ")}`);

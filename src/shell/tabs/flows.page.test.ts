@@ -10,6 +10,7 @@ import { shell } from "../shell.ts";
 import { answerCloseRequest, closeDesignTab } from "./close.ts";
 import { openFile, openPaths } from "./open.ts";
 import { restoreCopies } from "./restore.ts";
+import { copyNow } from "./safety-copies.ts";
 import { saveDesignTab } from "./save.ts";
 import { findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
 
@@ -92,6 +93,18 @@ test("what is edited while a save runs stays unsaved, and safe", async () => {
   written = () => undefined;
   await saveDesignTab(id);
   expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
+});
+
+test("a copy that is written during the first save names the file", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  const write = vi.spyOn(host.autosave, "write");
+  let copy: Promise<boolean> | undefined;
+  written = () => {
+    copy = copyNow(id);
+  };
+  await Promise.all([saveDesignTab(id), vi.waitUntil(() => copy)]);
+  expect(write.mock.calls[0][2]).toEqual({ title: "Moth", filePath: "/Moth.vemble" });
 });
 
 test("a name that is typed over the proposed one names the design", async () => {

@@ -12,6 +12,8 @@ const secondsAfterFailure = 30;
 /** Writing and removing the copy of one design keep their order. */
 const inOrder = createKeyedQueue();
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
+/** The file that each design is being saved to just now */
+const savingTo = new Map<string, string>();
 /** What lies in the copy of each tab */
 const copied = new Map<string, TitledDesign>();
 let failureTold = false;
@@ -42,7 +44,9 @@ export function copyNow(id: string): Promise<boolean> {
     const begin = performance.now();
     try {
       const content = await writeDesignFile(doc, title, tab.meta);
-      await desktop().autosave.write(id, content, { title, filePath: tab.filePath });
+      // The design may have got its file since.
+      const filePath = savingTo.get(id) ?? (findTab(id) ?? tab).filePath;
+      await desktop().autosave.write(id, content, { title, filePath });
     } catch (error) {
       console.error(error);
       if (!failureTold) notify("Vemble can't write safety copies now. Save your work to be safe.", "error");
@@ -62,9 +66,17 @@ export async function copyAllNow(): Promise<boolean> {
   return results.every(Boolean);
 }
 
-/** Where the design is about to be saved: a studio that ends just then finds the file beside the older copy. */
-export const copyGoesTo = (id: string, title: string, filePath: string): Promise<void> =>
-  inOrder(id, () => desktop().autosave.describe(id, { title, filePath })).catch(() => undefined);
+/** Saves while the copy names the file: a studio that ends just then finds the file beside the older copy. */
+export async function saveBesideCopy(id: string, title: string, filePath: string, save: () => Promise<void>) {
+  savingTo.set(id, filePath);
+  try {
+    if (findTab(id)?.filePath !== filePath)
+      await inOrder(id, () => desktop().autosave.describe(id, { title, filePath })).catch(() => undefined);
+    await save();
+  } finally {
+    savingTo.delete(id);
+  }
+}
 
 /** The tab closes, its copy stays for the next start. */
 export function leaveCopy(id: string): void {

@@ -9,7 +9,7 @@ import { shell } from "../shell.ts";
 import { writeDesignFile } from "./design-files.ts";
 import type { DesignTab } from "./design-tab.ts";
 import { rememberRecent } from "./recent.ts";
-import { copyGoesTo, copyNow, dropCopy } from "./safety-copies.ts";
+import { copyNow, dropCopy, saveBesideCopy } from "./safety-copies.ts";
 import { findTab, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
 
 const oneByOne = createKeyedQueue();
@@ -63,10 +63,12 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const renamed = path !== tab.filePath && name !== proposedName(live.title);
   const title = untitled || renamed ? titleFromFileName(name) : live.title;
   const data = await writeDesignFile(live.doc, title, tab.meta);
-  if (path !== tab.filePath) await copyGoesTo(tab.id, title, path);
-  await desktop().saveFile({ filePath: path, data, kind: "vemble" });
-  // Whoever went on working meanwhile has changes that are not in the file.
-  const changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
+  let changedSince = false;
+  await saveBesideCopy(tab.id, title, path, async () => {
+    await desktop().saveFile({ filePath: path, data, kind: "vemble" });
+    // Whoever went on working meanwhile has changes that are not in the file.
+    changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
+  });
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);
   if (!tab.filePath) await moveVembleVersions(tab.id, path).catch(() => undefined);
