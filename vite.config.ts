@@ -1,5 +1,5 @@
 import react from "@vitejs/plugin-react";
-import { defineConfig } from "vite";
+import { defineConfig, type Plugin } from "vite";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 
 /** The page runs cross-origin isolated, so that its workers can share memory. */
@@ -8,8 +8,23 @@ export const isolationHeaders = {
   "Cross-Origin-Embedder-Policy": "credentialless",
 };
 
+/** The browser compiles the whole editor while it is fetched ahead, not when the first design opens. */
+const compiledAhead: Plugin = {
+  name: "compiled-ahead",
+  generateBundle: {
+    // The mark only counts in the first line.
+    order: "post",
+    handler(_, files) {
+      for (const file of Object.values(files)) {
+        if (file.type === "chunk" && file.name === "design-view")
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+      }
+    },
+  },
+};
+
 export default defineConfig({
-  plugins: [react(), wasmSource()],
+  plugins: [react(), wasmSource(), compiledAhead],
   cacheDir: ".build/vite",
   server: { headers: isolationHeaders, host: "127.0.0.1" },
   worker: { format: "es", plugins: () => [wasmSource()] },
