@@ -6,5 +6,9 @@ import { ImageCache } from "../render/image-cache.ts";
 export const shellImages = new ImageCache();
 
 /** A small picture of the active artboard as a data URL, or null when it can't be drawn. */
-export const thumbnailOf = (design: Design, longestSide: number): Promise<string | null> =>
-  renderThumbnail(design, shellImages, longestSide).catch(() => null);
+export const thumbnailOf = (
+  design: Design,
+  longestSide: number,
+  pause?: () => Promise<void>,
+): Promise<string | null> =>
+  renderThumbnail(design, shellImages, longestSide, undefined, pause).catch(() => null);

@@ -1,4 +1,5 @@
 import { memo, useEffect, useLayoutEffect, useRef } from "react";
+import { idle } from "../../base/idle.ts";
 import { context2D } from "../../render/canvas.ts";
 import "./editor-parts.css";
 
@@ -72,6 +73,3 @@ export const LookGrid = memo(function LookGrid(props: LookGridProps) {
     </div>
   );
 });
-
-/** The pictures come one by one, between what the hand does. */
-const idle = () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 60 }));

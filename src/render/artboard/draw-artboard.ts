@@ -11,6 +11,11 @@ type Context = CanvasRenderingContext2D;
 
 /** Paints one artboard. The context's transform must map artboard pixels to its canvas. */
 export function drawArtboard(context: Context, artboard: Artboard, state: RenderState): void {
+  for (const _ of drawInSteps(context, artboard, state));
+}
+
+/** The same, halting after each unit. */
+export function* drawInSteps(context: Context, artboard: Artboard, state: RenderState): Generator<void> {
   const drawing: Drawing = {
     ...state,
     drawArtboard,
@@ -22,7 +27,10 @@ export function drawArtboard(context: Context, artboard: Artboard, state: Render
   for (const placed of paintedUnits(artboard, state)) {
     context.save();
     context.translate(placed.dx, placed.dy);
-    drawUnits(context, placed.units, drawing);
+    for (const unit of placed.units) {
+      drawUnits(context, [unit], drawing);
+      yield;
+    }
     context.restore();
   }
   drawPageNumber(context, artboard, state);

@@ -4,7 +4,7 @@ import { licenceFor } from "../../design/licences.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
-import { renderArtboard } from "./render-artboard.ts";
+import { type RenderOptions, renderArtboard } from "./render-artboard.ts";
 
 /** A small JPEG of an artboard as a data URL, never larger than the artboard. */
 export async function renderThumbnail(
@@ -12,9 +12,10 @@ export async function renderThumbnail(
   images: ImageCache,
   longestSide = 360,
   artboard: Artboard = activeArtboard(design),
+  pause?: RenderOptions["pause"],
 ): Promise<string> {
   const scale = Math.min(1, longestSide / Math.max(artboard.width, artboard.height));
-  const canvas = await renderArtboard(design, artboard, images, { scale });
+  const canvas = await renderArtboard(design, artboard, images, { scale, pause });
   return canvas.toDataURL("image/jpeg", 0.78);
 }
 

@@ -6,7 +6,7 @@ import { needsGrade, runGradeJobs } from "../photo/graded-picture.ts";
 import type { DrawProblem, RenderState } from "../state.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { adjustReach } from "./adjust-layer.ts";
-import { drawArtboard, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
+import { drawArtboard, drawInSteps, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
 import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
 
 export interface RenderOptions {
@@ -26,6 +26,8 @@ export interface RenderOptions {
   readonly only?: ReadonlySet<string>;
   /** Filled under the layers, also when the artboard is transparent */
   readonly background?: string;
+  /** Awaited between the layers of a drawing that nobody waits for */
+  readonly pause?: (() => Promise<void>) | undefined;
   /** Told of layers that could not be drawn as they should */
   readonly onProblem?: (problem: DrawProblem) => void;
 }
@@ -41,6 +43,7 @@ export async function renderArtboard(
     part,
     background,
     canvas: old,
+    pause,
     ...asked
   }: RenderOptions = {},
 ): Promise<HTMLCanvasElement> {
@@ -74,7 +77,7 @@ export async function renderArtboard(
       context.fillStyle = background;
       context.fillRect(0, 0, artboard.width, artboard.height);
     }
-    drawArtboard(context, artboard, { ...state, pregraded });
+    for (const _ of drawInSteps(context, artboard, { ...state, pregraded })) if (pause) await pause();
     return margin.x || margin.y ? cutOut(canvas, { ...margin, w: wanted.w, h: wanted.h }) : canvas;
   } finally {
     release();

@@ -7,16 +7,10 @@ import { editorMenus } from "./menus/editor-menus.ts";
 
 /** Each menu works out its items when they are asked for. */
 export function buildEditorMenus(workspace: Workspace): Menu[] {
-  // Menus that are read in one go share their shortcuts: finding them takes longer than all the rest.
-  let shortcuts: Shortcuts | undefined;
-  const forNow = () => {
-    if (!shortcuts) queueMicrotask(() => (shortcuts = undefined));
-    return (shortcuts ??= shownShortcuts(workspace));
-  };
   return editorMenus.map((menu) => ({
     label: menu.label,
     get items() {
-      return menuItems(menu.items, workspace, forNow());
+      return menuItems(menu.items, workspace, shownShortcuts(workspace));
     },
   }));
 }

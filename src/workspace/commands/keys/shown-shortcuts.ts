@@ -3,13 +3,29 @@ import type { Workspace } from "../../workspace.ts";
 import type { Command } from "../command.ts";
 import { formatShortcut } from "./chord.ts";
 import { allCommands, type KeyCommand, keyCommands } from "./key-commands.ts";
-import { keymap, keyTable, shortcutFor } from "./keymap.ts";
+import { type Keymap, keymap, keyTable, shortcutFor } from "./keymap.ts";
 
 /** What stands beside a menu's command or a tool ("tool:pen"); nothing when no key runs it. */
 export type Shortcuts = (command: Command | `tool:${ToolID}`) => string | undefined;
 
-/** The shortcuts that act: one that the keymap gave to another command is not shown with the first. */
+let latest: { workspace: Workspace; map: Keymap; shortcuts: Shortcuts } | null = null;
+
+/**
+ * The shortcuts that act: one that the keymap gave to another command is not shown with the first. All who ask in
+ * one go share the answer, since finding it takes longer than showing it.
+ */
 export function shownShortcuts(workspace: Workspace): Shortcuts {
+  const map = keymap.get();
+  if (latest?.workspace !== workspace || latest.map !== map) {
+    latest = { workspace, map, shortcuts: findShortcuts(workspace) };
+    queueMicrotask(() => {
+      latest = null;
+    });
+  }
+  return latest.shortcuts;
+}
+
+function findShortcuts(workspace: Workspace): Shortcuts {
   const texts = new Map(
     commandsWithShortcuts(workspace).map(({ command, shortcut }) => [
       command.command ?? command.ids[0]!,

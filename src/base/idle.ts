@@ -1,0 +1,16 @@
+/** Milliseconds after which a busy page gets on with it all the same */
+const longestWait = 50;
+const longestStep = 8;
+
+export const idle = (): Promise<unknown> =>
+  new Promise((resolve) => requestIdleCallback(resolve, { timeout: longestWait }));
+
+/** To be awaited between the steps of work that nobody waits for: the page answers whenever a few have added up. */
+export function idlePauses(): () => Promise<void> {
+  let start = Number.NEGATIVE_INFINITY;
+  return async () => {
+    if (performance.now() - start < longestStep) return;
+    await idle();
+    start = performance.now();
+  };
+}
