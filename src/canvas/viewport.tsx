@@ -58,17 +58,9 @@ const OutlineFilter = () => (
 );
 
 function useCursor(board: BoardEngine): string {
-  const seen = useEditorState((state) => [state.tool, state.cropID, state.view] as const);
-  const pointer = useSlice(board.state, (state) => [
-    state.space,
-    state.alt,
-    state.panning,
-    state.guideHover,
-    state.pointer,
-  ]);
-  void seen;
-  void pointer;
-  return canvasCursor(board, board.tool());
+  const cursor = () => canvasCursor(board, board.tool());
+  useEditorState(cursor);
+  return useSlice(board.state, cursor);
 }
 
 /** Moves by a transform alone, so that panning and zooming draw nothing anew. */

@@ -1,6 +1,7 @@
 import { worldToScreen } from "../../design/geometry.ts";
 import { brushTools } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
+import { useSlice } from "../editor/use-editor.ts";
 
 /** Screen pixels */
 const smoothRadius = 26;
@@ -8,8 +9,9 @@ const smallest = 2;
 
 /** Stands in for the pointer of every tool that paints: what it would touch. */
 export function BrushCircle({ board }: { readonly board: Board }) {
+  const pointer = useSlice(board.state, (state) => state.pointer);
   const { tool, options, view, localKind } = board.editor.state.get();
-  const { pointer, space, panning } = board.state.get();
+  const { space, panning } = board.state.get();
   const paints = brushTools.has(tool) || (tool === "local" && localKind === "brush");
   if (!pointer || !paints || space || panning) return null;
   const { x, y } = worldToScreen(view, pointer);

@@ -17,7 +17,8 @@ import { HoverOutline, SelectionMarks } from "./selection.tsx";
 /** Everything that lies over the artboards and can be grabbed; sizes are screen pixels at every zoom. */
 export function Overlay({ board }: { readonly board: BoardEngine }) {
   useEditorState((state) => state);
-  useSlice(board.state, (state) => state);
+  // What follows the pointer asks for it by itself: it moves all the time.
+  useSlice(board.state, (state) => Object.values({ ...state, pointer: null }));
   useCanvasPrefs();
   const { size, marquee, preview } = board.state.get();
   const ToolOverlay = board.tool()?.Overlay;

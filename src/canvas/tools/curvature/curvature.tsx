@@ -62,9 +62,9 @@ export function smoothCurvePoints(points: readonly CurvePoint[], closed: boolean
 
 function CurvatureOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(curve), (state) => state);
+  const pointer = useSlice(board.state, (state) => state.pointer);
   if (!running) return null;
   const { view } = board.editor.state.get();
-  const { pointer } = board.state.get();
   const points = running.nodes.map((node) => ({ ...worldToScreen(view, node), corner: node.corner }));
   const ahead = pointer ? [...points, { ...worldToScreen(view, pointer), corner: false }] : points;
   const nodes = smoothCurvePoints(ahead, false);

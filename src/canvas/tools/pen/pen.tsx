@@ -82,9 +82,9 @@ function finish(board: Board, closed: boolean): void {
 
 function PenOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(penPath), (state) => state);
+  const pointer = useSlice(board.state, (state) => state.pointer);
   if (!running) return null;
   const { view } = board.editor.state.get();
-  const { pointer } = board.state.get();
   const place = (point: Point) => worldToScreen(view, point);
   const nodes = running.nodes.map((node) => ({
     ...place(node),

@@ -7,6 +7,7 @@ import { pictureSize } from "../../../render/canvas.ts";
 import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
 import { pointToPictureUnits } from "../../board/layer-units.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
+import { useSlice } from "../../editor/use-editor.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
 import { takePicture } from "../paint-target.ts";
 
@@ -85,7 +86,7 @@ const radius = 8;
 const arm = 12;
 
 function CloneSource({ board }: { readonly board: Board }) {
-  const source = board.memory(cloneSource).get();
+  const source = useSlice(board.memory(cloneSource), (state) => state);
   const layer = board.single();
   const artboard = board.activeBoard();
   const drawn = layer && source?.id === layer.id ? drawnPicture(board, artboard, layer) : null;
