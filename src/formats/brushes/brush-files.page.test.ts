@@ -1,8 +1,9 @@
-import { zipSync } from "fflate";
+import { zipSync, zlibSync } from "fflate";
 import { expect, test } from "vitest";
 import { brushPresetById } from "../../design/brushes/brush-presets.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import { pictures } from "../../store/pictures.ts";
+import { pngChunk } from "../large-picture/png-file.ts";
 import { brushPresetToFile, importBrushFile } from "./brush-files.ts";
 
 async function png(width: number, height: number, colour = "#ffffff"): Promise<Blob> {
@@ -41,6 +42,25 @@ test("a brush comes back from its file with its pictures, under a new id and wit
     blend: "normal",
     tip: { ...tip!.tip, src: "" },
   });
+});
+
+test("a tip of gigantic size is refused by what its file says, before it fills the memory", async () => {
+  const side = 20_000;
+  const packed = zlibSync(new Uint8Array((1 + side / 8) * side), { level: 1 });
+  const head = new DataView(new ArrayBuffer(13));
+  head.setUint32(0, side);
+  head.setUint32(4, side);
+  // Black and white, a bit each
+  head.setUint8(8, 1);
+  const chunks = [
+    pngChunk("IHDR", [new Uint8Array(head.buffer)]),
+    pngChunk("IDAT", [packed as Uint8Array<ArrayBuffer>]),
+    pngChunk("IEND", []),
+  ];
+  const signature = (await bytesOf(await png(1, 1))).slice(0, 8);
+  const file = new File([signature, ...chunks], "Huge.png", { type: "image/png" });
+  expect(file.size).toBeLessThan(2 ** 20);
+  await expect(importBrushFile(file)).rejects.toThrow("too large for a brush");
 });
 
 test("packs give several brushes, and no brush may name pictures elsewhere", async () => {
