@@ -89,4 +89,45 @@ describe("polygon booleans", () => {
       expect(Math.abs(apart - area(polygonBooleanOps.xor(a, b)))).toBeLessThan(1);
     }
   });
+
+  /** A star with round arms */
+  const star = (x: number, y: number, radius: number, arms: number): Ring =>
+    Array.from({ length: 1501 }, (_, index) => {
+      const angle = ((index % 1500) / 750) * Math.PI;
+      const reach = radius * (1 + 0.3 * Math.sin(angle * arms));
+      return [x + reach * Math.cos(angle), y + reach * Math.sin(angle)] as const;
+    });
+
+  it.each([
+    ["crossing", star(0, 0, 500, 7), star(220, 90, 480, 11)],
+    ["crossing so often that the middle is cut into pieces", star(0, 0, 500, 12), star(0.5, 0.3, 500, 17)],
+    ["one within the other", star(0, 0, 500, 5), star(10, 0, 100, 9)],
+    ["one around the other", star(0, 0, 100, 5), star(10, 0, 500, 9)],
+    ["apart", star(0, 0, 100, 5), star(900, 0, 100, 9)],
+    ["the same", star(0, 0, 500, 5), star(0, 0, 500, 5)],
+    ["crossing themselves", scribble(3, 1500), scribble(7, 1500)],
+  ])("large outlines %s come out as among other shapes", (_, left, right) => {
+    // A third shape, far away, takes them the way of all others.
+    const far: PolygonSet = [[square(9000, 9000, 10)]];
+    const ring = polygonBooleanOps.difference([[star(0, 0, 560, 3)]], [[star(0, 0, 300, 3)]]);
+    for (const [a, b] of [
+      [[[left]], [[right]]],
+      [ring, [[right]]],
+      [[[left]], ring],
+    ] satisfies [PolygonSet, PolygonSet][]) {
+      const shape = (set: PolygonSet) =>
+        set
+          .map((polygon) => [polygon.length, Math.round(area([polygon]))])
+          .sort((one, two) => two[1]! - one[1]!);
+      const [union, rest] = [polygonBooleanOps.union(a, b), polygonBooleanOps.difference(a, b)];
+      expect(shape([...union, ...far])).toEqual(shape(polygonBooleanOps.union(a, b, far)));
+      expect(shape(rest)).toEqual(shape(polygonBooleanOps.difference(a, b, far)));
+      const both = polygonBooleanOps.intersection(a, b);
+      expect(
+        Math.abs(
+          area(both) + area(union) - area(polygonBooleanOps.union(a)) - area(polygonBooleanOps.union(b)),
+        ),
+      ).toBeLessThan(1);
+    }
+  });
 });

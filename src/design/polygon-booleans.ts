@@ -10,6 +10,7 @@ import {
   type PolyPath64,
   PolyTree64,
 } from "clipper2-ts";
+import { followOutlines } from "./crossing-outlines.ts";
 import type { Polygon, PolygonSet, Ring, VectorPath } from "./records/index.ts";
 import { crossesItself } from "./self-crossing.ts";
 
@@ -97,8 +98,36 @@ export function strokeToPolygons(
 /** The clipper counts in whole numbers: a thousandth of a board pixel. */
 const precision = 1000;
 
-const combine = (operation: ClipType, subjects: PolygonSet, clips: PolygonSet): PolygonSet =>
-  run(operation, FillRule.NonZero, subjects.flatMap(orientedPaths), clips.flatMap(orientedPaths));
+function combine(operation: ClipType, subjects: PolygonSet, clips: PolygonSet): PolygonSet {
+  return (
+    combineLargePair(operation, [...subjects, ...clips]) ??
+    run(operation, FillRule.NonZero, subjects.flatMap(orientedPaths), clips.flatMap(orientedPaths))
+  );
+}
+
+/** Up to so many points the clipper is as quick as anything. */
+const largePair = 2000;
+/** Beyond it the products of two distances are no longer exact. */
+const farthest = 3e7;
+
+function combineLargePair(operation: ClipType, polygons: PolygonSet): PolygonSet | null {
+  const kind = followed.get(operation);
+  if (!kind || polygons.length !== 2) return null;
+  if (polygons.flat().reduce((sum, ring) => sum + ring.length, 0) < largePair) return null;
+  // Holes from elsewhere may cross their outline.
+  if (polygons.some((polygon) => polygon.length > 1 && !cleanPolygons.has(polygon))) return null;
+  const [first, second] = polygons.map(orientedPaths) as [Path64[], Path64[]];
+  if (!first.length || !second.length) return null;
+  for (const path of [...first, ...second])
+    for (const { x, y } of path) if (Math.abs(x) > farthest || Math.abs(y) > farthest) return null;
+  return followOutlines(kind, first, second)?.map((paths) => cleanPolygon(paths as Path64[])) ?? null;
+}
+
+const followed: ReadonlyMap<ClipType, Parameters<typeof followOutlines>[0]> = new Map([
+  [ClipType.Union, "union"],
+  [ClipType.Intersection, "intersection"],
+  [ClipType.Difference, "difference"],
+]);
 
 function run(operation: ClipType, fillRule: FillRule, subjects: Path64[], clips: Path64[] = []): PolygonSet {
   const clipper = new Clipper64();
@@ -133,14 +162,20 @@ function simplePaths(ring: Ring): Path64[] {
   return [Clipper.isPositive(path) ? path : Clipper.reversePath(path)];
 }
 
+/** Numbers that the engine knows to be whole take a third of the memory. */
+function whole(value: number): number {
+  const rounded = Math.round(value * precision);
+  return rounded === (rounded | 0) ? rounded | 0 : rounded;
+}
+
 /** Without points that repeat. Outlines have thousands of points: plain loops take a third of the time. */
 function wholePath(ring: Ring, closed = true): Path64 {
   const path: Path64 = [];
   let last: Path64[number] | undefined;
   for (let index = 0; index < ring.length; index++) {
     const point = ring[index]!;
-    const x = Math.round(point[0] * precision);
-    const y = Math.round(point[1] * precision);
+    const x = whole(point[0]);
+    const y = whole(point[1]);
     if (!Number.isFinite(x + y) || (last && last.x === x && last.y === y)) continue;
     path.push((last = { x, y }));
   }
@@ -157,10 +192,14 @@ function collectPolygons(node: PolyPath64, result: Polygon[]): void {
       paths.push(outline.child(hole).polygon ?? []);
       collectPolygons(outline.child(hole), result);
     }
-    const polygon = paths.map(closedRing);
-    cleanPolygons.set(polygon, paths);
-    result.push(polygon);
+    result.push(cleanPolygon(paths));
   }
+}
+
+function cleanPolygon(paths: Path64[]): Polygon {
+  const polygon = paths.map(closedRing);
+  cleanPolygons.set(polygon, paths);
+  return polygon;
 }
 
 function closedRing(path: Path64): Ring {

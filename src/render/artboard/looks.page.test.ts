@@ -2,10 +2,15 @@ import { expect, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
 import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
 import type { Sample } from "../../../tests/sheet/sample.ts";
+import { activeArtboard } from "../../design/document.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import oldDesign from "../../design/old-design.fixture.json";
 import { context2D, createCanvas } from "../canvas.ts";
 import effects from "../effects/effects.sheet.ts";
+import { ImageCache } from "../image-cache.ts";
 import mockups from "../mockups/mockups.sheet.ts";
 import artboards from "./artboard.sheet.ts";
+import { renderArtboard } from "./render-artboard.ts";
 
 // One sample shows what a lost picture looks like.
 expectComplaints(/^missing /);
@@ -30,4 +35,10 @@ test.each([
   }
   await matchCanvas(sheet, `render/${name}`);
   expect(samples.length).toBeGreaterThan(0);
+});
+
+test("a design of the first versions looks as it did", async () => {
+  const design = normalizeDesign(oldDesign);
+  const page = await renderArtboard(design, activeArtboard(design), new ImageCache(), { scale: 0.4 });
+  await matchCanvas(page, "render/old-design");
 });
