@@ -17,9 +17,6 @@ export type Route = (address: URL, request: IncomingMessage) => Promise<Answer |
 
 export const notFound: Answer = { status: 404, headers: { "content-type": "text/plain" }, body: "Not found" };
 
-/** What the window shows until it has the secret: the page's own ground, so that nothing flashes. */
-const emptyPage = `<!doctype html><title>Vemble</title><style>html{background:#1e1d1c}</style>`;
-
 const cookieName = "vemble";
 
 /**
@@ -29,6 +26,7 @@ const cookieName = "vemble";
 export async function startServer(routes: readonly Route[]) {
   const secret = randomBytes(32).toString("hex");
   const parts = createParts();
+  let prepared = Promise.resolve();
 
   const server = createServer((request, response) => {
     answer(request, response).catch(() => {
@@ -43,9 +41,9 @@ export async function startServer(routes: readonly Route[]) {
     if (host !== new URL(pageOrigin).host || (origin !== undefined && origin !== pageOrigin))
       return send(response, { status: 403 });
     if (!hasSecret(cookie)) {
-      const page = request.method === "GET" && address.pathname === "/";
-      const headers = { "content-type": "text/html; charset=utf-8", "cache-control": "no-store" };
-      return send(response, page ? { status: 200, headers, body: emptyPage } : { status: 403 });
+      if (request.method !== "GET" || address.pathname !== "/") return send(response, { status: 403 });
+      await prepared;
+      return send(response, { status: 307, headers: { location: "/", "cache-control": "no-store" } });
     }
     if (address.pathname.startsWith(wire.parts)) {
       const token = address.pathname.slice(wire.parts.length);
@@ -72,6 +70,17 @@ export async function startServer(routes: readonly Route[]) {
     port: (server.address() as AddressInfo).port,
     cookie: { name: cookieName, value: secret, url: pageOrigin, httpOnly: true, sameSite: "Strict" },
     parts,
+    /**
+     * A new window asks for its page before it has the secret. That request waits until the returned function is
+     * called, and is then sent again: one way to the page is quicker than an empty page first.
+     */
+    holdPage(): () => void {
+      let letGo = () => {};
+      prepared = new Promise((resolve) => {
+        letGo = resolve;
+      });
+      return letGo;
+    },
     close: () => {
       server.close();
       server.closeAllConnections();

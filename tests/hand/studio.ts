@@ -194,7 +194,7 @@ async function hasLoaded(port: string): Promise<boolean> {
   return pages?.some(({ title }) => title && !title.includes("localhost")) ?? false;
 }
 
-/** The window first shows an empty page, until the host has prepared it. */
+/** The window is empty until the host has prepared it. */
 function isUp(page: Page): Promise<Page | null> {
   return page
     .waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild)

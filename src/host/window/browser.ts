@@ -72,6 +72,8 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--disable-default-apps",
     "--disable-extensions",
     "--disable-features=Translate,MediaRouter,GlobalMediaControls",
+    // One process less to start
+    "--enable-features=NetworkServiceInProcess2",
     "--disable-hang-monitor",
     "--disable-pinch",
     "--disable-quic",

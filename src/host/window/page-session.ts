@@ -29,14 +29,13 @@ export interface PageEvents {
   message(text: string): void;
 }
 
-/** Waits for the window's page and prepares it; `load` then brings the studio into it. */
+/** Waits for the window's page and prepares it; `load` then lets the studio come into it. */
 export async function openPage(devtools: Devtools, options: PageOptions, events: PageEvents) {
+  const letGo = options.server.holdPage();
   const session = await firstPage(devtools);
   const send = (method: string, values = {}) => devtools.send(method, values, session);
   const link = linkPage(devtools, session, options.handlers, options.server.parts);
   let reloading = false;
-  /** The studio's page has come; the empty one before it goes without a question. */
-  let arrived = false;
   let foreign: string | null = null;
   let script: { readonly identifier: string } | undefined;
 
@@ -77,7 +76,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     else foreign = String(url);
   });
   on("Page.javascriptDialogOpening", ({ type }) => {
-    const accept = type !== "beforeunload" || reloading || !arrived || (!takeForeign() && events.closing());
+    const accept = type !== "beforeunload" || reloading || (!takeForeign() && events.closing());
     send("Page.handleJavaScriptDialog", { accept }).catch(() => undefined);
   });
   on("Inspector.targetCrashed", () => events.crashed());
@@ -105,15 +104,13 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     send,
     placeBridge,
     async load(): Promise<void> {
-      // The empty page from before may still be on its way.
+      // A new window has an empty page of its own.
       const isStudio = () => link.evaluate(`"${wire.receive}" in globalThis`).catch(() => false);
       const shown = new Promise<void>((resolve) =>
         on("Page.domContentEventFired", async () => (await isStudio()) && resolve()),
       );
-      // A page that dies here is loaded again, and shows then.
-      await send("Page.navigate", { url: `${pageOrigin}/` }).catch(() => undefined);
+      letGo();
       await shown;
-      arrived = true;
     },
     async painted(): Promise<void> {
       const frames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))";
