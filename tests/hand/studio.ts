@@ -148,7 +148,11 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     host.kill("SIGKILL");
     if (pid) killGroup(pid);
     display.kill();
-    removeHome();
+    try {
+      removeHome();
+    } catch {
+      // A browser that was just starting may still write. The other studios must end as well.
+    }
   };
   process.once("exit", cleanUp);
 

@@ -60,7 +60,12 @@ type Tally = Record<"kills" | "copies" | "files" | "oldestLost" | "faults" | "lo
 async function live(seed: number, count: number, tally: Tally): Promise<void> {
   const random = seededRandom(seed + tally.kills);
   const autosave = pauses[Math.floor(random() * pauses.length)];
-  const studio = await openStudio({ complaints: /./, width: 1280, height: 800, prefs: { autosave } });
+  const studio = await openStudio({
+    complaints: /./,
+    width: 1280,
+    height: 800,
+    prefs: { autosave, reduceMotion: true },
+  });
   const fault = (text: string) => {
     tally.faults++;
     console.log(`! window ${seed}, after kill ${tally.kills}: ${text}`);
@@ -134,7 +139,7 @@ async function startAgain(studio: Studio, tally: Tally): Promise<void> {
 
 /** Draws and saves, and is killed at any time, while a safety copy is written, or just after Save. */
 async function workUntilKilled(studio: Studio, works: Work[], random: () => number): Promise<number> {
-  const when = ["any time", "copying", "saving"][Math.floor(random() * 3)];
+  const when = (["any time", "copying", "saving"] as const)[Math.floor(random() * 3)];
   let killed = 0;
   let fall: () => void = () => undefined;
   const kill = new Promise<void>((resolve) => {
@@ -144,7 +149,8 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
   const watchers = (
     when === "copying" ? [copiesOf(studio)] : when === "saving" ? [documentsOf(studio)] : []
   ).map((folder) => watch(folder, () => soon(random() < 0.5 ? 12 : 150)));
-  const latest = when === "any time" ? 300 + random() ** 2 * 7000 : 9000;
+  // A first save asks for the file, which takes its time on a busy machine.
+  const latest = { "any time": 300 + random() ** 2 * 7000, copying: 9000, saving: 20_000 }[when];
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** Counts from the first edit, or a busy machine is killed before there is anything to lose. */
   const begin = () => {
@@ -162,8 +168,8 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
           begin();
         }
         if (when === "saving" || random() < 0.1) {
-          if (when === "saving" && random() < 0.5) soon(150);
-          await save(studio, work);
+          const early = when === "saving" && random() < 0.5;
+          await save(studio, work, () => early && soon(150));
         }
         if (works.length && works.every(({ drawn }) => drawn.length >= places)) return begin();
       }
@@ -211,10 +217,12 @@ async function draw(studio: Studio, work: Work): Promise<void> {
   work.drawn = [...work.drawn, time];
 }
 
-async function save(studio: Studio, work: Work): Promise<void> {
+/** Calls `begun` when the studio has been told to write. */
+async function save(studio: Studio, work: Work, begun: () => void): Promise<void> {
   work.saving = work.drawn.length;
   await studio.key("Control+S");
   if (work.saved === null && !existsSync(fileOf(studio, work))) await studio.chooseFile(fileOf(studio, work));
+  begun();
   await studio.page.locator(".vemble-title small").getByText("Saved", { exact: true }).waitFor();
   work.saved = work.saving;
   work.saving = null;
