@@ -17,6 +17,7 @@ import { guardWindow } from "./page-window.ts";
 import {
   type Call,
   type Delivery,
+  type Packed,
   type PageStart,
   type Part,
   type PartKind,
@@ -49,13 +50,30 @@ const listenersOf = (channel: string) => {
   return emitter;
 };
 
+/** Blobs by their tokens, until the host has answered the call that brought them */
+const offered = new Map<string, Blob>();
+
+/** A blob stays here and is only named: the host asks for it when it can write it down. */
 async function putPart(part: Part): Promise<readonly string[]> {
   const token = `${load}-${++calls}`;
-  // Only as a blob: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
-  const body = part instanceof Blob ? part : new Blob([part as BlobPart]);
-  const answer = await fetch(wire.parts + token, { method: "PUT", body });
-  if (!answer.ok) throw new Error("Vemble ran out of memory for this file.");
+  if (part instanceof Blob) offered.set(token, part);
+  // As a blob too: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
+  else if (!(await sendPart(token, new Blob([part as BlobPart]))))
+    throw new Error("Vemble ran out of memory for this file.");
   return [token];
+}
+
+const sendPart = (token: string, body: Blob): Promise<boolean> =>
+  fetch(wire.parts + token, { method: "PUT", body }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+
+/** Where the host waits for something that can't be read any more, it must hear of it. */
+async function sendOffered(token: string): Promise<void> {
+  const blob = offered.get(token);
+  if (!blob || !(await sendPart(token, blob)))
+    await fetch(wire.parts + token, { method: "DELETE" }).catch(() => undefined);
 }
 
 async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {
@@ -66,25 +84,34 @@ async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8
 }
 
 /** Calls of one lane leave in order, though the heavy parts of one may take a while: a removal never overtakes. */
-function callHost(lane: string, channel: string, id: string | undefined, values: unknown[]): Promise<void> {
+function callHost(lane: string, channel: string, id: string | undefined, values: unknown[]): Promise<Packed> {
   while (values.length && values.at(-1) === undefined) values.pop();
   return inOrder(lane, async () => {
     const call: Call = { channel, id, values: await pack(values, putPart) };
     post(JSON.stringify(call));
+    return call.values;
   });
 }
 
-function request(lane: string, channel: string, values: unknown[]): Promise<unknown> {
+async function request(lane: string, channel: string, values: unknown[]): Promise<unknown> {
   const id = `${load}-${++calls}`;
-  return new Promise((resolve, reject) => {
+  const answer = new Promise((resolve, reject) => {
     answers.set(id, { resolve, reject });
-    callHost(lane, channel, id, values).catch(reject);
   });
+  answer.catch(() => undefined);
+  const sent = await callHost(lane, channel, id, values);
+  try {
+    return await answer;
+  } finally {
+    for (const token of (sent.parts ?? []).flatMap(({ tokens }) => tokens)) offered.delete(token);
+  }
 }
 
 const receive: Receive = (delivery) => {
   if ("file" in delivery) return files.get(delivery.file);
-  if ("event" in delivery) {
+  if ("send" in delivery) {
+    void sendOffered(delivery.send);
+  } else if ("event" in delivery) {
     emit(delivery.event, ...delivery.values);
   } else {
     const waiting = answers.get(delivery.answer);

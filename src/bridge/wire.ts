@@ -9,12 +9,14 @@ export interface Packed {
     readonly path: readonly string[];
     readonly tokens: readonly string[];
     readonly kind: PartKind;
+    /** Bytes of a blob */
+    readonly size?: number;
   }[];
 }
 
 export type Part = Uint8Array | string | Blob;
 
-/** A blob stays one on its way to the page; the host gets bytes. */
+/** A blob stays one on either way: the host reads that of the page only when it writes it. */
 export type PartKind = "text" | "bytes" | "blob";
 
 /** Characters beyond which a text travels beside the message */
@@ -35,6 +37,7 @@ export async function pack(
       path,
       tokens: waiting[index],
       kind: typeof part === "string" ? "text" : part instanceof Blob ? "blob" : "bytes",
+      ...(part instanceof Blob && { size: part.size }),
     })),
   };
 }
@@ -57,12 +60,16 @@ function lighten(value: unknown, path: readonly string[], found: { path: readonl
 /** The value again, with its parts fetched. */
 export async function unpack(
   packed: Packed,
-  get: (tokens: readonly string[], kind: PartKind) => Promise<Uint8Array | Blob> | Uint8Array | Blob,
+  get: (
+    tokens: readonly string[],
+    kind: PartKind,
+    size?: number,
+  ) => Promise<Uint8Array | Blob> | Uint8Array | Blob,
 ): Promise<unknown> {
   const whole = { value: packed.value } as Record<string, unknown>;
   await Promise.all(
-    (packed.parts ?? []).map(async ({ path, tokens, kind }) => {
-      const part = await get(tokens, kind);
+    (packed.parts ?? []).map(async ({ path, tokens, kind, size }) => {
+      const part = await get(tokens, kind, size);
       const steps = ["value", ...path];
       const last = steps.pop()!;
       let holder = whole;
@@ -84,7 +91,9 @@ export interface Call {
 export type Delivery =
   | { readonly answer: string; readonly value: Packed }
   | { readonly answer: string; readonly error: string }
-  | { readonly event: string; readonly values: readonly unknown[] };
+  | { readonly event: string; readonly values: readonly unknown[] }
+  /** The blob of this token is wanted now. */
+  | { readonly send: string };
 
 /** What the host lays into the page before the bridge object is made. */
 export interface PageStart {

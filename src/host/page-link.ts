@@ -1,3 +1,4 @@
+import type { Readable } from "node:stream";
 import { errorText } from "../base/error-text.ts";
 import {
   type Channel,
@@ -7,8 +8,9 @@ import {
   type HostMembers,
   innerChannels,
 } from "../bridge/channels.ts";
-import { type Call, type Delivery, pack, unpack, wire } from "../bridge/wire.ts";
+import { type Call, type Delivery, type PartKind, pack, unpack, wire } from "../bridge/wire.ts";
 import type { Devtools } from "./devtools.ts";
+import { PageBlob } from "./files/page-blob.ts";
 import type { StudioServer } from "./server.ts";
 
 /** The host's answers, in the shape of the channel table; of the optional groups those that are built. */
@@ -66,12 +68,21 @@ export function linkPage(
     try {
       const handler = handlers.get(channel);
       if (!handler) throw new Error("This copy of Vemble can't do that yet.");
-      const result = await handler(...((await unpack(values, parts.take)) as unknown[]));
+      const result = await handler(...((await unpack(values, takePart)) as unknown[]));
       if (id) deliver({ answer: id, value: await pack(result, parts.put) });
     } catch (error) {
       if (id) deliver({ answer: id, error: errorText(error, "Something went wrong on this computer.") });
       else console.error(`${channel}: ${errorText(error, "failed")}`);
     }
+  }
+
+  const takePart = (tokens: readonly string[], kind: PartKind, size = 0): Uint8Array | Blob =>
+    kind === "blob" ? new PageBlob(size, () => fetchBlob(tokens[0])) : parts.take(tokens);
+
+  function fetchBlob(token: string): Promise<Readable> {
+    const coming = parts.expect(token);
+    deliver({ send: token });
+    return coming;
   }
 
   /** A page that has gone meanwhile needs no answer. */

@@ -1,7 +1,7 @@
 import { randomBytes, timingSafeEqual } from "node:crypto";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
-import { pipeline } from "node:stream/promises";
+import { finished, pipeline } from "node:stream/promises";
 import { pageOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
 import { cutBlob, openDiskBlob } from "./files/disk-blob.ts";
@@ -35,6 +35,9 @@ export async function startServer(routes: readonly Route[]) {
     });
   });
 
+  // A large file on its way to a slow disk may take longer than any limit.
+  server.requestTimeout = 0;
+
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { host, origin, cookie = "" } = request.headers;
     const address = new URL(request.url ?? "/", pageOrigin);
@@ -48,6 +51,7 @@ export async function startServer(routes: readonly Route[]) {
     if (address.pathname.startsWith(wire.parts)) {
       const token = address.pathname.slice(wire.parts.length);
       if (request.method === "PUT") return send(response, await parts.receive(token, request));
+      if (request.method === "DELETE") return send(response, parts.fail(token));
       return send(response, parts.answer(token));
     }
     for (const route of routes) {
@@ -110,9 +114,11 @@ async function send(response: ServerResponse, { status, headers, body }: Answer)
 const largeBlob = 2 ** 25;
 const sideBySide = 3;
 
-/** Byte arrays and long texts on their way between page and host, each fetched once. */
+/** Byte arrays, long texts and blobs on their way between page and host, each fetched once. */
 function createParts() {
   const waiting = new Map<string, Part>();
+  /** Who waits for the page to send a blob */
+  const wanted = new Map<string, { resolve(request: IncomingMessage): void; reject(error: Error): void }>();
   let count = 0;
   return {
     put(part: Part): readonly string[] {
@@ -129,7 +135,22 @@ function createParts() {
       if (!(part instanceof Uint8Array)) throw new Error("A part of the request is missing.");
       return part as Uint8Array<ArrayBuffer>;
     },
+    /** The blob of this token as the page sends it, which must have been asked to. */
+    expect: (token: string): Promise<IncomingMessage> =>
+      new Promise((resolve, reject) => wanted.set(token, { resolve, reject })),
+    fail(token: string): Answer {
+      wanted.get(token)?.reject(new Error("A picture or file of this design can't be read any more."));
+      wanted.delete(token);
+      return { status: 204 };
+    },
     async receive(token: string, request: IncomingMessage): Promise<Answer> {
+      const reader = wanted.get(token);
+      if (reader) {
+        wanted.delete(token);
+        reader.resolve(request);
+        await finished(request);
+        return { status: 204 };
+      }
       const size = Number(request.headers["content-length"] ?? 0);
       const whole = Buffer.allocUnsafe(size);
       let end = 0;
@@ -144,7 +165,11 @@ function createParts() {
       const headers = { "content-type": "application/octet-stream", "cache-control": "no-store" };
       return { status: 200, headers, body: part };
     },
-    /** A page that starts anew asks for nothing of the old one. */
-    clear: () => waiting.clear(),
+    /** A page that starts anew asks for nothing of the old one, and can't send what that one held. */
+    clear(): void {
+      waiting.clear();
+      for (const { reject } of wanted.values()) reject(new Error("The studio's window was loaded anew."));
+      wanted.clear();
+    },
   };
 }

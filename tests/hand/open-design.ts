@@ -13,7 +13,8 @@ export async function openDesign(
 ): Promise<void> {
   const path = join(studio.home, "Documents", `${title}.vemble`);
   const input = { title, templateID: "free-blank", preset: "instagram-portrait", document: design };
-  writeFileSync(path, await (await encodeProjectFile(input, pictureOf)).text());
+  const file = await encodeProjectFile(input, pictureOf);
+  writeFileSync(path, new Uint8Array(await file.arrayBuffer()));
   await studio.startSecond([path]);
   const page = studio.page.locator(".vm3-page canvas").first();
   await page.waitFor();

@@ -27,9 +27,9 @@ test("however often the process is killed while it writes, every file is whole, 
     await studio.evaluate(async (filePath) => {
       const { saveFile, autosave } = globalThis.vembleDesktop!;
       const writers = [
-        (text: string) => saveFile({ filePath, data: text }),
+        (text: string) => saveFile({ filePath, data: new Blob([text]) }),
         ...["copy-one", "copy-two"].map(
-          (id) => (text: string) => autosave.write(id, text, { title: `Design ${id}` }),
+          (id) => (text: string) => autosave.write(id, new Blob([text]), { title: `Design ${id}` }),
         ),
       ];
       const content = (round: number) => `${round % 10} `.repeat(2 ** 20);

@@ -6,13 +6,16 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { Readable } from "node:stream";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
 import { createJsonStore } from "./json-store.ts";
+import { PageBlob } from "./page-blob.ts";
 
 let folder = "";
 beforeEach(() => {
@@ -40,6 +43,16 @@ test("a failed write leaves the old file whole and says what to do", async () =>
   chmodSync(at("locked"), 0o400);
   await expect(atomicWrite(at("locked"), "x")).rejects.toThrow("You aren't allowed to change “locked”.");
   expect(readFileSync(at("locked"), "utf8")).toBe("old");
+});
+
+test("what the page sends is written piece by piece, and a file that breaks off on its way replaces nothing", async () => {
+  const pieces = Array.from({ length: 90 }, (_, index) => Buffer.alloc(70_000, index));
+  const size = 90 * 70_000;
+  const sent = (last: number) => new PageBlob(size, async () => Readable.from(pieces.slice(0, last)));
+  await atomicWrite(at("a"), sent(90));
+  expect(readFileSync(at("a")).equals(Buffer.concat(pieces))).toBe(true);
+  await expect(atomicWrite(at("a"), sent(89))).rejects.toThrow("closed before the file was whole");
+  expect([readdirSync(folder), statSync(at("a")).size]).toEqual([["a"], size]);
 });
 
 test("only what dead processes left behind is removed", async () => {

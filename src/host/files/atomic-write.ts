@@ -1,8 +1,9 @@
 import { constants } from "node:fs";
-import { access, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
+import { access, type FileHandle, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
 import type { FileContent } from "../../bridge/records.ts";
+import { PageBlob } from "./page-blob.ts";
 import { plainError } from "./plain-error.ts";
 
 const mark = ".vemble-tmp-";
@@ -40,7 +41,8 @@ async function replace(target: string, data: FileContent): Promise<void> {
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : 0o666);
     try {
       if (old) await handle.chmod(old.mode & 0o777);
-      await handle.writeFile(data instanceof Blob ? new Uint8Array(await data.arrayBuffer()) : data);
+      if (data instanceof PageBlob) await writePieces(handle, data.pieces());
+      else await handle.writeFile(data instanceof Blob ? new Uint8Array(await data.arrayBuffer()) : data);
       await handle.sync();
     } finally {
       await handle.close();
@@ -51,6 +53,35 @@ async function replace(target: string, data: FileContent): Promise<void> {
     throw error;
   }
   await syncFolder(dirname(target));
+}
+
+/** Bytes that are written at a time; each call costs more than the little that comes in one piece. */
+const atOnce = 2 ** 22;
+
+async function writePieces(handle: FileHandle, pieces: AsyncIterable<Uint8Array>): Promise<void> {
+  let held: Uint8Array[] = [];
+  let size = 0;
+  const flush = async () => {
+    if (held.length) await writeAll(handle, held);
+    held = [];
+    size = 0;
+  };
+  for await (const piece of pieces) {
+    held.push(piece);
+    size += piece.length;
+    if (size >= atOnce) await flush();
+  }
+  await flush();
+}
+
+/** A disk that is nearly full takes a part and says nothing; the next try then tells why. */
+async function writeAll(handle: FileHandle, pieces: readonly Uint8Array[]): Promise<void> {
+  const { bytesWritten } = await handle.writev(pieces);
+  let skipped = bytesWritten;
+  for (const piece of pieces) {
+    if (skipped < piece.length) await handle.writeFile(piece.subarray(skipped));
+    skipped = Math.max(0, skipped - piece.length);
+  }
 }
 
 /** Makes the new name last through a power cut; Windows and some network drives can't. */

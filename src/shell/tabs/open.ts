@@ -27,10 +27,13 @@ export async function openInTurn<Item>(
 }
 
 /** Opens the file in a tab of its own, or shows the tab that has it already; answers whether there is one. */
-export async function openFile({ path, name, data }: OpenedFile, behind = false): Promise<boolean> {
+export const openFile = (file: OpenedFile, behind = false): Promise<boolean> =>
+  notifyWhile(`Opening ${file.name}…`, openReadFile(file, behind));
+
+async function openReadFile({ path, name, data }: OpenedFile, behind: boolean): Promise<boolean> {
   try {
     if (showTabOf(path, behind)) return true;
-    const result = await notifyWhile(`Opening ${name}…`, readDesignFile(name, data));
+    const result = await readDesignFile(name, data);
     // It may have been opened a second time while it was being read.
     if (showTabOf(path, behind)) return true;
     const filePath = result.fromVemble && path ? path : null;
@@ -54,7 +57,12 @@ export const openPaths = (paths: readonly string[]): Promise<void> => openInTurn
 export async function openPath(path: string, behind = false): Promise<boolean> {
   if (showTabOf(path, behind)) return true;
   try {
-    return await openFile(await desktop().readFile(path), behind);
+    const name = path.split(/[\\/]/).at(-1);
+    const reading = desktop().readFile(path);
+    return await notifyWhile(
+      `Opening ${name}…`,
+      reading.then((file) => openReadFile(file, behind)),
+    );
   } catch (error) {
     notify(errorText(error, `Vemble couldn't open ${path}.`), "error");
     forgetRecent(path);
