@@ -32,8 +32,9 @@ describe("a blank design", () => {
 it("puts a template on the first slide only", () => {
   const { artboards } = start("free-review", "instagram-carousel-portrait");
   expect(artboards.map(({ name, x }) => [name, x]).at(-1)).toEqual(["Slide 5", 4800]);
-  expect(artboards.map(({ layers }) => layers.length)).toEqual([6, 0, 0, 0, 0]);
-  expect(artboards[0].layers.map(({ name, z }) => [name, z])).toEqual([
+  expect(artboards.map(({ layers }) => layers.length > 0)).toEqual([true, false, false, false, false]);
+  // What is drawn behind them lies below 10.
+  expect(artboards[0].layers.flatMap(({ name, z }) => (z < 10 ? [] : [[name, z]]))).toEqual([
     ["Eyebrow", 10],
     ["Cover photo", 20],
     ["Title", 30],

@@ -158,6 +158,8 @@ export const templateLayouts = {
     templateText("Button label", [8, 79.6, 36, 4], "Follow the link", {
       fontSize: 34,
       fontWeight: 700,
+      // In the middle of the button
+      lineHeight: 1.5,
       color: template.paper,
       ...centred,
     }),

@@ -26,7 +26,7 @@ export const authorContent: TemplateContents = {
     pictures: { "Cover photo": "windows-70" },
     over: (pen, { accent, tint }) =>
       upTo(7).flatMap((n) => {
-        const day = pen.at(88 + n * 56, 482);
+        const day = pen.at(88 + n * 56, 468);
         return [
           day.fill(roundBox(0, 0, 44, 44, 6), n === 6 ? accent : tint(0.24), { name: `Day ${n + 1}` }),
           ...(n < 6 ? [day.line("M13 13L31 31M31 13L13 31", accent, 4, { name: "Crossed out" })] : []),
@@ -132,31 +132,23 @@ export const authorContent: TemplateContents = {
   "author-series": {
     words: { Title: "Start with the dagger" },
     pictures: { "Book 1": "thorn-60", "Book 2": "bramble-60", "Book 3": "sloe-60" },
-    behind: (pen, { accent, tint }) => [
-      pen.line("M0 1130C160 1060 250 1180 420 1110S700 1060 800 1130S1000 1170 1080 1100", tint(0.5), 5, {
-        name: "Briar",
-      }),
-      pen.fill(
-        upTo(16)
-          .map((n) => {
-            const [x, y] = [34 + n * 68, 1120 + 26 * Math.sin(n * 1.3)];
-            const up = n % 2 ? -1 : 1;
-            return `M${x} ${y}C${x + 10} ${y + up * 34} ${x + 40} ${y + up * 52} ${x + 58} ${y + up * 46}C${x + 54} ${y + up * 18} ${x + 28} ${y} ${x} ${y}Z`;
-          })
-          .join(""),
-        tint(0.36),
-        { name: "Leaves" },
-      ),
-      pen.fill(
-        upTo(4)
-          .map((n) => star(150 + n * 262, 1126 + (n % 2 ? 18 : -12), 26, 12, 5))
-          .join(""),
-        accent,
-        {
-          name: "Blossom",
-        },
-      ),
-    ],
+    // It points the way through the series.
+    behind(pen, { accent, tint }) {
+      const dagger = pen.at(540, 1158);
+      return [
+        dagger.fill("M-250 -30L300 -22L454 0H-250Z", ink, { name: "Blade" }),
+        dagger.fill("M-250 30L300 22L454 0H-250Z", tint(0.62), { name: "Its dark side" }),
+        dagger.fill(roundBox(-404, -17, 140, 34, 12), tint(0.5), { name: "Grip" }),
+        dagger.line("M-376 -17L-364 17M-346 -17L-334 17M-316 -17L-304 17", accent, 6, { name: "Binding" }),
+        dagger.fill(
+          "M-268 0C-274 -36 -300 -62 -292 -84C-282 -100 -262 -92 -262 -74C-262 -50 -240 -40 -240 0S-262 50 -262 74C-262 92 -282 100 -292 84C-300 62 -274 36 -268 0Z",
+          accent,
+          { name: "Guard" },
+        ),
+        dagger.disc(-424, 0, 29, accent, { name: "Pommel" }),
+        dagger.disc(-424, 0, 12, "#c43a48", { name: "Ruby" }),
+      ];
+    },
   },
 
   "author-newsletter": {

@@ -7,21 +7,39 @@ export const postContent: TemplateContents = {
     words: {
       Title: "The Long Way to Water",
       Author: "by Pell Anstruther",
+      Stars: "★★★★",
       Review:
         "Page 214 of 336: she is still rowing, the kettle has boiled dry, and I have told everyone that I am working late.",
     },
     pictures: { "Cover photo": "boat-70" },
-    over: (pen, { accent, tint }) => [
-      pen.words("64%", 554, 692, 450, 150, {
-        name: "Progress",
-        fontFamily: "Playfair Display",
-        fontWeight: 700,
-        color: accent,
-      }),
-      pen.box(86, 1226, 908, 8, tint(0.28), { name: "Whole book" }),
-      pen.box(86, 1226, 581, 8, accent, { name: "Read so far" }),
-      pen.disc(667, 1230, 17, accent, { name: "Bookmark" }),
-    ],
+    over(pen, { accent, tint }) {
+      const swell = (from: number, to: number) =>
+        `M${from} 1240${upTo((to - from) / 43)
+          .map(() => "q10.75 -17 21.5 0t21.5 0")
+          .join("")}`;
+      const boat = pen.at(692, 1224, 1.2, -4);
+      return [
+        pen.words("64%", 554, 700, 450, 150, {
+          name: "Progress",
+          fontFamily: "Playfair Display",
+          fontWeight: 700,
+          color: accent,
+        }),
+        pen.line(swell(86, 989), tint(0.3), 7, { name: "Whole book" }),
+        pen.line(swell(86, 645), accent, 7, { name: "Read so far" }),
+        boat.line("M-12 -26L-64 14M12 -26L66 10", accent, 6, { name: "Oars" }),
+        boat.fill(
+          "M-13 -20C-15 -46 -10 -58 0 -58S15 -46 13 -20ZM-11 -72a11 11 0 0 1 22 0a11 11 0 0 1 -22 0Z",
+          accent,
+          {
+            name: "Rower",
+          },
+        ),
+        boat.fill("M-62 -24C-30 -16 30 -16 62 -24C54 2 38 12 20 12H-20C-38 12 -54 2 -62 -24Z", "#fff8ee", {
+          name: "Boat",
+        }),
+      ];
+    },
   },
 
   "free-finished": {
@@ -33,9 +51,17 @@ export const postContent: TemplateContents = {
     },
     pictures: { "Cover photo": "soup-70" },
     behind: (pen, { tint }) => [pen.disc(302, 526, 470, tint(0.13), { name: "Lamplight" })],
-    over: (pen, { accent }) => {
+    over: (pen, { accent, tint }) => {
       const stamp = pen.at(770, 786, 1, -12);
+      const clock = pen.at(910, 1196);
       return [
+        pen.box(0, 1276, 1080, 74, tint(0.16), { name: "Bedside table" }),
+        clock.line("M-40 56L-54 78M40 56L54 78", tint(0.6), 12, { name: "Feet" }),
+        clock.fill("M-72 -34A40 40 0 0 1 -22 -76ZM72 -34A40 40 0 0 0 22 -76Z", tint(0.6), { name: "Bells" }),
+        clock.disc(0, 0, 72, accent, { name: "Alarm clock" }),
+        clock.disc(0, 0, 56, tint(0), { name: "Its face" }),
+        // A quarter to two, and two minutes
+        clock.line("M0 0L26 -17M0 0L-42 -9", "#fff8ee", 8, { name: "1:47" }),
         stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Stamp", lineJoin: "miter" }),
         pen.words("THE END", 580, 739, 384, 92, {
           name: "The end",
@@ -50,7 +76,31 @@ export const postContent: TemplateContents = {
     },
   },
 
-  "free-review": { pictures: { "Cover photo": "fox-70" } },
+  "free-review": {
+    pictures: { "Cover photo": "fox-70" },
+    behind(pen, { accent, paper, tint }) {
+      const stops = [96, 284, 472, 984];
+      const tram = pen.at(728, 1256, 0.96);
+      const windows = upTo(4).map((n) => roundBox(-142 + n * 74, -98, 62, 48, 8));
+      return [
+        pen.box(0, 1262, 1080, 8, tint(0.42), { name: "Line" }),
+        ...stops.map((x, n) =>
+          pen.disc(x, 1266, 16, n === 1 || n === 2 ? paper : accent, {
+            name: n === 1 || n === 2 ? "Missed stop" : "Stop",
+            stroke: accent,
+            strokeWidth: 5,
+          }),
+        ),
+        tram.line("M-34 -122L0 -142L34 -122", tint(0.5), 6, { name: "Pantograph" }),
+        tram.fill(roundBox(-164, -122, 328, 112, 24), tint(0.5), { name: "Tram" }),
+        tram.fill(windows.join(""), accent, { name: "Windows" }),
+        tram.fill("M14 -50V-66C14 -72 12 -82 16 -92L28 -82H42L54 -92C58 -82 56 -72 56 -66V-50Z", paper, {
+          name: "Somebody reading",
+        }),
+        tram.fill(roundBox(-120, -18, 70, 16, 8) + roundBox(50, -18, 70, 16, 8), paper, { name: "Wheels" }),
+      ];
+    },
+  },
 
   "free-quote": {
     behind: (pen, { tint }) => {

@@ -75,7 +75,26 @@ export const readerContent: TemplateContents = {
         "I have lent it to five people so far, I have missed it every single time, and I would now like all five copies back, please.",
     },
     pictures: { "Cover photo": "keys-70" },
-    behind: (pen, { tint }) => [pen.fill(star(800, 1000, 640, 268), tint(0.1), { name: "Great star" })],
+    behind(pen, { accent, tint }) {
+      const next = chance(23);
+      const lent = new Set([3, 6, 9, 12, 15]);
+      let x = 92;
+      const spines = upTo(18).map((n) => {
+        const [w, h] = [lent.has(n) ? 50 : 36 + Math.round(next() * 16), 92 + Math.round(next() * 46)];
+        x += w + 4;
+        return { n, outline: roundBox(x - w - 4, 1286 - h, w, h, 4), shade: 0.16 + 0.3 * next() };
+      });
+      return [
+        ...spines
+          .filter(({ n }) => !lent.has(n))
+          .map(({ n, outline, shade }) => pen.fill(outline, tint(shade), { name: `Book ${n + 1}` })),
+        pen.line(spines.flatMap(({ n, outline }) => (lent.has(n) ? outline : [])).join(""), accent, 4, {
+          name: "Lent out",
+          dash: [9, 8],
+        }),
+        pen.box(0, 1288, 1080, 10, tint(0.6), { name: "Shelf" }),
+      ];
+    },
   },
 
   "reader-challenge": {
@@ -199,8 +218,24 @@ export const readerContent: TemplateContents = {
     },
     pictures: { "Cover photo": "thorn-70" },
     behind: (pen, { accent, tint }) => [
-      pen.at(302, 526, 1, 8).fill(roundBox(-216, -310, 432, 621, 14), tint(0.3), { name: "Book three" }),
-      pen.at(302, 526, 1, 4).fill(roundBox(-216, -310, 432, 621, 14), accent, { name: "Book two" }),
+      pen.at(302, 526, 1, 5).fill(roundBox(-216, -310, 432, 621, 14), tint(0.3), { name: "Book three" }),
+      pen.at(302, 526, 1, 2.5).fill(roundBox(-216, -310, 432, 621, 14), accent, { name: "Book two" }),
+      // One for each book, and none goes to bed
+      ...[128, 84, 40].flatMap((tall, n) => {
+        const candle = pen.at(650 + n * 140, 1290);
+        return [
+          candle.fill(
+            `M0 ${-tall - 72}C10 ${-tall - 50} 19 ${-tall - 40} 17 ${-tall - 25}C15 ${-tall - 8} -15 ${-tall - 8} -17 ${-tall - 25}C-19 ${-tall - 40} -8 ${-tall - 50} 0 ${-tall - 72}Z`,
+            "#f6d58a",
+            {
+              name: "Flame",
+              effects: { outerGlow: { enabled: true, color: "#f6d58a", opacity: 0.6, size: 40, spread: 0 } },
+            },
+          ),
+          candle.fill(roundBox(-23, -tall, 46, tall, 7), accent, { name: `Candle ${n + 1}` }),
+          candle.fill("M-56 -6H56C52 18 34 24 0 24S-52 18 -56 -6Z", tint(0.5), { name: "Saucer" }),
+        ];
+      }),
     ],
   },
 
