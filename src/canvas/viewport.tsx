@@ -69,10 +69,11 @@ function World({ board }: { readonly board: BoardEngine }) {
   const artboards = useEditorState((state) => state.doc.artboards);
   useLayoutEffect(() => {
     const place = () => {
-      const { x, y, zoom } = board.editor.state.get().view;
+      const { view, doc } = board.editor.state.get();
       const { style } = element.current!;
-      style.transform = `translate(${x}px, ${y}px) scale(${zoom})`;
-      style.setProperty("--zoom", `${zoom}`);
+      style.transform = `translate(${view.x}px, ${view.y}px) scale(${view.zoom})`;
+      // Only their squares need it, and it makes the browser look at the styles of all pages.
+      if (doc.artboards.some(({ transparent }) => transparent)) style.setProperty("--zoom", `${view.zoom}`);
     };
     place();
     return board.editor.state.subscribe(place);

@@ -6,6 +6,7 @@ import { context2D, createCanvas } from "../../render/canvas.ts";
 import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
+import { boardInSight } from "./in-sight.ts";
 import { createTiledCanvas, type TiledCanvas } from "./tiled-canvas.ts";
 import type { BoardState } from "./types.ts";
 
@@ -81,7 +82,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const state = editor.state.get();
     const { size, settledView } = boardState();
     const { doc, view, options } = state;
-    const visible = visibleRect(view, size);
+    const visible = boardInSight(view, size);
+    const nearby = boardInSight(view, size, 200);
     const still = view === settledView;
     const content = [
       stamp(doc.assets),
@@ -105,9 +107,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const page = pages.get(artboard.id);
       if (!page) continue;
       const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-      const near = 200 / view.zoom;
       const far = !overlap(rect, grown(visible, visible.w, visible.h));
-      if (!overlap(rect, grown(visible, near, near))) {
+      if (!overlap(rect, nearby)) {
         hide(page.detail);
         if (far && still) shrink(page.base);
         if (page.base.board) continue;
@@ -137,7 +138,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         drew = true;
       }
       if (!still && !page.detail.board) continue;
-      const settled = visibleRect(settledView, size);
+      const settled = boardInSight(settledView, size);
       const region = wantsDetail ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
       if (!region || region.w < 1 || region.h < 1) {
         hide(page.detail);
@@ -241,10 +242,6 @@ function hide(detail: Drawn): void {
 function baseScale({ width, height }: Artboard, target: number): number {
   const longer = Math.max(1, width, height);
   return Math.max(0.02, Math.min(target, 4096 / longer, Math.sqrt(8e6 / Math.max(1, width * height)), 3));
-}
-
-function visibleRect(view: View, size: { readonly w: number; readonly h: number }): Rect {
-  return { x: -view.x / view.zoom, y: -view.y / view.zoom, w: size.w / view.zoom, h: size.h / view.zoom };
 }
 
 const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({

@@ -5,7 +5,7 @@ import { context2D, createCanvas } from "../../render/canvas.ts";
  * Pixels a side. For every frame in which a canvas changed the browser copies all of it. Up to 983,040 bytes such
  * copies use the same memory again; larger ones get fresh memory each time and cost fifty times as much.
  */
-const tileSide = 480;
+const tileSide = 256;
 /** Neighbours share a row of pixels, so that no gap shines through between them at broken places of the screen. */
 const shared = 1;
 
@@ -38,7 +38,9 @@ export function createTiledCanvas(element: HTMLElement) {
       const { x, y } = corner(index);
       tile.width = Math.min(width - x, step + shared);
       tile.height = Math.min(height - y, step + shared);
-      tile.style.translate = `${x}px ${y}px`;
+      // No transform: each would be one more thing for the browser to put together in every frame.
+      tile.style.left = `${x}px`;
+      tile.style.top = `${y}px`;
     }
   }
 

@@ -1,16 +1,24 @@
 import { memo } from "react";
 import { artboardRect, worldToScreen } from "../../design/geometry.ts";
+import { rectsOverlap } from "../../design/polygons.ts";
 import type { Artboard, View } from "../../design/records/index.ts";
 import { printGuides } from "../../design/sizes/print-geometry.ts";
 import { resizeCursor } from "../board/cursors.ts";
+import { boardInSight } from "../board/in-sight.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { handlePosition } from "./selection-frame.ts";
 
+/** Screen pixels around an artboard that its marks may take */
+const nameRoom = 30;
+
 export function ArtboardNames({ board }: { readonly board: Board }) {
   const { doc, sel, view, options } = board.editor.state.get();
   const names = getCanvasPrefs().boardNames;
-  return doc.artboards.map((artboard) => (
+  // Laying out text is slow, and at a high zoom hardly any name can be seen.
+  const seen = boardInSight(view, board.state.get().size, nameRoom);
+  const inSight = doc.artboards.filter((artboard) => rectsOverlap(artboardRect(artboard), seen));
+  return inSight.map((artboard) => (
     <ArtboardName
       key={artboard.id}
       artboard={artboard}
@@ -42,13 +50,15 @@ const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
   const height = artboard.height * view.zoom;
   return (
     <g>
-      <rect
-        className={`vm3-board-outline${active ? " active" : ""}${picked ? " picked" : ""}`}
-        x={Math.round(at.x) - 0.5}
-        y={Math.round(at.y) - 0.5}
-        width={Math.round(width) + 1}
-        height={Math.round(height) + 1}
-      />
+      {picked && (
+        <rect
+          className="vm3-board-outline"
+          x={Math.round(at.x) - 0.5}
+          y={Math.round(at.y) - 0.5}
+          width={Math.round(width) + 1}
+          height={Math.round(height) + 1}
+        />
+      )}
       {named && width >= 70 && (
         <text
           className={`vm3-board-label${active ? " active" : ""}`}

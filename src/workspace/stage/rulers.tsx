@@ -142,7 +142,7 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
   sizes.observe(top);
   sizes.observe(left);
   const themes = new MutationObserver(measure);
-  themes.observe(document.documentElement, { attributes: true });
+  themes.observe(document.documentElement, { attributeFilter: ["data-pasteboard", "style"] });
   return () => {
     cancelAnimationFrame(frame);
     unsubscribe();
