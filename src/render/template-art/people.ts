@@ -16,7 +16,7 @@ export interface Person {
   readonly glasses?: string;
   readonly beard?: boolean;
   readonly earrings?: string;
-  /** Head in the upper half, for covers with lines below it */
+  /** The whole head between the masthead of a cover and the lines on its lower half */
   readonly raised?: boolean;
 }
 
@@ -25,8 +25,8 @@ const line = "#2a1c1f";
 /** Head and shoulders, 400 wide */
 export function drawPerson(pen: Pen, height: number, who: Person): readonly LayerSpec[] {
   const { skin, shade, hair, style, coat, collar } = who;
-  const k = who.raised ? 1 : Math.min(1.16, height / 470);
-  const m = pen.at(200, who.raised ? height * 0.4 : height - 262 * k, k);
+  const k = who.raised ? 0.86 : Math.min(1.16, height / 470);
+  const m = pen.at(200, who.raised ? height * 0.388 : height - 262 * k, k);
   const earsShow = !["bob", "long", "scarf"].includes(style);
   const back: readonly LayerSpec[] = {
     bun: [

@@ -50,7 +50,8 @@ const styles: Readonly<Record<MagazineCover, Cover>> = {
       block("Shade", [0, 55, 100, 45], { background: "#000000", opacity: 0.45 }),
       title("Masthead", [5, 2, 90, 18], theme.masthead, 150, { color: white, letterSpacing: 2 }),
       block("Tag", [5, 62, 22, 3.2]),
-      label("Tag text", [6, 62.6, 20, 2], words.kicker, { color: white }),
+      // Its line is as high as its box, which lies in the middle of the tag.
+      label("Tag text", [6, 62.6, 20, 2], words.kicker, { color: white, lineHeight: 2 }),
       title("Cover line", [5, 67, 90, 20], words.line, 64, { color: white, lineHeight: 0.95 }),
       body("Cover dek", [5, 89, 70, 5], `${words.dek} · ${issue}`, {
         color: white,

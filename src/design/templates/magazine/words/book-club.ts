@@ -58,7 +58,7 @@ They have done this forty-one times now. They have disliked nineteen of the book
   },
   interview: {
     name: "Noor Adeyemi",
-    intro: "Thirty years, three hundred and sixty books and one rule about cake.",
+    intro: "Thirty years, three hundred and sixty books\nand one rule about cake.",
     talk: [
       [
         "You have liked nine books in thirty years. Why go on?",
@@ -82,7 +82,7 @@ They have done this forty-one times now. They have disliked nineteen of the book
   essay: {
     title: "Tables We Borrowed",
     captions:
-      "From top left, row by row: Ana’s kitchen, after midnight · the chairman, asleep · back room of Books & Lamps · a table for one, on purpose · the minutes of the last meeting",
+      "Row by row: Ana’s kitchen, after midnight · the chairman, asleep · back room of Books & Lamps · a table for one, on purpose · the minutes of the last meeting",
     pictures: [
       "tea-bookclub-100",
       "cat-bookclub-130",
@@ -113,7 +113,7 @@ They have done this forty-one times now. They have disliked nineteen of the book
   ],
   next: {
     heading: "Next Month",
-    teaser: "A ghost who only comes on Tuesdays, and the dumplings that keep him there.",
+    teaser: "A ghost who only comes on Tuesdays,\nand the dumplings that keep him there.",
     address: "bookclub.example",
   },
 };

@@ -88,7 +88,7 @@ Edda Quern takes commissions from the first frost until the thaw. Bring your own
   essay: {
     title: "Lamps We Followed",
     captions:
-      "From top left, row by row: the marsh lamp, which hums · Low Harrow, second bell · a window that was not there on Monday · what grew from the spellbook · the locked stacks",
+      "Row by row: the marsh lamp, which hums · Low Harrow, second bell · a window that was not there on Monday · what grew from the spellbook · the locked stacks",
     pictures: [
       "lantern-fantasy-100",
       "harbour-fantasy-130",

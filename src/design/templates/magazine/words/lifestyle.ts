@@ -84,7 +84,7 @@ Then sit down, without a book at first. Listen for what hums. Turn it off. Stay 
   essay: {
     title: "A Day in Pages",
     captions:
-      "From top left, row by row: seven, before the street wakes · ten, second pot · noon, only answering one letter · four, the branch from the market · nine, a story about gardens",
+      "Row by row: seven, before the street wakes · ten, second pot · noon, only answering one letter · four, the branch from the market · nine, a story about gardens",
     pictures: [
       "window-lifestyle-100",
       "tea-lifestyle-130",
@@ -115,7 +115,7 @@ Then sit down, without a book at first. Listen for what hums. Turn it off. Stay 
   ],
   next: {
     heading: "Next Time",
-    teaser: "The kitchen table, and everything that has ever been read on it. We bring our own crumbs.",
+    teaser: "The kitchen table, and everything that has ever\nbeen read on it. We bring our own crumbs.",
     address: "bookish.example",
   },
 };

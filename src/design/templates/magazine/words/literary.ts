@@ -82,7 +82,7 @@ On the last morning I was given back my watch. It had stopped, of course: nobody
   essay: {
     title: "Rooms That Read",
     captions:
-      "From top left, row by row: the surveyor’s chair, Holm · second cup, Wells · the night porter, off duty · lamp and alibi, Hexham · seat 14, all the way to the sea",
+      "Row by row: the surveyor’s chair, Holm · second cup, Wells · the night porter, off duty · lamp and alibi, Hexham · seat 14, all the way to the sea",
     pictures: [
       "chair-literary-100",
       "tea-literary-130",
@@ -113,7 +113,7 @@ On the last morning I was given back my watch. It had stopped, of course: nobody
   ],
   next: {
     heading: "Next Issue",
-    teaser: "We follow one lost letter for eleven years, and meet the postman who never gave up on it.",
+    teaser: "We follow one lost letter for eleven years,\nand meet the postman who never gave up on it.",
     address: "thequietshelf.example",
   },
 };

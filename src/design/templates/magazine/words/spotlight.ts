@@ -4,7 +4,7 @@ export const spotlightWords: IssueWords = {
   cover: {
     kicker: "Interview",
     line: "“I write the ending first, and then I hide it.”",
-    dek: "Vera Lindqvist has nothing left to prove, and twelve drafts to prove it",
+    dek: "Vera Lindqvist has nothing left to prove,\nand twelve drafts to prove it",
     picture: "vera-77",
   },
   contents: {
@@ -59,8 +59,8 @@ Fifty-one seconds. Outside a tram goes by, and then another one. Kit has found t
     picture: "stage-spotlight-133",
   },
   interview: {
-    name: "Idris Okonjo",
-    intro: "Fourteen murders in print, and he faints at a paper cut.",
+    name: "Idris\nOkonjo",
+    intro: "Fourteen murders in print,\nand he faints at a paper cut.",
     talk: [
       [
         "You write about murder, and you can’t look at blood. How?",
@@ -84,7 +84,7 @@ Fifty-one seconds. Outside a tram goes by, and then another one. Kit has found t
   essay: {
     title: "Before Page One",
     captions:
-      "From top left, row by row: Lindqvist, 5 a.m. · Okonjo’s noisy one · third coffee, no sentence · the lamp that stays on · the shop that sold her first book, twice",
+      "Row by row: Lindqvist, 5 a.m. · Okonjo’s noisy one · third coffee, no sentence · the lamp that stays on · the shop that sold her first book, twice",
     pictures: [
       "desk-spotlight-100",
       "typewriter-spotlight-130",
@@ -115,7 +115,7 @@ Fifty-one seconds. Outside a tram goes by, and then another one. Kit has found t
   ],
   next: {
     heading: "Up Next",
-    teaser: "He wrote a bestseller in a laundrette. We bring the coins, and he brings the truth.",
+    teaser: "He wrote a bestseller in a laundrette.\nWe bring the coins, and he brings the truth.",
     address: "spotlight.example",
   },
 };

@@ -12,7 +12,7 @@ export const zineWords: IssueWords = {
     entries: [
       ["hello, stapler", "how this got made, and who bled on it."],
       ["rain is a bookmark", "a field guide to wet books, with drawings."],
-      ["juno b. marsh", "she swaps zines for jam. we brought a jar."],
+      ["juno marsh", "she swaps zines for jam. we brought a jar."],
       ["things i read at", "bus stops, mostly. also one wedding."],
       ["three good ones", "reviews by people who folded down the corners."],
     ],
@@ -38,7 +38,7 @@ see you on the floor.`,
     headline: "rain is\na bookmark",
     standfirst:
       "a wet book is not a broken book. it’s a book with a date in it. here is how to tell them apart.",
-    byline: "words pip · drawings juno b. marsh",
+    byline: "words pip · drawings juno marsh",
     text: `everybody has one. mine is blue and twice as thick as it used to be. it fell into a canal in june, and it has been trying to tell me about it ever since.
 
 we went round with a notebook and asked people to show us their wet ones. nobody said no. they brought them out like old dogs.
@@ -67,8 +67,8 @@ write the date inside, and what the weather was like. then lend it to somebody w
     picture: "umbrellas-zine-133",
   },
   interview: {
-    name: "juno b. marsh",
-    intro: "sixty zines, no money, eleven kinds of jam.",
+    name: "juno marsh",
+    intro: "sixty zines, no money,\neleven kinds of jam.",
     talk: [
       [
         "why jam?",
@@ -92,7 +92,7 @@ write the date inside, and what the weather was like. then lend it to somebody w
   essay: {
     title: "things i read at",
     captions:
-      "from top left, row by row: the bus stop, all of november · the cat’s place (i’m a guest) · work, sorry · my own birthday · the 7:12, facing backwards",
+      "row by row: the bus stop, all of november · the cat’s place (i’m a guest) · work, sorry · my own birthday · the 7:12, facing backwards",
     pictures: ["umbrellas-zine-100", "cat-zine-130", "tea-zine-130", "garden-zine-82", "train-zine-134"],
   },
   reviews: [
@@ -117,7 +117,7 @@ write the date inside, and what the weather was like. then lend it to somebody w
   ],
   next: {
     heading: "number five",
-    teaser: "a map of every bench in town, marked out of ten for reading on. bring a cushion.",
+    teaser: "a map of every bench in town,\nmarked out of ten for reading on. bring a cushion.",
     address: "papercuts.example",
   },
 };
