@@ -1,3 +1,4 @@
+import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { openStudio, type Studio, type StudioSetup, until } from "../hand/studio.ts";
@@ -49,6 +50,7 @@ test("the window comes back where it was left, and never closes without the page
   await until(async () => (await heard()).length > 1);
   await studio.evaluate(() => globalThis.vembleDesktop!.approveClose());
   await studio.ended();
+  expect(existsSync(join(studio.userData, "Browser/BrowserMetrics"))).toBe(false);
 
   await studio.start();
   expect(await place()).toEqual([60, 40, 1100, 750]);

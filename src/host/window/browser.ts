@@ -1,5 +1,6 @@
 import { spawn } from "node:child_process";
 import { existsSync, readdirSync, statfsSync } from "node:fs";
+import { rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { pageOrigin } from "../../bridge/page-address.ts";
@@ -42,6 +43,9 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
     child.on("error", () => resolve(1));
     child.on("exit", (code) => resolve(code ?? 1));
   });
+  // It leaves four megabytes of figures about itself at every start, and never takes them away.
+  const figures = join(options.profile, "BrowserMetrics");
+  void ended.then(() => rm(figures, { recursive: true, force: true })).catch(() => undefined);
   return { devtools, pid: child.pid ?? 0, ended, kill: () => child.kill() };
 }
 
