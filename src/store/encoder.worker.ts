@@ -15,10 +15,13 @@ export interface EncodingTask extends EncodingOptions {
 answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
   const { width, height } = size ?? bitmap;
   const canvas = new OffscreenCanvas(width, height);
-  const context = canvas.getContext("2d", { willReadFrequently: true })!;
-  context.imageSmoothingQuality = "high";
-  context.drawImage(bitmap, 0, 0, width, height);
-  bitmap.close();
+  if (size) {
+    const context = canvas.getContext("2d", { willReadFrequently: true })!;
+    context.imageSmoothingQuality = "high";
+    context.drawImage(bitmap, 0, 0, width, height);
+    bitmap.close();
+    // Memory for a second picture of this size would take longer to get than the file takes to write.
+  } else canvas.getContext("bitmaprenderer")!.transferFromImageBitmap(bitmap);
   const file = await canvas.convertToBlob({ type, quality });
   // The next collection of garbage may be far away.
   canvas.width = canvas.height = 0;
