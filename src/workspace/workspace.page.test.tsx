@@ -7,6 +7,7 @@ import { newSession } from "../canvas/editor/session.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
+import { context2D } from "../render/canvas.ts";
 import { readColumnLayout } from "./column/column-layout.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
 import { testWorkspace } from "./commands/test-workspace.ts";
@@ -116,6 +117,27 @@ test("at their actual size, large pages are drawn pixel for pixel", async () => 
     );
   };
   await expect.poll(drawn).toBe(true);
+});
+
+test("pages and rulers come back by themselves when the browser loses what their canvases hold", async () => {
+  openWorkspace();
+  const canvases = () => [...document.querySelectorAll<HTMLCanvasElement>(".vemble-stage canvas")];
+  const areDrawn = () =>
+    canvases().length > 2 &&
+    canvases().every((canvas) => {
+      const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
+      return data.some((value) => value > 0);
+    });
+  await expect.poll(areDrawn).toBe(true);
+  for (const event of ["contextlost", "contextrestored"]) {
+    await settled();
+    for (const canvas of canvases()) {
+      context2D(canvas).reset();
+      canvas.dispatchEvent(new Event(event));
+    }
+  }
+  expect(areDrawn()).toBe(false);
+  await expect.poll(areDrawn).toBe(true);
 });
 
 test("the first properties that are drawn offer the dialogs already", () => {

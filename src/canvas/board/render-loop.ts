@@ -3,7 +3,6 @@ import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
-import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import { boardInSight } from "./in-sight.ts";
@@ -56,12 +55,6 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
   function attach(boardID: string, base: HTMLElement, detail: HTMLElement): () => void {
     const page = { base: drawnOn(base), detail: drawnOn(detail) };
-    for (const drawn of [page.base, page.detail]) {
-      watchCanvasContextLoss(drawn.picture.canvas, () => {
-        drawn.board = null;
-        drawn.painter.forget();
-      });
-    }
     pages.set(boardID, page);
     request();
     return () => {
@@ -208,9 +201,22 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 }
 
 function drawnOn(element: HTMLElement): Drawn {
-  const picture = createTiledCanvas(element);
+  const picture = createTiledCanvas(element, () => {
+    drawn.board = null;
+    painter.forget();
+  });
   const painter = createArtboardPainter(picture.canvas);
-  return { element, picture, painter, board: null, key: "", scale: 0, stale: false, moving: false };
+  const drawn: Drawn = {
+    element,
+    picture,
+    painter,
+    board: null,
+    key: "",
+    scale: 0,
+    stale: false,
+    moving: false,
+  };
+  return drawn;
 }
 
 /** The longer side of the picture that a page far outside the view keeps, so that zooming out shows no blanks. */

@@ -1,5 +1,6 @@
 import type { Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
+import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 
 /**
  * Pixels a side. For every frame in which a canvas changed the browser copies all of it. Up to 983,040 bytes such
@@ -11,10 +12,11 @@ const shared = 1;
 
 /**
  * A canvas that is painted as a whole and shown by tiles in `element`: a change costs no more than the tiles that it
- * touches.
+ * touches. After `onLost` nothing of it may be left, and all of it has to be painted again.
  */
-export function createTiledCanvas(element: HTMLElement) {
+export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   const canvas = createCanvas(1, 1);
+  watchCanvasContextLoss(canvas, onLost);
   const tiles: HTMLCanvasElement[] = [];
   let columns = 0;
   let step = 0;
@@ -31,6 +33,7 @@ export function createTiledCanvas(element: HTMLElement) {
     for (const tile of tiles.splice(count)) tile.remove();
     while (tiles.length < count) {
       const tile = createCanvas(1, 1);
+      watchCanvasContextLoss(tile, onLost);
       tiles.push(tile);
       element.append(tile);
     }

@@ -7,15 +7,6 @@ export type TransformReport =
   | { readonly kind: "rotate"; readonly angle: number; readonly copy: false }
   | { readonly kind: "scale"; readonly sx: number; readonly sy: number; readonly copy: false };
 
-/** Points in 0..1 of the drawn picture. */
-export type LocalAdjustmentReport =
-  | { readonly kind: "linear"; readonly from: Point; readonly to: Point }
-  | { readonly kind: "radial"; readonly centre: Point; readonly radius: Point }
-  | {
-      readonly kind: "brush";
-      readonly stroke: { readonly points: readonly Point[]; readonly size: number; readonly erase: boolean };
-    };
-
 /** The running crop of an artboard, in its pixels. */
 export interface ArtboardCrop extends Rect {
   readonly boardID: string;
@@ -40,7 +31,6 @@ export interface Modifiers {
 export interface EditorRequests {
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
   removeStroke?(boardID: string, layerID: string, points: readonly Point[], brushSize: number): void;
-  localAdjustment?(report: LocalAdjustmentReport): void;
   /** Without a point when they were dropped beside the board */
   dropFiles?(
     files: readonly File[],

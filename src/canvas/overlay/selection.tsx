@@ -49,7 +49,8 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const single = board.single();
   const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
   const editsPath = tool === "direct" && single?.kind === "vector";
-  const inTheWay = drawsPaths.has(tool) || brushTools.has(tool) || selectsPixels.has(tool);
+  const inTheWay =
+    drawsPaths.has(tool) || brushTools.has(tool) || selectsPixels.has(tool) || tool === "local";
   const hasHandles = !locked && !editsPath && !cropID && !inTheWay && options.showTransform !== false;
   const foot = worldToScreen(view, { x: frame.rect.cx, y: frame.rect.y + frame.rect.h });
   return (

@@ -16,6 +16,7 @@ import {
   Slider,
   TextField,
 } from "../../kit/index.ts";
+import { context2D } from "../../render/canvas.ts";
 import { saveMyBrush } from "../../store/brush-library.ts";
 import { pictures } from "../../store/pictures.ts";
 import { Part } from "../editor-parts/part.tsx";
@@ -351,7 +352,7 @@ function Sample({ preset, ink }: { readonly preset: BrushPreset; readonly ink: s
   useEffect(() => {
     let over = false;
     void drawBrushSample(preset, ink, images, strip).then((drawn) => {
-      if (!over) canvas.current!.getContext("2d")!.drawImage(drawn, 0, 0);
+      if (!over) context2D(canvas.current!).drawImage(drawn, 0, 0);
     });
     return () => {
       over = true;

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { errorText, wasStopped } from "../../base/error-text.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Button, CheckBox, Modal, notify, ProFooter, ProSlider, ProViewSwitch } from "../../kit/index.ts";
+import { context2D } from "../../render/canvas.ts";
 import { type TraceOptions, traceDefaults, tracePresets } from "../../render/trace/options.ts";
 import type { TracedShape } from "../../render/trace/trace-image.ts";
 import type { Tracer } from "../../render/trace/tracer.ts";
@@ -212,7 +213,7 @@ function Original({ source }: { readonly source: HTMLCanvasElement }) {
     const scale = Math.min(1, (2 * previewSide) / Math.max(source.width, source.height));
     canvas.width = Math.max(1, Math.round(source.width * scale));
     canvas.height = Math.max(1, Math.round(source.height * scale));
-    const context = canvas.getContext("2d")!;
+    const context = context2D(canvas);
     context.imageSmoothingQuality = "high";
     context.drawImage(source, 0, 0, canvas.width, canvas.height);
   }, [source]);

@@ -4,6 +4,7 @@ import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Icon } from "../../kit/index.ts";
 import { isPicture } from "../inspector/section.ts";
 import { LayerAdjustments } from "./layer-adjustments.tsx";
+import { LocalAdjustments } from "./local-adjustments.tsx";
 import "./photo.css";
 
 /** The darkroom of the photo workspace: everything for the selected picture */
@@ -15,6 +16,7 @@ export function PhotoPanel() {
   if (photo)
     return (
       <div className="vm3-photo" key={photo}>
+        <LocalAdjustments />
         <LayerAdjustments fits={isPicture} />
       </div>
     );

@@ -6,6 +6,7 @@ import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { setRulerGuide } from "../../design/ruler-guides.ts";
 import { context2D } from "../../render/canvas.ts";
+import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 import { rulerScale } from "./ruler-scale.ts";
 import "./rulers.css";
 
@@ -138,6 +139,7 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
     if (next.view !== seen.view || !sameFrame(activeBoard(next), activeBoard(seen))) request();
     seen = next;
   });
+  for (const canvas of [top, left]) watchCanvasContextLoss(canvas, request);
   const sizes = new ResizeObserver(measure);
   sizes.observe(top);
   sizes.observe(left);
