@@ -140,17 +140,21 @@ type Road = readonly string[];
 
 interface Entry {
   readonly label: string;
+  /** A submenu */
   readonly opens: boolean;
+  /** A panel with a tick may have the same dots. */
+  readonly asks: boolean;
 }
 
 const entries = (studio: Studio): Promise<Entry[]> =>
   studio.evaluate(() => {
     const menu = [...document.querySelectorAll("[role=menu]")].at(-1);
     return [...(menu?.querySelectorAll<HTMLButtonElement>("[role^=menuitem]:not(:disabled)") ?? [])].map(
-      (item) => ({
-        label: item.querySelector("span")!.textContent!,
-        opens: item.ariaHasPopup === "menu",
-      }),
+      (item) => {
+        const label = item.querySelector("span")!.textContent!;
+        const asks = label.endsWith("…") && item.role === "menuitem";
+        return { label, opens: item.ariaHasPopup === "menu", asks };
+      },
     );
   });
 
@@ -176,12 +180,11 @@ async function dialogCommands(studio: Studio): Promise<Road[]> {
   const roads: Road[] = [];
   for (const menu of await studio.page.locator(".vm3-menubar > .vm3-menu > button").allTextContents()) {
     await openMenu(studio, menu);
-    for (const { label, opens } of await entries(studio)) {
-      if (label.endsWith("…") && !ownDialogs.test(label)) roads.push([menu, label]);
+    for (const { label, opens, asks } of await entries(studio)) {
+      if (asks && !ownDialogs.test(label)) roads.push([menu, label]);
       if (!opens || !(await goTo(studio, label))) continue;
       await studio.key("ArrowRight");
-      for (const inner of await entries(studio))
-        if (inner.label.endsWith("…")) roads.push([menu, label, inner.label]);
+      for (const inner of await entries(studio)) if (inner.asks) roads.push([menu, label, inner.label]);
       await studio.key("ArrowLeft");
     }
     await studio.key("Escape");
