@@ -31,3 +31,25 @@ export function createNewestOnly<Input>(work: (input: Input) => Promise<void>) {
     }
   };
 }
+
+/**
+ * Bounds what lies in memory while it waits for workers: ask for room before making the next piece, and hold it for as
+ * long as its work takes. A piece that weighs more than `most` has its turn alone.
+ */
+export function createAllowance(most: number) {
+  const held = new Map<Promise<unknown>, number>();
+  const weight = (): number => [...held.values()].reduce((sum, each) => sum + each, 0);
+  return {
+    async room(wanted: number): Promise<void> {
+      while (held.size && weight() + wanted > most) await Promise.race(held.keys());
+    },
+    hold<Result>(taken: number, work: Promise<Result>): Promise<Result> {
+      const ended: Promise<unknown> = work.then(
+        () => held.delete(ended),
+        () => held.delete(ended),
+      );
+      held.set(ended, taken);
+      return work;
+    },
+  };
+}

@@ -1,3 +1,4 @@
+import { createAllowance } from "../../base/queue.ts";
 import { designCredits } from "../../design/design-summary.ts";
 import type { Artboard, Design, ExportMark, Rect } from "../../design/records/index.ts";
 import { renderSelectionTrimmed } from "../../render/artboard/ready-renders.ts";
@@ -32,8 +33,8 @@ export interface ExportEvents {
   readonly signal?: AbortSignal;
 }
 
-/** Pages that may wait to be encoded while the next one is drawn; each holds a canvas of its full size. */
-const waitingPages = 8;
+/** Pixels that may wait to be encoded while the next page is drawn; each takes some twelve bytes on its way. */
+const waitingPixels = 64_000_000;
 
 /** All files of an export, named as planned. Fails as a whole, with a sentence for the user. */
 export async function exportArtboards(
@@ -45,9 +46,10 @@ export async function exportArtboards(
   const jobs = exportJobs(design, options);
   jobs.forEach(refuseTooLarge);
   const files: Promise<ExportFile>[] = [];
+  const allowance = createAllowance(waitingPixels);
   let done = 0;
-  for (const [index, job] of jobs.entries()) {
-    await files[index - waitingPages];
+  for (const job of jobs) {
+    await allowance.room(job.width * job.height);
     events.signal?.throwIfAborted();
     const encoding = await drawJob(design, job, options, images, {
       ...events,
@@ -56,7 +58,7 @@ export async function exportArtboards(
         if (share < 1) events.onProgress?.(done + share, jobs.length, label);
       },
     });
-    const file = encoding.file.then((made) => {
+    const file = allowance.hold(encoding.pixels, encoding.file).then((made) => {
       done += 1;
       events.onProgress?.(done, jobs.length, job.label);
       return made;
@@ -84,6 +86,8 @@ function refuseTooLarge({ name, width, height, row }: ExportJob): void {
 /** Wrapped, so that waiting for the drawing doesn't wait for the encoding too. */
 interface Encoding {
   readonly file: Promise<ExportFile>;
+  /** In memory until the file is there */
+  readonly pixels: number;
 }
 
 type DrawEvents = LargePictureEvents & Pick<ExportEvents, "onProblem">;
@@ -104,7 +108,7 @@ async function drawJob(
       scaleOf: (artboard) => exportScale(row, artboard),
       onProblem,
     });
-    return { file: Promise.resolve({ name, blob, ...size }) };
+    return { file: Promise.resolve({ name, blob, ...size }), pixels: 0 };
   }
   const { mime: type } = exportFormat(row.format);
   const quality = row.quality / 100;
@@ -120,14 +124,16 @@ async function drawJob(
     const picture = { ...size, type: type as LargePicture["type"], quality, transparent };
     const draw = (part: Rect) => renderArtboard(design, boards[0], images, { ...asksFor, part });
     const blob = await encodeLargePicture(picture, bands, draw, events);
-    return { file: Promise.resolve({ name, blob, ...size }) };
+    return { file: Promise.resolve({ name, blob, ...size }), pixels: 0 };
   }
   const canvas = asset
     ? await drawAsset(design, boards[0], asset, row, images)
     : await renderArtboard(design, boards[0], images, asksFor);
+  const { width, height } = canvas;
   const encoded = encodePicture(canvas, { type, quality });
   return {
-    file: encoded.then((blob) => ({ name, blob, width: canvas.width, height: canvas.height })),
+    file: encoded.then((blob) => ({ name, blob, width, height })),
+    pixels: width * height,
   };
 }
 

@@ -1,3 +1,4 @@
+import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
 import type { Artboard, Design, Rect } from "../../design/records/index.ts";
 import { printTrimBox } from "../../design/sizes/print-geometry.ts";
@@ -15,8 +16,8 @@ export interface RasterPdfOptions {
   readonly onProblem?: RenderOptions["onProblem"];
 }
 
-/** Pages that may wait to be compressed while the next one is drawn; each holds a canvas of its full size. */
-const waitingPages = 4;
+/** Pixels that may wait to be compressed while the next part is drawn; each takes some twelve bytes on its way. */
+const waitingPixels = 64_000_000;
 
 /** One page for each artboard, drawn as a picture at its printed size. */
 export async function rasterPdf(
@@ -26,14 +27,18 @@ export async function rasterPdf(
   { title, cropMarks, scaleOf, onProblem }: RasterPdfOptions,
 ): Promise<Blob> {
   const pages: Promise<PdfPage>[] = [];
-  for (const [index, artboard] of artboards.entries()) {
-    await pages[index - waitingPages];
+  const allowance = createAllowance(waitingPixels);
+  for (const artboard of artboards) {
     const scale = artboard.print ? 1 : scaleOf(artboard);
     const pieces: Promise<Piece>[] = [];
     const size = { width: Math.ceil(artboard.width * scale), height: Math.ceil(artboard.height * scale) };
     for (const part of partsToDraw(size).flat()) {
+      await allowance.room(part.w * part.h);
       const canvas = await renderArtboard(design, artboard, images, { scale, part, onProblem });
-      pieces.push(pdfPicture(canvas, artboard).then((picture) => ({ picture, part })));
+      const encoding = allowance.hold(part.w * part.h, pdfPicture(canvas, artboard));
+      const piece = encoding.then((picture) => ({ picture, part }));
+      piece.catch(() => undefined);
+      pieces.push(piece);
     }
     // While this page is compressed the next one is drawn.
     const page = Promise.all(pieces).then((all) => pageOf(artboard, all, scale, cropMarks));
