@@ -3,7 +3,7 @@ import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
-import { notify } from "../../kit/index.ts";
+import { notify, notifyWhile } from "../../kit/index.ts";
 import { moveVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import { writeDesignFile } from "./design-files.ts";
@@ -23,7 +23,7 @@ export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
       const { chooseSaveFile } = desktop();
       if (!chooseSaveFile) return await download(tab);
       const file = tab.filePath && !saveAs ? { path: tab.filePath } : await chooseFile(tab, saveAs);
-      if (file) await saveTo(tab, file.path);
+      if (file) await notifyWhile(`Saving “${fileNameOf(file.path)}”…`, saveTo(tab, file.path));
       return file !== null;
     } catch (error) {
       notify(errorText(error, "That design couldn't be saved."), "error");
@@ -57,7 +57,7 @@ async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult |
 
 async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const live = liveDesign(tab.id);
-  const name = path.split(/[\\/]/).at(-1)!;
+  const name = fileNameOf(path);
   const untitled = live.title.trim().toLowerCase() === "untitled design";
   // Whoever types another name than the proposed one has named the design.
   const renamed = path !== tab.filePath && name !== proposedName(live.title);
@@ -75,6 +75,8 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   void rememberRecent(path, title, live.doc);
   notify(`Saved “${name}”`);
 }
+
+const fileNameOf = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
 /** A plain browser only gives copies away, so the design stays unsaved. */
 async function download(tab: DesignTab): Promise<boolean> {

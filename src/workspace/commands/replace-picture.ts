@@ -3,6 +3,7 @@ import { newID } from "../../base/id.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { importPicture } from "../../formats/picture/import-picture.ts";
+import { notifyWhile } from "../../kit/index.ts";
 import type { Workspace } from "../workspace.ts";
 import { handsFree } from "./late.ts";
 
@@ -13,7 +14,8 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
   const boardID = activeBoard(state).id;
   const ids = selectedLayers(state).flatMap(({ kind, id }) => (kind === "image" ? id : []));
   try {
-    const [taken] = Object.values((await importPicture(file.name, file)).doc.assets);
+    const { doc: opened } = await notifyWhile(`Opening ${file.name}…`, importPicture(file.name, file));
+    const [taken] = Object.values(opened.assets);
     const assetID = `replacement:${newID()}`;
     const asset = { ...taken!, id: assetID, metadata: { ...taken!.metadata, assetID } };
     if (!(await handsFree(workspace))) return;

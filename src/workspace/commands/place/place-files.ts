@@ -15,6 +15,7 @@ import { importAnyFile } from "../../../formats/design-files.ts";
 import { fileExtension } from "../../../formats/file-names.ts";
 import { importPicture } from "../../../formats/picture/import-picture.ts";
 import { centreImportedDesign } from "../../../formats/place-design.ts";
+import { notifyWhile } from "../../../kit/index.ts";
 import { saveLocalVembleAsset } from "../../../store/local-store.ts";
 import type { Workspace } from "../../workspace.ts";
 import { handsFree } from "../late.ts";
@@ -79,7 +80,7 @@ function checked(file: File): File {
 async function readUpload(
   file: File,
 ): Promise<{ readonly asset: PlacedAsset; readonly warnings: readonly string[] }> {
-  const { doc, warnings } = await importPicture(file.name, file);
+  const { doc, warnings } = await notifyWhile(`Placing ${file.name}…`, importPicture(file.name, file));
   const [picture] = Object.values(doc.assets);
   const id = `upload:${newID()}`;
   const assetType = withPictureMimeType(file).type === "image/svg+xml" ? "svg" : "image";
