@@ -75,7 +75,8 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--disable-component-update",
     "--disable-default-apps",
     "--disable-extensions",
-    "--disable-features=Translate,MediaRouter,GlobalMediaControls",
+    // With the last of them the page's scripts are compiled anew at every start, whatever the cache holds.
+    "--disable-features=Translate,MediaRouter,GlobalMediaControls,BackgroundResourceFetch",
     // One process less to start
     "--enable-features=NetworkServiceInProcess2",
     "--disable-hang-monitor",
