@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import { insertLayers } from "../../design/operations/layers.ts";
+import { insertLayers, removeLayers } from "../../design/operations/layers.ts";
 import { applyColour, shownColour } from "./colours.ts";
 import { createEditor } from "./editor.ts";
 import { newSession } from "./session.ts";
@@ -60,4 +60,23 @@ test("whoever goes to another artboard has left the group of the first", () => {
   expect(editor.state.get().scope).toBe("group");
   editor.setSel({ ...two, board: false });
   expect(editor.state.get().scope).toBeNull();
+});
+
+test("Undo and Redo select what was selected then", () => {
+  const { editor, one } = openTwoPages();
+  const { history } = editor;
+  const select = (...ids: string[]) => editor.setSel({ boardID: one.boardID, ids, board: false });
+  const selected = () => editor.state.get().sel.ids;
+  const shapes = ["first", "second"].map((id) => createLayer("shape", { id }));
+  editor.commit(insertLayers(history.doc, one.boardID, shapes));
+  select("first", "second");
+  editor.commit(removeLayers(history.doc, one.boardID, ["first", "second"]));
+  select();
+  history.undo();
+  expect(selected()).toEqual(["first", "second"]);
+  select("second");
+  history.redo();
+  expect(selected()).toEqual([]);
+  history.undo();
+  expect(selected()).toEqual(["second"]);
 });

@@ -131,19 +131,19 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     dialog: null,
   });
   const state = store.get;
+  /** What was selected when the design was last shown: Undo and Redo select it again. */
+  const selections = new WeakMap([[history.doc, state().sel]]);
 
   const unsubscribe = [
     images.listen(() => store.patch({ imagesTick: state().imagesTick + 1 })),
-    history.subscribe(() =>
-      store.patch({
-        doc: history.doc,
-        tick: history.tick,
-        canUndo: history.canUndo,
-        canRedo: history.canRedo,
-      }),
-    ),
+    history.subscribe(() => {
+      const { doc, tick, canUndo, canRedo } = history;
+      const sel = (doc !== state().doc && selections.get(doc)) || state().sel;
+      store.patch({ doc, tick, canUndo, canRedo, sel });
+    }),
     store.subscribe(() => {
-      const { view, sel, persona, panel, tool } = state();
+      const { doc, view, sel, persona, panel, tool } = state();
+      selections.set(doc, sel);
       Object.assign(session, { view, sel, persona, panel, tool });
     }),
   ];

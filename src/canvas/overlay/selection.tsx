@@ -1,6 +1,6 @@
 import { radians } from "../../base/maths.ts";
 import { rectCorners, worldToScreen } from "../../design/geometry.ts";
-import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import { ancestorGroups, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { LayerRect } from "../../design/records/index.ts";
 import { brushTools, drawsPaths, resizeCursor, selectsPixels } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
@@ -10,17 +10,22 @@ import { screenPoints } from "./screen-box.tsx";
 import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
 
 export function HoverOutline({ board }: { readonly board: Board }) {
-  const { doc, sel, scope } = board.editor.state.get();
+  const { doc, sel, scope, tool } = board.editor.state.get();
   const { hover } = board.state.get();
   const outlines = [];
-  if (hover && !sel.ids.includes(hover)) {
+  // A key may have entered or made a group under the resting pointer.
+  if (hover && hover !== scope && !sel.ids.includes(hover)) {
     const current = board.activeBoard();
     const artboard = [current, ...doc.artboards].find((page) =>
       page.layers.some((layer) => layer.id === hover),
     );
     const layer = artboard?.layers.find((candidate) => candidate.id === hover);
+    const inSelected =
+      tool !== "direct" &&
+      layer &&
+      ancestorGroups(artboard!.layers, layer).some(({ id }) => sel.ids.includes(id));
     const box = artboard && layer && layerBox(artboard, layer);
-    if (box)
+    if (box && !inSelected)
       outlines.push(
         <polygon key="hover" className="vm3-hover" points={screenPoints(board, rectCorners(box))} />,
       );
@@ -52,7 +57,8 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const inTheWay =
     drawsPaths.has(tool) || brushTools.has(tool) || selectsPixels.has(tool) || tool === "local";
   const hasHandles = !locked && !editsPath && !cropID && !inTheWay && options.showTransform !== false;
-  const foot = worldToScreen(view, { x: frame.rect.cx, y: frame.rect.y + frame.rect.h });
+  // Below the lowest corner, so that it covers no handle of a turned layer.
+  const foot = worldToScreen(view, { x: frame.rect.cx, y: Math.max(...frame.points.map(({ y }) => y)) });
   return (
     <g className={`vm3-selection${locked ? " locked" : ""}`}>
       <polygon points={screenPoints(board, frame.points)} />

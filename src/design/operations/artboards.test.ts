@@ -13,6 +13,7 @@ import {
   removeArtboard,
   resizeArtboard,
 } from "./artboards.ts";
+import { insertLayers } from "./layers.ts";
 import { resizeArtboardContent } from "./smart-resize.ts";
 
 const print = { kind: "page" } as PrintSpec;
@@ -86,7 +87,8 @@ test("cropping and fitting move the page, not its art", () => {
   expect(cropped.artboards[0]).toMatchObject({ x: -20, y: -20, width: 1040, height: 1040 });
   expect("print" in cropped.artboards[0]).toBe(false);
   expect(places(cropped)).toEqual(places(design));
-  const fitted = fitArtboardToContent(design, boardID, 10);
+  const grade = createLayer("adjust", { x: 0, y: 0, w: 100, h: 100 });
+  const fitted = fitArtboardToContent(insertLayers(design, boardID, [grade]), boardID, 10);
   expect(fitted.artboards[0]).toMatchObject({ x: 53, y: 53, width: 293, height: 293 });
 });
 

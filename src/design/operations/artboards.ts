@@ -2,7 +2,7 @@ import { newID } from "../../base/id.ts";
 import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
-import { childLayers, fitGroupsToChildren } from "../layer-tree.ts";
+import { fitGroupsToChildren } from "../layer-tree.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard } from "./find.ts";
@@ -122,11 +122,16 @@ export function removeArtboard(design: Design, boardID: string): Design {
   return withoutExportMarks(setActiveArtboard(next, active), (mark) => mark.boardID === boardID);
 }
 
-/** The page shrinks or grows around its art. */
+/** The page shrinks or grows around its art; what only adjusts other layers is none. */
 export function fitArtboardToContent(design: Design, boardID: string, margin = 0): Design {
   const artboard = findArtboard(design, boardID);
-  const tops = artboard ? childLayers(artboard.layers, null).map((layer) => layer.id) : [];
-  const bounds = artboard && layersBounds(artboard, tops);
+  const art = artboard?.layers.filter(({ kind }) => kind !== "group" && kind !== "adjust") ?? [];
+  const bounds =
+    artboard &&
+    layersBounds(
+      artboard,
+      art.map(({ id }) => id),
+    );
   if (!bounds) return design;
   return resizeArtboard(design, boardID, {
     x: bounds.x - margin,

@@ -1,6 +1,7 @@
 import { createStore } from "../../../base/store.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState, useSlice } from "../../../canvas/editor/use-editor.ts";
+import { layerBox } from "../../../canvas/overlay/selection-frame.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { centreOf, layerRectPx } from "../../../design/geometry.ts";
 import {
@@ -13,7 +14,7 @@ import { findArtboard } from "../../../design/operations/find.ts";
 import { ungroupLayers } from "../../../design/operations/grouping.ts";
 import { moveLayersBy, updateLayers } from "../../../design/operations/layers.ts";
 import { flipLayers, rotateLayers, transformLayerTo } from "../../../design/operations/transform.ts";
-import type { Design, Layer } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { Button, IconButton, NumberField, SegmentedControl } from "../../../kit/index.ts";
 import { type InspectorSection, isAdjustment } from "../section.ts";
 import { useSteps } from "../steps.ts";
@@ -46,13 +47,16 @@ function Transform() {
 
 type Field = "x" | "y" | "w" | "h";
 
+/** As the frame on the board shows it, around turned layers of a group too */
+const boxOf = (board: Artboard, layer: Layer) => layerBox(board, layer) ?? layerRectPx(board, layer);
+
 /** The box in pixels of the artboard, measured from its corner */
 function Box() {
   const editor = useEditor();
   const { change, gesture } = useSteps();
   const [x, y, w, h, rotation] = useEditorState((state) => {
     const board = activeBoard(state);
-    const rect = layerRectPx(board, selectedLayers(state)[0]!);
+    const rect = boxOf(board, selectedLayers(state)[0]!);
     return [rect.x - board.x, rect.y - board.y, rect.w, rect.h, rect.rotation];
   }) as [number, number, number, number, number];
 
@@ -99,7 +103,7 @@ export function boxSet(
   keepProportions: boolean,
 ): Design {
   const board = findArtboard(doc, boardID)!;
-  const rect = layerRectPx(board, layer);
+  const rect = boxOf(board, layer);
   if (field === "x") return moveLayersBy(doc, boardID, [layer.id], board.x + value - rect.x, 0);
   if (field === "y") return moveLayersBy(doc, boardID, [layer.id], 0, board.y + value - rect.y);
   const side = Math.max(1, value);
@@ -114,7 +118,7 @@ function turned(doc: Design, boardID: string, layer: Layer, angle: number): Desi
   const rotation = shortAngle(angle);
   if (layer.kind !== "group") return updateLayers(doc, boardID, [layer.id], { rotation });
   const board = findArtboard(doc, boardID)!;
-  return rotateLayers(doc, boardID, [layer.id], centreOf(layerRectPx(board, layer)), rotation, board.layers);
+  return rotateLayers(doc, boardID, [layer.id], centreOf(boxOf(board, layer)), rotation, board.layers);
 }
 
 /** The same direction, above −180 and up to 180: 270 is −90. */
