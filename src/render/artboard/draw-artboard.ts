@@ -116,7 +116,7 @@ function artboardFill(context: Context, artboard: Artboard): string | CanvasGrad
 /** "3 / 5" at the bottom right, readable on light and dark. */
 export function drawPageNumber(context: Context, { id, width, height }: Artboard, state: RenderState): void {
   const { artboards, carousel } = state.doc;
-  if (!(state.pageNumbers ?? carousel.pageNumbers)) return;
+  if (state.only || !(state.pageNumbers ?? carousel.pageNumbers)) return;
   const place = artboards.findIndex((board) => board.id === id) + 1;
   const text = `${place} / ${artboards.length}`;
   context.save();

@@ -174,6 +174,13 @@ test("a selection is cut to what it paints, groups with their contents", async (
   expect([...context2D(canvas).getImageData(10, 5, 1, 1).data]).toEqual([255, 255, 255, 128]);
   const nothing = await renderSelectionTrimmed(design, page, [], images);
   expect([nothing.width, nothing.height]).toEqual([1, 1]);
+  // On a page that no canvas holds, and that counts its pages
+  const carousel = { ...design.carousel, pageNumbers: true };
+  const wall = { ...page, width: 20_000, height: 20_000 };
+  const layers = wall.layers.map((layer) => ({ ...layer, w: layer.w / 100, h: layer.h / 100 }));
+  const wide = { ...design, carousel, artboards: [{ ...wall, layers }] };
+  const sticker = await renderSelectionTrimmed(wide, wide.artboards[0], ["layer-1"], images, 2);
+  expect([sticker.width, sticker.height]).toEqual([120, 40]);
 });
 
 test("which layers are painted, and with what clipped to them", () => {

@@ -1,9 +1,12 @@
 import { activeArtboard } from "../../design/document.ts";
+import { unionBounds } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { licenceFor } from "../../design/licences.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
+import { paintedUnits } from "./draw-artboard.ts";
+import { preloadPictures } from "./preload.ts";
 import { type RenderOptions, renderArtboard } from "./render-artboard.ts";
 
 /** A small JPEG of an artboard as a data URL, never larger than the artboard. */
@@ -27,14 +30,36 @@ export async function renderSelectionTrimmed(
   images: ImageCache,
   scale = 1,
 ): Promise<HTMLCanvasElement> {
-  const only = withContents(artboard.layers, layerIDs);
-  const canvas = await renderArtboard(design, artboard, images, {
+  const options = {
     scale,
-    only,
+    only: withContents(artboard.layers, layerIDs),
     spill: false,
     transparent: true,
-  });
-  return trimToContent(canvas);
+  };
+  // A sticker on a wall needs no canvas of the wall's size.
+  const part = await paintedPart(design, artboard, images, options);
+  return part
+    ? trimToContent(await renderArtboard(design, artboard, images, { ...options, part }))
+    : createCanvas(1, 1);
+}
+
+/** The part of the page's picture in which these layers paint, or null when that is nowhere. */
+async function paintedPart(
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
+  { scale, ...options }: RenderOptions & { readonly scale: number },
+): Promise<Rect | null> {
+  // Without its font a text has another size.
+  await preloadPictures(design, images, [artboard], scale);
+  const placed = paintedUnits(artboard, { ...options, doc: design, images });
+  const bounds = unionBounds(placed.flatMap(({ units }) => units.map((unit) => unit.bounds)));
+  if (!bounds) return null;
+  const x = Math.max(0, Math.floor(bounds.x * scale) - 1);
+  const y = Math.max(0, Math.floor(bounds.y * scale) - 1);
+  const w = Math.min(Math.ceil(artboard.width * scale), Math.ceil((bounds.x + bounds.w) * scale) + 1) - x;
+  const h = Math.min(Math.ceil(artboard.height * scale), Math.ceil((bounds.y + bounds.h) * scale) + 1) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
 function withContents(layers: readonly Layer[], ids: Iterable<string>): Set<string> {
