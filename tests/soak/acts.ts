@@ -213,11 +213,11 @@ export async function answerDialog(table: Table): Promise<boolean> {
   const { page } = studio;
   const question = page.getByRole("alertdialog");
   if (await question.count()) {
-    const answers = await controlsIn(studio, "[role=alertdialog]");
-    if (!answers.length) return true;
+    // Drawn by the host: only the driver sees into it.
+    const answers = await question.getByRole("button").allTextContents();
     const answer = chance.pick(answers);
-    say(`answer ${answer.name}`);
-    await studio.press([answer.x, answer.y]);
+    say(`answer ${answer}`);
+    await studio.answer(answer);
     return true;
   }
   const open = page.getByRole("dialog").last();

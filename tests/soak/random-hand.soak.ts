@@ -148,13 +148,13 @@ async function closeAll(table: Table): Promise<void> {
   while (await page.locator(".vd-tab").count()) {
     // One for files may have come late.
     while (await answerDialog(table));
+    const before = await page.locator(".vd-tab").count();
     await page.locator(".vd-tab button").nth(1).click();
     const question = page.getByRole("alertdialog").getByRole("button", { name: "Don't Save" });
     await until(async () => {
       if (await question.count()) await question.click();
-      return true;
+      return (await page.locator(".vd-tab").count()) < before;
     });
-    await page.waitForTimeout(200);
   }
 }
 
