@@ -1,5 +1,5 @@
 import { memo, useLayoutEffect, useMemo, useRef } from "react";
-import type { Artboard } from "../design/records/index.ts";
+import type { Artboard, View } from "../design/records/index.ts";
 import { type BoardEngine, createBoard } from "./board/board.ts";
 import { canvasCursor } from "./board/canvas-cursor.ts";
 import { useLiveGradeRedraw } from "./board/live-grade.ts";
@@ -67,6 +67,7 @@ function useCursor(board: BoardEngine): string {
 function World({ board }: { readonly board: BoardEngine }) {
   const element = useRef<HTMLDivElement>(null);
   const artboards = useEditorState((state) => state.doc.artboards);
+  const settled = useSlice(board.state, (state) => state.settledView);
   useLayoutEffect(() => {
     const place = () => {
       const { view, doc } = board.editor.state.get();
@@ -93,6 +94,7 @@ function World({ board }: { readonly board: BoardEngine }) {
           width={artboard.width}
           height={artboard.height}
           transparent={!!artboard.transparent}
+          transform={ontoPixels(settled, artboard)}
         />
       ))}
     </div>
@@ -107,16 +109,18 @@ const PageShadow = memo(({ x, y, width, height }: Pick<Artboard, "x" | "y" | "wi
 type PageProps = Pick<Artboard, "id" | "x" | "y" | "width" | "height"> & {
   readonly board: BoardEngine;
   readonly transparent: boolean;
+  readonly transform: string;
 };
 
-const Page = memo(function Page({ board, id, x, y, width, height, transparent }: PageProps) {
+const Page = memo(function Page(props: PageProps) {
+  const { board, id, x, y, width, height, transparent, transform } = props;
   const base = useRef<HTMLDivElement>(null);
   const detail = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => board.attachPage(id, base.current!, detail.current!), [board, id]);
   return (
     <div
       className={`vm3-page${transparent ? " transparent" : ""}`}
-      style={{ left: x, top: y, width, height }}
+      style={{ left: x, top: y, width, height, transform }}
       data-board={id}
     >
       <div ref={base} className="vm3-picture vm3-base" />
@@ -124,3 +128,18 @@ const Page = memo(function Page({ board, id, x, y, width, height, transparent }:
     </div>
   );
 });
+
+/**
+ * Moves the edges of a page onto whole pixels of the screen: where two pages touch between two pixels, both would let
+ * the ground shine through as a line.
+ */
+function ontoPixels(view: View, { x, y, width, height }: Artboard): string {
+  const whole = (value: number) => Math.round(value * devicePixelRatio) / devicePixelRatio;
+  const along = (origin: number, start: number, length: number): [shift: string, scale: string] => {
+    const [from, to] = [origin + start * view.zoom, origin + (start + length) * view.zoom];
+    const shown = Math.max(whole(to) - whole(from), 1 / devicePixelRatio);
+    return [((whole(from) - from) / view.zoom).toFixed(4), (shown / (to - from)).toFixed(7)];
+  };
+  const [[left, across], [top, down]] = [along(view.x, x, width), along(view.y, y, height)];
+  return `translate(${left}px, ${top}px) scale(${across}, ${down})`;
+}

@@ -140,6 +140,20 @@ test("pages and rulers come back by themselves when the browser loses what their
   await expect.poll(areDrawn).toBe(true);
 });
 
+test("pages that touch meet on a whole pixel, so that no line shines through", async () => {
+  const [page] = sampleCover().artboards;
+  const joined = [0, 1, 2].map((place) => ({ ...page!, id: `p${place}`, x: 1081 * place, width: 1081 }));
+  openWorkspace({ ...sampleCover(), artboards: joined });
+  const edges = () =>
+    [...document.querySelectorAll(".vm3-page")].flatMap((element) => {
+      const { left, right } = element.getBoundingClientRect();
+      return [left, right].map((edge) => Number(edge.toFixed(2)));
+    });
+  await expect.poll(() => edges().every(Number.isInteger)).toBe(true);
+  const [, first, second, third, fourth] = edges();
+  expect([first, third]).toEqual([second, fourth]);
+});
+
 test("the first properties that are drawn offer the dialogs already", () => {
   openWorkspace();
   expect(named("Resize to formats")).toBeDefined();
