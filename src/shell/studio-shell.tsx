@@ -19,7 +19,6 @@ export function StudioShell() {
       state.fullscreen && "fullscreen",
       !state.focused && "blurred",
       state.active === "home" ? "at-home" : "editing",
-      state.dialog && "in-dialog",
     ]
       .filter(Boolean)
       .join(" "),

@@ -2,14 +2,15 @@ import { keysText } from "../../base/platform.ts";
 import { Icon, type IconName } from "../../kit/index.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
 import { dropHint, otherFormats } from "../offered-formats.ts";
-import { openShellDialog } from "../shell.ts";
+import { openShellDialog, useShell } from "../shell.ts";
 import { openFromDialog } from "../tabs/open.ts";
 import { HomeSky } from "./home-sky.tsx";
 import "./home-screen.css";
 
 export function HomeScreen() {
+  const covered = useShell(({ dialog }) => dialog !== null);
   return (
-    <main className="vd-home-screen">
+    <main className={`vd-home-screen ${covered ? "covered" : ""}`}>
       <HomeSky />
       <section className="vd-welcome">
         <CrabIcon size={112} wave />
