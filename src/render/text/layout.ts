@@ -2,7 +2,8 @@ import type { Design, Layer } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import { fitToBox } from "./fill-fit.ts";
 import { layoutFlow } from "./flow.ts";
-import { fontGeneration } from "./fonts/font-changes.ts";
+import { familiesOf } from "./fonts/css-font.ts";
+import { onFontsChanged } from "./fonts/font-changes.ts";
 import { layoutLockup } from "./lockup.ts";
 import { isRichText } from "./rich-text.ts";
 import type { TextLayout } from "./text-layout.ts";
@@ -36,11 +37,21 @@ const layoutKeys = [
   "typography",
 ] as const satisfies readonly (keyof Layer)[];
 
+interface Kept {
+  readonly layout: TextLayout;
+  /** The families that it is set in */
+  readonly set: readonly string[];
+}
+
 /** Layouts used lately, and those before them; a page of many texts must not push out its own. */
 const mostLayouts = 2000;
-let layouts = new Map<string, TextLayout>();
-let older = new Map<string, TextLayout>();
-let generation = -1;
+let layouts = new Map<string, Kept>();
+let older = new Map<string, Kept>();
+
+onFontsChanged((families) => {
+  for (const kept of [layouts, older])
+    for (const [key, { set }] of kept) if (set.some((family) => families.has(family))) kept.delete(key);
+});
 
 /**
  * The layer's words in its box: the same for the board, for files and for outlines. Only text that fills its box
@@ -56,20 +67,15 @@ export function layoutTextLayer(
   const box = Math.max(1, width);
   const room = layer.textFit === "fill" ? height : undefined;
   const key = JSON.stringify([text, box, room, !layer.bind, ...layoutKeys.map((name) => layer[name])]);
-  if (generation !== fontGeneration()) {
-    generation = fontGeneration();
-    layouts = new Map();
-    older = new Map();
-  }
-  let layout = layouts.get(key);
-  if (layout) return layout;
-  layout = older.get(key) ?? makeLayout(layer, text, box, room);
+  let kept = layouts.get(key);
+  if (kept) return kept.layout;
+  kept = older.get(key) ?? { layout: makeLayout(layer, text, box, room), set: familiesOf(layer) };
   if (layouts.size >= mostLayouts) {
     older = layouts;
     layouts = new Map();
   }
-  layouts.set(key, layout);
-  return layout;
+  layouts.set(key, kept);
+  return kept.layout;
 }
 
 export const shownText = (layer: Layer, { design, now }: ShownIn): string =>

@@ -2,6 +2,7 @@ import { updateArtboardLayers } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { reflowTextLayer } from "../../design/operations/text-reflow.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
+import { familiesOf } from "./fonts/css-font.ts";
 
 /** Milliseconds of measuring between two breaths of the page */
 const slice = 12;
@@ -28,11 +29,6 @@ export async function refitTexts(
   }
   return (newest) => replaceTexts(newest, refitted);
 }
-
-const familiesOf = ({ fontFamily = "Inter", runs = [], dropCap }: Layer): string[] => [
-  fontFamily,
-  ...[...runs, dropCap].flatMap((style) => style?.fontFamily ?? []),
-];
 
 /** Measures of the same letters differ in the last digits. */
 const sameBox = (a: Layer, b: Layer): boolean => Math.abs(a.w - b.w) < 1e-6 && Math.abs(a.h - b.h) < 1e-6;

@@ -1,3 +1,4 @@
+import type { Layer } from "../../../design/records/index.ts";
 import { catalogueEntry } from "./catalogue.ts";
 
 export interface FontStyle {
@@ -17,3 +18,9 @@ export function cssFont(style: FontStyle, size: number): string {
 /** Without what would end the quoted name: quotes, backslashes and line breaks. */
 export const cleanFamily = (family: string | undefined): string =>
   (family ?? "").replace(/["\\\n\r\f]/g, "").trim();
+
+/** Every family that a text layer is set in, named as its faces are */
+export const familiesOf = ({ fontFamily, runs = [], dropCap }: Layer): string[] => [
+  cleanFamily(fontFamily) || "Inter",
+  ...[...runs, dropCap].flatMap((style) => cleanFamily(style?.fontFamily) || []),
+];
