@@ -15,15 +15,18 @@ export interface EncodingTask extends EncodingOptions {
 answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
   const { width, height } = size ?? bitmap;
   const canvas = new OffscreenCanvas(width, height);
-  if (size) {
+  const whole = size ? null : canvas.getContext("bitmaprenderer")!;
+  // Memory for a second picture of this size would take longer to get than the file takes to write.
+  whole?.transferFromImageBitmap(bitmap);
+  if (!whole) {
     const context = canvas.getContext("2d", { willReadFrequently: true })!;
     context.imageSmoothingQuality = "high";
     context.drawImage(bitmap, 0, 0, width, height);
     bitmap.close();
-    // Memory for a second picture of this size would take longer to get than the file takes to write.
-  } else canvas.getContext("bitmaprenderer")!.transferFromImageBitmap(bitmap);
+  }
   const file = await canvas.convertToBlob({ type, quality });
-  // The next collection of garbage may be far away.
+  // The next collection of garbage may be far away: another picture drives the large one out, none would not.
+  whole?.transferFromImageBitmap(await createImageBitmap(new ImageData(1, 1)));
   canvas.width = canvas.height = 0;
   return file;
 });
