@@ -17,13 +17,13 @@ export function Label({
   readonly className?: string;
 }) {
   const width = widthOf(text) + 2 * padding;
+  const left = Math.round(x - width / 2);
+  const top = Math.round(y - height / 2);
+  // Without a transform: when one changes, the browser puts the whole page together anew.
   return (
-    <g
-      className={`vm3-label ${className}`}
-      transform={`translate(${Math.round(x - width / 2)} ${Math.round(y - height / 2)})`}
-    >
-      <rect width={width} height={height} rx={2} />
-      <text x={width / 2} y={12}>
+    <g className={`vm3-label ${className}`}>
+      <rect x={left} y={top} width={width} height={height} rx={2} />
+      <text x={left + width / 2} y={top + 12}>
         {text}
       </text>
     </g>

@@ -3,7 +3,7 @@ import { getCanvasPrefs, useCanvasPrefs } from "../../canvas/editor/canvas-prefe
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
-import type { Artboard } from "../../design/records/index.ts";
+import type { Artboard, Point } from "../../design/records/index.ts";
 import { setRulerGuide } from "../../design/ruler-guides.ts";
 import { context2D } from "../../render/canvas.ts";
 import { watchCanvasContextLoss } from "../../render/context-loss.ts";
@@ -20,9 +20,6 @@ export function Rulers() {
   const prefs = useCanvasPrefs();
   // biome-ignore lint/correctness/useExhaustiveDependencies: units and resolution change what is drawn
   useLayoutEffect(() => keepDrawn(editor, top.current!, left.current!), [editor, prefs]);
-  const across = useRef<HTMLElement>(null);
-  const down = useRef<HTMLElement>(null);
-  useLayoutEffect(() => followPointer(across.current!, down.current!), []);
   const guide = useNewGuide(editor);
   const { drawn } = guide;
   return (
@@ -34,8 +31,6 @@ export function Rulers() {
         title="Drag right to add a guide"
         {...guide.handlers("x")}
       />
-      <i ref={across} className="pointer x" />
-      <i ref={down} className="pointer y" />
       <i className="corner" title="Rulers measure from the active artboard's top-left corner" />
       {drawn && (
         <div
@@ -121,8 +116,9 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
   let frame = 0;
   let seen = editor.state.get();
   let rulers: readonly Ruler[] = [];
+  let pointer: Point | null = null;
   const draw = () => {
-    for (const ruler of rulers) drawRuler(editor, ruler);
+    for (const ruler of rulers) drawRuler(editor, ruler, pointer);
   };
   /** All changes before a frame are drawn in it together. */
   const request = () => {
@@ -143,11 +139,16 @@ function keepDrawn(editor: Editor, top: HTMLCanvasElement, left: HTMLCanvasEleme
   const sizes = new ResizeObserver(measure);
   sizes.observe(top);
   sizes.observe(left);
+  const unfollow = followPointer(stage, (point) => {
+    pointer = point;
+    request();
+  });
   const themes = new MutationObserver(measure);
-  themes.observe(document.documentElement, { attributeFilter: ["data-pasteboard", "style"] });
+  themes.observe(document.documentElement, { attributeFilter: ["data-accent", "data-pasteboard", "style"] });
   return () => {
     cancelAnimationFrame(frame);
     unsubscribe();
+    unfollow();
     sizes.disconnect();
     themes.disconnect();
   };
@@ -158,17 +159,10 @@ const sameFrame = (a: Artboard, b: Artboard): boolean =>
   a === b ||
   (a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height && a.print === b.print);
 
-/** Marks on both rulers where the pointer is, without drawing them anew. */
-function followPointer(across: HTMLElement, down: HTMLElement): () => void {
-  const stage = across.closest<HTMLElement>(".vemble-stage")!;
+/** Tells where on the stage the pointer is, and when it has left. */
+function followPointer(stage: HTMLElement, show: (point: Point | null) => void): () => void {
   // Asking at each move would lay out the page anew.
   let place = stagePlace(stage);
-  const show = (point: { readonly x: number; readonly y: number } | null) => {
-    across.hidden = down.hidden = !point;
-    if (!point) return;
-    across.style.translate = `${Math.round(point.x)}px 0`;
-    down.style.translate = `0 ${Math.round(point.y)}px`;
-  };
   const measure = () => {
     place = stagePlace(stage);
   };
@@ -179,7 +173,6 @@ function followPointer(across: HTMLElement, down: HTMLElement): () => void {
   stage.addEventListener("pointerenter", measure);
   stage.addEventListener("pointermove", move, { passive: true });
   stage.addEventListener("pointerleave", leave);
-  leave();
   return () => {
     observer.disconnect();
     stage.removeEventListener("pointerenter", measure);
@@ -198,6 +191,7 @@ interface Ink {
   readonly page: string;
   readonly tick: string;
   readonly number: string;
+  readonly pointer: string;
 }
 
 function readInk(stage: HTMLElement): Ink {
@@ -208,6 +202,7 @@ function readInk(stage: HTMLElement): Ink {
     page: token("--fill-hover"),
     tick: token("--text-off"),
     number: token("--text-dim"),
+    pointer: token("--select"),
   };
 }
 
@@ -235,7 +230,9 @@ function measureRuler(canvas: HTMLCanvasElement, axis: Axis, start: number, ink:
   return { canvas, axis, start, length, thickness, ratio, ink };
 }
 
-function drawRuler(editor: Editor, { canvas, axis, start, length, thickness, ratio, ink }: Ruler): void {
+/** With a line where the pointer is: an element of its own would cost the browser far more in every move. */
+function drawRuler(editor: Editor, ruler: Ruler, pointer: Point | null): void {
+  const { canvas, axis, start, length, thickness, ratio, ink } = ruler;
   const state = editor.state.get();
   const { view } = state;
   const board = activeBoard(state);
@@ -271,6 +268,9 @@ function drawRuler(editor: Editor, { canvas, axis, start, length, thickness, rat
     if (!major || at + numberGap < (axis === "x" ? thickness : 0)) continue;
     drawNumber(context, scale.text(tick * scale.minor), axis, at);
   }
+  if (!pointer) return;
+  context.fillStyle = ink.pointer;
+  context.fillRect(Math.round(pointer[axis] - start), 0, 1, thickness);
 }
 
 function drawNumber(context: CanvasRenderingContext2D, text: string, axis: Axis, at: number): void {
