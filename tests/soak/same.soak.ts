@@ -80,8 +80,8 @@ async function templates(studio: Studio): Promise<Subject[]> {
 async function compareAll(studio: Studio, name: string): Promise<string[]> {
   const { page } = studio;
   const problems: string[] = [];
+  mkdirSync("pictures/same", { recursive: true });
   const keep = (picture: Pixels, what: string) => {
-    mkdirSync("pictures/same", { recursive: true });
     writeFileSync(`pictures/same/${name.replaceAll("/", "-")}-${what}.png`, encodePng(picture));
   };
   await page.locator(".vm3-page canvas").first().waitFor();
@@ -199,9 +199,10 @@ function thumbnailOf(studio: Studio, path: string): string | null {
   }
 }
 
-/** Of two pictures, in any channel of any of 32 × 32 pieces, each the average of its pixels */
+/** Of two pictures, in any channel of any of their square pieces, each the average of its pixels */
 async function largestDistance(addresses: readonly string[]): Promise<number> {
-  const side = 32;
+  /** Pieces along the longer side: ten pixels of a thumbnail each */
+  const most = 32;
   const [a, b] = await Promise.all(
     addresses.map(async (address) => {
       const image = new Image();
@@ -212,12 +213,14 @@ async function largestDistance(addresses: readonly string[]): Promise<number> {
       context.fillRect(0, 0, width, height);
       context.drawImage(image, 0, 0);
       const { data } = context.getImageData(0, 0, width, height);
-      const sums = new Float64Array(side * side * 4);
+      const piece = Math.max(width, height) / most;
+      const [columns, rows] = [Math.round(width / piece), Math.round(height / piece)];
+      const sums = new Float64Array(columns * rows * 4);
       for (let y = 0; y < height; y++) {
         for (let x = 0; x < width; x++) {
-          const piece = Math.floor((y / height) * side) * side + Math.floor((x / width) * side);
+          const place = Math.floor((y / height) * rows) * columns + Math.floor((x / width) * columns);
           for (let channel = 0; channel < 4; channel++)
-            sums[piece * 4 + channel] += data[(y * width + x) * 4 + channel];
+            sums[place * 4 + channel] += data[(y * width + x) * 4 + channel];
         }
       }
       // The last channel counts the pixels: all are opaque.

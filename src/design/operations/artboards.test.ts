@@ -92,6 +92,24 @@ test("cropping and fitting move the page, not its art", () => {
   expect(fitted.artboards[0]).toMatchObject({ x: 53, y: 53, width: 293, height: 293 });
 });
 
+test("no way to a page makes one that a file can't hold", () => {
+  const design = board(1);
+  const boardID = design.activeArtboardID;
+  const thin = { x: 0, y: 0, w: 90_000, h: 0.2 };
+  const made = [
+    addArtboard(design, null, { width: thin.w, height: thin.h }).doc.artboards[1],
+    resizeArtboard(design, boardID, thin).artboards[0],
+    applyArtboardCrop(design, { boardID, ...thin }).artboards[0],
+    resizeArtboardContent(design.artboards[0], thin.w, thin.h),
+  ];
+  expect(made.map(({ width, height }) => [width, height])).toEqual([
+    [30_000, 1],
+    [30_000, 16],
+    [30_000, 1],
+    [30_000, 1],
+  ]);
+});
+
 test("the last artboard stays, and the one before a removed one becomes active", () => {
   const only = board(1);
   expect(removeArtboard(only, only.activeArtboardID)).toBe(only);

@@ -3,6 +3,7 @@ import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
+import { pageSide } from "../page-side.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard } from "./find.ts";
@@ -33,8 +34,8 @@ export function addArtboard(
     name: size.name || `Artboard ${design.artboards.length + 1}`,
     x: Math.round(spot.x),
     y: Math.round(spot.y),
-    width: Math.round(size.width),
-    height: Math.round(size.height),
+    width: pageSide(size.width),
+    height: pageSide(size.height),
     background: size.background || beside?.background || "#fffdf8",
     backgroundAlt: beside?.backgroundAlt || "#f3eae5",
     gradient: !size.background && Boolean(beside?.gradient),
@@ -72,11 +73,14 @@ export function duplicateArtboard(
   return { doc: insertArtboard(design, copy, source.id), id: copy.id };
 }
 
+/** Pixels of a page that is drawn or dragged by hand, so that it can be grasped again */
+export const shortestDrawnSide = 16;
+
 /** Layers keep their place on the board while the page changes around them; a new size ends its print set-up. */
 export function resizeArtboard(design: Design, boardID: string, rect: Rect): Design {
   return updateArtboard(design, boardID, (artboard) => {
-    const width = Math.max(16, Math.round(rect.w));
-    const height = Math.max(16, Math.round(rect.h));
+    const width = pageSide(rect.w, shortestDrawnSide);
+    const height = pageSide(rect.h, shortestDrawnSide);
     const sameSize = width === artboard.width && height === artboard.height;
     return reframed(artboard, Math.round(rect.x), Math.round(rect.y), width, height, sameSize);
   });
@@ -168,8 +172,8 @@ export function applyArtboardCrop(design: Design, crop: ArtboardCrop): Design {
       artboard,
       (artboard.x || 0) + crop.x,
       (artboard.y || 0) + crop.y,
-      Math.max(1, Math.round(crop.w)),
-      Math.max(1, Math.round(crop.h)),
+      pageSide(crop.w),
+      pageSide(crop.h),
       false,
     ),
   );

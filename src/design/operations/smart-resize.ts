@@ -1,4 +1,5 @@
 import { childLayers, descendantLayers } from "../layer-tree.ts";
+import { pageSide } from "../page-side.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Layer, Rect } from "../records/index.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
@@ -23,8 +24,8 @@ export function resizeArtboardContent(artboard: Artboard, width: number, height:
   const { print: _, ...fields } = artboard;
   return {
     ...fields,
-    width: Math.round(width),
-    height: Math.round(height),
+    width: pageSide(width),
+    height: pageSide(height),
     layers: artboard.layers.map((layer) => {
       const box = boxes.get(layer.id);
       return box ? patchRecord(layer, { ...box, ...scaleLayerStyle(layer, factor) }) : layer;

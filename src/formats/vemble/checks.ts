@@ -1,4 +1,5 @@
 import { isPictureDataURL } from "../../base/data-url.ts";
+import { longestPageSide } from "../../design/page-side.ts";
 import { deepest, isPlainRecord, isUnsafeKey } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
 
@@ -8,7 +9,7 @@ export const projectLimits = {
   artboards: 1000,
   layersPerArtboard: 10_000,
   totalLayers: 100_000,
-  canvasDimension: 30_000,
+  canvasDimension: longestPageSide,
   jsonDepth: deepest,
   textLength: 30_000_000,
   listLength: 10_000,

@@ -1,4 +1,4 @@
-import { clamp } from "../../base/maths.ts";
+import { pageSide } from "../../design/page-side.ts";
 import type { SizeSpec } from "../../design/records/index.ts";
 import { makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
 
@@ -6,7 +6,6 @@ export type SizeUnit = "px" | "in" | "mm" | "cm";
 
 const inchesIn: Readonly<Record<Exclude<SizeUnit, "px">, number>> = { in: 1, mm: 1 / 25.4, cm: 1 / 2.54 };
 
-const longestSide = 30_000;
 const mostColumns = 5;
 
 /** The form as it is filled in: lengths are the text just typed. */
@@ -26,8 +25,7 @@ export function pixelsOf(
 ): number {
   const factor = unit === "px" ? 1 : inchesIn[unit] * resolution;
   // A comma for the decimals is what many keyboards give.
-  const pixels = Math.round(Number(text.replace(",", ".")) * factor);
-  return clamp(pixels || 1, 1, longestSide);
+  return pageSide(Number(text.replace(",", ".")) * factor);
 }
 
 export function customSizeSpec(size: CustomSize): SizeSpec {

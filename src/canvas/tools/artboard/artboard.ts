@@ -1,4 +1,4 @@
-import { addArtboard } from "../../../design/operations/artboards.ts";
+import { addArtboard, shortestDrawnSide } from "../../../design/operations/artboards.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import { drawBox } from "../drawn-box.ts";
 import { moveBoard } from "./handles.ts";
@@ -16,7 +16,11 @@ export const artboardTool: CanvasTool = {
       what: "board",
       make: (rect, { click, from }) => {
         const beside = board.activeBoard();
-        const { width, height } = click ? beside : { width: Math.round(rect.w), height: Math.round(rect.h) };
+        const drawn = {
+          width: Math.max(shortestDrawnSide, rect.w),
+          height: Math.max(shortestDrawnSide, rect.h),
+        };
+        const { width, height } = click ? beside : drawn;
         const added = addArtboard(
           editor.state.get().doc,
           null,
