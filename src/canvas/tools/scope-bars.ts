@@ -6,6 +6,7 @@ import { BucketBar } from "./bucket/scope-bar.tsx";
 import { CropBar } from "./crop-canvas/scope-bar.tsx";
 import { FillBar } from "./fill/scope-bar.tsx";
 import { GridBar } from "./grid/scope-bar.tsx";
+import { LocalBar } from "./local/scope-bar.tsx";
 import { BrushBar } from "./paint/scope-bar.tsx";
 import { PencilBar } from "./pencil/scope-bar.tsx";
 import { MoveBar } from "./select/scope-bar.tsx";
@@ -43,6 +44,7 @@ export const toolBars: readonly ScopeBar[] = [
   toolBar(FillBar, "fill"),
   toolBar(BlobBar, "blob"),
   toolBar(ShadeBar, "shade"),
+  toolBar(LocalBar, "local"),
   toolBar(WidthBar, "width"),
   toolBar(GridBar, "grid"),
   toolBar(ShapeBuilderBar, "shape-builder"),
