@@ -87,6 +87,20 @@ export const difference = (studio: Studio, prints: readonly [number, number]): P
     return `${around(a)} ≠ ${around(b)}`;
   }, prints);
 
+/** The largest pieces of the page's tree that are out of the page and still held by something */
+export async function leftovers(studio: Studio): Promise<string[]> {
+  const devtools = await studio.page.context().newCDPSession(studio.page);
+  await devtools.send("DOM.enable");
+  const { detachedNodes } = await devtools.send("DOM.getDetachedDomNodes");
+  await devtools.detach();
+  return detachedNodes
+    .toSorted((a, b) => b.retainedNodeIds.length - a.retainedNodeIds.length)
+    .map(({ treeNode, retainedNodeIds }) => {
+      const { nodeName, attributes = [] } = treeNode;
+      return `${retainedNodeIds.length} in ${nodeName.toLowerCase()} ${attributes.join(" ").slice(0, 80)}`;
+    });
+}
+
 /** Bytes after a collection, and the size of the page's tree */
 export async function weigh(studio: Studio): Promise<{ heap: number; nodes: number; listeners: number }> {
   const devtools = await studio.page.context().newCDPSession(studio.page);

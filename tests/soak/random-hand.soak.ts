@@ -5,7 +5,7 @@ import { compare } from "../golden/golden.ts";
 import { decodePng, encodePng } from "../golden/png.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 import { act, answerDialog, type Chance, newDesign, type Table } from "./acts.ts";
-import { difference, lookAtDesign, weigh } from "./look.ts";
+import { difference, leftovers, lookAtDesign, weigh } from "./look.ts";
 
 /**
  * A random but sensible hand: it draws, styles, undoes, opens and saves for minutes. The log must stay empty, undo
@@ -70,7 +70,7 @@ async function use(seed: number, time: number): Promise<boolean> {
       const { heap, nodes, listeners } = await weigh(studio);
       weights.push(`${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners`);
       console.log(`seed ${seed}: ${count} acts, ${weights.at(-1)}`);
-      if (process.env.SOAK_TALK) console.log(done.join(" · "));
+      if (process.env.SOAK_TALK) console.log([done.join(" · "), ...(await leftovers(studio))].join("\n    "));
     }
   } finally {
     await studio.close();
@@ -138,6 +138,8 @@ async function pictureOf(studio: Studio): Promise<Buffer> {
   await studio.page.waitForTimeout(1500);
   const picture = await studio.screenshot(undefined, studio.page.locator(".vm3-viewport"));
   await style.evaluate((element) => (element as Element).remove());
+  // Or the driver holds it for good.
+  await style.dispose();
   return picture;
 }
 
