@@ -89,7 +89,7 @@ async function compareAll(studio: Studio, name: string): Promise<string[]> {
   await studio.find("Artboards", "tab").click();
   for (const [place, file] of files.entries()) {
     const expected = decodePng(file);
-    const { screen, x, y } = await pictureOf(studio, place);
+    const { screen, x, y } = await pictureOf(studio, place, expected.width);
     const { share, picture } = compare(cut(expected, x, y, screen.width, screen.height), screen);
     if (share <= mostOnScreen) continue;
     problems.push(`artboard ${place + 1}: ${(share * 100).toFixed(2)} % differ on screen`);
@@ -139,7 +139,11 @@ async function exportAll(studio: Studio): Promise<Buffer[]> {
 }
 
 /** What the board shows of an artboard at its actual size, and where in the artboard that begins */
-async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixels; x: number; y: number }> {
+async function pictureOf(
+  studio: Studio,
+  place: number,
+  pageWidth: number,
+): Promise<{ screen: Pixels; x: number; y: number }> {
   const { page } = studio;
   await page
     .getByRole("button", { name: /^Show / })
@@ -150,7 +154,13 @@ async function pictureOf(studio: Studio, place: number): Promise<{ screen: Pixel
   const content =
     ".vm3-overlay, .vm3-toasts { visibility: hidden } .vm3-page.transparent { background: white !important }";
   const style = await page.addStyleTag({ content });
-  const sheet = (await page.locator(".vm3-page").nth(place).boundingBox())!;
+  // A moment after the view has come to rest, the page lies on whole pixels.
+  const sheet = await until(async () => {
+    const box = (await page.locator(".vm3-page").nth(place).boundingBox())!;
+    const [x, y] = [Math.round(box.x), Math.round(box.y)];
+    const off = Math.max(Math.abs(box.x - x), Math.abs(box.y - y), Math.abs(box.width - pageWidth));
+    return off < 0.01 && { ...box, x, y };
+  });
   const view = (await page.locator(".vm3-viewport").boundingBox())!;
   // Rulers and bars for scrolling lie at the edges.
   const edge = 60;
