@@ -73,6 +73,8 @@ test("a title becomes printed foil in one step, and plain again in one", async (
   matchPicture(await look(), "effects/foil-title");
 
   await studio.key("Control+z");
+  // What was selected then is selected again.
+  await studio.key("Escape");
   expect(Buffer.compare(await look(), plain)).toBe(0);
 });
 
