@@ -59,9 +59,13 @@ export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
       history: { doc: Design; store: { past: unknown[]; future: unknown[] } };
     };
     const { doc, store } = editor.history;
-    const page = globalThis as { soakTabs?: object[]; soakTexts?: Map<number, string> };
-    page.soakTabs ??= [];
-    if (!page.soakTabs.includes(store)) page.soakTabs.push(store);
+    const page = globalThis as {
+      soakTabs?: { readonly ids: WeakMap<object, number>; count: number };
+      soakTexts?: Map<number, string>;
+    };
+    // Weak, or the steps of closed tabs would weigh on the memory.
+    page.soakTabs ??= { ids: new WeakMap(), count: 0 };
+    if (!page.soakTabs.ids.has(store)) page.soakTabs.ids.set(store, page.soakTabs.count++);
     const text = JSON.stringify({ ...doc, activeArtboardID: null });
     let print = 0;
     for (let index = 0; index < text.length; index++)
@@ -69,7 +73,7 @@ export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
     page.soakTexts ??= new Map();
     page.soakTexts.set(print, text);
     return {
-      id: page.soakTabs.indexOf(store),
+      id: page.soakTabs.ids.get(store)!,
       past: store.past.length,
       future: store.future.length,
       print,
