@@ -52,6 +52,11 @@ export class ImageCache {
     return this.#ready.on(listener);
   }
 
+  /** Whatever is shown of these pictures is drawn again. */
+  redraw(): void {
+    this.#ready.emit();
+  }
+
   /** A short number in place of a long text. */
   id(text: string): number {
     let id = this.#ids.get(text);

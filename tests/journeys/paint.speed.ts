@@ -1,29 +1,11 @@
-import { readFileSync } from "node:fs";
-import { designFromArtboards } from "../../src/design/document.ts";
-import { createLayer } from "../../src/design/layer-factory.ts";
 import type { Figure } from "../bench/figure.ts";
 import { frames, share } from "../hand/frames.ts";
 import { studioMemory } from "../hand/memory.ts";
-import { openDesign } from "../hand/open-design.ts";
+import { openPixels } from "../hand/open-design.ts";
 import { makePhoto } from "../hand/photo.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
+import { openStudio } from "../hand/studio.ts";
 
 const strokes = 100;
-
-/** A photo of 24 megapixels as a pixel layer, the brush at hand */
-export async function openPhoto(studio: Studio): Promise<void> {
-  const photo = new Blob([readFileSync(await makePhoto(studio))], { type: "image/jpeg" });
-  const layer = createLayer("image", { name: "Photo", x: 0, y: 0, w: 100, h: 100, assetID: "paint:photo" });
-  const page = { name: "Cover", width: 6000, height: 4000, background: "#ffffff" };
-  const design = {
-    ...designFromArtboards([{ ...page, layers: [{ ...layer, fit: "fill", paint: true }] }]),
-    assets: { "paint:photo": { id: "paint:photo", src: `picture:${"0".repeat(32)}` } },
-  };
-  await openDesign(studio, design, "Cover", async () => photo);
-  await studio.press("Paint");
-  await studio.page.getByRole("tree").getByText("Photo", { exact: true }).click();
-  await studio.key("b");
-}
 
 /** A wave across a part of the picture, pressed harder in its middle */
 const wave = (stroke: number) =>
@@ -46,7 +28,8 @@ const paint = () =>
   (painted ??= (async () => {
     const studio = await openStudio();
     try {
-      await openPhoto(studio);
+      await openPixels(studio, await makePhoto(studio), { width: 6000, height: 4000 });
+      await studio.key("b");
       let memory = 0;
       const times = await frames(studio, ["pointermove"], async () => {
         for (let stroke = 0; stroke < strokes; stroke++) {

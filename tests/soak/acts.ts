@@ -64,8 +64,11 @@ const takeTool: Act = async (table) => {
 
 const moveSomething: Act = async (table) => {
   const { studio, chance, say } = table;
+  // A dialog for files may have come a moment ago.
+  const select = (await controlsIn(studio, ".vemble-tool-bar")).find(({ name }) => name === "Select");
+  if (!select) return;
   say("move");
-  await studio.take("Select");
+  await studio.press([select.x, select.y]);
   const from = await placeOnBoard(table);
   await studio.press(from);
   await studio.drag([from, await placeOnBoard(table)], {

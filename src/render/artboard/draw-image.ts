@@ -26,7 +26,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   if (radius) context.roundRect(0, 0, w, h, radius);
   else context.rect(0, 0, w, h);
   context.clip();
-  const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
+  const live = layer.quad ? undefined : liveLayerCanvas(layer.id, drawing);
   if (live) {
     masked(context, layer, w, h, drawing, (inner) => {
       if (!drawReduced(inner, live, { x: 0, y: 0, w, h })) inner.drawImage(live, 0, 0, w, h);

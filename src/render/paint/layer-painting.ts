@@ -9,9 +9,12 @@ import { layerPictureSource } from "../artboard/layer-picture.ts";
 import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
 import { canvasLimit, context2D, createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
+import { drawReduced } from "../painted-picture.ts";
 import { PaintedCanvas, Version } from "./painted-canvas.ts";
 
 const mostPixels = 40_000_000;
+/** So many are drawn on while nobody notices. */
+const quickPixels = 4_000_000;
 /** Room beyond what is needed when a small layer grows, so that it doesn't grow with every dab */
 const spare = 256;
 
@@ -78,7 +81,44 @@ export async function prepareLayerPixels(
   // Only a picture that nobody has painted on is begun here: a stroke may be running on any other.
   if (!pictures.paintedPicture(start.source)) layerPixels(board, layer, design, images)?.cancel();
   const painted = pictures.paintedPicture(start.source);
-  if (painted instanceof Version) await painted.findFlat(pixelRegion(board, layer, painted.of, area));
+  if (painted instanceof Version) await painted.keepAhead(pixelRegion(board, layer, painted.of, area));
+}
+
+export interface Draft {
+  /** Pixels of the screen for one of the artboard */
+  readonly scale: number;
+  /** `matrix` takes the artboard's pixels to those of the context. */
+  readonly draw: (context: CanvasRenderingContext2D, region: Rect, matrix: DOMMatrix) => void;
+  /** A rectangle of the artboard, else all over the layer */
+  readonly area?: Rect | undefined;
+}
+
+/**
+ * What the layer will look like after a change that takes a while, as fine as the screen shows it. Null where that is
+ * no quicker than the change itself.
+ */
+export function draftOf(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  { scale, draw, area }: Draft,
+): HTMLCanvasElement | null {
+  const picture = pictures.peek(layerPictureSource(layer, design) ?? "");
+  const { w, h } = picture ? pictureSize(picture) : { w: 0, h: 0 };
+  const box = layerBox(layer, board);
+  const pixels = box.w * scale * box.h * scale;
+  if (!picture || w * h < quickPixels || pixels > Math.min((w * h) / 4, quickPixels)) return null;
+  const canvas = createCanvas(box.w * scale, box.h * scale);
+  const context = context2D(canvas);
+  const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+  if (!drawReduced(context, picture, whole)) context.drawImage(picture, 0, 0, whole.w, whole.h);
+  const region = cut(wholePixels(pixelRegion(board, layer, canvas, area)), whole);
+  if (!region) return null;
+  context.beginPath();
+  context.rect(region.x, region.y, region.w, region.h);
+  context.clip();
+  draw(context, region, toPixels(board, layer, canvas));
+  return canvas;
 }
 
 /** The rectangle of the artboard, else the whole layer, in pixels of a picture of that size */

@@ -171,12 +171,18 @@ test("a change over everything is taken back to the byte, and flat squares need 
     context.fillRect(x, 0, 400, height);
   }
   for (let x = 1000; x < 1300; x += 3) context.clearRect(x, 600, 2, 90);
+  const shade = context.createLinearGradient(0, 0, width, height);
+  shade.addColorStop(0, "#d0307002");
+  shade.addColorStop(1, "#30d070f0");
+  context.fillStyle = shade;
+  context.clearRect(0, 900, width, 100);
+  context.fillRect(0, 900, width, 100);
   const pixels = () => new Uint32Array(context.getImageData(0, 0, width, height).data.buffer);
   const before = pixels();
   const painted = new PaintedCanvas(canvas);
   const first = painted.version;
   const whole = { x: 0, y: 0, w: width, h: height };
-  await first.findFlat(whole);
+  await first.keepAhead(whole);
   painted.begin();
   painted.repaint(whole, (over) => {
     over.fillStyle = "#000000";
@@ -194,12 +200,12 @@ test("while a stroke runs the committed picture stays what it was, and Escape le
   const first = stroke(design, [[50, 50]]).end(design);
   const { id } = first.artboards[0]!.layers[0]!;
   const running = stroke(first, [[200, 150]]);
-  expect(liveLayerCanvas(id)).toBeTruthy();
+  expect(liveLayerCanvas(id, {})).toBeTruthy();
   const committed = context2D(createCanvas(400, 300));
   committed.drawImage(pictures.paintedPicture(sourceOf(first))!.settled()!, 0, 0);
   expect([...committed.getImageData(200, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
   running.cancel();
-  expect(liveLayerCanvas(id)).toBeUndefined();
+  expect(liveLayerCanvas(id, {})).toBeUndefined();
   expect(await seen(first, [50, 50], [200, 150])).toBe("rb");
 });
 

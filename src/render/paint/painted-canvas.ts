@@ -2,6 +2,7 @@ import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { type PaintedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { followChanges, markChanged } from "../painted-picture.ts";
+import { cutSquares } from "./cut-squares.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
 const side = 128;
@@ -11,18 +12,10 @@ const flat = new Map<number, ImageData>();
 const mostFlat = 64;
 const shared = new WeakSet<ImageData>();
 
-/** The shared pixels of the square that begins there, if it has one colour */
-function flatSquare(
-  pixels: Uint32Array,
-  start: number,
-  rowLength: number,
-  { width, height }: Size,
-): ImageData | null {
-  const colour = pixels[start]!;
-  for (let row = 0; row < height; row++) {
-    const first = start + row * rowLength;
-    for (let at = first; at < first + width; at++) if (pixels[at] !== colour) return null;
-  }
+/** The shared pixels of a square that has one colour */
+function flatSquare(pixels: Uint32Array): ImageData | null {
+  const colour = pixels[0]!;
+  for (const other of pixels) if (other !== colour) return null;
   return flatPixels(colour);
 }
 
@@ -43,7 +36,7 @@ interface Size {
   readonly height: number;
 }
 
-/** Squares from which on it is worth looking for flat ones ahead */
+/** Squares from which on workers cut them out ahead: the fresh memory for it takes most of the time. */
 const many = 64;
 
 /** A square of some version. Its pixels are kept while other ones lie on the canvas in its place, flat ones always. */
@@ -98,28 +91,24 @@ export class PaintedCanvas {
   }
 
   /**
-   * Ahead of a change that paints over much of the version: finds the flat squares there. When each is cut out of the
-   * canvas to be looked at, the fresh memory for it takes most of the time.
+   * Ahead of a change that paints over much of the version: keeps the squares there, or only the flat ones, which take
+   * no memory.
    */
-  async findFlat(version: Version, region: Rect): Promise<void> {
-    const places = [...this.#placesIn(region)].filter((place) => !this.#tileOf(version, place).pixels);
-    const canvas = places.length < many || this.#touched ? null : this.show(version);
+  async keepAhead(version: Version, region: Rect, flatOnly = false): Promise<void> {
+    const places = [...this.#placesIn(region)];
+    const unknown = places.filter((place) => !this.#tileOf(version, place).pixels);
+    const canvas = unknown.length < many || this.#touched ? null : this.show(version);
     if (!canvas) return;
-    const frame = new VideoFrame(canvas, { timestamp: 0 });
-    const rows = new Uint32Array(side * this.width);
-    let read = -1;
-    for (const place of places) {
-      const { left, top, width, height } = this.#square(place);
-      if (top !== read) {
-        await frame.copyTo(rows, { format: "RGBA", rect: { x: 0, y: top, width: this.width, height } });
-        read = top;
-      }
-      // Half-transparent colours come multiplied by their alpha.
-      const alpha = rows[left]! >>> 24;
-      if (alpha === 0 || alpha === 255)
-        this.#tileOf(version, place).pixels ??= flatSquare(rows, left, this.width, { width, height });
+    const { left: x, top: y } = this.#square(places[0]!);
+    const { left, top, width, height } = this.#square(places.at(-1)!);
+    const whole = { x, y, w: left + width - x, h: top + height - y };
+    const squares = await cutSquares(canvas, whole, { side, flatOnly });
+    for (const [at, square] of squares.entries()) {
+      const { width: across, height: down } = this.#square(places[at]!);
+      if (square !== null)
+        this.#tileOf(version, places[at]!).pixels ??=
+          typeof square === "number" ? flatPixels(square) : new ImageData(square, across, down);
     }
-    frame.close();
   }
 
   /** What the running change looks like so far */
@@ -267,7 +256,7 @@ export class PaintedCanvas {
   #cut(place: number): ImageData {
     const { left, top, width, height } = this.#square(place);
     const pixels = context2D(this.#canvas!).getImageData(left, top, width, height);
-    return flatSquare(new Uint32Array(pixels.data.buffer), 0, width, pixels) ?? pixels;
+    return flatSquare(new Uint32Array(pixels.data.buffer)) ?? pixels;
   }
 
   #putBack(place: number, tile: Tile): void {
@@ -315,7 +304,7 @@ export class Version implements PaintedPicture {
 
   show = (): HTMLCanvasElement | null => this.copy ?? this.of.show(this);
   settled = (): HTMLCanvasElement | null => this.copy ?? this.of.settled(this);
-  findFlat = (region: Rect): Promise<void> => this.of.findFlat(this, region);
+  keepAhead = (region: Rect, flatOnly?: boolean): Promise<void> => this.of.keepAhead(this, region, flatOnly);
   rest = (): Promise<void> => this.of.rest();
   restore = (): Promise<HTMLCanvasElement> => this.of.restore(this);
 

@@ -1,32 +1,25 @@
-import { createWorkerPool, type WorkerPool } from "../../../base/worker-pool.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
-import type { Artboard, Design, Layer, Point, Rect } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
+import { prepareLayerPixels } from "../../../render/paint/layer-painting.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
-import { drawOnLayer, layerPictureReady, readyToDraw } from "../pixels/draw-on-layer.ts";
-import { refusesPixels, selectionOnBoard } from "../pixels/pixel-commands.ts";
+import { type DrawPixels, drawOnLayer, layerPictureReady, showAhead } from "../pixels/draw-on-layer.ts";
+import { refusesPixels } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
+import { type Area, findArea } from "./find-area.ts";
 import type { FilledArea } from "./flood.ts";
-import type { FrameTask } from "./flood.worker.ts";
 import { noFillColour } from "./live-paint.ts";
-
-let pool: WorkerPool<FrameTask, FilledArea | null> | null = null;
-
-/** The drawing of the page that was looked at last: for a large one its memory takes longer to get than the drawing. */
-let looked: HTMLCanvasElement | undefined;
-let forgetting: ReturnType<typeof setTimeout> | undefined;
-/** Milliseconds after the last fill in which another one is likely */
-const restAfter = 30_000;
 
 /** Most pixels of the picture that the fill looks at */
 const mostPixels = 16_000_000;
+/** The same for what the screen shows until the fill is done */
+const draftPixels = 500_000;
 
 /** Fills the area of one colour around the point, in pixels from the artboard's corner. */
 export async function paintBucket(
@@ -46,55 +39,45 @@ export async function paintBucket(
     options.bucketSample === "layer" && single && !into
       ? withDescendants(board.layers, [single.id])
       : undefined;
-  const scale = Math.min(1, Math.sqrt(mostPixels / (board.width * board.height)));
+  const scaleFor = (pixels: number) => Math.min(1, Math.sqrt(pixels / (board.width * board.height)));
+  const [scale, draftScale] = [scaleFor(mostPixels), scaleFor(draftPixels)];
 
   await changeLater(workspace, {
     boardID: board.id,
     ids: single ? [single.id] : [],
     failure: "That area couldn't be filled.",
     make: async (design, page) => {
-      if (into) await layerPictureReady(into, design, editor.images);
-      const asked = { scale, spill: false, canvas: looked, ...(only && { only, transparent: true }) };
-      looked = undefined;
-      const canvas = await renderArtboard(design, page, editor.images, asked);
-      const { width, height } = canvas;
-      const frame = new VideoFrame(canvas, { timestamp: 0 });
-      const selection = selectionOnBoard(editor);
-      const within =
-        selection && alphaOf(pixelSelectionMask(selection, width, height, { a: scale, d: scale }));
-      pool ??= createWorkerPool(
-        () => new Worker(new URL("./flood.worker.ts", import.meta.url), { type: "module" }),
-        { restAfter },
-      );
-      const filled = await pool.run(
-        {
-          frame,
-          at: { x: point.x * scale, y: point.y * scale },
-          tolerance: options.bucketTolerance,
-          contiguous: options.bucketContiguous,
-          grow: Math.round(options.bucketGrow * scale),
-          colour,
-          ...(within && { within }),
-        },
-        [frame, ...(within ? [within.buffer] : [])],
-      );
-      looked = canvas;
-      clearTimeout(forgetting);
-      forgetting = setTimeout(() => (looked = undefined), restAfter);
-      if (!filled) {
+      const find = (finer: number) => findArea(editor, design, page, { point, colour, only, scale: finer });
+      const nothing = () => {
         editor.notify("Nothing to fill there.");
         return null;
-      }
-      const box = {
-        x: filled.x / scale,
-        y: filled.y / scale,
-        w: filled.width / scale,
-        h: filled.height / scale,
       };
       if (into) {
-        await readyToDraw(into, design, page, editor.images, box);
-        return (newest) => ({ doc: drawnInto(newest, page, into, editor.images, filled, box, colour) });
+        await layerPictureReady(into, design, editor.images);
+        const draw = (area: Area) => drawFilled(area, colour, !into.lockAlpha);
+        const coarse = scale > 1.5 * draftScale ? await find(draftScale) : null;
+        const hide =
+          coarse &&
+          (await showAhead(editor, design, {
+            board: page,
+            layer: into,
+            draw: draw(coarse),
+            area: coarse.box,
+          }));
+        try {
+          const area = await find(scale);
+          if (!area) return nothing();
+          await prepareLayerPixels(page, into, design, editor.images, area.box);
+          return (newest) => ({
+            doc: drawOnLayer(newest, page.id, into.id, editor.images, draw(area), area.box),
+          });
+        } finally {
+          hide?.();
+        }
       }
+      const area = await find(scale);
+      if (!area) return nothing();
+      const { filled, box } = area;
       const anchor = single && isOver(page, single, point) ? single : null;
       const under =
         anchor && options.bucketUnder && (await isClear(design, page, anchor, editor.images, point));
@@ -107,13 +90,6 @@ export async function paintBucket(
       };
     },
   });
-}
-
-function alphaOf(canvas: HTMLCanvasElement): Uint8Array<ArrayBuffer> {
-  const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
-  const alpha = new Uint8Array(data.length >> 2);
-  for (let place = 0; place < alpha.length; place++) alpha[place] = data[4 * place + 3]!;
-  return alpha;
 }
 
 function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
@@ -133,33 +109,20 @@ function drawRects(context: CanvasRenderingContext2D, { rects }: FilledArea, col
   }
 }
 
-const drawnInto = (
-  design: Design,
-  board: Artboard,
-  layer: Layer,
-  images: ImageCache,
-  area: FilledArea,
-  box: Rect,
-  colour: string,
-): Design =>
-  drawOnLayer(
-    design,
-    board.id,
-    layer.id,
-    images,
-    (context, _region, matrix) => {
-      context.globalCompositeOperation = layer.lockAlpha ? "source-atop" : "source-over";
-      const { a, b, c, d, e, f } = matrix
-        .translate(box.x, box.y)
-        .scale(box.w / area.width, box.h / area.height);
-      context.transform(a, b, c, d, e, f);
-      // Rectangles that don't lie on whole pixels would show seams.
-      const exact = !area.data && [a - 1, b, c, d - 1, e % 1, f % 1].every((rest) => Math.abs(rest) < 1e-6);
-      if (exact) drawRects(context, area, colour);
-      else context.drawImage(canvasOf(area, colour), 0, 0);
-    },
-    box,
-  );
+/** `over`: also where the layer is transparent */
+const drawFilled =
+  ({ filled: area, box }: Area, colour: string, over: boolean): DrawPixels =>
+  (context, _region, matrix) => {
+    context.globalCompositeOperation = over ? "source-over" : "source-atop";
+    const { a, b, c, d, e, f } = matrix
+      .translate(box.x, box.y)
+      .scale(box.w / area.width, box.h / area.height);
+    context.transform(a, b, c, d, e, f);
+    // Rectangles that don't lie on whole pixels would show seams.
+    const exact = !area.data && [a - 1, b, c, d - 1, e % 1, f % 1].every((rest) => Math.abs(rest) < 1e-6);
+    if (exact) drawRects(context, area, colour);
+    else context.drawImage(canvasOf(area, colour), 0, 0);
+  };
 
 const isOver = (board: Artboard, layer: Layer, { x, y }: Point): boolean =>
   pointInRect(rotatedBounds(layerRectPx({ ...board, x: 0, y: 0 }, layer)), { x, y });

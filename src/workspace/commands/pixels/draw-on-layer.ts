@@ -1,9 +1,12 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import type { Artboard, Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import { showDraft } from "../../../render/artboard/live-canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import {
+  draftOf,
   LayerPainting,
   layerPixels,
   pixelRegion,
@@ -37,7 +40,7 @@ export function drawOnLayer(
   const painted = painting.end(design);
   // Undo then needn't look at every square.
   const { version } = pixels;
-  requestIdleCallback(() => void version.findFlat(region));
+  requestIdleCallback(() => void version.keepAhead(region, true));
   return painted;
 }
 
@@ -45,17 +48,50 @@ export function drawOnLayer(
 export const layerPictureReady = (layer: Layer, design: Design, images: ImageCache): Promise<void> =>
   images.load(layerPictureSource(layer, design));
 
-/** The same for `drawOnLayer` in that area: what can be done ahead is done. */
-export async function readyToDraw(
-  layer: Layer,
-  design: Design,
-  board: Artboard,
-  images: ImageCache,
-  area?: Rect,
-): Promise<void> {
-  await layerPictureReady(layer, design, images);
-  await prepareLayerPixels(board, layer, design, images, area);
+/** The same for `drawOnLayer`: what can be done ahead is done, while the screen shows already what will be drawn. */
+export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<void> {
+  const { board, layer, area } = drawing;
+  await layerPictureReady(layer, design, editor.images);
+  const hide = await showAhead(editor, design, drawing);
+  try {
+    await prepareLayerPixels(board, layer, design, editor.images, area);
+  } finally {
+    hide();
+  }
 }
+
+export interface Drawing {
+  readonly board: Artboard;
+  readonly layer: Layer;
+  readonly draw: DrawPixels;
+  /** A rectangle of the artboard, else all over the layer */
+  readonly area?: Rect | undefined;
+}
+
+/** Shows on the screen what `drawOnLayer` will make of a large layer, until the returned call. */
+export async function showAhead(
+  { images, state }: Editor,
+  design: Design,
+  { board, layer, draw, area }: Drawing,
+): Promise<() => void> {
+  const scale = state.get().view.zoom * devicePixelRatio;
+  const draft = draftOf(board, layer, design, { scale, draw, area });
+  if (!draft) return () => undefined;
+  const hide = showDraft(layer.id, draft);
+  images.redraw();
+  await frameShown();
+  return () => {
+    hide();
+    images.redraw();
+  };
+}
+
+/** A window that nobody sees draws no frames. */
+const frameShown = (): Promise<void> =>
+  new Promise((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve));
+    setTimeout(resolve, 100);
+  });
 
 /** The selected part of a region of the layer, to be filled with something or cut out of something. */
 export const selectionIn = (

@@ -58,7 +58,7 @@ export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"):
     ids: target ? [target.id] : [],
     failure: "That layer couldn't be filled.",
     make: async (design, board) => {
-      if (target) await readyToDraw(target, design, board, editor.images, area);
+      if (target) await readyToDraw(editor, design, { board, layer: target, draw, area });
       return (newest) => {
         const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
         return {
@@ -110,7 +110,9 @@ export async function erasePixelSelection(
     make: async (design, board) => {
       const painted = layers.filter(({ paint }) => paint);
       const area = wholePixelsOf(selection, board);
-      await Promise.all(painted.map((layer) => readyToDraw(layer, design, board, editor.images, area)));
+      await Promise.all(
+        painted.map((layer) => readyToDraw(editor, design, { board, layer, draw: cutOut(selection), area })),
+      );
       return (newest) => ({
         doc: layers.reduce((doc, layer) => withoutSelected(doc, editor, selection, layer), newest),
       });
@@ -232,7 +234,7 @@ export async function pixelGradient(
     ids: [layerID],
     failure: "That gradient couldn't be painted.",
     make: async (design, page) => {
-      await readyToDraw(layer, design, page, editor.images, area);
+      await readyToDraw(editor, design, { board: page, layer, draw, area });
       return (newest) => ({ doc: drawOnLayer(newest, page.id, layerID, editor.images, draw, area) });
     },
   });
