@@ -64,7 +64,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   let window: MainWindow | null = null;
   let opening: Promise<void> | null = null;
 
-  const chosen = await rememberChosen(json);
+  const chosen = rememberChosen(json);
   const queue = createPathQueue((paths) => {
     for (const path of paths) chosen.add(path);
     window?.page.emit(commonChannels.onOpenPaths, paths);
@@ -236,7 +236,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         executable: options.browser,
         server,
         profile,
-        stored: await json.read("window.json", null),
+        stored: json.read("window.json", null),
         gpu: startPreferences.gpu !== false,
         headless: options.headless,
         awake: options.awake,

@@ -96,15 +96,17 @@ const figures: readonly Figure[] = [
   {
     name: "Host: a request and its answer",
     limit: 2,
-    measure: inStudio((studio) =>
-      studio.evaluate(async () => {
+    measure: inStudio(async (studio) => {
+      // Until then the page fetches what it will need later.
+      await studio.page.waitForTimeout(2000);
+      return studio.evaluate(async () => {
         const desktop = globalThis.vembleDesktop!;
         for (let warm = 0; warm < 50; warm++) await desktop.recent.get();
         const start = performance.now();
         for (let call = 0; call < 200; call++) await desktop.recent.get();
         return (performance.now() - start) / 200;
-      }),
-    ),
+      });
+    }),
   },
   {
     name: "Host: 200 MB from the disk to the page",

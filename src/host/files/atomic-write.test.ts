@@ -65,9 +65,9 @@ test("only what dead processes left behind is removed", async () => {
 test("settings that can't be read are kept aside when new ones are written", async () => {
   const json = createJsonStore(folder);
   writeFileSync(at("prefs.json"), '{"uiScale": 1.2, "theme');
-  expect(await json.read("prefs.json", {})).toEqual({});
+  expect(json.read("prefs.json", {})).toEqual({});
   await json.write("prefs.json", { uiScale: 1 });
-  expect(await json.read("prefs.json", {})).toEqual({ uiScale: 1 });
+  expect(json.read("prefs.json", {})).toEqual({ uiScale: 1 });
   const kept = readdirSync(folder).find((name) => name.startsWith("prefs.json.unreadable"));
   expect(readFileSync(at(kept!), "utf8")).toContain("1.2");
 });

@@ -8,10 +8,8 @@ const most = 2000;
  * The paths that the user chose, dropped or opened, in this run or an earlier one. The page may have files written
  * there and nowhere else.
  */
-export async function rememberChosen(json: JsonStore) {
-  const paths = new Set(
-    (await json.read<readonly unknown[]>(store, [])).filter((path) => typeof path === "string"),
-  );
+export function rememberChosen(json: JsonStore) {
+  const paths = new Set(json.read<readonly unknown[]>(store, []).filter((path) => typeof path === "string"));
   return {
     add(path: string): void {
       const whole = resolve(path);
@@ -29,4 +27,4 @@ export async function rememberChosen(json: JsonStore) {
   };
 }
 
-export type ChosenFiles = Awaited<ReturnType<typeof rememberChosen>>;
+export type ChosenFiles = ReturnType<typeof rememberChosen>;

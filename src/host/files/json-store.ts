@@ -1,5 +1,5 @@
 import { readFileSync } from "node:fs";
-import { readFile, rename } from "node:fs/promises";
+import { rename } from "node:fs/promises";
 import { join } from "node:path";
 import { atomicWrite } from "./atomic-write.ts";
 
@@ -20,13 +20,8 @@ export function createJsonStore(folder: string) {
   };
 
   return {
-    /** Any failure gives the fallback. */
-    async read<Value>(name: string, fallback: Value): Promise<Value> {
-      const text = await readFile(place(name), "utf8").catch(() => null);
-      return text === null ? fallback : parse(name, text, fallback);
-    },
-    /** For the settings that decide how to start */
-    readNow<Value>(name: string, fallback: Value): Value {
+    /** Any failure gives the fallback. These files are so small that waiting for a thread would take longer. */
+    read<Value>(name: string, fallback: Value): Value {
       try {
         return parse(name, readFileSync(place(name), "utf8"), fallback);
       } catch {

@@ -15,7 +15,7 @@ export function interfaceScale(prefs: DesktopPrefs): number {
 export const scratchOf = ({ scratch }: DesktopPrefs): string | null =>
   typeof scratch === "string" && scratch ? scratch : null;
 
-export const readPreferences = (json: JsonStore): DesktopPrefs => json.readNow<DesktopPrefs>(file, {});
+export const readPreferences = (json: JsonStore): DesktopPrefs => json.read<DesktopPrefs>(file, {});
 
 interface Surroundings {
   readonly json: JsonStore;

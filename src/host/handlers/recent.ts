@@ -7,7 +7,7 @@ const most = 30;
 /** The page's list of recent designs; the menu shows their paths. */
 export function recentHandlers(json: JsonStore, showInMenu: (paths: readonly string[]) => void) {
   const show = (list: readonly RecentEntry[]) => showInMenu(list.map(({ path }) => path));
-  show(json.readNow<readonly RecentEntry[]>(file, []));
+  show(json.read<readonly RecentEntry[]>(file, []));
   return {
     get: () => json.read<readonly RecentEntry[]>(file, []),
     async set(list: readonly RecentEntry[]): Promise<readonly RecentEntry[]> {

@@ -20,7 +20,7 @@ async function setUp() {
   const json = createJsonStore(own);
   const scratch = { root: null as string | null };
   const copies = safetyCopies(own, json, () => scratch.root);
-  const chosen = await rememberChosen(json);
+  const chosen = rememberChosen(json);
   const prefs = preferenceHandlers({ json, copies, chosen, scratch, setScale: () => undefined });
   const listed = async () => {
     const entries = await copies.list();

@@ -22,7 +22,7 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     const root = scratchRoot();
     return root ? join(root, "Vemble Scratch", "Autosave") : own;
   };
-  let earlier = json.readNow<readonly string[]>(store, []);
+  let earlier = json.read<readonly string[]>(store, []);
   const places = () => [...new Set([current(), own, ...earlier])];
 
   async function write(id: string, content: FileContent, about?: SafetyCopyAbout): Promise<void> {
