@@ -8,11 +8,19 @@ export const designView = later(async () => {
   return DesignView;
 });
 
-/** Once the home screen has been painted, all else is fetched while nobody waits: the first design opens at once. */
+/**
+ * Once the home screen is seen, all else is fetched while nobody waits: the first design opens at once. Any earlier it
+ * would hold up the first picture.
+ */
 export function fetchPartsAhead(): void {
   const fetchAll = async () => {
     await designView.fetch();
     for (const dialog of Object.values(shellDialogs)) await dialog.fetch();
   };
-  requestAnimationFrame(() => requestIdleCallback(() => void fetchAll().catch(console.error)));
+  const seen = new PerformanceObserver((paints) => {
+    if (!paints.getEntriesByName("first-contentful-paint").length) return;
+    seen.disconnect();
+    requestIdleCallback(() => void fetchAll().catch(console.error));
+  });
+  seen.observe({ type: "paint", buffered: true });
 }

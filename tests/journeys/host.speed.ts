@@ -81,17 +81,33 @@ const inStudio = (work: (studio: Studio) => Promise<number>) => async () => {
   }
 };
 
+/** When the page showed something for the first time, by the same clock as `performance.timeOrigin` */
+const firstPicture = (studio: Studio): Promise<number> =>
+  studio.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        new PerformanceObserver((paints) => {
+          for (const { startTime } of paints.getEntriesByName("first-contentful-paint"))
+            resolve(performance.timeOrigin + startTime);
+        }).observe({ type: "paint", buffered: true });
+      }),
+  );
+
 const figures: readonly Figure[] = [
   {
-    name: "Host: second start to a usable page",
+    name: "Host: second start until the home screen is seen",
     // A second in all, where the browser alone takes 230 ms
     limit: async () => 770 + (await browserAlone()),
-    measure: inStudio((studio) =>
-      medianTime(async () => {
+    measure: inStudio(async (studio) => {
+      const times: number[] = [];
+      for (let start = 0; start < 5; start++) {
         await studio.kill();
+        const before = performance.timeOrigin + performance.now();
         await studio.start();
-      }, 3),
-    ),
+        times.push((await firstPicture(studio)) - before);
+      }
+      return times.sort((a, b) => a - b)[2]!;
+    }),
   },
   {
     name: "Host: a request and its answer",

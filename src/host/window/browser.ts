@@ -76,9 +76,11 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--disable-default-apps",
     "--disable-extensions",
     // With the last of them the page's scripts are compiled anew at every start, whatever the cache holds.
-    "--disable-features=Translate,MediaRouter,GlobalMediaControls,BackgroundResourceFetch",
+    "--disable-features=Translate,MediaRouter,GlobalMediaControls,CWSInfoService,BackgroundResourceFetch",
     // One process less to start
     "--enable-features=NetworkServiceInProcess2",
+    // One for the empty window and one for the page: a third, started ahead, would hold up the first picture.
+    "--renderer-process-limit=2",
     "--disable-hang-monitor",
     "--disable-pinch",
     "--disable-quic",
