@@ -24,6 +24,8 @@ const sharpFrom = 1.15;
 const budgetKey = "vemble-cache-mp";
 const defaultMegapixels = 64;
 
+let lastID = 0;
+
 /**
  * The pictures of the picture store as drawings need them: there at once or not yet, loaded again a bounded
  * number of times, and everything derived from them (graded and shrunk pictures, masks, finished layers) under
@@ -57,10 +59,10 @@ export class ImageCache {
     this.#ready.emit();
   }
 
-  /** A short number in place of a long text. */
+  /** A short number in place of a long text. No other cache gives it: some of what it names is kept for all of them. */
   id(text: string): number {
     let id = this.#ids.get(text);
-    if (id === undefined) this.#ids.set(text, (id = this.#ids.size + 1));
+    if (id === undefined) this.#ids.set(text, (id = ++lastID));
     return id;
   }
 

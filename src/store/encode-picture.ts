@@ -1,10 +1,13 @@
-import { createWorkerPool, type WorkerPool } from "../base/worker-pool.ts";
+import { createWorkerPool } from "../base/worker-pool.ts";
 import type { EncodingOptions, EncodingTask } from "./encoder.worker.ts";
 
 /** One core stays free for the page. */
 const encoders = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
 
-let pool: WorkerPool<EncodingTask, Blob> | null = null;
+const pool = createWorkerPool<EncodingTask, Blob>(
+  () => new Worker(new URL("./encoder.worker.ts", import.meta.url), { type: "module" }),
+  { size: encoders, restAfter: 15_000 },
+);
 
 /**
  * A drawn picture as a file (PNG unless told otherwise), encoded beside the page. A canvas may be drawn into again
@@ -14,10 +17,6 @@ export async function encodePicture(
   picture: HTMLCanvasElement | OffscreenCanvas | ImageBitmap | HTMLImageElement,
   { type = "image/png", ...options }: EncodingOptions = {},
 ): Promise<Blob> {
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./encoder.worker.ts", import.meta.url), { type: "module" }),
-    { size: encoders, restAfter: 15_000 },
-  );
   const bitmap = await createImageBitmap(picture);
   const blob = await pool.run({ bitmap, type, ...options }, [bitmap]);
   // Types that the browser can't write come out as PNG without a word.

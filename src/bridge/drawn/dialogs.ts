@@ -20,6 +20,7 @@ export function createDialogDrawer(answer: Answer, folders: FolderReader) {
     shown = null;
     host = null;
     if (before instanceof HTMLElement) before.focus();
+    before = null;
   }
 
   return function show(dialog: DrawnDialog | null): void {

@@ -1,4 +1,4 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { BandTask } from "./band.worker.ts";
 import { jpegHead, jpegTail, readJpegSetup } from "./jpeg-file.ts";
@@ -24,7 +24,10 @@ export interface LargePictureEvents {
 /** Bands that may wait to be encoded while the next one is drawn; each is some 100 MB of pixels. */
 const waitingBands = 4;
 
-let pool: WorkerPool<BandTask, EncodedBand> | null = null;
+const pool = createWorkerPool<BandTask, EncodedBand>(
+  () => new Worker(new URL("./band.worker.ts", import.meta.url), { type: "module" }),
+  { size: waitingBands, restAfter: 15_000 },
+);
 
 /**
  * One file of a picture that no canvas holds: drawn in bands from top to bottom, each of parts side by side, which
@@ -36,10 +39,6 @@ export async function encodeLargePicture(
   draw: (part: Rect) => Promise<HTMLCanvasElement>,
   { onProgress, signal }: LargePictureEvents = {},
 ): Promise<Blob> {
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./band.worker.ts", import.meta.url), { type: "module" }),
-    { size: waitingBands, restAfter: 15_000 },
-  );
   const { width, height, type, quality, transparent } = picture;
   const isPng = type === "image/png";
   const jpeg = isPng ? null : await readJpegSetup(quality);

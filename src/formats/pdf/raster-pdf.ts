@@ -1,5 +1,5 @@
 import { createAllowance } from "../../base/queue.ts";
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Artboard, Design, Rect } from "../../design/records/index.ts";
 import { printTrimBox } from "../../design/sizes/print-geometry.ts";
 import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -118,7 +118,10 @@ function cropMarkLines({ width, height, trim, folds }: MarkedSheet): string {
   return `q 0 G ${mark.line} w\n${cuts.join("")}${dashed}Q\n`;
 }
 
-let compressors: WorkerPool<ImageBitmap, FlatePicture> | null = null;
+const compressors = createWorkerPool<ImageBitmap, FlatePicture>(
+  () => new Worker(new URL("./flate-picture.worker.ts", import.meta.url), { type: "module" }),
+  { size: 2, restAfter: 15_000 },
+);
 
 async function pdfPicture(canvas: HTMLCanvasElement, artboard: Artboard): Promise<PdfPicture> {
   const { width, height } = canvas;
@@ -126,10 +129,6 @@ async function pdfPicture(canvas: HTMLCanvasElement, artboard: Artboard): Promis
     const data = await encodePicture(canvas, { type: "image/jpeg", quality: 0.94 });
     return { width, height, data, encoding: "jpeg" };
   }
-  compressors ??= createWorkerPool(
-    () => new Worker(new URL("./flate-picture.worker.ts", import.meta.url), { type: "module" }),
-    { size: 2, restAfter: 15_000 },
-  );
   const bitmap = await createImageBitmap(canvas);
   const { rgb, alpha } = await compressors.run(bitmap, [bitmap]);
   return { width, height, data: rgb, encoding: "flate", alpha };

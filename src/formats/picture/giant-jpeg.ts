@@ -1,7 +1,10 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { ReducedPicture, ReduceTask } from "./reduce-jpeg.worker.ts";
 
-let pool: WorkerPool<ReduceTask, ReducedPicture> | null = null;
+const pool = createWorkerPool<ReduceTask, ReducedPicture>(
+  () => new Worker(new URL("./reduce-jpeg.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter: 2000 },
+);
 
 /**
  * A JPEG with a longer side than that, made smaller beside the page: it is decoded at a part of its size, which takes
@@ -15,10 +18,6 @@ export async function reduceGiantJpeg(
   const size = await jpegSize(file);
   if (!size || Math.max(size.width, size.height) <= longestSide || !("ImageDecoder" in globalThis))
     return null;
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./reduce-jpeg.worker.ts", import.meta.url), { type: "module" }),
-    { restAfter: 2000 },
-  );
   return pool.run({ file, ...size, longestSide, quality }).catch(() => null);
 }
 

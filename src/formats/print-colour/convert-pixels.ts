@@ -1,20 +1,19 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import { applyLut } from "../../render/photo/colour-table.ts";
 import { type PrintCondition, printConditions } from "./conditions.ts";
 import { buildPrintTables, gridSteps, type PrintTables } from "./tables.ts";
 
 const ready = new Map<string, PrintTables>();
 const underWay = new Map<string, Promise<void>>();
-let makers: WorkerPool<string, PrintTables> | null = null;
+const makers = createWorkerPool<string, PrintTables>(
+  () => new Worker(new URL("./tables.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter: 0 },
+);
 
 /** Makes the tables of a condition beside the page: wait for it before the first proof, which else stops the page. */
 export function preparePrintTables({ id }: PrintCondition): Promise<void> {
   const known = underWay.get(id);
   if (known || ready.has(id)) return known ?? Promise.resolve();
-  makers ??= createWorkerPool(
-    () => new Worker(new URL("./tables.worker.ts", import.meta.url), { type: "module" }),
-    { restAfter: 0 },
-  );
   const making = makers
     .run(id)
     .then((tables) => void ready.set(id, tables))

@@ -1,4 +1,4 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { Design } from "../../design/records/index.ts";
@@ -71,17 +71,16 @@ export async function readVembleProject(
   };
 }
 
-let pool: WorkerPool<ProjectTask, unknown> | null = null;
+const pool = createWorkerPool<ProjectTask, unknown>(
+  () => new Worker(new URL("./project.worker.ts", import.meta.url), { type: "module" }),
+  {
+    size: 2,
+    restoreError: (name, message) =>
+      name === "VembleProjectFileError" ? new VembleProjectFileError(message) : new Error(message),
+  },
+);
 
 function run(task: ProjectTask): Promise<unknown> {
   if (typeof Worker === "undefined") return runProjectTask(task);
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./project.worker.ts", import.meta.url), { type: "module" }),
-    {
-      size: 2,
-      restoreError: (name, message) =>
-        name === "VembleProjectFileError" ? new VembleProjectFileError(message) : new Error(message),
-    },
-  );
   return pool.run(task);
 }

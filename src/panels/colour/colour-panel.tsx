@@ -5,7 +5,7 @@ import { IconButton, isNoColour, NumberField, SegmentedControl } from "../../kit
 import { type ColourChannel, type ColourMode, channelsOf, colourModes } from "./colour-modes.ts";
 import { ColourSquare, HueStrip } from "./colour-square.tsx";
 import { defaultSwatches } from "./default-swatches.ts";
-import { pickFromScreen } from "./eyedropper.ts";
+import { usePickFromScreen } from "./eyedropper.ts";
 import { type ColourTarget, FillStrokeSwatches } from "./fill-stroke-swatches.tsx";
 import { panelRecent } from "./recent-colours.ts";
 import { SwatchRow } from "./swatch-row.tsx";
@@ -37,6 +37,7 @@ export function ColourPanel(props: ColourPanelProps) {
   const current = props[active];
   const edit = useEditedColour(current, (colour, live) => onChange(active, colour, live));
   const [mode, setMode] = useState(storedMode);
+  const pickFromScreen = usePickFromScreen();
 
   const swatches = (
     <div className="vm3-colour-swatches">

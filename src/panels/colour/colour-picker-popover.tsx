@@ -3,7 +3,7 @@ import { type Hsv, hexToHsv, hsvToHex, keepHue, normalizeHex, readColourText } f
 import { Button, chipStyle, Floating, IconButton, noColourEvent } from "../../kit/index.ts";
 import { toggleFavouriteColour, useFavourites } from "../../store/favourites.ts";
 import { ColourSquare, HueStrip } from "./colour-square.tsx";
-import { canPickFromScreen, pickFromScreen } from "./eyedropper.ts";
+import { canPickFromScreen, usePickFromScreen } from "./eyedropper.ts";
 import { pickerRecent } from "./recent-colours.ts";
 import { SwatchRow } from "./swatch-row.tsx";
 import "./colour-picker-popover.css";
@@ -93,6 +93,7 @@ function Picker({ input, designColours, swatches, onClose }: PickerProps) {
     pickerRecent.push(hex);
     onClose();
   };
+  const pickFromScreen = usePickFromScreen();
   const sample = async () => {
     busy.current = true;
     const picked = await pickFromScreen();

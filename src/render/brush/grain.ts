@@ -1,4 +1,5 @@
 import { clamp, lerp } from "../../base/maths.ts";
+import { createPassingMap } from "../../base/passing-map.ts";
 import type { BrushGrainKind, BrushPreset } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
@@ -6,7 +7,7 @@ import { cellHash } from "../photo/colour.ts";
 import { cacheCanvas, luminance } from "./tips.ts";
 
 const side = 256;
-const grainCache = new Map<string, HTMLCanvasElement>();
+const grainCache = createPassingMap<HTMLCanvasElement>(12, 10_000);
 
 /** A tile of paper: black where it takes paint away. Null without a grain, and while its picture is on its way. */
 export function brushGrain({ grain }: BrushPreset, images: ImageCache): HTMLCanvasElement | null {

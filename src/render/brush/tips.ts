@@ -1,4 +1,5 @@
 import { clamp } from "../../base/maths.ts";
+import { createPassingMap, type PassingMap } from "../../base/passing-map.ts";
 import type { BrushPreset, BrushTipShape } from "../../design/records/index.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
 import { watchCanvasContextLoss } from "../context-loss.ts";
@@ -16,9 +17,12 @@ export interface BrushTipPicture {
   readonly ready: boolean;
 }
 
-const tipCache = new Map<string, HTMLCanvasElement>();
-const tintedTipCache = new Map<string, HTMLCanvasElement>();
-const mostTinted = 400;
+/** How many canvases are kept, and for how many milliseconds after the last stroke */
+const most = 400;
+const patience = 10_000;
+
+const tipCache = createPassingMap<HTMLCanvasElement>(most, patience);
+const tintedTipCache = createPassingMap<HTMLCanvasElement>(most, patience);
 
 const side = 128;
 const centre = side / 2;
@@ -94,7 +98,7 @@ function shrunkTip(from: HTMLCanvasElement, width: number, overlap: number): HTM
   return canvas;
 }
 
-/** The tip in one colour; the oldest go when there are too many. */
+/** The tip in one colour. */
 export function tintedTip({ key, canvas }: BrushTipPicture, colour: string): HTMLCanvasElement {
   const tintedKey = `${key} ${colour}`;
   const known = tintedTipCache.get(tintedKey);
@@ -105,14 +109,12 @@ export function tintedTip({ key, canvas }: BrushTipPicture, colour: string): HTM
   context.globalCompositeOperation = "source-in";
   context.fillStyle = colour;
   context.fillRect(0, 0, canvas.width, canvas.height);
-  cacheCanvas(tintedTipCache, tintedKey, tinted);
-  if (tintedTipCache.size > mostTinted) tintedTipCache.delete(tintedTipCache.keys().next().value!);
-  return tinted;
+  return cacheCanvas(tintedTipCache, tintedKey, tinted);
 }
 
 /** Keeps the canvas until its content is lost. */
 export function cacheCanvas(
-  map: Map<string, HTMLCanvasElement>,
+  map: PassingMap<HTMLCanvasElement>,
   key: string,
   canvas: HTMLCanvasElement,
 ): HTMLCanvasElement {

@@ -1,3 +1,4 @@
+import { createPassingMap } from "../../base/passing-map.ts";
 import type { Layer, PixelPicture } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
@@ -20,7 +21,7 @@ export interface GradeRequest {
 
 /** Ungraded pixels of the pictures last worked on, kept for the next move of a slider. */
 const keptBases = { count: 3, bytes: 48_000_000 };
-const bases = new Map<string, Uint8ClampedArray>();
+const bases = createPassingMap<Uint8ClampedArray>(keptBases.count, 60_000);
 
 /** `size`: the part of the picture's own size, 0..1 */
 export function gradeRequest(
@@ -53,7 +54,7 @@ export function gradeHere(
   canvas = createCanvas(request.pw, request.ph),
 ): HTMLCanvasElement {
   const { data, width, height } = basePixels(request);
-  const pixels = { data: bases.has(request.startKey) ? data.slice() : data, width, height };
+  const pixels = { data: bases.get(request.startKey) ? data.slice() : data, width, height };
   applyRecipe(pixels, requestRecipe(request));
   putPixels(canvas, pixels);
   return canvas;
@@ -67,11 +68,7 @@ export function putPixels(canvas: HTMLCanvasElement, { data, width, height }: Pi
 /** The picture at its working size with all retouching done. The pixels may be kept: copy them to change them. */
 export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): PixelPicture {
   const kept = bases.get(startKey);
-  if (kept) {
-    bases.delete(startKey);
-    bases.set(startKey, kept);
-    return { data: kept, width: pw, height: ph };
-  }
+  if (kept) return { data: kept, width: pw, height: ph };
   const context = drawBase(base, pw, ph);
   const picture = { data: context.getImageData(0, 0, pw, ph).data, width: pw, height: ph };
   releaseScratchCanvas(context.canvas);
@@ -85,17 +82,14 @@ export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): Pixe
       mode,
       hardness,
     );
-  if (picture.data.length * keptBases.count <= keptBases.bytes) {
-    bases.set(startKey, picture.data);
-    if (bases.size > keptBases.count) bases.delete(bases.keys().next().value!);
-  }
+  if (picture.data.length * keptBases.count <= keptBases.bytes) bases.set(startKey, picture.data);
   return picture;
 }
 
 /** The same for one grade in bands: a picture that needs no retouching is never read as a whole. */
 export function baseSource(request: GradeRequest): { source: PixelSource; release: () => void } {
   const { item, base, startKey, pw, ph } = request;
-  if (item.retouch?.length || bases.has(startKey))
+  if (item.retouch?.length || bases.get(startKey))
     return { source: sourceOf(basePixels(request)), release: () => undefined };
   // At its own size a picture needs no canvas as large as itself. A drawing would be drawn anew for every strip.
   const { w, h } = pictureSize(base);

@@ -91,7 +91,7 @@ export function gradedPicture(
   // The reduced size hangs on the picture alone: at every zoom the same grade stands in.
   const reduced = Math.sqrt(previewPixels / (w * h));
   const shown = large ? gradeRequest(item, base, sourceKey, reduced, boardPx) : request;
-  const preview = previewGrade(`${item.id}|${sourceKey}`, shown, () => gradeReady.emit());
+  const preview = previewGrade(`${item.id}|${sourceKey}`, shown, state.images, () => gradeReady.emit());
   if (preview.current && !large && !interactive) state.images.put(key, preview.share());
   return preview.canvas;
 }

@@ -1,6 +1,7 @@
 import { createNewestOnly } from "../../base/queue.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { createCanvas } from "../canvas.ts";
+import type { ImageCache } from "../image-cache.ts";
 import { gradeInBands, gradeWorkersReady, releaseBand, sourceOf } from "./grade-pool.ts";
 import {
   basePixels,
@@ -21,8 +22,9 @@ interface Preview {
 }
 
 const keptPreviews = 24;
-/** By layer and size: the same layer may be seen at two sizes at once. */
-const previews = new Map<string, Preview>();
+/** By layer and size: the same layer may be seen at two sizes at once. They go with the design's pictures. */
+type Previews = Map<string, Preview>;
+const previewsOf = new WeakMap<ImageCache, Previews>();
 
 export interface ShownGrade {
   readonly canvas: HTMLCanvasElement;
@@ -36,10 +38,17 @@ export interface ShownGrade {
  * The layer's newest grade. One that is out of date is shown until the workers have the next: they take up only
  * the newest wish, so a drag never queues up old ones. `onChange` hears of every new one.
  */
-export function previewGrade(layer: string, request: GradeRequest, onChange: () => void): ShownGrade {
+export function previewGrade(
+  layer: string,
+  request: GradeRequest,
+  images: ImageCache,
+  onChange: () => void,
+): ShownGrade {
+  const previews: Previews = previewsOf.get(images) ?? new Map();
+  previewsOf.set(images, previews);
   const key = gradeKey(request);
   const slot = `${layer}|${request.pw}x${request.ph}`;
-  const older = previews.get(slot) ?? previewAtOtherSize(layer);
+  const older = previews.get(slot) ?? previewAtOtherSize(previews, layer);
   const ready = older && (older.key === key || gradeWorkersReady());
   const start = ready ? older : { key, canvas: gradeHere(request), shared: false };
   const preview = previews.get(slot) ?? createPreview(start, onChange);
@@ -57,7 +66,7 @@ export function previewGrade(layer: string, request: GradeRequest, onChange: () 
   return { canvas: preview.canvas, current, share };
 }
 
-function previewAtOtherSize(layer: string): Preview | undefined {
+function previewAtOtherSize(previews: Previews, layer: string): Preview | undefined {
   return [...previews].findLast(([slot]) => slot.startsWith(`${layer}|`))?.[1];
 }
 

@@ -1,4 +1,4 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { TraceOptions } from "./options.ts";
 import { type PackedShape, unpackShapes } from "./packed-shapes.ts";
 import type { TraceTask } from "./trace.worker.ts";
@@ -19,7 +19,9 @@ const mostPixels = { color: 1_000_000, ink: 8_000_000 };
 
 /** Traces pictures beside the page. A new request stops the one before, which then fails with an `AbortError`. */
 export function createTracer() {
-  let pool: WorkerPool<TraceTask, PackedShape[]> | null = null;
+  const pool = createWorkerPool<TraceTask, PackedShape[]>(
+    () => new Worker(new URL("./trace.worker.ts", import.meta.url), { type: "module" }),
+  );
   let running: AbortController | null = null;
   return {
     /** `size`: the shapes' units, for example the layer's box in pixels; `longestSide`: for a quick preview. */
@@ -40,9 +42,6 @@ export function createTracer() {
         resizeQuality: "high",
       });
       signal.throwIfAborted();
-      pool ??= createWorkerPool(
-        () => new Worker(new URL("./trace.worker.ts", import.meta.url), { type: "module" }),
-      );
       const noise = scale < 1 ? Math.max(1, options.noise * scale * scale) : options.noise;
       const task = {
         bitmap,
