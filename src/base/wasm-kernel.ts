@@ -1,4 +1,7 @@
 const pageSize = 65_536;
+/** Bytes that a module may keep for good, and milliseconds after the last work until it gives back more than that */
+const kept = 32 * 2 ** 20;
+const patience = 10_000;
 
 /**
  * A module of pixel loops, compiled from `NAME.wasm.ts?bytes`, with its memory. The memory is kept and used again:
@@ -6,13 +9,18 @@ const pageSize = 65_536;
  */
 export function loadKernel<Functions>(bytes: string) {
   const module = new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0)));
-  const { exports } = new WebAssembly.Instance(module, { env: { abort: () => undefined } });
-  const memory = exports["memory"] as WebAssembly.Memory;
-  const heapBase = (exports["heapBase"] as WebAssembly.Global<"i32">).value;
+  const functions = {} as Functions & { memory: WebAssembly.Memory; heapBase: WebAssembly.Global<"i32"> };
+  let resting: ReturnType<typeof setTimeout> | undefined;
+
+  /** Memory can only grow: to give it back, another instance takes the place of the one that has it. */
+  const start = () =>
+    Object.assign(functions, new WebAssembly.Instance(module, { env: { abort: () => undefined } }).exports);
+  start();
 
   /** Places for blocks of these sizes in bytes, valid until the next call. */
   function room(sizes: readonly number[]): { readonly addresses: number[]; readonly buffer: ArrayBuffer } {
-    let end = (heapBase + 63) & ~63;
+    const { memory, heapBase } = functions;
+    let end = (heapBase.value + 63) & ~63;
     const addresses = sizes.map((size) => {
       const start = end;
       end += (size + 63) & ~63;
@@ -20,8 +28,10 @@ export function loadKernel<Functions>(bytes: string) {
     });
     const missing = end - memory.buffer.byteLength;
     if (missing > 0) memory.grow(Math.ceil(missing / pageSize));
+    clearTimeout(resting);
+    if (memory.buffer.byteLength > kept) resting = setTimeout(start, patience);
     return { addresses, buffer: memory.buffer };
   }
 
-  return { functions: exports as unknown as Functions, room };
+  return { functions: functions as Functions, room };
 }

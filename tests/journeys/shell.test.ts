@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
-import { weigh } from "../soak/look.ts";
+import { lookAtDesign, weigh } from "../soak/look.ts";
 
 let studio: Studio;
 let disk: string | undefined;
@@ -107,6 +107,17 @@ test("designs that were closed leave nothing in the page", async () => {
     for (let time = 0; time < times; time++) {
       await newDesign("A");
       await draw(0, 2);
+      await studio.take("Paint bucket");
+      await studio.press([500, 700]);
+      await soon(() => studio.find("Paint fill", "treeitem").count()).toBe(1);
+      await studio.take("Brush");
+      await studio.drag([
+        [420, 500],
+        [600, 560],
+      ]);
+      await lookAtDesign(studio);
+      // It waits for a press anywhere on the screen.
+      await studio.press(studio.find("Eyedropper").last());
       await studio.press("Close A");
       await studio.page.locator(".vd-home-screen").waitFor();
     }
@@ -114,6 +125,7 @@ test("designs that were closed leave nothing in the page", async () => {
   };
   const before = await workAndClose(1);
   const after = await workAndClose(2);
+  expect(after.designs).toBe(0);
   // A single workspace has hundreds of both.
   expect(after.nodes - before.nodes).toBeLessThan(60);
   expect(after.listeners - before.listeners).toBeLessThan(60);

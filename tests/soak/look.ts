@@ -62,7 +62,10 @@ export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
     const page = globalThis as {
       soakTabs?: { readonly ids: WeakMap<object, number>; count: number };
       soakTexts?: Map<number, string>;
+      soakEditors?: WeakRef<object>[];
     };
+    page.soakEditors ??= [];
+    if (page.soakEditors.at(-1)?.deref() !== editor) page.soakEditors.push(new WeakRef(editor));
     // Weak, or the steps of closed tabs would weigh on the memory.
     page.soakTabs ??= { ids: new WeakMap(), count: 0 };
     if (!page.soakTabs.ids.has(store)) page.soakTabs.ids.set(store, page.soakTabs.count++);
@@ -105,8 +108,17 @@ export async function leftovers(studio: Studio): Promise<string[]> {
     });
 }
 
-/** Bytes after a collection, and the size of the page's tree */
-export async function weigh(studio: Studio): Promise<{ heap: number; nodes: number; listeners: number }> {
+export interface Weight {
+  /** Bytes after a collection */
+  readonly heap: number;
+  /** Of the page's tree, and what is out of it and still held */
+  readonly nodes: number;
+  readonly listeners: number;
+  /** Designs that were looked at and are in memory, with their undo steps and drawn pictures */
+  readonly designs: number;
+}
+
+export async function weigh(studio: Studio): Promise<Weight> {
   const devtools = await studio.page.context().newCDPSession(studio.page);
   await devtools.send("Performance.enable");
   await studio.evaluate(() => (globalThis as { soakTexts?: Map<number, string> }).soakTexts?.clear());
@@ -118,5 +130,9 @@ export async function weigh(studio: Studio): Promise<{ heap: number; nodes: numb
   const { metrics } = await devtools.send("Performance.getMetrics");
   const of = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
   await devtools.detach();
-  return { heap: of("JSHeapUsedSize"), nodes: of("Nodes"), listeners: of("JSEventListeners") };
+  const designs = await studio.evaluate(() => {
+    const { soakEditors = [] } = globalThis as { soakEditors?: WeakRef<object>[] };
+    return new Set(soakEditors.flatMap((editor) => editor.deref() ?? [])).size;
+  });
+  return { heap: of("JSHeapUsedSize"), nodes: of("Nodes"), listeners: of("JSEventListeners"), designs };
 }

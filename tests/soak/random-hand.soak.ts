@@ -19,6 +19,7 @@ export default async function randomHand({ minutes = 5, seed = 1, windows = 1 })
 }
 
 const roundTime = 120_000;
+const passing = 21_000;
 
 function chanceFrom(seed: number): Chance {
   const random = seededRandom(seed);
@@ -46,7 +47,11 @@ async function use(seed: number, time: number): Promise<boolean> {
     photos: await makePhotos(studio),
     say: (text) => void done.push(text),
   };
-  studio.page.on("filechooser", (chooser) => void chooser.setFiles(table.photos[0]).catch(() => undefined));
+  studio.page.on("filechooser", async (chooser) => {
+    await chooser.setFiles(table.photos[0]).catch(() => undefined);
+    // The driver would hold it, and with it the design that asked for a file.
+    await chooser.element().dispose();
+  });
   const end = Date.now() + time;
   const weights: string[] = [];
   try {
@@ -67,8 +72,12 @@ async function use(seed: number, time: number): Promise<boolean> {
       }
       for (const problem of await undoAndRedoAll(table, moments)) await fault(problem);
       await closeAll(table);
-      const { heap, nodes, listeners } = await weigh(studio);
-      weights.push(`${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners`);
+      // What is kept for the next stroke goes by itself when there is none.
+      await studio.page.waitForTimeout(passing);
+      const { heap, nodes, listeners, designs } = await weigh(studio);
+      weights.push(
+        `${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners ${designs} closed designs`,
+      );
       console.log(`seed ${seed}: ${count} acts, ${weights.at(-1)}`);
       if (process.env.SOAK_TALK) console.log([done.join(" · "), ...(await leftovers(studio))].join("\n    "));
     }

@@ -2,8 +2,6 @@ import { readColourText } from "../../base/colour.ts";
 import type { Design, Point } from "../../design/records/index.ts";
 import type { Board } from "../board/types.ts";
 
-let open: HTMLInputElement | null = null;
-
 /** Opens the colour picker beside a point of the board; each colour shows at once, a whole drag is one step. */
 export function chooseColour(
   { element, editor }: Board,
@@ -11,9 +9,10 @@ export function chooseColour(
   colour: string,
   apply: (colour: string) => Design,
 ): void {
-  open?.remove();
+  const place = element();
+  // The one before lies there still: a picker never says that it was closed.
+  place?.querySelector(":scope > .vm3-board-colour")?.remove();
   const input = document.createElement("input");
-  open = input;
   input.type = "color";
   input.className = "vm3-board-colour vm3-canvas-ui";
   input.ariaLabel = "Colour";
@@ -30,6 +29,6 @@ export function chooseColour(
     changing = false;
     editor.commit(apply(input.value));
   });
-  element()?.append(input);
+  place?.append(input);
   input.click();
 }

@@ -1,4 +1,5 @@
 import { clamp } from "../../base/maths.ts";
+import { createPassingMap } from "../../base/passing-map.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { filmLookColour } from "./film-look-colour.ts";
 import { kernel, passRows } from "./pixel-kernel.ts";
@@ -15,7 +16,8 @@ const storedSize = 33;
 const filmSize = 25;
 
 const filmTables = new Map<string, Lut | null>();
-const storedTables = new Map<string, Lut | null>();
+/** Each takes half a megabyte, and its text as much again. */
+const storedTables = createPassingMap<Lut | null>(16, 60_000);
 
 /** The table of a film look, baked on first use. */
 export function filmLookLut(id: string): Lut | null {
@@ -69,8 +71,11 @@ export function encodeStoredLut(lut: Lut): string {
 }
 
 export function decodeStoredLut(text: string): Lut | null {
-  if (!storedTables.has(text)) storedTables.set(text, readStoredLut(text));
-  return storedTables.get(text)!;
+  const known = storedTables.get(text);
+  if (known !== undefined) return known;
+  const table = readStoredLut(text);
+  storedTables.set(text, table);
+  return table;
 }
 
 function readStoredLut(text: string): Lut | null {

@@ -88,6 +88,18 @@ test.each(["image/jpeg", "image/png"])(
   },
 );
 
+test("photos of one size in two designs keep their own pixels", () => {
+  const graded = ["#d02020", "#2020d0"].map((colour) => {
+    const picture = createCanvas(60, 40);
+    context2D(picture).fillStyle = colour;
+    context2D(picture).fillRect(0, 0, 60, 40);
+    const images = new ImageCache();
+    const item = layer(colour, { contrast: 10 });
+    return pixel(gradedPicture(item, picture, images.idFor(picture), 60, 40, { images }, 60));
+  });
+  expect(graded.map(([red, , blue]) => red! > blue!)).toEqual([true, false]);
+});
+
 test("a drag shows reduced grades and ends at the newest; letting go brings the full picture by itself", async () => {
   const images = new ImageCache();
   const draw = (exposure: number, asyncGrade = true) =>

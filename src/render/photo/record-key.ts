@@ -1,5 +1,8 @@
+import { createPassingMap } from "../../base/passing-map.ts";
+
 const keys = new WeakMap<object, string>();
-const tableNumbers = new Map<string, number>();
+const tableNumbers = createPassingMap<number>(16, 60_000);
+let lastNumber = 0;
 
 /**
  * The content of a photo record as a text for cache keys, worked out once a record. A stored colour table is
@@ -19,6 +22,6 @@ export function recordKey(record: object | undefined): string {
 
 function tableNumber(text: string): number {
   let number = tableNumbers.get(text);
-  if (number === undefined) tableNumbers.set(text, (number = tableNumbers.size + 1));
+  if (number === undefined) tableNumbers.set(text, (number = ++lastNumber));
   return number;
 }
