@@ -1,4 +1,4 @@
-import { createWorkerPool, type WorkerPool } from "../../base/worker-pool.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { CutSquare, CutTask } from "./cut-squares.worker.ts";
 
@@ -6,7 +6,10 @@ const workers = 4;
 /** Milliseconds after the last change of a whole layer in which another one is likely */
 const restAfter = 30_000;
 
-let pool: WorkerPool<CutTask, CutSquare[]> | null = null;
+const pool = createWorkerPool<CutTask, CutSquare[]>(
+  () => new Worker(new URL("./cut-squares.worker.ts", import.meta.url), { type: "module" }),
+  { size: workers, restAfter },
+);
 
 /**
  * The squares of a region that begins and ends with them, row by row. Workers share them out: most of the time goes
@@ -17,10 +20,6 @@ export async function cutSquares(
   { x, y, w, h }: Rect,
   { side, flatOnly }: Pick<CutTask, "side" | "flatOnly">,
 ): Promise<CutSquare[]> {
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./cut-squares.worker.ts", import.meta.url), { type: "module" }),
-    { size: workers, restAfter },
-  );
   const part = side * Math.ceil(h / side / workers);
   const parts: Promise<CutSquare[]>[] = [];
   for (let top = y; top < y + h; top += part) {

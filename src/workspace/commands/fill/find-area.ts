@@ -1,4 +1,4 @@
-import { createWorkerPool, type WorkerPool } from "../../../base/worker-pool.ts";
+import { createWorkerPool } from "../../../base/worker-pool.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { Artboard, Design, Point, Rect } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
@@ -8,13 +8,16 @@ import { selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { type FilledArea, type FloodTask, flood } from "./flood.ts";
 import type { FrameTask } from "./flood.worker.ts";
 
-let pool: WorkerPool<FrameTask, FilledArea | null> | null = null;
-
 /** The drawing of the page that was looked at last: for a large one its memory takes longer to get than the drawing. */
 let looked: HTMLCanvasElement | undefined;
 let forgetting: ReturnType<typeof setTimeout> | undefined;
 /** Milliseconds after the last fill in which another one is likely */
 const restAfter = 30_000;
+
+const pool = createWorkerPool<FrameTask, FilledArea | null>(
+  () => new Worker(new URL("./flood.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter },
+);
 
 /** Done sooner here than a worker has started */
 const fewPixels = 1_100_000;
@@ -66,10 +69,6 @@ export async function findArea(
 }
 
 function floodInWorker(canvas: HTMLCanvasElement, task: FloodTask): Promise<FilledArea | null> {
-  pool ??= createWorkerPool(
-    () => new Worker(new URL("./flood.worker.ts", import.meta.url), { type: "module" }),
-    { restAfter },
-  );
   const frame = new VideoFrame(canvas, { timestamp: 0 });
   return pool.run({ frame, ...task }, [frame, ...(task.within ? [task.within.buffer] : [])]);
 }
