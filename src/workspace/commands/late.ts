@@ -11,7 +11,7 @@ export interface Changed {
 }
 
 /** Lays a finished piece of work into a design. */
-type Change = (newest: Design) => Changed;
+export type Change = (newest: Design) => Changed;
 
 interface LateWork {
   /** Else the artboard of the selection */

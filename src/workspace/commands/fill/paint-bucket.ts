@@ -1,3 +1,4 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
@@ -7,7 +8,7 @@ import { context2D, createCanvas } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import { prepareLayerPixels } from "../../../render/paint/layer-painting.ts";
 import type { Workspace } from "../../workspace.ts";
-import { changeLater } from "../late.ts";
+import { type Change, changeLater } from "../late.ts";
 import { type DrawPixels, drawOnLayer, layerPictureReady, showAhead } from "../pixels/draw-on-layer.ts";
 import { refusesPixels } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
@@ -19,7 +20,7 @@ import { noFillColour } from "./live-paint.ts";
 /** Most pixels of the picture that the fill looks at */
 const mostPixels = 16_000_000;
 /** The same for what the screen shows until the fill is done */
-const draftPixels = 500_000;
+const glancePixels = 500_000;
 
 /** Fills the area of one colour around the point, in pixels from the artboard's corner. */
 export async function paintBucket(
@@ -39,57 +40,76 @@ export async function paintBucket(
     options.bucketSample === "layer" && single && !into
       ? withDescendants(board.layers, [single.id])
       : undefined;
-  const scaleFor = (pixels: number) => Math.min(1, Math.sqrt(pixels / (board.width * board.height)));
-  const [scale, draftScale] = [scaleFor(mostPixels), scaleFor(draftPixels)];
-
   await changeLater(workspace, {
     boardID: board.id,
     ids: single ? [single.id] : [],
     failure: "That area couldn't be filled.",
     make: async (design, page) => {
-      const find = (finer: number) => findArea(editor, design, page, { point, colour, only, scale: finer });
-      const nothing = () => {
-        editor.notify("Nothing to fill there.");
-        return null;
+      const find: Find = (mostPixels) => {
+        const scale = Math.min(1, Math.sqrt(mostPixels / (page.width * page.height)));
+        return findArea(editor, design, page, { point, colour, only, scale });
       };
-      if (into) {
-        await layerPictureReady(into, design, editor.images);
-        const draw = (area: Area) => drawFilled(area, colour, !into.lockAlpha);
-        const coarse = scale > 1.5 * draftScale ? await find(draftScale) : null;
-        const hide =
-          coarse &&
-          (await showAhead(editor, design, {
-            board: page,
-            layer: into,
-            draw: draw(coarse),
-            area: coarse.box,
-          }));
-        try {
-          const area = await find(scale);
-          if (!area) return nothing();
-          await prepareLayerPixels(page, into, design, editor.images, area.box);
-          return (newest) => ({
-            doc: drawOnLayer(newest, page.id, into.id, editor.images, draw(area), area.box),
-          });
-        } finally {
-          hide?.();
-        }
-      }
-      const area = await find(scale);
-      if (!area) return nothing();
-      const { filled, box } = area;
-      const anchor = single && isOver(page, single, point) ? single : null;
-      const under =
-        anchor && options.bucketUnder && (await isClear(design, page, anchor, editor.images, point));
-      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", "fill");
-      const layer = pixelLayer(asset, box, page, { name: "Paint fill" });
-      return (newest) => {
-        const doc = insertLayers(withAsset(newest, asset), page.id, [layer], anchor?.parent ?? null);
-        const z = anchor && { z: anchor.z + (under ? -0.01 : 0.01) };
-        return { doc: z ? updateLayers(doc, page.id, [layer.id], z) : doc, ids: [layer.id] };
-      };
+      const change = into
+        ? await fillLayer(editor, design, page, { layer: into, colour, find })
+        : await newFill(editor, design, page, { near: single, point, colour, find });
+      if (!change) editor.notify("Nothing to fill there.");
+      return change;
     },
   });
+}
+
+type Find = (mostPixels: number) => Promise<Area | null>;
+
+/** On the layer's own pixels. What is found at first glance is on the screen until the exact area is known. */
+async function fillLayer(
+  editor: Editor,
+  design: Design,
+  board: Artboard,
+  { layer, colour, find }: { readonly layer: Layer; readonly colour: string; readonly find: Find },
+): Promise<Change | null> {
+  const { images } = editor;
+  await layerPictureReady(layer, design, images);
+  const draw = (area: Area) => drawFilled(area, colour, !layer.lockAlpha);
+  const coarse = board.width * board.height > 2 * glancePixels ? await find(glancePixels) : null;
+  const hide =
+    coarse && (await showAhead(editor, design, { board, layer, draw: draw(coarse), area: coarse.box }));
+  try {
+    const area = await find(mostPixels);
+    if (!area) return null;
+    await prepareLayerPixels(board, layer, design, images, area.box);
+    return (newest) => ({ doc: drawOnLayer(newest, board.id, layer.id, images, draw(area), area.box) });
+  } finally {
+    hide?.();
+  }
+}
+
+interface NewFill {
+  /** The selected layer */
+  readonly near: Layer | null;
+  readonly point: Point;
+  readonly colour: string;
+  readonly find: Find;
+}
+
+/** As a layer of its own, above the selected one or under its lines. */
+async function newFill(
+  editor: Editor,
+  design: Design,
+  board: Artboard,
+  { near, point, colour, find }: NewFill,
+): Promise<Change | null> {
+  const area = await find(mostPixels);
+  if (!area) return null;
+  const anchor = near && isOver(board, near, point) ? near : null;
+  const { bucketUnder } = editor.state.get().options;
+  const under = anchor && bucketUnder && (await isClear(design, board, anchor, editor.images, point));
+  const asset = paintedAsset(canvasOf(area.filled, colour), "Paint fill", "fill");
+  const layer = pixelLayer(asset, area.box, board, { name: "Paint fill" });
+  return (newest) => {
+    const doc = insertLayers(withAsset(newest, asset), board.id, [layer], anchor?.parent ?? null);
+    const z = anchor && { z: anchor.z + (under ? -0.01 : 0.01) };
+    return { doc: z ? updateLayers(doc, board.id, [layer.id], z) : doc, ids: [layer.id] };
+  };
 }
 
 function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
