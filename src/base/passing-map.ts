@@ -5,38 +5,39 @@ export interface PassingMap<Value> {
 }
 
 /**
- * For what can be made again: holds the `most` last used, and forgets them all once nobody has asked for any of them
- * for `patience` milliseconds, or up to twice as long.
+ * For what can be made again: keeps at least the `count` entries last used and at most twice as many, and each no
+ * longer than nobody asks for it for `patience` milliseconds, or up to twice as long.
  */
-export function createPassingMap<Value>(most: number, patience: number): PassingMap<Value> {
-  const kept = new Map<string, Value>();
-  let asked = false;
+export function createPassingMap<Value>(count: number, patience: number): PassingMap<Value> {
+  let recent = new Map<string, Value>();
+  let older = new Map<string, Value>();
   let timer: ReturnType<typeof setInterval> | undefined;
 
-  // Setting a timer anew at each call would cost more than the look into the map.
-  const look = () => {
-    if (!asked) {
-      kept.clear();
-      clearInterval(timer);
-      timer = undefined;
-    }
-    asked = false;
+  const turn = () => {
+    older = recent;
+    recent = new Map();
+    if (older.size) return;
+    clearInterval(timer);
+    timer = undefined;
   };
   const set = (key: string, value: Value) => {
-    asked = true;
-    timer ??= setInterval(look, patience);
-    kept.delete(key);
-    kept.set(key, value);
-    if (kept.size > most) kept.delete(kept.keys().next().value!);
+    if (recent.size >= count) turn();
+    recent.set(key, value);
+    timer ??= setInterval(turn, patience);
   };
 
   return {
     get(key) {
-      const value = kept.get(key);
-      if (value !== undefined) set(key, value);
-      return value;
+      const value = recent.get(key);
+      if (value !== undefined) return value;
+      const old = older.get(key);
+      if (old !== undefined) set(key, old);
+      return old;
     },
     set,
-    delete: (key) => void kept.delete(key),
+    delete(key) {
+      recent.delete(key);
+      older.delete(key);
+    },
   };
 }

@@ -7,7 +7,7 @@ import { cellHash } from "../photo/colour.ts";
 import { cacheCanvas, luminance } from "./tips.ts";
 
 const side = 256;
-const grainCache = createPassingMap<HTMLCanvasElement>(12, 10_000);
+const grainCache = createPassingMap<HTMLCanvasElement>(8, 10_000);
 
 /** A tile of paper: black where it takes paint away. Null without a grain, and while its picture is on its way. */
 export function brushGrain({ grain }: BrushPreset, images: ImageCache): HTMLCanvasElement | null {

@@ -17,12 +17,12 @@ export interface BrushTipPicture {
   readonly ready: boolean;
 }
 
-/** How many canvases are kept, and for how many milliseconds after the last stroke */
-const most = 400;
+/** How many canvases are kept, and for how many milliseconds after the last stroke with them */
+const count = 200;
 const patience = 10_000;
 
-const tipCache = createPassingMap<HTMLCanvasElement>(most, patience);
-const tintedTipCache = createPassingMap<HTMLCanvasElement>(most, patience);
+const tipCache = createPassingMap<HTMLCanvasElement>(count, patience);
+const tintedTipCache = createPassingMap<HTMLCanvasElement>(count, patience);
 
 const side = 128;
 const centre = side / 2;

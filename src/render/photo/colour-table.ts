@@ -17,7 +17,7 @@ const filmSize = 25;
 
 const filmTables = new Map<string, Lut | null>();
 /** Each takes half a megabyte, and its text as much again. */
-const storedTables = createPassingMap<Lut | null>(16, 60_000);
+const storedTables = createPassingMap<Lut | null>(8, 60_000);
 
 /** The table of a film look, baked on first use. */
 export function filmLookLut(id: string): Lut | null {

@@ -19,8 +19,8 @@ export interface GradeRequest {
   readonly boardPx: number;
 }
 
-/** Ungraded pixels of the pictures last worked on, kept for the next move of a slider. */
-const keptBases = { count: 3, bytes: 48_000_000 };
+/** Ungraded pixels of the pictures last worked on, kept for the next move of a slider; `bytes` for each at most */
+const keptBases = { count: 2, bytes: 16_000_000 };
 const bases = createPassingMap<Uint8ClampedArray>(keptBases.count, 60_000);
 
 /** `size`: the part of the picture's own size, 0..1 */
@@ -82,7 +82,7 @@ export function basePixels({ item, base, startKey, pw, ph }: GradeRequest): Pixe
       mode,
       hardness,
     );
-  if (picture.data.length * keptBases.count <= keptBases.bytes) bases.set(startKey, picture.data);
+  if (picture.data.length <= keptBases.bytes) bases.set(startKey, picture.data);
   return picture;
 }
 

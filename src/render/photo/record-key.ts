@@ -1,7 +1,7 @@
 import { createPassingMap } from "../../base/passing-map.ts";
 
 const keys = new WeakMap<object, string>();
-const tableNumbers = createPassingMap<number>(16, 60_000);
+const tableNumbers = createPassingMap<number>(8, 60_000);
 let lastNumber = 0;
 
 /**
