@@ -4,15 +4,20 @@ import { type PackedShape, packShape } from "./packed-shapes.ts";
 import { traceImage } from "./trace-image.ts";
 
 export interface TraceTask {
-  readonly bitmap: ImageBitmap;
+  readonly frame: VideoFrame;
+  /** To be traced from a copy of that size */
+  readonly width: number;
+  readonly height: number;
   readonly options: TraceOptions;
   /** Of the result, in the caller's units */
   readonly size: { readonly width: number; readonly height: number };
 }
 
 answerRequests(
-  ({ bitmap, options, size }: TraceTask): PackedShape[] => {
-    const { width, height } = bitmap;
+  async ({ frame, width, height, options, size }: TraceTask): Promise<PackedShape[]> => {
+    const resized = { resizeWidth: width, resizeHeight: height, resizeQuality: "high" } as const;
+    const bitmap = await createImageBitmap(frame, resized);
+    frame.close();
     const context = new OffscreenCanvas(width, height).getContext("2d", { willReadFrequently: true })!;
     context.drawImage(bitmap, 0, 0);
     bitmap.close();

@@ -36,19 +36,17 @@ export function createTracer() {
       const { width, height } = source;
       const room = Math.sqrt(mostPixels[options.mode === "color" ? "color" : "ink"] / (width * height));
       const scale = Math.min(1, room, longestSide / Math.max(width, height));
-      const bitmap = await createImageBitmap(source, {
-        resizeWidth: Math.max(1, Math.round(width * scale)),
-        resizeHeight: Math.max(1, Math.round(height * scale)),
-        resizeQuality: "high",
-      });
-      signal.throwIfAborted();
+      // Making the copy here would hold the page up.
+      const frame = new VideoFrame(source, { timestamp: 0 });
       const noise = scale < 1 ? Math.max(1, options.noise * scale * scale) : options.noise;
       const task = {
-        bitmap,
+        frame,
+        width: Math.max(1, Math.round(width * scale)),
+        height: Math.max(1, Math.round(height * scale)),
         options: { ...options, noise },
         size: { width: size.width, height: size.height },
       };
-      return unpackShapes(await pool.run(task, [bitmap], signal), signal);
+      return unpackShapes(await pool.run(task, [frame], signal), signal);
     },
     stop: () => running?.abort(),
   };
