@@ -36,6 +36,7 @@ async function use(seed: number, time: number): Promise<boolean> {
   let faults = 0;
   let count = 0;
   let read = 0;
+  let said = 0;
   const fault = async (text: string) => {
     faults++;
     console.log(`! seed ${seed}, act ${count}: ${text}\n    after ${done.slice(-8).join(" · ")}`);
@@ -66,7 +67,8 @@ async function use(seed: number, time: number): Promise<boolean> {
         } catch (error) {
           await fault(String(error).slice(0, 300));
         }
-        await remember(studio, moments).catch(() => undefined);
+        await remember(studio, moments, done.slice(said).join(" · ")).catch(() => undefined);
+        said = done.length;
         for (const text of studio.log.slice(read)) if (!text.startsWith("[save-files]")) await fault(text);
         read = studio.log.length;
       }
@@ -88,12 +90,14 @@ async function use(seed: number, time: number): Promise<boolean> {
 }
 
 /** Tab by tab: the print of each state by the number of steps before it, and that number when last looked at */
-type Moments = Map<number, { readonly prints: Map<number, number>; at: number }>;
+type Moments = Map<number, { readonly prints: Map<number, number>; at: number; readonly trail: string[] }>;
 
-async function remember(studio: Studio, moments: Moments): Promise<void> {
+/** `done`: what was done since the last time */
+async function remember(studio: Studio, moments: Moments, done = ""): Promise<void> {
   const now = await lookAtDesign(studio);
   if (!now) return;
-  const tab = moments.get(now.id) ?? { prints: new Map<number, number>(), at: 0 };
+  const tab = moments.get(now.id) ?? { prints: new Map<number, number>(), at: 0, trail: [] };
+  tab.trail.push(`${now.past} (${now.future} undone) ${now.print} after ${done}`);
   moments.set(now.id, tab);
   // What was done since may have gone another way than the steps known from before.
   for (const step of tab.prints.keys()) if (step > Math.min(tab.at, now.past)) tab.prints.delete(step);
@@ -121,7 +125,11 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
     const then = steps.get(next.past);
     if (then !== undefined && then !== next.print) {
       const where = await difference(studio, [then, next.print]);
-      problems.push(`Undo to step ${next.past} gives another design: ${where}`);
+      const near = moments
+        .get(last.id)!
+        .trail.filter((line) => Math.abs(Number.parseInt(line) - next.past) < 4);
+      const way = near.slice(-30).join("\n      ");
+      problems.push(`Undo to step ${next.past} gives ${next.print}, another design: ${where}\n      ${way}`);
     }
     if (next.past >= now.past) return problems;
     now = next;
