@@ -48,11 +48,7 @@ async function use(seed: number, time: number): Promise<boolean> {
     photos: await makePhotos(studio),
     say: (text) => void done.push(text),
   };
-  studio.page.on("filechooser", async (chooser) => {
-    await chooser.setFiles(table.photos[0]).catch(() => undefined);
-    // The driver would hold it, and with it the design that asked for a file.
-    await chooser.element().dispose();
-  });
+  await answerChoosers(studio, table.photos[0]);
   const end = Date.now() + time;
   const weights: string[] = [];
   try {
@@ -175,6 +171,18 @@ async function closeAll(table: Table): Promise<void> {
       return (await page.locator(".vd-tab").count()) < before;
     });
   }
+}
+
+/** Gives every field that asks for a file this one. */
+async function answerChoosers(studio: Studio, file: string): Promise<void> {
+  // The driver's own way never lets go of the field, and with it of the design that asked.
+  const devtools = await studio.page.context().newCDPSession(studio.page);
+  await devtools.send("Page.enable");
+  await devtools.send("Page.setInterceptFileChooserDialog", { enabled: true });
+  devtools.on("Page.fileChooserOpened", ({ backendNodeId }) => {
+    if (!backendNodeId) return;
+    devtools.send("DOM.setFileInputFiles", { files: [file], backendNodeId }).catch(() => undefined);
+  });
 }
 
 /** Two photographs and a drawing, made by the page itself */
