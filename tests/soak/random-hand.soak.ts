@@ -123,7 +123,7 @@ async function undoAndRedoAll(table: Table, moments: Moments): Promise<string[]>
       const where = await difference(studio, [then, next.print]);
       const near = moments
         .get(last.id)!
-        .trail.filter((line) => Math.abs(Number.parseInt(line) - next.past) < 4);
+        .trail.filter((line) => Math.abs(Number(line.split(" ")[0]) - next.past) < 4);
       const way = near.slice(-30).join("\n      ");
       problems.push(`Undo to step ${next.past} gives ${next.print}, another design: ${where}\n      ${way}`);
     }
