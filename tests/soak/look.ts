@@ -69,7 +69,9 @@ export const lookAtDesign = (studio: Studio): Promise<Moment | null> =>
     // Weak, or the steps of closed tabs would weigh on the memory.
     page.soakTabs ??= { ids: new WeakMap(), count: 0 };
     if (!page.soakTabs.ids.has(store)) page.soakTabs.ids.set(store, page.soakTabs.count++);
-    const text = JSON.stringify({ ...doc, activeArtboardID: null });
+    // The design repeats the fields of whichever artboard is selected: no step of its own.
+    const fields = Object.entries(doc).filter(([name]) => !(name in doc.artboards[0]!));
+    const text = JSON.stringify({ ...Object.fromEntries(fields), activeArtboardID: null });
     let print = 0;
     for (let index = 0; index < text.length; index++)
       print = (Math.imul(print, 31) + text.charCodeAt(index)) | 0;
