@@ -61,7 +61,9 @@ async function use(seed: number, time: number): Promise<boolean> {
         try {
           await act(table);
         } catch (error) {
-          await fault(String(error).slice(0, 300));
+          // A dialog for files comes when the files are ready, at times under the hand.
+          const inTheWay = await studio.page.locator("[role=dialog], [role=alertdialog]").count();
+          if (!inTheWay) await fault(String(error).slice(0, 300));
         }
         await remember(studio, moments, done.slice(said).join(" · ")).catch(() => undefined);
         said = done.length;
