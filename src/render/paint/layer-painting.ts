@@ -110,6 +110,8 @@ export function draftOf(
   if (!picture || w * h < quickPixels || pixels > Math.min((w * h) / 4, quickPixels)) return null;
   const canvas = createCanvas(box.w * scale, box.h * scale);
   const context = context2D(canvas);
+  // As the board draws it: the rest of the layer must not flicker.
+  context.imageSmoothingQuality = "high";
   const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
   if (!drawReduced(context, picture, whole)) context.drawImage(picture, 0, 0, whole.w, whole.h);
   const region = cut(wholePixels(pixelRegion(board, layer, canvas, area)), whole);
