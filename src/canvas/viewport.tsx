@@ -124,7 +124,7 @@ const Page = memo(function Page(props: PageProps) {
       data-board={id}
     >
       <div ref={base} className="vm3-picture vm3-base" />
-      <div ref={detail} className="vm3-picture" hidden />
+      <div ref={detail} className="vm3-picture vm3-detail" hidden />
     </div>
   );
 });

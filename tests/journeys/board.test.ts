@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { designFromArtboards } from "../../src/design/document.ts";
 import { createLayer } from "../../src/design/layer-factory.ts";
 import type { Layer } from "../../src/design/records/index.ts";
+import { decodePng } from "../golden/png.ts";
 import { openDesign } from "../hand/open-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
@@ -100,6 +101,28 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
   await studio.key("Control+Z");
   await studio.press(at(copy.x + 50, 150));
   expect(await selected()).toBeNull();
+});
+
+test("a half-transparent layer is as dense zoomed in as fitted, on a page without background", async () => {
+  const veil = createLayer("shape", { x: 0, y: 0, w: 100, h: 100, background: "#203060", opacity: 0.5 });
+  const sheet = {
+    name: "Page",
+    width: 3600,
+    height: 3600,
+    background: "#ffffff",
+    transparent: true,
+    layers: [veil],
+  };
+  await openDesign(studio, designFromArtboards([sheet]), "Veil");
+  const shade = async () => {
+    const shot = await studio.page.screenshot({ clip: { x: 600, y: 400, width: 160, height: 160 } });
+    const { data } = decodePng(shot);
+    return data.reduce((sum, value) => sum + value, 0) / data.length;
+  };
+  const fitted = await shade();
+  await studio.key("Control+1");
+  await expect.poll(() => studio.page.locator(".vm3-detail").isVisible()).toBe(true);
+  expect(Math.abs((await shade()) - fitted)).toBeLessThan(4);
 });
 
 test("typed words stay where they are when the edit ends", async () => {

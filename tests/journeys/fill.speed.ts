@@ -3,24 +3,56 @@ import { openPixels } from "../hand/open-design.ts";
 import { makePaper } from "../hand/photo.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
+interface Way {
+  readonly name: string;
+  before?(studio: Studio): Promise<void>;
+  readonly event: "keydown" | "pointerdown";
+  fill(studio: Studio): Promise<void>;
+}
+
+const key = { event: "keydown", fill: (studio: Studio) => studio.key("Alt+Backspace") } as const;
+const click = { event: "pointerdown", fill: (studio: Studio) => studio.press([700, 450]) } as const;
+const bucket = (studio: Studio) => studio.take("Paint bucket");
+const nothingSelected = async (studio: Studio) => {
+  await studio.take("Select");
+  await studio.key("Escape");
+};
+
+const ways: readonly Way[] = [
+  { name: "by the key", ...key },
+  { name: "by the key, zoomed to 100 %", ...key, before: (studio) => studio.key("Control+1") },
+  { name: "by the key, blank layer", ...key, before: (studio) => studio.key("Control+Shift+N") },
+  { name: "by the key, nothing selected", ...key, before: nothingSelected },
+  { name: "by the paint bucket", ...click, before: bucket },
+  {
+    name: "by the paint bucket, nothing selected",
+    ...click,
+    before: async (studio) => {
+      await nothingSelected(studio);
+      await bucket(studio);
+    },
+  },
+];
+
 /**
- * From the press until the screen shows the colour in the middle of the page. Every run fills a paper that nobody has
+ * From the press until the screen shows the colour in the middle of a tile. Every run fills a paper that nobody has
  * painted on, each in a tab of its own.
  */
-async function timeOfFill(event: string, fill: (studio: Studio) => Promise<void>): Promise<number> {
+async function timeOfFill({ before, event, fill }: Way): Promise<number> {
   const studio = await openStudio();
   try {
     const paper = await makePaper(studio);
     const times: number[] = [];
     for (let run = 0; run < 3; run++) {
       await openPixels(studio, paper, { width: 4000, height: 4000 }, `Paper ${run}`);
+      await before?.(studio);
       await studio.page.waitForTimeout(1500);
       const time = await studio.page.evaluateHandle((name) => {
-        const pixel = () => {
-          const board = document.querySelector<HTMLCanvasElement>(".vm3-page canvas")!;
-          return board.getContext("2d")!.getImageData(board.width / 2, board.height / 2, 1, 1).data[1]!;
-        };
-        const before = pixel();
+        const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")];
+        const pixel = ({ width, height }: HTMLCanvasElement, tile: number) =>
+          tiles[tile]!.getContext("2d")!.getImageData(width / 2, height / 2, 1, 1).data[1]!;
+        const were = tiles.map(pixel);
+        const isFilled = () => tiles.some((tile, index) => Math.abs(pixel(tile, index) - were[index]!) > 60);
         return {
           shown: new Promise<number>((resolve) =>
             addEventListener(
@@ -29,9 +61,7 @@ async function timeOfFill(event: string, fill: (studio: Studio) => Promise<void>
                 const start = performance.now();
                 const look = () =>
                   requestAnimationFrame(() =>
-                    setTimeout(() =>
-                      Math.abs(pixel() - before) > 60 ? resolve(performance.now() - start) : look(),
-                    ),
+                    setTimeout(() => (isFilled() ? resolve(performance.now() - start) : look())),
                   );
                 look();
               },
@@ -51,19 +81,8 @@ async function timeOfFill(event: string, fill: (studio: Studio) => Promise<void>
   }
 }
 
-export default [
-  {
-    name: "Fill: from the key to the colour, on 16 megapixels",
-    limit: 150,
-    measure: () => timeOfFill("keydown", (studio) => studio.key("Alt+Backspace")),
-  },
-  {
-    name: "Fill: from the paint bucket's click to the colour, on 16 megapixels",
-    limit: 150,
-    measure: () =>
-      timeOfFill("pointerdown", async (studio) => {
-        await studio.take("Paint bucket");
-        await studio.press([700, 450]);
-      }),
-  },
-] satisfies readonly Figure[];
+export default ways.map((way) => ({
+  name: `Fill ${way.name}: until the colour shows, 16 megapixels`,
+  limit: 150,
+  measure: () => timeOfFill(way),
+})) satisfies readonly Figure[];

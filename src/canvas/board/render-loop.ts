@@ -74,7 +74,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     frame = 0;
     const state = editor.state.get();
     const { size, settledView } = boardState();
-    const { doc, view, options } = state;
+    const { view, options } = state;
+    const doc = state.ahead ?? state.doc;
     const visible = boardInSight(view, size);
     const nearby = boardInSight(view, size, 200);
     const still = view === settledView;
@@ -122,39 +123,59 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         unfinished = true;
         continue;
       }
-      if (!current && !(dragging() && wantsDetail && page.base.board)) {
-        const width = Math.max(1, Math.round(artboard.width * scale));
-        const height = Math.max(1, Math.round(artboard.height * scale));
-        paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
-        page.base.picture.place({ x: 0, y: 0, w: artboard.width, h: artboard.height });
-        Object.assign(page.base, { board: artboard, key, scale, stale: false });
-        drew = true;
-      }
-      if (!still && !page.detail.board) continue;
-      const settled = boardInSight(settledView, size);
-      const region = wantsDetail ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
-      if (!region || region.w < 1 || region.h < 1) {
-        hide(page.detail);
+      const drewDetail =
+        (still || page.detail.board) && drawDetail(page.detail, artboard, target, wantsDetail, key);
+      // Under the detail nobody sees it yet.
+      const hidden = wantsDetail && page.base.board;
+      if (current || (hidden && (dragging() || state.ahead))) continue;
+      if (hidden && drewDetail) {
+        unfinished = true;
         continue;
       }
-      drawDetail(page.detail, artboard, region, target, key);
+      const width = Math.max(1, Math.round(artboard.width * scale));
+      const height = Math.max(1, Math.round(artboard.height * scale));
+      paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
+      page.base.picture.place({ x: 0, y: 0, w: artboard.width, h: artboard.height });
+      Object.assign(page.base, { board: artboard, key, scale, stale: false });
+      drew = true;
     }
     if (unfinished) request();
   }
 
-  function drawDetail(detail: Drawn, artboard: Artboard, region: Rect, scale: number, content: string): void {
+  /** Draws what the settled view shows of the artboard; false when that is there already or isn't wanted. */
+  function drawDetail(
+    detail: Drawn,
+    artboard: Artboard,
+    scale: number,
+    wanted: boolean,
+    content: string,
+  ): boolean {
+    const { size, settledView } = boardState();
+    const settled = boardInSight(settledView, size);
+    const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
+    const region = wanted ? cut(rect, grown(settled, settled.w * 0.12, settled.h * 0.12)) : null;
+    if (!region || region.w < 1 || region.h < 1) {
+      hide(detail);
+      return false;
+    }
     const left = Math.floor(region.x - artboard.x);
     const top = Math.floor(region.y - artboard.y);
     const width = Math.ceil(region.x + region.w - artboard.x) - left;
     const height = Math.ceil(region.y + region.h - artboard.y) - top;
     const key = [content, scale.toFixed(3), left, top, width, height].join("|");
-    if (isCurrent(detail, artboard, key)) return;
+    if (isCurrent(detail, artboard, key)) return false;
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
     paint(detail, artboard, across, down, [across / width, left, top]);
     detail.picture.place({ x: left, y: top, w: width, h: height });
-    detail.element.hidden = false;
+    const { element } = detail;
+    element.hidden = false;
+    // Its squares go on from those around it.
+    element.style.setProperty("--finer", String(across / width));
+    element.style.setProperty("--left", `${(-left * across) / width}px`);
+    element.style.setProperty("--top", `${(-top * across) / width}px`);
     Object.assign(detail, { board: artboard, key, stale: false });
+    return true;
   }
 
   /** `place`: scale, then the artboard pixel that comes to the canvas's corner */
@@ -171,9 +192,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       painter.forget();
     }
     drawn.moving = dragging();
-    const { doc, overrides } = editor.state.get();
+    const { doc, ahead, overrides } = editor.state.get();
     const state = {
-      doc,
+      doc: ahead ?? doc,
       images: editor.images,
       overrides: new Map(Object.entries(overrides)),
       asyncGrade: true,

@@ -32,6 +32,8 @@ export interface EditorState {
   readonly title: string;
   /** The newest design, also while a drag shows it live */
   readonly doc: Design;
+  /** What the board alone shows in place of it while a command works on something new, until the next change */
+  readonly ahead: Design | null;
   /** Grows with every undo step, undo and redo, not with live drawing */
   readonly tick: number;
   readonly canUndo: boolean;
@@ -103,6 +105,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   const store = createStore<EditorState>({
     title,
     doc: history.doc,
+    ahead: null,
     tick: history.tick,
     canUndo: history.canUndo,
     canRedo: history.canRedo,
@@ -139,7 +142,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     history.subscribe(() => {
       const { doc, tick, canUndo, canRedo } = history;
       const sel = (doc !== state().doc && selections.get(doc)) || state().sel;
-      store.patch({ doc, tick, canUndo, canRedo, sel });
+      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel });
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool } = state();

@@ -10,6 +10,7 @@ import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
+import { drawnAhead } from "./drawn-ahead.ts";
 import { maskCanvas, maskSize } from "./layer-mask.ts";
 import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
@@ -26,7 +27,8 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   if (radius) context.roundRect(0, 0, w, h, radius);
   else context.rect(0, 0, w, h);
   context.clip();
-  const live = layer.quad ? undefined : liveLayerCanvas(layer.id, drawing);
+  if (!layer.quad && drawAhead(context, layer, w, h, drawing)) return;
+  const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
   if (live) {
     masked(context, layer, w, h, drawing, (inner) => {
       if (!drawReduced(inner, live, { x: 0, y: 0, w, h })) inner.drawImage(live, 0, 0, w, h);
@@ -46,6 +48,20 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
     return;
   }
   masked(context, layer, w, h, drawing, (inner) => drawPlaced(inner, layer, picture, w, h, drawing));
+}
+
+/** Draws what is known ahead of the layer and leaves the rest of its box to be drawn; true when there is none. */
+function drawAhead(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): boolean {
+  const ahead = drawnAhead(layer.id, drawing);
+  if (!ahead) return false;
+  const { part, canvas } = ahead;
+  const place = [part.x * w, part.y * h, part.w * w, part.h * h] as const;
+  masked(context, layer, w, h, drawing, (inner) => inner.drawImage(canvas, ...place));
+  context.beginPath();
+  context.rect(0, 0, w, h);
+  context.rect(...place);
+  context.clip("evenodd");
+  return part.w >= 1 && part.h >= 1;
 }
 
 /** A copy of a layer that is being painted on shows none of it until the stroke is done. */

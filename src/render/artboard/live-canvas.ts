@@ -3,13 +3,7 @@ import { followChanges, lastChange, markChanged } from "../painted-picture.ts";
 import type { RenderState } from "../state.ts";
 import { layerPictureSource } from "./layer-picture.ts";
 
-interface Live {
-  readonly canvas: HTMLCanvasElement;
-  /** Too coarse for anything but the screen */
-  readonly draft?: boolean;
-}
-
-const live = new Map<string, Live>();
+const live = new Map<string, HTMLCanvasElement>();
 
 /**
  * Shows the canvas in place of the layer's picture, in every drawing, until it is taken away again. Call it after
@@ -20,33 +14,17 @@ export function setLiveLayerCanvas(layerID: string, canvas: HTMLCanvasElement | 
     live.delete(layerID);
     return;
   }
-  live.set(layerID, { canvas });
+  live.set(layerID, canvas);
   followChanges(canvas);
   markChanged(canvas, changed ?? { x: 0, y: 0, w: canvas.width, h: canvas.height });
 }
 
-/** Shows a coarse canvas in place of the layer's picture, on the screen alone, until the returned call. */
-export function showDraft(layerID: string, canvas: HTMLCanvasElement): () => void {
-  setLiveLayerCanvas(layerID, canvas);
-  live.set(layerID, { canvas, draft: true });
-  return () => {
-    if (live.get(layerID)?.canvas === canvas) live.delete(layerID);
-  };
-}
-
-export function liveLayerCanvas(
-  layerID: string,
-  { asyncGrade }: Pick<RenderState, "asyncGrade">,
-): HTMLCanvasElement | undefined {
-  const shown = live.get(layerID);
-  return shown?.draft && !asyncGrade ? undefined : shown?.canvas;
-}
+export const liveLayerCanvas = (layerID: string): HTMLCanvasElement | undefined => live.get(layerID);
 
 /** The canvas that shows the layer and is or was painted on; null for all other layers. */
 export function paintedCanvasOf(layer: Layer, state: RenderState): HTMLCanvasElement | null {
   const shown =
-    liveLayerCanvas(layer.id, state) ??
-    (layer.paint && state.images.get(layerPictureSource(layer, state.doc)));
+    liveLayerCanvas(layer.id) ?? (layer.paint && state.images.get(layerPictureSource(layer, state.doc)));
   return shown && lastChange(shown) ? (shown as HTMLCanvasElement) : null;
 }
 

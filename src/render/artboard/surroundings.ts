@@ -5,6 +5,7 @@ import { sharpArtURL } from "../image-cache.ts";
 import { objectStamp } from "../object-stamp.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
+import { drawnAhead } from "./drawn-ahead.ts";
 import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
 
@@ -25,6 +26,8 @@ export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   }
   if (layer.brush?.tip.src || layer.brush?.grain.src) found.push(images.version);
   if (layer.kind !== "image") return found;
+  const ahead = drawnAhead(layer.id, state);
+  if (ahead) found.push(ahead);
   // What was painted on it is known apart from this.
   const painted = paintedCanvasOf(layer, state);
   if (painted) return [...found, painted];

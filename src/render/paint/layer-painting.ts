@@ -4,6 +4,7 @@ import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
+import type { DrawnAhead } from "../artboard/drawn-ahead.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
 import { layerPictureSource } from "../artboard/layer-picture.ts";
 import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
@@ -84,9 +85,11 @@ export async function prepareLayerPixels(
   if (painted instanceof Version) await painted.keepAhead(pixelRegion(board, layer, painted.of, area));
 }
 
-export interface Draft {
+export interface LookAhead {
   /** Pixels of the screen for one of the artboard */
   readonly scale: number;
+  /** The rectangle of the artboard that the screen shows */
+  readonly sight: Rect;
   /** `matrix` takes the artboard's pixels to those of the context. */
   readonly draw: (context: CanvasRenderingContext2D, region: Rect, matrix: DOMMatrix) => void;
   /** A rectangle of the artboard, else all over the layer */
@@ -94,33 +97,38 @@ export interface Draft {
 }
 
 /**
- * What the layer will look like after a change that takes a while, as fine as the screen shows it. Null where that is
- * no quicker than the change itself.
+ * What can be seen of the layer as it will be after a change that takes a while, as fine as the screen shows it. Null
+ * where that is no quicker than the change itself.
  */
-export function draftOf(
+export function lookAhead(
   board: Artboard,
   layer: Layer,
   design: Design,
-  { scale, draw, area }: Draft,
-): HTMLCanvasElement | null {
-  const picture = pictures.peek(layerPictureSource(layer, design) ?? "");
-  const { w, h } = picture ? pictureSize(picture) : { w: 0, h: 0 };
+  { scale, sight, draw, area }: LookAhead,
+): DrawnAhead | null {
   const box = layerBox(layer, board);
-  const pixels = box.w * scale * box.h * scale;
-  if (!picture || w * h < quickPixels || pixels > Math.min((w * h) / 4, quickPixels)) return null;
-  const canvas = createCanvas(box.w * scale, box.h * scale);
+  const picture = isBlankPaintLayer(layer, design)
+    ? null
+    : pictures.peek(layerPictureSource(layer, design) ?? "");
+  const { w, h } = picture ? pictureSize(picture) : box;
+  const size = { width: Math.ceil(box.w * scale), height: Math.ceil(box.h * scale) };
+  const whole = { x: 0, y: 0, w: size.width, h: size.height };
+  const part = cut(wholePixels(pixelRegion(board, layer, size, sight)), whole);
+  if (!part || w * h < quickPixels || part.w * part.h > Math.min((w * h) / 4, quickPixels)) return null;
+  const region = cut(wholePixels(pixelRegion(board, layer, size, area)), part);
+  if (!region) return null;
+  const canvas = createCanvas(part.w, part.h);
   const context = context2D(canvas);
+  context.translate(-part.x, -part.y);
   // As the board draws it: the rest of the layer must not flicker.
   context.imageSmoothingQuality = "high";
-  const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
-  if (!drawReduced(context, picture, whole)) context.drawImage(picture, 0, 0, whole.w, whole.h);
-  const region = cut(wholePixels(pixelRegion(board, layer, canvas, area)), whole);
-  if (!region) return null;
+  if (picture && !drawReduced(context, picture, whole)) context.drawImage(picture, 0, 0, whole.w, whole.h);
   context.beginPath();
   context.rect(region.x, region.y, region.w, region.h);
   context.clip();
-  draw(context, region, toPixels(board, layer, canvas));
-  return canvas;
+  draw(context, region, toPixels(board, layer, size));
+  const { x, y } = part;
+  return { canvas, part: { x: x / whole.w, y: y / whole.h, w: part.w / whole.w, h: part.h / whole.h } };
 }
 
 /** The rectangle of the artboard, else the whole layer, in pixels of a picture of that size */

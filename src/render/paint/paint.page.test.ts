@@ -3,11 +3,13 @@ import { makeBrushPreset } from "../../design/brushes/brush-presets.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createArtboardPainter } from "../artboard/artboard-painter.ts";
+import { showAhead } from "../artboard/drawn-ahead.ts";
 import { liveLayerCanvas } from "../artboard/live-canvas.ts";
 import { renderArtboard } from "../artboard/render-artboard.ts";
 import { sampleDesign } from "../artboard/sample-design.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
+import { lookAhead } from "./layer-painting.ts";
 import { LiftedPixels } from "./lifted-pixels.ts";
 import { PaintStroke, type StrokeSettings } from "./paint-stroke.ts";
 import { PaintedCanvas } from "./painted-canvas.ts";
@@ -200,12 +202,12 @@ test("while a stroke runs the committed picture stays what it was, and Escape le
   const first = stroke(design, [[50, 50]]).end(design);
   const { id } = first.artboards[0]!.layers[0]!;
   const running = stroke(first, [[200, 150]]);
-  expect(liveLayerCanvas(id, {})).toBeTruthy();
+  expect(liveLayerCanvas(id)).toBeTruthy();
   const committed = context2D(createCanvas(400, 300));
   committed.drawImage(pictures.paintedPicture(sourceOf(first))!.settled()!, 0, 0);
   expect([...committed.getImageData(200, 150, 1, 1).data]).toEqual([0, 0, 255, 255]);
   running.cancel();
-  expect(liveLayerCanvas(id, {})).toBeUndefined();
+  expect(liveLayerCanvas(id)).toBeUndefined();
   expect(await seen(first, [50, 50], [200, 150])).toBe("rb");
 });
 
@@ -247,4 +249,32 @@ test("nobody paints on the small copy that stands in for a picture while it is d
   const cache = new ImageCache();
   cache.get = () => small;
   expect(PaintStroke.begin(board!, board!.layers[0]!, photo, cache, settings)).toBeNull();
+});
+
+test("a change shown ahead is on the screen alone, where the screen shows it, until it is taken away", async () => {
+  const design = blueLayer({}, 6);
+  const [board] = design.artboards;
+  const [layer] = board!.layers;
+  const screen = createCanvas(page.width, page.height);
+  const painter = createArtboardPainter(screen);
+  const shown = () => {
+    painter.paint(board!, { doc: design, images, asyncGrade: true }, { scale: 1, left: 0, top: 0 });
+    const { data } = context2D(screen).getImageData(0, 150, page.width, 1);
+    return [50, 150, 250, 350].map((x) => (data[4 * x]! > data[4 * x + 2]! ? "r" : "b")).join("");
+  };
+  expect(shown()).toBe("bbbb");
+  const drawn = lookAhead(board!, layer!, design, {
+    scale: 1,
+    sight: { x: 100, y: 0, w: 200, h: 300 },
+    area: { x: 0, y: 0, w: 200, h: 300 },
+    draw: (context, { x, y, w, h }) => {
+      context.fillStyle = "#ff0000";
+      context.fillRect(x, y, w, h);
+    },
+  });
+  const hide = showAhead(layer!.id, drawn!);
+  expect(shown()).toBe("brbb");
+  expect(await seen(design, [150, 150])).toBe("b");
+  hide();
+  expect(shown()).toBe("bbbb");
 });

@@ -1,5 +1,6 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
+import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
@@ -9,7 +10,7 @@ import type { ImageCache } from "../../../render/image-cache.ts";
 import { prepareLayerPixels } from "../../../render/paint/layer-painting.ts";
 import type { Workspace } from "../../workspace.ts";
 import { type Change, changeLater } from "../late.ts";
-import { type DrawPixels, drawOnLayer, layerPictureReady, showAhead } from "../pixels/draw-on-layer.ts";
+import { type DrawPixels, drawOnLayer, layerPictureReady, showChange } from "../pixels/draw-on-layer.ts";
 import { refusesPixels } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
@@ -45,70 +46,80 @@ export async function paintBucket(
     ids: single ? [single.id] : [],
     failure: "That area couldn't be filled.",
     make: async (design, page) => {
-      const find: Find = (mostPixels) => {
+      const find = (mostPixels: number) => {
         const scale = Math.min(1, Math.sqrt(mostPixels / (page.width * page.height)));
         return findArea(editor, design, page, { point, colour, only, scale });
       };
-      const change = into
-        ? await fillLayer(editor, design, page, { layer: into, colour, find })
-        : await newFill(editor, design, page, { near: single, point, colour, find });
-      if (!change) editor.notify("Nothing to fill there.");
-      return change;
+      const target = into
+        ? await ontoLayer(editor, design, page, into)
+        : await ontoNewLayer(editor, design, page, single, point);
+      // What is found at first glance is on the screen until the exact area is known.
+      const coarse = page.width * page.height > 2 * glancePixels ? await find(glancePixels) : null;
+      const hide =
+        coarse &&
+        (await showChange(editor, target.design, {
+          boardID: page.id,
+          layerID: target.layer.id,
+          draw: drawFilled(coarse, colour, !target.layer.lockAlpha),
+          area: coarse.box,
+        }));
+      try {
+        const area = await find(mostPixels);
+        if (!area) editor.notify("Nothing to fill there.");
+        return area && (await target.fill(area, colour));
+      } finally {
+        hide?.();
+      }
     },
   });
 }
 
-type Find = (mostPixels: number) => Promise<Area | null>;
+interface Target {
+  readonly layer: Layer;
+  /** The design with that layer */
+  readonly design: Design;
+  fill(area: Area, colour: string): Promise<Change>;
+}
 
-/** On the layer's own pixels. What is found at first glance is on the screen until the exact area is known. */
-async function fillLayer(
-  editor: Editor,
-  design: Design,
-  board: Artboard,
-  { layer, colour, find }: { readonly layer: Layer; readonly colour: string; readonly find: Find },
-): Promise<Change | null> {
+async function ontoLayer(editor: Editor, design: Design, board: Artboard, layer: Layer): Promise<Target> {
   const { images } = editor;
   await layerPictureReady(layer, design, images);
-  const draw = (area: Area) => drawFilled(area, colour, !layer.lockAlpha);
-  const coarse = board.width * board.height > 2 * glancePixels ? await find(glancePixels) : null;
-  const hide =
-    coarse && (await showAhead(editor, design, { board, layer, draw: draw(coarse), area: coarse.box }));
-  try {
-    const area = await find(mostPixels);
-    if (!area) return null;
-    await prepareLayerPixels(board, layer, design, images, area.box);
-    return (newest) => ({ doc: drawOnLayer(newest, board.id, layer.id, images, draw(area), area.box) });
-  } finally {
-    hide?.();
-  }
+  return {
+    layer,
+    design,
+    async fill(area, colour) {
+      const draw = drawFilled(area, colour, !layer.lockAlpha);
+      await prepareLayerPixels(board, layer, design, images, area.box);
+      return (newest) => ({ doc: drawOnLayer(newest, board.id, layer.id, images, draw, area.box) });
+    },
+  };
 }
 
-interface NewFill {
-  /** The selected layer */
-  readonly near: Layer | null;
-  readonly point: Point;
-  readonly colour: string;
-  readonly find: Find;
-}
-
-/** As a layer of its own, above the selected one or under its lines. */
-async function newFill(
-  editor: Editor,
+/** The fill as a layer of its own, above the selected one or under its lines */
+async function ontoNewLayer(
+  { images, state }: Editor,
   design: Design,
   board: Artboard,
-  { near, point, colour, find }: NewFill,
-): Promise<Change | null> {
-  const area = await find(mostPixels);
-  if (!area) return null;
-  const anchor = near && isOver(board, near, point) ? near : null;
-  const { bucketUnder } = editor.state.get().options;
-  const under = anchor && bucketUnder && (await isClear(design, board, anchor, editor.images, point));
-  const asset = paintedAsset(canvasOf(area.filled, colour), "Paint fill", "fill");
-  const layer = pixelLayer(asset, area.box, board, { name: "Paint fill" });
-  return (newest) => {
-    const doc = insertLayers(withAsset(newest, asset), board.id, [layer], anchor?.parent ?? null);
+  selected: Layer | null,
+  point: Point,
+): Promise<Target> {
+  const anchor = selected && isOver(board, selected, point) ? selected : null;
+  const under =
+    anchor && state.get().options.bucketUnder && (await isClear(design, board, anchor, images, point));
+  const placed = (doc: Design, layer: Layer) => {
+    const inserted = insertLayers(doc, board.id, [layer], anchor?.parent ?? null);
     const z = anchor && { z: anchor.z + (under ? -0.01 : 0.01) };
-    return { doc: z ? updateLayers(doc, board.id, [layer.id], z) : doc, ids: [layer.id] };
+    return z ? updateLayers(inserted, board.id, [layer.id], z) : inserted;
+  };
+  const { layer, assets } = createPaintLayer(design, "Paint fill");
+  return {
+    layer,
+    design: placed({ ...design, assets }, layer),
+    async fill({ filled, box }, colour) {
+      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", "fill");
+      const layer = pixelLayer(asset, box, board, { name: "Paint fill" });
+      return (newest) => ({ doc: placed(withAsset(newest, asset), layer), ids: [layer.id] });
+    },
   };
 }
 

@@ -1,14 +1,16 @@
+import { boardInSight } from "../../../canvas/board/in-sight.ts";
+import { renderPixelRatio } from "../../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
 import type { Artboard, Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
+import { showAhead } from "../../../render/artboard/drawn-ahead.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
-import { showDraft } from "../../../render/artboard/live-canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 import {
-  draftOf,
   LayerPainting,
   layerPixels,
+  lookAhead,
   pixelRegion,
   prepareLayerPixels,
 } from "../../../render/paint/layer-painting.ts";
@@ -26,9 +28,8 @@ export function drawOnLayer(
   draw: DrawPixels,
   area?: Rect,
 ): Design {
-  const board = findArtboard(design, boardID);
-  const layer = board && layerTreeIndex(board.layers).byID.get(layerID);
-  if (!layer) return design;
+  const { board, layer } = find(design, boardID, layerID);
+  if (!board || !layer) return design;
   const pixels = layerPixels(board, layer, design, images);
   // Whoever drew on an empty canvas would wipe what was there.
   if (!pixels) throw new Error("That layer's picture can't be read, so nothing was changed.");
@@ -44,44 +45,62 @@ export function drawOnLayer(
   return painted;
 }
 
+function find(design: Design, boardID: string, layerID: string): { board?: Artboard; layer?: Layer } {
+  const board = findArtboard(design, boardID);
+  const layer = board && layerTreeIndex(board.layers).byID.get(layerID);
+  return { ...(board && { board }), ...(layer && { layer }) };
+}
+
 /** Settles when the layer's picture can be drawn on. */
 export const layerPictureReady = (layer: Layer, design: Design, images: ImageCache): Promise<void> =>
   images.load(layerPictureSource(layer, design));
 
 /** The same for `drawOnLayer`: what can be done ahead is done, while the screen shows already what will be drawn. */
 export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<void> {
-  const { board, layer, area } = drawing;
+  const { board, layer } = find(design, drawing.boardID, drawing.layerID);
+  if (!board || !layer) return;
   await layerPictureReady(layer, design, editor.images);
-  const hide = await showAhead(editor, design, drawing);
+  const hide = await showChange(editor, design, drawing);
   try {
-    await prepareLayerPixels(board, layer, design, editor.images, area);
+    await prepareLayerPixels(board, layer, design, editor.images, drawing.area);
   } finally {
     hide();
   }
 }
 
 export interface Drawing {
-  readonly board: Artboard;
-  readonly layer: Layer;
+  readonly boardID: string;
+  readonly layerID: string;
   readonly draw: DrawPixels;
   /** A rectangle of the artboard, else all over the layer */
   readonly area?: Rect | undefined;
 }
 
-/** Shows on the screen what `drawOnLayer` will make of a large layer, until the returned call. */
-export async function showAhead(
-  { images, state }: Editor,
+/**
+ * Shows on the screen what `drawOnLayer` will make of a large layer, until the returned call. The design may have that
+ * layer ahead of the newest one.
+ */
+export async function showChange(
+  { images, state, patch }: Editor,
   design: Design,
-  { board, layer, draw, area }: Drawing,
+  { boardID, layerID, draw, area }: Drawing,
 ): Promise<() => void> {
-  const scale = state.get().view.zoom * devicePixelRatio;
-  const draft = draftOf(board, layer, design, { scale, draw, area });
-  if (!draft) return () => undefined;
-  const hide = showDraft(layer.id, draft);
+  const { board, layer } = find(design, boardID, layerID);
+  if (!board || !layer) return () => undefined;
+  const { view, stage } = state.get();
+  const onStage = { ...view, x: view.x - stage.x, y: view.y - stage.y };
+  const seen = boardInSight(onStage, stage, 1);
+  const sight = { ...seen, x: seen.x - board.x, y: seen.y - board.y };
+  const scale = view.zoom * renderPixelRatio();
+  const drawn = lookAhead(board, layer, design, { scale, sight, draw, area });
+  if (!drawn) return () => undefined;
+  const hide = showAhead(layer.id, drawn);
+  patch({ ahead: design });
   images.redraw();
   await frameShown();
   return () => {
     hide();
+    patch({ ahead: null });
     images.redraw();
   };
 }

@@ -58,7 +58,8 @@ export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"):
     ids: target ? [target.id] : [],
     failure: "That layer couldn't be filled.",
     make: async (design, board) => {
-      if (target) await readyToDraw(editor, design, { board, layer: target, draw, area });
+      const shown = target ? { doc: design, id: target.id } : withNewLayer(design, selected);
+      await readyToDraw(editor, shown.doc, { boardID: board.id, layerID: shown.id, draw, area });
       return (newest) => {
         const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
         return {
@@ -111,7 +112,9 @@ export async function erasePixelSelection(
       const painted = layers.filter(({ paint }) => paint);
       const area = wholePixelsOf(selection, board);
       await Promise.all(
-        painted.map((layer) => readyToDraw(editor, design, { board, layer, draw: cutOut(selection), area })),
+        painted.map(({ id }) =>
+          readyToDraw(editor, design, { boardID: board.id, layerID: id, draw: cutOut(selection), area }),
+        ),
       );
       return (newest) => ({
         doc: layers.reduce((doc, layer) => withoutSelected(doc, editor, selection, layer), newest),
@@ -234,7 +237,7 @@ export async function pixelGradient(
     ids: [layerID],
     failure: "That gradient couldn't be painted.",
     make: async (design, page) => {
-      await readyToDraw(editor, design, { board: page, layer, draw, area });
+      await readyToDraw(editor, design, { boardID: page.id, layerID, draw, area });
       return (newest) => ({ doc: drawOnLayer(newest, page.id, layerID, editor.images, draw, area) });
     },
   });
