@@ -5,7 +5,7 @@ import { saveVembleTemplate, saveVembleVersion } from "../store/local-store.ts";
 import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
 import { appCommands } from "./app-commands.ts";
 import { offerMenus } from "./menus.ts";
-import { hasNativeMenus, openShellDialog, platformOf, shell } from "./shell.ts";
+import { openShellDialog, platformOf, shell } from "./shell.ts";
 import { closeDesignTab } from "./tabs/close.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
 import { openFromDialog } from "./tabs/open.ts";
@@ -62,7 +62,6 @@ function editorHost({ id, session }: DesignTab): EditorHost {
       return shell.get().info?.version;
     },
     session,
-    nativeMenus: hasNativeMenus(),
     handle: null,
     get appCommands() {
       return appCommands();

@@ -9,6 +9,7 @@ import {
 import { shellDialogs } from "./dialogs/registry.ts";
 import { homeMenus } from "./home/home-menus.ts";
 import { openShellDialog, shell } from "./shell.ts";
+import { shownTitle } from "./tabs/design-tab.ts";
 import { openFromDialog } from "./tabs/open.ts";
 import { clearRecent } from "./tabs/recent.ts";
 import { activate } from "./tabs/tabs.ts";
@@ -56,7 +57,7 @@ function send(): void {
     menus: toNativeMenus(current),
     tabs: tabs.map(({ id, title, dirty }) => ({
       id,
-      title: dirty ? `• ${title}` : title,
+      title: `${dirty ? "• " : ""}${shownTitle(title)}`,
       active: id === active,
     })),
   };

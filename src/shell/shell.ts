@@ -1,6 +1,5 @@
 import { isMac } from "../base/platform.ts";
 import { createStore } from "../base/store.ts";
-import { isDesktopHost } from "../bridge/desktop.ts";
 import type { AppInfo, DesktopPrefs, RecentEntry } from "../bridge/records.ts";
 import { useSlice } from "../canvas/editor/use-editor.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
@@ -54,8 +53,5 @@ export const useShell = <Slice>(pick: (state: ShellState) => Slice): Slice => us
 export const openShellDialog = (id: string, detail?: unknown): void =>
   shell.patch({ dialog: { id, detail } });
 export const closeShellDialog = (): void => shell.patch({ dialog: null });
-
-/** The system's menu bar takes the menus, so the page draws none. */
-export const hasNativeMenus = (): boolean => isDesktopHost() && isMac;
 
 export const platformOf = ({ info }: ShellState): string => info?.platform ?? (isMac ? "darwin" : "web");

@@ -23,6 +23,7 @@ function pressed(event: KeyboardEvent): void {
     // In a plain browser no menu takes the keys.
     if (event.key === "n") openShellDialog("new");
     else if (event.key === "o") void openFromDialog();
+    else if (event.key === "k") openShellDialog("palette");
     else return;
   } else return;
   event.preventDefault();

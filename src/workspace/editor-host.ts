@@ -33,8 +33,6 @@ export interface AccountAccess {
 export interface EditorHost {
   readonly platform: string;
   readonly session: EditorSession;
-  /** The system draws the menu bar, so the page doesn't */
-  readonly nativeMenus: boolean;
   readonly handle: string | null;
   readonly access?: AccountAccess;
   readonly appVersion?: string;

@@ -63,7 +63,7 @@ describe("a magazine", () => {
     expect(artboards.map(({ name, x, y, width, height }) => [name, x, y, width, height])).toEqual([
       ["Cover", 0, 0, 2550, 3300],
       ["Contents", 2970, 0, 2550, 3300],
-      ["Editor’s letter", 0, 3720, 2550, 3300],
+      ["Editor's letter", 0, 3720, 2550, 3300],
       ["Feature · opening", 2970, 3720, 2550, 3300],
       ["Feature · continued", 0, 7440, 2550, 3300],
       ["Interview", 2970, 7440, 2550, 3300],

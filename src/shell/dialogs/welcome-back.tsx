@@ -2,7 +2,8 @@ import { desktop } from "../../bridge/desktop.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
 import { Button, Icon, Modal } from "../../kit/index.ts";
 import type { ShellDialogProps } from "../shell.ts";
-import { discardCopies, restoreCopies, titleOf } from "../tabs/restore.ts";
+import { shownTitle } from "../tabs/design-tab.ts";
+import { discardCopies, restoreCopies } from "../tabs/restore.ts";
 import "./welcome-back.css";
 
 const time = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
@@ -32,7 +33,7 @@ export function WelcomeBack({ detail, onClose }: ShellDialogProps) {
         {entries.map((entry) => (
           <li key={entry.id}>
             <Icon name="history" size={16} />
-            <b>{titleOf(entry)}</b>
+            <b>{shownTitle(entry.title)}</b>
             <small>{time.format(entry.modified)}</small>
           </li>
         ))}

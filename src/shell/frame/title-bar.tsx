@@ -6,7 +6,7 @@ import { Icon, IconButton } from "../../kit/index.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
 import { openShellDialog, useShell } from "../shell.ts";
 import { closeDesignTab } from "../tabs/close.ts";
-import type { DesignTab } from "../tabs/design-tab.ts";
+import { type DesignTab, shownTitle } from "../tabs/design-tab.ts";
 import { activate } from "../tabs/tabs.ts";
 import "./title-bar.css";
 
@@ -63,7 +63,7 @@ const isBare = (target: EventTarget): boolean => target instanceof Element && !t
 
 function Tab({ tab: { id, title, filePath, dirty } }: { readonly tab: DesignTab }) {
   const active = useShell((state) => state.active === id);
-  const name = title.trim() || "Untitled design";
+  const name = shownTitle(title);
   return (
     <div
       className={`vd-tab ${dirty ? "dirty" : ""}`}

@@ -4,6 +4,8 @@ import type { CloseReason } from "../../bridge/records.ts";
 import { notify } from "../../kit/index.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
+import { shownTitle } from "./design-tab.ts";
+import { openingPaths } from "./open.ts";
 import { copyAllNow, copyNow, dropCopy, leaveCopy } from "./safety-copies.ts";
 import { saveDesignTab, savingEnds } from "./save.ts";
 import { activate, findTab, liveDesign, removeTab } from "./tabs.ts";
@@ -47,7 +49,7 @@ export const closeDesignTab = (id: string): Promise<boolean> =>
       }
       activate(id);
       const answer = await askToSave(
-        `Save changes to “${liveDesign(id).title}”?`,
+        `Save changes to “${shownTitle(liveDesign(id).title)}”?`,
         "If you don't save, your changes since the last save will be lost.",
       );
       if (answer === "cancel" || (answer === "save" && !(await saveDesignTab(id)))) return false;
@@ -77,7 +79,7 @@ async function secureForClosing(): Promise<boolean> {
   if (dirty.length && (asks() || !(await copyAllNow()))) {
     const answer = await askToSave(
       dirty.length === 1
-        ? `Save changes to “${dirty[0].title}” before closing?`
+        ? `Save changes to “${shownTitle(dirty[0].title)}” before closing?`
         : `You have ${dirty.length} designs with unsaved changes.`,
       "Choose Save to keep them as .vemble files.",
       dirty.length === 1 ? "Save" : "Save All",
@@ -98,6 +100,6 @@ async function secureForClosing(): Promise<boolean> {
 
 /** A full disk must not keep the window open for a list of paths. */
 async function rememberSession(): Promise<void> {
-  const lastSession = shell.get().tabs.flatMap(({ filePath }) => filePath ?? []);
-  await setPrefs({ lastSession }).catch(() => undefined);
+  const open = shell.get().tabs.flatMap(({ filePath }) => filePath ?? []);
+  await setPrefs({ lastSession: [...new Set([...open, ...openingPaths])] }).catch(() => undefined);
 }

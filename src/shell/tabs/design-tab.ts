@@ -21,3 +21,6 @@ export interface TitledDesign {
   readonly doc: Design;
   readonly title: string;
 }
+
+/** What a design is called wherever its name is read; the title's own field may be empty. */
+export const shownTitle = (title = ""): string => title.trim() || "Untitled design";

@@ -184,6 +184,29 @@ test("of several designs the first comes to the front, and stays there while the
   expect(tabOfFile("/one.vemble")?.id).toBe(shell.get().active);
 });
 
+test("a studio that closes while files are still opening finds them at the next start", async () => {
+  const text = await writeDesignFile(designFromArtboards([page]), "Moth");
+  let arrive: () => void = () => undefined;
+  const arrives = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const readFile = async (path: string) => {
+    if (path === "/slow.vemble") await arrives;
+    return { path, name: path, data: text };
+  };
+  Object.assign(host, { readFile });
+  const opened = openPaths(["/one.vemble", "/slow.vemble", "/two.vemble"]);
+  await vi.waitUntil(() => tabOfFile("/one.vemble"));
+  const session = async () => (await host.prefs.get()).lastSession;
+  await answerCloseRequest("close");
+  expect(await session()).toEqual(["/one.vemble", "/slow.vemble", "/two.vemble"]);
+  arrive();
+  await opened;
+  removeTab(tabOfFile("/slow.vemble")!.id);
+  await answerCloseRequest("close");
+  expect(await session()).toEqual(["/one.vemble", "/two.vemble"]);
+});
+
 test("every way of closing ends in one answer", async () => {
   const id = open("Moth");
   edit(id, "#111111");

@@ -52,7 +52,13 @@ function showTabOf(path: string | null, behind: boolean): boolean {
   return tab !== undefined;
 }
 
-export const openPaths = (paths: readonly string[]): Promise<void> => openInTurn(paths, openPath);
+/** Files on their way into a tab. They count as open when the studio closes meanwhile. */
+export const openingPaths = new Set<string>();
+
+export async function openPaths(paths: readonly string[]): Promise<void> {
+  for (const path of paths) openingPaths.add(path);
+  await openInTurn(paths, (path, behind) => openPath(path, behind).finally(() => openingPaths.delete(path)));
+}
 
 export async function openPath(path: string, behind = false): Promise<boolean> {
   if (showTabOf(path, behind)) return true;

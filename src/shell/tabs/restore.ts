@@ -5,18 +5,17 @@ import type { ImportResult } from "../../formats/import-result.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
 import { readDesignFile } from "./design-files.ts";
+import { shownTitle } from "./design-tab.ts";
 import { openInTurn, openPath } from "./open.ts";
 import { dropCopy } from "./safety-copies.ts";
 import { liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
-
-export const titleOf = ({ title }: AutosaveEntry): string => title?.trim() || "Untitled design";
 
 /** Brings the copies back as tabs; each keeps its copy until it is saved. */
 export const restoreCopies = (entries: readonly AutosaveEntry[]): Promise<void> =>
   openInTurn(entries, restoreCopy);
 
 async function restoreCopy(entry: AutosaveEntry, behind: boolean): Promise<boolean> {
-  const title = titleOf(entry);
+  const title = shownTitle(entry.title);
   try {
     const result = await readDesignFile(`${title}.vemble`, entry.text);
     if (entry.fileIsNewer) await openBeside(entry, result, behind);

@@ -7,7 +7,7 @@ import { notify, notifyWhile } from "../../kit/index.ts";
 import { moveVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import { writeDesignFile } from "./design-files.ts";
-import type { DesignTab } from "./design-tab.ts";
+import { type DesignTab, shownTitle } from "./design-tab.ts";
 import { rememberRecent } from "./recent.ts";
 import { copyNow, dropCopy, saveBesideCopy } from "./safety-copies.ts";
 import { findTab, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
@@ -58,7 +58,7 @@ async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult |
 async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const live = liveDesign(tab.id);
   const name = fileNameOf(path);
-  const untitled = live.title.trim().toLowerCase() === "untitled design";
+  const untitled = shownTitle(live.title).toLowerCase() === "untitled design";
   // Whoever types another name than the proposed one has named the design.
   const renamed = path !== tab.filePath && name !== proposedName(live.title);
   const title = untitled || renamed ? titleFromFileName(name) : live.title;

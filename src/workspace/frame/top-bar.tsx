@@ -20,14 +20,13 @@ import { useWorkspace } from "../workspace.ts";
 import { useCommand, useShortcuts } from "./use-command.ts";
 
 export function TopBar({ status }: { readonly status: string }) {
-  const { host } = useWorkspace();
   const shortcuts = useShortcuts();
   const { label: saveLabel, ...save } = useCommand(saveAs, shortcuts);
   const { label: exportLabel, ...exporting } = useCommand(exportDesign, shortcuts);
   return (
     <header className="vemble-top-bar">
       <Title status={status} />
-      {!host.nativeMenus && <Menus />}
+      <Menus />
       <i className="rule" />
       <Personas />
       <span className="grow" />

@@ -71,7 +71,7 @@ export function buildMagazineIssue(
       ],
     },
     {
-      name: "Editor’s letter",
+      name: "Editor's letter",
       layers: [
         ...folio(3, sections.letter),
         label("Kicker", [7, 8, 86, 2], sections.letter),
