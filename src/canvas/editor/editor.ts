@@ -136,13 +136,16 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   const state = store.get;
   /** What was selected when the design was last shown: Undo and Redo select it again. */
   const selections = new WeakMap([[history.doc, state().sel]]);
+  const outlines = new WeakMap<Design, PixelSelection>();
 
   const unsubscribe = [
     images.listen(() => store.patch({ imagesTick: state().imagesTick + 1 })),
     history.subscribe(() => {
       const { doc, tick, canUndo, canRedo } = history;
       const sel = (doc !== state().doc && selections.get(doc)) || state().sel;
-      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel });
+      const outline = outlines.get(state().doc);
+      const pixelSel = (outline && outline === state().pixelSel && outlines.get(doc)) || state().pixelSel;
+      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, pixelSel });
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool } = state();
@@ -210,6 +213,12 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   const setPixelSel = (pixelSel: PixelSelection | null) =>
     store.patch({ pixelSel, lastPixelSel: state().pixelSel ?? state().lastPixelSel });
 
+  /** For both ends of a step that moves selected pixels: Undo and Redo then move their outline too. */
+  const tiePixelSel = () => {
+    const { doc, pixelSel } = state();
+    if (pixelSel) outlines.set(doc, pixelSel);
+  };
+
   /** Draws the patch in place of the stored fields of a layer or several; nothing ends the preview. */
   const preview = (layers: string | readonly string[], patch: LayerPatch | null) => {
     const overrides = { ...state().overrides };
@@ -240,6 +249,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     setOption,
     setPersona,
     setPixelSel,
+    tiePixelSel,
     fitTo,
     preview,
     setView: (next: View | ((old: View) => View)) =>

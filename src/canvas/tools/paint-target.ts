@@ -1,7 +1,10 @@
-import type { Layer } from "../../design/records/index.ts";
+import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import type { Artboard, Layer } from "../../design/records/index.ts";
+import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
 import { hitContext } from "../board/hit-context.ts";
 import { type PickedLayer, pickImageAt, pickTargetAt } from "../board/hit-tests.ts";
 import type { Board, Press } from "../board/types.ts";
+import type { Editor } from "../editor/editor.ts";
 
 /** The layer that a press masks, selected from then on; null when the press was refused. */
 export function takeLayer(board: Board, press: Press, nothing: string): PickedLayer | null {
@@ -12,6 +15,22 @@ export function takeLayer(board: Board, press: Press, nothing: string): PickedLa
 /** The same for what works on pictures only. */
 export const takePicture = (board: Board, press: Press): PickedLayer | null =>
   take(board, pickImageAt(...around(board, press)), "These tools work on pictures. Click a photo first.");
+
+/** Says so when the pixels of a pixel layer may not be changed. */
+export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer): boolean {
+  const locked = !!layer.lockPixels || isEffectivelyLocked(layers, layer);
+  const name = layer.name ? `“${layer.name}”` : "This layer";
+  if (locked) editor.notify(`${name} is locked. Unlock it in Layers to paint on it.`);
+  return locked;
+}
+
+/** Says why a layer's picture can't be read right now. */
+export function tellUnreadable({ images, notify, state }: Editor, layer: Layer): void {
+  if (layer.smart) notify("This works on pictures only. Rasterize the smart layer first.");
+  else if (images.isMissing(layerPictureSource(layer, state.get().doc)))
+    notify("A picture of this design is missing.");
+  else notify("The picture is still loading.");
+}
 
 const around = (board: Board, { point, boardUnder }: Press) =>
   [board.activeBoard(), board.selected(), point, boardUnder, hitContext(board)] as const;

@@ -1,5 +1,5 @@
 import { clamp } from "../../base/maths.ts";
-import type { Artboard, Layer } from "../../design/records/index.ts";
+import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import { contextScale } from "../canvas.ts";
 import { applyRecipe, type GradeRecipe, gradeRecipe, recipeReach } from "../photo/grade-recipe.ts";
 import { deviceBounds, visiblePart } from "../sheet.ts";
@@ -8,15 +8,24 @@ import { layerBox } from "./layer-box.ts";
 /** Pixels; a strip beyond that is graded by its visible part alone. */
 const largestStrip = 60_000_000;
 
-/**
- * Changes what was drawn below an adjustment layer, in the same context. It is measured on the layer's whole box,
- * whatever part of that is on the canvas: vignettes, local masks and filters keep their place at every zoom.
- */
+/** Changes what was drawn below an adjustment layer, in the same context. */
 export function applyAdjustLayer(context: CanvasRenderingContext2D, layer: Layer, board: Artboard): void {
+  developInPlace(context, layer, layerBox(layer, board), clamp(layer.opacity, 0, 1));
+}
+
+/**
+ * Gives the layer's adjustments and filters to what the context shows within a box. They are measured on the whole
+ * box, whatever part of it is on the canvas: vignettes, local masks and filters keep their place at every zoom.
+ */
+export function developInPlace(
+  context: CanvasRenderingContext2D,
+  layer: Layer,
+  box: Rect,
+  opacity = 1,
+): void {
   const recipe = gradeRecipe(layer, contextScale(context));
-  const opacity = clamp(layer.opacity, 0, 1);
   if (!changes(recipe) || !opacity) return;
-  const whole = deviceBounds(context, layerBox(layer, board));
+  const whole = deviceBounds(context, box);
   const part = visiblePart(context, whole);
   if (!part) return;
   const seen = context.getImageData(part.x, part.y, part.w, part.h);

@@ -2,7 +2,7 @@ import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
-import { hasActiveFilters } from "../photo/filter-catalogue.ts";
+import { needsGrade } from "../photo/graded-picture.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
@@ -341,9 +341,9 @@ function drawPlane(
   target.restore();
 }
 
-/** Effects and filters spread what is painted beyond its own place. */
+/** Effects, filters and adjustments spread what is painted beyond its own place. */
 const isBare = ({ layer, clips }: PlacedUnit): boolean =>
-  [layer, ...clips].every((each) => !hasActiveEffects(each) && !hasActiveFilters(each.filters));
+  [layer, ...clips].every((each) => !hasActiveEffects(each) && !needsGrade(each));
 
 const adjusts = ({ layer, clips }: PlacedUnit): boolean =>
   layer.kind === "adjust" || clips.some((clip) => clip.kind === "adjust");

@@ -9,6 +9,7 @@ import { drawReduced, lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { closeSheet, layDown, openSheet } from "../sheet.ts";
+import { developInPlace } from "./adjust-layer.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { drawnAhead } from "./drawn-ahead.ts";
 import { maskCanvas, maskSize } from "./layer-mask.ts";
@@ -31,7 +32,9 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
   if (live) {
     masked(context, layer, w, h, drawing, (inner) => {
-      if (!drawReduced(inner, live, { x: 0, y: 0, w, h })) inner.drawImage(live, 0, 0, w, h);
+      developed(inner, layer, w, h, (target) => {
+        if (!drawReduced(target, live, { x: 0, y: 0, w, h })) target.drawImage(live, 0, 0, w, h);
+      });
     });
     return;
   }
@@ -56,12 +59,34 @@ function drawAhead(context: Context, layer: Layer, w: number, h: number, drawing
   if (!ahead) return false;
   const { part, canvas } = ahead;
   const place = [part.x * w, part.y * h, part.w * w, part.h * h] as const;
-  masked(context, layer, w, h, drawing, (inner) => inner.drawImage(canvas, ...place));
+  masked(context, layer, w, h, drawing, (inner) =>
+    developed(inner, layer, w, h, (target) => target.drawImage(canvas, ...place)),
+  );
   context.beginPath();
   context.rect(0, 0, w, h);
   context.rect(...place);
   context.clip("evenodd");
   return part.w >= 1 && part.h >= 1;
+}
+
+/** Pixels that are being changed are developed as large as the screen shows them: all of them would take too long. */
+function developed(
+  context: Context,
+  layer: Layer,
+  w: number,
+  h: number,
+  draw: (context: Context) => void,
+): void {
+  const box = { x: 0, y: 0, w, h };
+  const sheet = needsGrade(layer) ? openSheet(context, box) : null;
+  if (!sheet) {
+    draw(context);
+    return;
+  }
+  draw(sheet.context);
+  developInPlace(sheet.context, layer, box);
+  layDown(context, sheet, 1, context.globalCompositeOperation);
+  closeSheet(sheet);
 }
 
 /** A copy of a layer that is being painted on shows none of it until the stroke is done. */
@@ -98,7 +123,7 @@ function masked(
   const size = maskSize(w * scale, h * scale);
   sheet.context.globalCompositeOperation = "destination-in";
   sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
-  layDown(context, sheet);
+  layDown(context, sheet, 1, context.globalCompositeOperation);
   closeSheet(sheet);
 }
 

@@ -44,6 +44,30 @@ test("a layer that fails and an invalid colour leave the rest of the page alone"
   expect(problems).toMatchObject([{ layerID: "layer-1", kind: "error" }]);
 });
 
+test("a masked picture blends with what lies below", async () => {
+  const yellow = createCanvas(100, 100);
+  const context = context2D(yellow);
+  context.fillStyle = "#ffff00";
+  context.fillRect(0, 0, 100, 100);
+  const hidden = {
+    type: "gradient",
+    id: "fade",
+    mode: "erase",
+    from: { x: 60, y: 0 },
+    to: { x: 90, y: 0 },
+  } as const;
+  const photo = {
+    ...whole,
+    kind: "image",
+    src: pictures.addCanvas(yellow),
+    blendMode: "multiply",
+    mask: { enabled: true, strokes: [], ops: [hidden] },
+  } as const;
+  const design = sampleDesign([photo], { ...size, background: "#00ffff" });
+  expect(await pixel(design, 20, 50)).toEqual([0, 255, 0, 255]);
+  expect(await pixel(design, 95, 50)).toEqual([0, 255, 255, 255]);
+});
+
 test("a page that no canvas can hold is refused with the largest scale, or drawn in parts", async () => {
   const design = sampleDesign([{ ...whole, background: "#00ff00" }], { width: 4000, height: 3000 });
   const [page] = design.artboards;

@@ -13,6 +13,7 @@ import { lookAhead } from "./layer-painting.ts";
 import { LiftedPixels } from "./lifted-pixels.ts";
 import { PaintStroke, type StrokeSettings } from "./paint-stroke.ts";
 import { PaintedCanvas } from "./painted-canvas.ts";
+import { retouchPixels } from "./retouch-pixels.ts";
 
 const images = new ImageCache();
 const page = { width: 400, height: 300 };
@@ -237,6 +238,45 @@ test("lifted pixels leave a hole and go with the pointer on a turned layer", asy
   lifted.moveTo(0, -95);
   const moved = lifted.end(design);
   expect(await seen(moved, [120, 120], [110, 15], [130, 35], [160, 120])).toBe(".brb");
+});
+
+test("what was cloned lies under later strokes and keeps to the selection", async () => {
+  const blue = blueLayer();
+  const design = stroke(blue, [[50, 150]]).end(blue);
+  const [board] = design.artboards;
+  const [layer] = board!.layers;
+  const points = [{ x: 62.5, y: 50 }];
+  const clone = { id: "clone", mode: "clone", points, size: 2.5, dx: -50, dy: 0, hardness: 1 } as const;
+  const shapes = [{ kind: "rect", op: "add", x: 0, y: 0, w: 250, h: 300 } as const];
+  const places = [
+    [50, 150],
+    [245, 150],
+    [255, 150],
+    [270, 150],
+  ] as const;
+  const cloned = retouchPixels(board!, layer!, design, images, clone, null)!;
+  expect(await seen(cloned, ...places)).toBe("rrrb");
+  const over = stroke(cloned, [[250, 150]], { colour: "#0000ff" }).end(cloned);
+  expect(await seen(over, ...places)).toBe("rbbb");
+  const within = retouchPixels(board!, layer!, design, images, clone, { boardID: "", shapes })!;
+  expect(await seen(within, ...places)).toBe("rrbb");
+});
+
+test("a developed layer stays developed while it is painted on", () => {
+  const design = blueLayer({ adjustments: { grayscale: 100 } });
+  const screen = createCanvas(page.width, page.height);
+  const painter = createArtboardPainter(screen);
+  const look = () => {
+    const state = { doc: design, images, asyncGrade: true };
+    painter.paint(design.artboards[0]!, state, { scale: 1, left: 0, top: 0 });
+    return [50, 200].map((x) => [...context2D(screen).getImageData(x, 150, 1, 1).data].slice(0, 3));
+  };
+  const running = stroke(design, [[200, 150]]);
+  expect(look()).toEqual([
+    [18, 18, 18],
+    [54, 54, 54],
+  ]);
+  running.cancel();
 });
 
 test("nobody paints on the small copy that stands in for a picture while it is decoded", async () => {

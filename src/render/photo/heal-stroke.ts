@@ -1,6 +1,9 @@
 import { clamp, hypotenuse } from "../../base/maths.ts";
 import type { PixelPicture, Point, RetouchStroke } from "../../design/records/index.ts";
 
+/** How far around its middle a dab that heals looks, in radii */
+export const healingReach = 1.25;
+
 /**
  * Paints along the points with what lies (dx, dy) away, all in pixels. "heal" also carries over the difference
  * in colour around the dab. Sources are read from the picture as it was before the stroke.
@@ -18,8 +21,8 @@ export function healStroke(
   const reach = Math.max(1, radius);
   // Only the rows that the stroke reads: a whole large picture would be copied for every small spot.
   const rows = points.flatMap(({ y }) => [y, y + dy]);
-  const first = Math.max(0, Math.floor(Math.min(...rows) - 1.25 * reach) - 1);
-  const last = Math.min(height, Math.ceil(Math.max(...rows) + 1.25 * reach) + 2);
+  const first = Math.max(0, Math.floor(Math.min(...rows) - healingReach * reach) - 1);
+  const last = Math.min(height, Math.ceil(Math.max(...rows) + healingReach * reach) + 2);
   const snapshot = data.slice(first * width * 4, last * width * 4);
   points.forEach((point, index) => {
     const before = points[Math.max(0, index - 1)]!;
@@ -60,8 +63,8 @@ export function healStroke(
     let count = 0;
     for (let spoke = 0; spoke < 24; spoke++) {
       const angle = (spoke / 24) * 2 * Math.PI;
-      const x = Math.round(cx + Math.cos(angle) * 1.25 * reach);
-      const y = Math.round(cy + Math.sin(angle) * 1.25 * reach);
+      const x = Math.round(cx + Math.cos(angle) * healingReach * reach);
+      const y = Math.round(cy + Math.sin(angle) * healingReach * reach);
       if (x < 0 || y < 0 || x >= width || y >= height) continue;
       count++;
       for (let k = 0; k < 3; k++) sum[k]! += snapshot[((y - first) * width + x) * 4 + k]!;

@@ -7,7 +7,7 @@ import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
-import { takeLayer, takePicture } from "../paint-target.ts";
+import { takeLayer, takePicture, tellUnreadable } from "../paint-target.ts";
 
 const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode, hint: string): CanvasTool => ({
   id,
@@ -37,7 +37,7 @@ export const smartEraseTool: CanvasTool = {
       const { line, size } = inLayer(board, picked, points);
       const src = colourRangeMask(artboard, item, doc, editor.images, line, size, options.tolerance);
       if (src) addMaskOp(board, picked, { type: "bitmap", id: newID(), mode: "erase", src });
-      else editor.notify("The picture is still loading.");
+      else tellUnreadable(editor, item);
     });
   },
   Overlay: BrushedLine,

@@ -1,8 +1,7 @@
 import { createPaintLayer } from "../../../design/layer-factory.ts";
-import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
+import { selectableAncestor } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, BrushPreset, Layer, Point } from "../../../design/records/index.ts";
-import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
 import { usualBrushColour } from "../../../render/brush/stroke.ts";
 import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
 import { brushOf } from "../../../store/brush-library.ts";
@@ -10,6 +9,7 @@ import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from
 import type { Editor } from "../../editor/editor.ts";
 import { BrushedLine } from "../brushed-line.tsx";
 import { brushMask } from "../mask-brush/mask-brush.ts";
+import { refusesPaint, tellUnreadable } from "../paint-target.ts";
 
 /** Where the last stroke ended: Shift draws a straight line from there. */
 const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -20,9 +20,10 @@ export const brushTool: CanvasTool = {
   hint: ({ options }) =>
     `Paint with ${brushOf(options.brushID).name} on the selected layer (a new one if it isn't a pixel layer) · [ ] size · a tablet gives pressure`,
   press: (board, press) => {
+    const { editor } = board;
+    if (brushIsLoading(editor)) return null;
     const target = paintTarget(board);
     if (target) return paint(board, press, target, false);
-    const { editor } = board;
     const before = editor.state.get().sel;
     const artboard = press.boardUnder ?? board.activeBoard();
     editor.checkpoint();
@@ -38,11 +39,19 @@ export const eraserTool: CanvasTool = {
   hint: "Erase pixels from the selected layer · on text, shapes and pictures it paints the layer mask instead · [ ] size",
   press: (board, press) => {
     const target = paintTarget(board);
-    if (target) return paint(board, press, target, true);
+    if (target) return brushIsLoading(board.editor) ? null : paint(board, press, target, true);
     return brushMask(board, press, "erase", "Pick the layer to erase first.");
   },
   Overlay: BrushedLine,
 };
+
+/** A stroke keeps the tip that it was painted with, so a stand-in for the brush's own picture would stay for good. */
+function brushIsLoading({ images, notify, state }: Editor): boolean {
+  const { tip, grain } = brushOf(state.get().options.brushID);
+  const loading = [tip.src, grain.src].some((src) => src && !images.get(src) && !images.isMissing(src));
+  if (loading) notify("The brush's picture is still loading.");
+  return loading;
+}
 
 const paintTarget = (board: Board): Layer | null => {
   const single = board.single();
@@ -65,11 +74,7 @@ function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
 function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew = false): Gesture | null {
   const { editor } = board;
   const artboard = board.activeBoard();
-  if (layer.lockPixels || isEffectivelyLocked(artboard.layers, layer)) {
-    const name = layer.name ? `“${layer.name}”` : "This layer";
-    editor.notify(`${name} is locked. Unlock it in Layers to paint on it.`);
-    return null;
-  }
+  if (refusesPaint(editor, artboard, layer)) return null;
   const { options, doc, pixelSel } = editor.state.get();
   const preset = brushOf(options.brushID);
   const stroke = PaintStroke.begin(artboard, layer, doc, editor.images, {
@@ -81,8 +86,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
     selection: pixelSel?.boardID === artboard.id ? pixelSel : null,
   });
   if (!stroke) {
-    const missing = editor.images.isMissing(layerPictureSource(layer, doc));
-    editor.notify(missing ? "A picture of this design is missing." : "The picture is still loading.");
+    tellUnreadable(editor, layer);
     return null;
   }
 

@@ -2,14 +2,16 @@ import { newID } from "../../../base/id.ts";
 import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import type { Point, RetouchStroke } from "../../../design/records/index.ts";
+import type { Design, Point, RetouchStroke } from "../../../design/records/index.ts";
 import { pictureSize } from "../../../render/canvas.ts";
+import { retouchPixels } from "../../../render/paint/retouch-pixels.ts";
 import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
+import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToPictureUnits } from "../../board/layer-units.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
 import { useSlice } from "../../editor/use-editor.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
-import { takePicture } from "../paint-target.ts";
+import { refusesPaint, takePicture, tellUnreadable } from "../paint-target.ts";
 
 /** The spot that is copied, in percent of the picture. */
 const cloneSource = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -28,9 +30,10 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
     const picture = shownPicture(board, item);
     const drawn = drawnPicture(board, artboard, item);
     if (!picture || !drawn) {
-      editor.notify("The picture is still loading.");
+      tellUnreadable(editor, item);
       return null;
     }
+    if (item.paint && refusesPaint(editor, artboard, item)) return null;
     const place = (point: Point) => pointToPictureUnits(artboard, item, point, pictureSize(picture));
     const source = board.memory(cloneSource);
     const from = place(press.point);
@@ -60,14 +63,28 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
         hardness: brushHardness / 100,
       };
       editor.commit(
-        updateLayers(board.doc(), artboard.id, [item.id], ({ retouch }) => ({
-          retouch: [...(retouch ?? []), stroke],
-        })),
+        item.paint
+          ? withRetouchedPixels(board, picked, stroke)
+          : updateLayers(board.doc(), artboard.id, [item.id], ({ retouch }) => ({
+              retouch: [...(retouch ?? []), stroke],
+            })),
       );
     });
   },
   Overlay: RetouchOverlay,
 });
+
+/** Strokes that were painted later have to stay on top, so a pixel layer takes it into its own pixels. */
+function withRetouchedPixels(
+  { editor, doc, redraw }: Board,
+  { board, item }: PickedLayer,
+  stroke: RetouchStroke,
+): Design {
+  const { pixelSel } = editor.state.get();
+  const selection = pixelSel?.boardID === board.id ? pixelSel : null;
+  redraw(board.id);
+  return retouchPixels(board, item, doc(), editor.images, stroke, selection) ?? doc();
+}
 
 export const cloneTool = retouchTool("clone", "Alt-click a source, then paint");
 export const healTool = retouchTool("heal", "Paint over blemishes");

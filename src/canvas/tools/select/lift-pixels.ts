@@ -3,6 +3,7 @@ import { updateLayers } from "../../../design/operations/layers.ts";
 import { movePixelSelection, pixelSelectionContains } from "../../../design/pixel-selection.ts";
 import { LiftedPixels } from "../../../render/paint/lifted-pixels.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
+import { tellUnreadable } from "../paint-target.ts";
 
 /** The Select tool takes up the selected pixels of a pixel layer and lays them down elsewhere. */
 export function liftPixels(board: Board, press: Press): PressResult {
@@ -16,10 +17,11 @@ export function liftPixels(board: Board, press: Press): PressResult {
   if (!press.command && !pixelSelectionContains(pixelSel, at)) return undefined;
   const lifted = LiftedPixels.take(artboard, layer, doc, editor.images, pixelSel);
   if (!lifted) {
-    editor.notify("The picture is still loading.");
+    tellUnreadable(editor, layer);
     return null;
   }
   let offset = { x: 0, y: 0 };
+  editor.tiePixelSel();
   editor.checkpoint();
   return {
     kind: "lift",
@@ -33,8 +35,10 @@ export function liftPixels(board: Board, press: Press): PressResult {
       board.redraw(artboard.id);
     },
     release: () => {
-      if (offset.x || offset.y) editor.commit(lifted.end(board.doc()));
-      else {
+      if (offset.x || offset.y) {
+        editor.commit(lifted.end(board.doc()));
+        editor.tiePixelSel();
+      } else {
         lifted.cancel();
         editor.commit(doc);
       }

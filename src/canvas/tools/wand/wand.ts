@@ -3,7 +3,7 @@ import { wandMask } from "../../../render/selection/mask-picture.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import { addMaskOp } from "../mask-brush/mask-brush.ts";
-import { takePicture } from "../paint-target.ts";
+import { takePicture, tellUnreadable } from "../paint-target.ts";
 
 /** A click hides the colour under it; with Shift or Alt it comes back. */
 export const wandTool: CanvasTool = {
@@ -19,7 +19,7 @@ export const wandTool: CanvasTool = {
     const src = wandMask(artboard, item, doc, editor.images, at, options.tolerance, options.contiguous);
     const mode = press.shift || press.alt ? "restore" : "erase";
     if (src) addMaskOp(board, picked, { type: "bitmap", id: newID(), mode, src });
-    else editor.notify("The picture is still loading.");
+    else tellUnreadable(editor, item);
     return null;
   },
 };

@@ -1,0 +1,78 @@
+import { pointsBounds } from "../../design/geometry.ts";
+import type {
+  Artboard,
+  Design,
+  Layer,
+  PixelSelection,
+  Point,
+  Rect,
+  RetouchStroke,
+} from "../../design/records/index.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import type { ImageCache } from "../image-cache.ts";
+import { healingReach, healStroke } from "../photo/heal-stroke.ts";
+import { pixelSelectionMask } from "../selection/selection-mask.ts";
+import { visiblePart } from "../sheet.ts";
+import { LayerPainting, layerPixels } from "./layer-painting.ts";
+
+/**
+ * Clones or heals in a pixel layer's own pixels, where later strokes cover it; photos keep their retouching apart.
+ * Null while the layer's picture is loading.
+ */
+export function retouchPixels(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  images: ImageCache,
+  stroke: RetouchStroke,
+  selection: PixelSelection | null,
+): Design | null {
+  const start = layerPixels(board, layer, design, images);
+  if (!start) return null;
+  const before = context2D(start.canvas);
+  const toPixels = ({ x, y }: Point) => ({ x: (x / 100) * start.width, y: (y / 100) * start.height });
+  const points = stroke.points.map(toPixels);
+  const away = toPixels({ x: stroke.dx, y: stroke.dy });
+  const sources = points.map(({ x, y }) => ({ x: x + away.x, y: y + away.y }));
+  const radius = Math.max(1, (stroke.size / 100) * start.width);
+  const seen = visiblePart(before, around([...points, ...sources], healingReach * radius));
+  const touched = visiblePart(before, around(points, radius));
+
+  const part = createCanvas(seen?.w ?? 1, seen?.h ?? 1);
+  let cut: HTMLCanvasElement | null = null;
+  const painting = new LayerPainting(board, layer, start, (context) => {
+    const { x, y, w, h } = seen!;
+    context.globalCompositeOperation = "source-atop";
+    if (!layer.lockAlpha) {
+      context.globalCompositeOperation = "destination-out";
+      if (cut) context.drawImage(cut, x, y);
+      else context.fillRect(x, y, w, h);
+      context.globalCompositeOperation = "lighter";
+    }
+    context.drawImage(part, x, y);
+  });
+  if (!seen || !touched) {
+    painting.cancel();
+    return design;
+  }
+  const pixels = before.getImageData(seen.x, seen.y, seen.w, seen.h);
+  const path = points.map(({ x, y }) => ({ x: x - seen.x, y: y - seen.y }));
+  healStroke(pixels, path, radius, away.x, away.y, stroke.mode, stroke.hardness);
+  const after = context2D(part);
+  after.putImageData(pixels, 0, 0);
+  if (selection) {
+    const matrix = new DOMMatrix().translate(-seen.x, -seen.y).multiply(painting.matrix);
+    cut = pixelSelectionMask(selection, seen.w, seen.h, matrix);
+    after.globalCompositeOperation = "destination-in";
+    after.drawImage(cut, 0, 0);
+  }
+  painting.refresh(touched);
+  return painting.end(design);
+}
+
+/** In whole pixels */
+function around(points: readonly Point[], reach: number): Rect {
+  const { x, y, w, h } = pointsBounds(points);
+  const [left, top] = [Math.floor(x - reach) - 1, Math.floor(y - reach) - 1];
+  return { x: left, y: top, w: Math.ceil(x + w + reach) + 2 - left, h: Math.ceil(y + h + reach) + 2 - top };
+}
