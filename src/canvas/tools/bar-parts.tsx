@@ -61,6 +61,11 @@ export function OptionSlider({ option, label, unset, ...rest }: OptionSliderProp
   );
 }
 
+/** Large pages need large brushes. */
+export const BrushSize = () => (
+  <OptionSlider option="brushSize" label="Size" min={1} max={1000} format={(value) => `${value} px`} />
+);
+
 /** The colour that the tool will lay down. */
 export function ColourChip({ slot = "fill" }: { readonly slot?: "fill" | "stroke" }) {
   const [colour] = useOption(slot);

@@ -97,6 +97,8 @@ test("Procreate sets give a brush for each shape, with the grain that lies besid
 test.each([
   ["x.vemblebrush", "[]", "That brush couldn't be read."],
   ["x.json", "7", "That brush couldn't be read."],
+  ["x.json", "{cut off", "That brush couldn't be read."],
+  ["x.brushset", "no archive", "That brush couldn't be read."],
   ["x.txt", "{}", "Use a .vemblebrush, a PNG tip, or a Procreate .brush or .brushset."],
 ])("%s with %s is refused", async (name, text, message) => {
   await expect(brushFile(text, name)).rejects.toThrow(message);

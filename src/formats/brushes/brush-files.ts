@@ -1,4 +1,4 @@
-import { unzipSync } from "fflate";
+import { type UnzipFileInfo, type Unzipped, unzipSync } from "fflate";
 import { newBrushID, newBrushPreset } from "../../design/brushes/brush-presets.ts";
 import { normalizeBrushPreset } from "../../design/brushes/normalize-brush.ts";
 import type { BrushPreset } from "../../design/records/index.ts";
@@ -13,6 +13,8 @@ const mostShapes = 24;
 /** Bytes of one unpacked picture, and of all together */
 const largestEntry = 64 * 2 ** 20;
 const largestArchive = 256 * 2 ** 20;
+
+const unreadable = "That brush couldn't be read.";
 
 /** The brush as a text that others can read: its pictures are inside, who shared it is not. */
 export async function brushPresetToFile({ credit: _credit, locked: _locked, ...preset }: BrushPreset) {
@@ -35,28 +37,26 @@ export async function importBrushFile(file: File): Promise<BrushPreset[]> {
 }
 
 async function readBrushFile(text: string): Promise<BrushPreset[]> {
-  const content: unknown = JSON.parse(text);
+  const content = parsed(text);
   const values = (Array.isArray(content) ? content : [content]).filter(
     (value) => typeof value === "object" && value !== null,
   );
   const taken = values.length ? ((await takeInForeignData(values)) as unknown[]) : [];
   const presets = taken.flatMap((value) => normalizeBrushPreset(value, newBrushID()) ?? []);
-  if (!presets.length) throw new Error("That brush couldn't be read.");
+  if (!presets.length) throw new Error(unreadable);
   return presets;
 }
 
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
 async function readProcreateBrushes(file: Blob, name: string): Promise<BrushPreset[]> {
-  let bytes = 0;
-  const entries = unzipSync(new Uint8Array(await file.arrayBuffer()), {
-    // Nothing else is unpacked, and never more than an entry says of itself.
-    filter: ({ name: path, originalSize }) => {
-      if (!/(^|\/)(shape|grain)\.png$/i.test(path)) return false;
-      bytes += originalSize;
-      if (originalSize > largestEntry || bytes > largestArchive)
-        throw new Error("The pictures in that brush file are too large.");
-      return true;
-    },
-  });
+  const entries = unzipPictures(new Uint8Array(await file.arrayBuffer()));
   const paths = Object.keys(entries);
   const shapes = paths.filter((path) => /(^|\/)shape\.png$/i.test(path));
   if (!shapes.length) throw new Error("No brush shapes were found in that Procreate file.");
@@ -80,4 +80,24 @@ async function readProcreateBrushes(file: Blob, name: string): Promise<BrushPres
       };
     }),
   );
+}
+
+/** Nothing else is unpacked, and never more than an entry says of itself. */
+function unzipPictures(archive: Uint8Array): Unzipped {
+  let bytes = 0;
+  let tooLarge = false;
+  const filter = ({ name, originalSize }: UnzipFileInfo) => {
+    if (!/(^|\/)(shape|grain)\.png$/i.test(name)) return false;
+    bytes += originalSize;
+    tooLarge ||= originalSize > largestEntry || bytes > largestArchive;
+    return !tooLarge;
+  };
+  let entries: Unzipped;
+  try {
+    entries = unzipSync(archive, { filter });
+  } catch {
+    throw new Error(unreadable);
+  }
+  if (tooLarge) throw new Error("The pictures in that brush file are too large.");
+  return entries;
 }

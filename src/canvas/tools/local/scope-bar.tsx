@@ -1,5 +1,5 @@
 import { useEditorState } from "../../editor/use-editor.ts";
-import { BarTitle } from "../bar-parts.tsx";
+import { BarTitle, BrushSize } from "../bar-parts.tsx";
 
 const kinds = {
   linear: ["gradient", "Linear mask"],
@@ -8,6 +8,12 @@ const kinds = {
 } as const;
 
 export function LocalBar() {
-  const [icon, label] = useEditorState((state) => kinds[state.localKind]);
-  return <BarTitle icon={icon}>{label}</BarTitle>;
+  const kind = useEditorState((state) => state.localKind);
+  const [icon, label] = kinds[kind];
+  return (
+    <>
+      <BarTitle icon={icon}>{label}</BarTitle>
+      {kind === "brush" && <BrushSize />}
+    </>
+  );
 }

@@ -83,13 +83,14 @@ function Range({ option, unset = 0, ...rest }: RangeProps) {
 
 function EraseAndRetouch() {
   const tool = useEditorState((state) => state.tool);
+  const { opacity } = useEditorState((state) => brushOf(state.options.brushID));
   return (
     <>
       <div className="vm3-two">
         <Range option="brushSize" label="Size" min={2} max={400} format={pixels} />
         <Range option="brushHardness" label="Hardness" min={0} max={100} format={percent} />
         {tool === "eraser" && (
-          <Range option="brushOpacity" label="Opacity" unset={100} min={1} max={100} format={percent} />
+          <Range option="brushOpacity" label="Opacity" unset={opacity} min={1} max={100} format={percent} />
         )}
         {tool === "smart-erase" && <Range option="tolerance" label="Colour range" min={1} max={100} />}
       </div>

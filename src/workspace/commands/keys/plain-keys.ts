@@ -136,8 +136,9 @@ const sizeStep = 1.15;
 
 function sizeKey({ workspace: { editor }, event }: KeyPress): boolean {
   const larger = event.code === "BracketRight";
-  const { tool, options } = editor.state.get();
-  if (!(larger || event.code === "BracketLeft") || !sizedTools.has(tool)) return false;
+  const { tool, localKind, options } = editor.state.get();
+  const isSized = sizedTools.has(tool) || (tool === "local" && localKind === "brush");
+  if (!(larger || event.code === "BracketLeft") || !isSized) return false;
   const { brushSize: size, brushHardness: hardness } = options;
   if (event.shiftKey) editor.setOption("brushHardness", clamp(hardness + (larger ? 10 : -10), 0, 100));
   else {
