@@ -6,7 +6,8 @@ import { fileURLToPath } from "node:url";
 
 const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 const mark = join(root, "dist/made-from");
-const sources = ["src", "public", "index.html", "vite.config.ts", "package.json", "package-lock.json"];
+const folders = ["src", "public"];
+const files = ["index.html", "vite.config.ts", "package.json", "package-lock.json"];
 const beside = /\.(test|sheet|speed)\.tsx?$/;
 
 export async function ensureBuilt() {
@@ -40,12 +41,19 @@ const isFresh = () => {
 function fingerprint() {
   const hash = createHash("sha256");
   const add = (path) => {
-    const found = statSync(join(root, path), { throwIfNoEntry: false });
-    if (!found || beside.test(path)) return;
-    if (found.isDirectory()) for (const name of readdirSync(join(root, path)).sort()) add(`${path}/${name}`);
-    else hash.update(`${path} ${found.size} ${found.mtimeMs}\n`);
+    const found = statSync(`${root}/${path}`, { throwIfNoEntry: false });
+    if (found) hash.update(`${path} ${found.size} ${found.mtimeMs}\n`);
   };
-  sources.forEach(add);
+  const addAll = (folder) => {
+    const entries = readdirSync(`${root}/${folder}`, { withFileTypes: true });
+    for (const entry of entries.sort((a, b) => (a.name < b.name ? -1 : 1))) {
+      const path = `${folder}/${entry.name}`;
+      if (entry.isDirectory()) addAll(path);
+      else if (!beside.test(path)) add(path);
+    }
+  };
+  folders.forEach(addAll);
+  files.forEach(add);
   return hash.digest("hex");
 }
 

@@ -79,6 +79,8 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   const pageServer = setup.page === undefined ? null : await servePage(setup.page);
   const environment = {
     ...process.env,
+    // Servers set it for their network; Node then reads certificates for 40 ms before anything else.
+    NODE_EXTRA_CA_CERTS: undefined,
     HOME: home,
     XDG_CONFIG_HOME: join(home, ".config"),
     XDG_DATA_HOME: join(home, ".local/share"),

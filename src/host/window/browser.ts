@@ -97,14 +97,15 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
 }
 
 /** Without a graphics card, Mesa's software drawing is several times faster than the browser's own. */
-function drawingSwitches({ gpu, headless }: BrowserOptions, { platform }: Machine): string[] {
+function drawingSwitches({ gpu }: BrowserOptions, { platform }: Machine): string[] {
   if (platform !== "linux") {
     const off = ["--disable-gpu", "--enable-unsafe-swiftshader"];
     return gpu ? ["--enable-gpu-rasterization", "--enable-zero-copy"] : off;
   }
   if (gpu && hasGraphicsCard()) return ["--enable-gpu-rasterization", "--enable-zero-copy"];
   return [
-    ...["--use-gl=angle", `--use-angle=${headless ? "gl-egl" : "gl"}`, "--ignore-gpu-blocklist"],
+    // By way of GLX a window would take longer to open, and each frame a little longer.
+    ...["--use-gl=angle", "--use-angle=gl-egl", "--ignore-gpu-blocklist"],
     // The page itself is painted several times faster without the detour over software that plays a card.
     "--disable-gpu-rasterization",
   ];
