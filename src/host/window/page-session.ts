@@ -88,16 +88,18 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     events.message((exception?.description ?? text).slice(0, 600));
   });
 
-  await Promise.all([
+  const prepared = Promise.all([
     send("Page.enable"),
     send("Runtime.enable"),
     send("Inspector.enable"),
-    send("Network.setCookie", options.server.cookie),
     send("Runtime.addBinding", { name: wire.send }),
     placeBridge(options.scale),
     send("Emulation.setEmulatedMedia", { features: [{ name: "prefers-color-scheme", value: "dark" }] }),
     devtools.send("Browser.grantPermissions", { origin: pageOrigin, permissions }),
   ]);
+  // Sent last: its answer says that the browser has taken them all. Their own answers come later, from the process of
+  // the empty page, and what they ask for holds for the next page without them.
+  await send("Network.setCookie", options.server.cookie);
 
   return {
     ...link,
@@ -110,7 +112,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
         on("Page.domContentEventFired", async () => (await isStudio()) && resolve()),
       );
       letGo();
-      await shown;
+      await Promise.all([shown, prepared]);
     },
     async painted(): Promise<void> {
       const frames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))";
