@@ -1,5 +1,6 @@
 import { type LengthTable, pathLengthTables } from "./path-length.ts";
 import type { Layer, Point, VectorPath, WidthStop } from "./records/index.ts";
+import { mixPoints } from "./vector-path.ts";
 
 /** Such a layer's stroke is drawn as the filled outline below. */
 export function hasWidthProfile(
@@ -50,21 +51,34 @@ export function outlineProfileStroke(
   const widthAt = widthsAlong(profile);
   return pathLengthTables(path, width, height)
     .filter((table) => table.pts.length >= 2)
-    .flatMap((table) => {
+    .flatMap((whole) => {
+      const table = inSteps(whole, profile.length ? 64 : 1);
       const half = table.lens.map((length) => Math.max(0, strokeWidth * widthAt(length / table.total)) / 2);
-      const { left, right } = sidesOf(table, half);
-      right.reverse();
+      const left = sideOf(table, half, 1);
+      const right = sideOf(table, half, -1).reverse();
       if (table.closed) return [left, right];
       const caps = cap === "round" ? roundCaps(table, half) : { start: [], end: [] };
       return [[...left, ...caps.end, ...right, ...caps.start]];
     });
 }
 
-/** The direction of the line at one of its points. */
-function headingAt(pts: readonly Point[], place: number): number {
-  const from = pts[Math.max(0, place - 1)];
-  const to = pts[Math.min(pts.length - 1, place + 1)];
-  return Math.atan2(to.y - from.y, to.x - from.x);
+/**
+ * With points at least every so often: the width changes from point to point, of which a straight line has no more
+ * than its ends. Points that lie on the one before have no direction and are left out.
+ */
+function inSteps(table: LengthTable, steps: number): LengthTable {
+  const { pts, lens, total, closed } = table;
+  const finer = pts.flatMap((to, place) => {
+    if (!place) return [{ point: to, length: 0 }];
+    const [from, start, length] = [pts[place - 1]!, lens[place - 1]!, lens[place]! - lens[place - 1]!];
+    const count = Math.ceil((steps * length) / total);
+    return Array.from({ length: count }, (_, step) => {
+      const t = (step + 1) / count;
+      return { point: mixPoints(from, to, t), length: start + length * t };
+    });
+  });
+  if (finer.length < 2) return table;
+  return { pts: finer.map(({ point }) => point), lens: finer.map(({ length }) => length), total, closed };
 }
 
 const onCircle = (centre: Point, angle: number, radius: number): Point => ({
@@ -72,22 +86,45 @@ const onCircle = (centre: Point, angle: number, radius: number): Point => ({
   y: centre.y + Math.sin(angle) * radius,
 });
 
-function sidesOf({ pts }: LengthTable, half: readonly number[]): { left: Point[]; right: Point[] } {
-  const side = (turn: number) =>
-    pts.map((point, place) => onCircle(point, headingAt(pts, place) + turn, half[place]));
-  return { left: side(Math.PI / 2), right: side(-Math.PI / 2) };
+/** Turns below that (radians) are part of a curve, not corners. */
+const leastCorner = 0.3;
+
+/** The stroke's edge to one side of the line, `side` 1 or -1: round about corners, pointed within them. */
+function sideOf({ pts, closed }: LengthTable, half: readonly number[], side: 1 | -1): Point[] {
+  const last = pts.length - 1;
+  return pts.flatMap((point, place) => {
+    const before = place ? pts[place - 1]! : closed ? pts[last - 1]! : null;
+    const after = place < last ? pts[place + 1]! : closed ? pts[1]! : null;
+    const into = before ? heading(before, point) : heading(point, after!);
+    const turn = after ? turnBetween(into, heading(point, after)) : 0;
+    const middle = into + turn / 2 + (side * Math.PI) / 2;
+    const radius = half[place]!;
+    if (Math.abs(turn) < leastCorner) return [onCircle(point, middle, radius)];
+    // Within a sharp corner the edges meet farther away, though not without end.
+    if (turn * side > 0) return [onCircle(point, middle, radius / Math.max(0.25, Math.cos(turn / 2)))];
+    const count = Math.ceil(Math.abs(turn) / leastCorner);
+    return Array.from({ length: count + 1 }, (_, step) =>
+      onCircle(point, middle + turn * (step / count - 0.5), radius),
+    );
+  });
 }
+
+const heading = (from: Point, to: Point): number => Math.atan2(to.y - from.y, to.x - from.x);
+
+/** From one heading to another the shorter way round, in radians */
+const turnBetween = (from: number, to: number): number =>
+  Math.atan2(Math.sin(to - from), Math.cos(to - from));
 
 function roundCaps({ pts }: LengthTable, half: readonly number[]): { start: Point[]; end: Point[] } {
   const last = pts.length - 1;
   const sweep = (place: number, from: number): Point[] =>
-    half[place] < 0.3
+    half[place]! < 0.3
       ? []
       : Array.from({ length: 9 }, (_, step) =>
-          onCircle(pts[place], from - ((step + 1) * Math.PI) / 10, half[place]),
+          onCircle(pts[place]!, from - ((step + 1) * Math.PI) / 10, half[place]!),
         );
   return {
-    start: sweep(0, headingAt(pts, 0) - Math.PI / 2),
-    end: sweep(last, headingAt(pts, last) + Math.PI / 2),
+    start: sweep(0, heading(pts[0]!, pts[1]!) - Math.PI / 2),
+    end: sweep(last, heading(pts[last - 1]!, pts[last]!) + Math.PI / 2),
   };
 }

@@ -127,7 +127,19 @@ test("a width profile eases between its stops and closes open strokes with round
   expect(Math.min(...outline.map((point) => point.x))).toBeCloseTo(-5);
   expect(Math.max(...outline.map((point) => point.x))).toBeCloseTo(105);
   expect(outlineProfileStroke(line, 100, 100, 10, [], "butt")[0]).toHaveLength(4);
-  expect(outlineProfileStroke(square, 100, 100, 10, [])).toHaveLength(2);
+});
+
+test("a width profile swells a straight line in its middle, and goes about corners as wide as along the sides", () => {
+  const line = path(false, at(0, 50), at(100, 50));
+  const [swollen] = outlineProfileStroke(line, 100, 100, 10, [{ t: 0.5, w: 3 }], "butt");
+  expect(Math.max(...swollen.map((point) => point.y))).toBeCloseTo(65);
+  const [inner, outer] = outlineProfileStroke(square, 100, 100, 10, [{ t: 0.5, w: 1 }]);
+  const reach = (ring: readonly Point[]) => [
+    Math.min(...ring.map((point) => Math.min(point.x, point.y))),
+    Math.max(...ring.map((point) => Math.max(point.x, point.y))),
+  ];
+  expect(reach(inner).map(Math.round)).toEqual([5, 95]);
+  expect(reach(outer).map(Math.round)).toEqual([-5, 105]);
 });
 
 test.each([

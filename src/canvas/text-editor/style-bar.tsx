@@ -12,6 +12,7 @@ import type { Board } from "../board/types.ts";
 import {
   isBold,
   isItalic,
+  isUnderlined,
   selectedStyle,
   toggleBold,
   toggleItalic,
@@ -82,7 +83,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
       </Toggle>
       <Toggle
         label="Underline (⌘U)"
-        on={!!style.underline}
+        on={isUnderlined(text, style)}
         onClick={() => restyle(toggleUnderline(text, selection))}
       >
         <u>U</u>

@@ -11,6 +11,9 @@ export const isBold = ({ layer }: EditedText, { fontWeight }: TextRunStyle): boo
 export const isItalic = ({ layer }: EditedText, { fontStyle }: TextRunStyle): boolean =>
   (fontStyle ?? layer.fontStyle) === "italic";
 
+export const isUnderlined = ({ layer }: EditedText, { underline }: TextRunStyle): boolean =>
+  underline ?? layer.textDecoration === "underline";
+
 type Toggle = (text: EditedText, selection: TextSelection) => RunStylePatch;
 
 /** Words that become like their layer again follow it from then on. */
@@ -24,9 +27,10 @@ export const toggleItalic: Toggle = (text, selection) => {
   return { fontStyle: isItalic(text, {}) ? "normal" : undefined };
 };
 
-export const toggleUnderline: Toggle = (text, selection) => ({
-  underline: selectedStyle(text, selection).underline ? undefined : true,
-});
+export const toggleUnderline: Toggle = (text, selection) => {
+  const wanted = !isUnderlined(text, selectedStyle(text, selection));
+  return { underline: wanted === isUnderlined(text, {}) ? undefined : wanted };
+};
 
 /** With Ctrl or Cmd */
 export const styleKeys: Readonly<Record<string, Toggle>> = {

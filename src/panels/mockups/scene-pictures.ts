@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
+import { errorText } from "../../base/error-text.ts";
 import type { Artboard, Design } from "../../design/records/index.ts";
+import { notify } from "../../kit/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import {
   coverMockupScenes,
@@ -18,7 +20,7 @@ export function useCoverPictures(design: Design, artboard: Artboard, images: Ima
     let newest = true;
     Promise.all([coverPictures(design, artboard, images), loadMockupFonts()]).then(
       ([pictures]) => newest && setCover(pictures),
-      (error) => console.warn("The artboard couldn't be drawn for its mockups.", error),
+      (error) => newest && notify(errorText(error, "The artboard couldn't be drawn for its mockups.")),
     );
     return () => {
       newest = false;

@@ -7,17 +7,12 @@ import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sh
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { blendIfActive, layerBlend } from "./blending.ts";
-import {
-  clipToArtboard,
-  drawArtboard,
-  drawBackground,
-  drawPageNumber,
-  paintedUnits,
-} from "./draw-artboard.ts";
+import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./draw-artboard.ts";
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
+import { drawPageNumber, pageNumberLook } from "./page-number.ts";
 import { createPlane, type Plane } from "./plane.ts";
 import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
 
@@ -304,12 +299,10 @@ function whatToShow(
 ): Shown {
   const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle, transparent } =
     artboard;
-  const numbers = state.pageNumbers ?? state.doc.carousel.pageNumbers;
-  const place = numbers ? state.doc.artboards.findIndex((board) => board.id === artboard.id) : -1;
   const ground = [
     ...[canvas.width, canvas.height, view.scale, view.left, view.top, width, height],
     ...[background, backgroundAlt, gradient, gradientType, gradientAngle, transparent, state.transparent],
-    ...[numbers, place, numbers && state.doc.artboards.length],
+    pageNumberLook(artboard, state),
   ].join("|");
   const units = paintedUnits(artboard, state).flatMap(({ units, dx, dy }) =>
     units.map((unit) => placeUnit(unit, dx, dy, state)),

@@ -6,6 +6,7 @@ import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { type LayerUnit, layerUnits } from "./layer-units.ts";
+import { drawPageNumber } from "./page-number.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -88,12 +89,12 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
 const reaches = new WeakMap<Artboard["layers"], { readonly key: string; readonly reach: Rect }>();
 
 /** Everything that an artboard's layers may paint: most pages hang over nowhere and need no closer look. */
-function reachOf(board: Artboard, state: RenderState): Rect {
+export function reachOf(board: Artboard, state: Pick<RenderState, "doc" | "images">): Rect {
   const key = `${board.width}x${board.height}|${fontGeneration()}`;
   const known = reaches.get(board.layers);
   if (known?.key === key) return known.reach;
-  const { skip: _skip, ...all } = state;
-  const bounds = layerUnits(board, null, all).map((unit) => unit.bounds);
+  const { doc, images } = state;
+  const bounds = layerUnits(board, null, { doc, images }).map((unit) => unit.bounds);
   const reach = unionBounds(bounds) ?? { x: 0, y: 0, w: 0, h: 0 };
   reaches.set(board.layers, { key, reach });
   return reach;
@@ -111,23 +112,4 @@ function artboardFill(context: Context, artboard: Artboard): string | CanvasGrad
   ];
   const ramp = { type: gradientType ?? "linear", angle: gradientAngle ?? 145, stops };
   return canvasGradient(context, ramp, 0, 0, width, height);
-}
-
-/** "3 / 5" at the bottom right, readable on light and dark. */
-export function drawPageNumber(context: Context, { id, width, height }: Artboard, state: RenderState): void {
-  const { artboards, carousel } = state.doc;
-  if (state.only || !(state.pageNumbers ?? carousel.pageNumbers)) return;
-  const place = artboards.findIndex((board) => board.id === id) + 1;
-  const text = `${place} / ${artboards.length}`;
-  context.save();
-  context.font = `700 ${Math.max(18, width * 0.025)}px Inter, sans-serif`;
-  context.textAlign = "right";
-  context.textBaseline = "bottom";
-  context.lineJoin = "round";
-  context.lineWidth = Math.max(2, width * 0.002);
-  context.strokeStyle = "rgba(0,0,0,.42)";
-  context.strokeText(text, width * 0.965, height * 0.965);
-  context.fillStyle = "#ffffff";
-  context.fillText(text, width * 0.965, height * 0.965);
-  context.restore();
 }

@@ -182,6 +182,21 @@ test("smart objects show three levels and no more", async () => {
   expect(problem).toHaveBeenCalledOnce();
 });
 
+test("a page shown in another keeps its ground where that one is drawn without", async () => {
+  const show = { ...whole, kind: "image" as const, smart: { boardID: "shown" } };
+  const design = sampleDesign([show], size);
+  const [shown] = sampleDesign([], { ...size, background: "#ff0000" }).artboards;
+  const both = { ...design, artboards: [...design.artboards, { ...shown, id: "shown", x: 200 }] };
+  expect(await pixel(both, 50, 50, { transparent: true })).toEqual([255, 0, 0, 255]);
+});
+
+test("a page is not drawn before the font of its number is there", async () => {
+  const design = sampleDesign([], size);
+  const numbered = { ...design, carousel: { ...design.carousel, pageNumbers: true } };
+  await renderArtboard(numbered, numbered.artboards[0], images);
+  expect(document.fonts.check('700 20px "Inter"')).toBe(true);
+});
+
 test("a selection is cut to what it paints, groups with their contents", async () => {
   const design = sampleDesign(
     [
@@ -215,6 +230,8 @@ test("which layers are painted, and with what clipped to them", () => {
     { name: "own", clip: true },
     { name: "on own", clip: true },
     { name: "mask", maskOnly: true },
+    { name: "masks", kind: "group", maskOnly: true },
+    { name: "in masks", parent: "masks" },
     { name: "passes", kind: "group" },
     { name: "inside", parent: "passes" },
   ]);

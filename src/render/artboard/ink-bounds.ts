@@ -19,6 +19,16 @@ export function layerInkBounds(
   return { x: x - margin, y: y - margin, w: w + 2 * margin, h: h + 2 * margin };
 }
 
+/** Bounds are told with this much room around them, where nothing is painted. */
+const room = effectsMargin(undefined);
+
+export const withoutRoom = ({ x, y, w, h }: Rect): Rect => ({
+  x: x + room,
+  y: y + room,
+  w: w - 2 * room,
+  h: h - 2 * room,
+});
+
 /** A damaged layer is taken by its box: drawing it will tell what is wrong. */
 function measured(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
   try {

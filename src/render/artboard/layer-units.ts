@@ -5,6 +5,7 @@ import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
+import { blendIfActive } from "./blending.ts";
 import { layerInkBounds } from "./ink-bounds.ts";
 import { layerBox } from "./layer-box.ts";
 
@@ -27,12 +28,13 @@ export interface LayerUnit {
 
 const deepestLevel = 24;
 
-/** Opacity, blend mode, mask and effects of a group act on all of its contents together. */
+/** Opacity, blending, mask and effects of a group act on all of its contents together. */
 export function groupNeedsIsolation(group: Layer): boolean {
   return (
     hasActiveMask(group) ||
     group.opacity < 1 ||
     (group.blendMode ?? "normal") !== "normal" ||
+    blendIfActive(group.blendIf) ||
     hasActiveEffects(group) ||
     (group.fillOpacity ?? 1) < 1
   );
@@ -61,9 +63,10 @@ export function layerUnits(
     }
     if (!shown(layer)) continue;
     const chosen = !only || only.has(layer.id);
+    if (chosen && layer.maskOnly && !clips.length) continue;
     const dissolved = layer.kind === "group" && !clips.length && (!chosen || !groupNeedsIsolation(layer));
     if (dissolved) layerUnits(board, layer.id, state, depth + 1, units);
-    else if (clips.length || (chosen && !layer.maskOnly)) {
+    else if (clips.length || chosen) {
       units.push({ board, layer, clips, shapeOnly: !chosen, depth, bounds: unitBounds(layer, board, state) });
     }
   }

@@ -5,6 +5,7 @@ import { waitForFonts } from "../text/fonts/faces.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { layerBox } from "./layer-box.ts";
 import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
+import { pageNumberFonts } from "./page-number.ts";
 
 /** Longest wait for finer versions of built-in art, in milliseconds */
 const sharpPatience = 8000;
@@ -22,7 +23,7 @@ export async function preloadPictures(
   const shown = boardsShown(design, boards);
   const pictures = [...new Set(picturesOf(design, shown))].map((source) => images.load(source));
   const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontUsesOf(layer, { design })));
-  const [standIns] = await Promise.all([waitForFonts(fonts), ...pictures]);
+  const [standIns] = await Promise.all([waitForFonts([...fonts, ...pageNumberFonts(design)]), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
   if (!finer.length) return standIns;
   const loads = finer.map((address) => images.load(address));

@@ -18,7 +18,9 @@ export async function renderThumbnail(
   pause?: RenderOptions["pause"],
 ): Promise<string> {
   const scale = Math.min(1, longestSide / Math.max(artboard.width, artboard.height));
-  const canvas = await renderArtboard(design, artboard, images, { scale, pause });
+  // A JPEG shows black where nothing is.
+  const ground = artboard.transparent ? { background: "#ffffff" } : {};
+  const canvas = await renderArtboard(design, artboard, images, { scale, pause, ...ground });
   return canvas.toDataURL("image/jpeg", 0.78);
 }
 

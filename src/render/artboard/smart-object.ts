@@ -29,7 +29,8 @@ export function smartObjectPicture(
   const context = context2D(canvas);
   context.scale(canvas.width / board.width, canvas.height / board.height);
   context.imageSmoothingQuality = "high";
-  const { skip: _skip, only: _only, overrides: _overrides, ...state } = drawing;
+  // The ground belongs to the embedded picture, also where the page around it is drawn without one.
+  const { skip: _skip, only: _only, overrides: _overrides, transparent: _transparent, ...state } = drawing;
   const whole = drawnWhole(drawing, () =>
     drawing.drawArtboard(context, board, { ...state, spill: false, smartDepth: depth + 1 }),
   );

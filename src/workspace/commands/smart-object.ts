@@ -9,13 +9,12 @@ import { findLayers, withDescendants } from "../../design/operations/find.ts";
 import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
 import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
-import { layerInkBounds } from "../../render/artboard/ink-bounds.ts";
+import { layerInkBounds, withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { Workspace } from "../workspace.ts";
 import { changeLater } from "./late.ts";
 import { paintedAsset, withAsset } from "./pixels/pixel-layer.ts";
-import { withoutRoom } from "./pixels/render-layers.ts";
 import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
 
 /** Shows what a smart object holds; any other layer becomes one first. */

@@ -1,9 +1,9 @@
 import { carriedBox, unionBounds } from "../../../design/geometry.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import type { Artboard, Design, Rect } from "../../../design/records/index.ts";
+import { withoutRoom } from "../../../render/artboard/ink-bounds.ts";
 import { layerUnits } from "../../../render/artboard/layer-units.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
-import { effectsMargin } from "../../../render/effects/effects-margin.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
 
 export interface RenderedLayers {
@@ -39,15 +39,6 @@ export async function renderLayers(
   });
   return { canvas, box };
 }
-
-/** The renderer tells bounds with this much room around them, where nothing is painted. */
-const room = effectsMargin(undefined);
-export const withoutRoom = ({ x, y, w, h }: Rect): Rect => ({
-  x: x + room,
-  y: y + room,
-  w: w - 2 * room,
-  h: h - 2 * room,
-});
 
 function wholePixels({ x, y, w, h }: Rect): Rect {
   const [left, top] = [Math.floor(x), Math.floor(y)];

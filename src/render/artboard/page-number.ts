@@ -1,0 +1,42 @@
+import type { Artboard, Design } from "../../design/records/index.ts";
+import type { RenderState } from "../state.ts";
+import { cssFont } from "../text/fonts/css-font.ts";
+import { fontGeneration } from "../text/fonts/font-changes.ts";
+
+const face = { fontFamily: "Inter", fontWeight: 700 };
+
+/** "3 / 5" at the bottom right, readable on light and dark. */
+export function drawPageNumber(
+  context: CanvasRenderingContext2D,
+  { id, width, height }: Artboard,
+  state: RenderState,
+): void {
+  const { artboards } = state.doc;
+  if (state.only || !showsNumbers(state)) return;
+  const place = artboards.findIndex((board) => board.id === id) + 1;
+  const text = `${place} / ${artboards.length}`;
+  context.save();
+  context.font = cssFont(face, Math.max(18, width * 0.025));
+  context.textAlign = "right";
+  context.textBaseline = "bottom";
+  context.lineJoin = "round";
+  context.lineWidth = Math.max(2, width * 0.002);
+  context.strokeStyle = "rgba(0,0,0,.42)";
+  context.strokeText(text, width * 0.965, height * 0.965);
+  context.fillStyle = "#ffffff";
+  context.fillText(text, width * 0.965, height * 0.965);
+  context.restore();
+}
+
+const showsNumbers = ({ pageNumbers, doc }: RenderState): boolean => pageNumbers ?? doc.carousel.pageNumbers;
+
+/** What the number looks like, as a text for keys; empty without one. */
+export function pageNumberLook({ id }: Artboard, state: RenderState): string {
+  if (!showsNumbers(state)) return "";
+  const { artboards } = state.doc;
+  const place = artboards.findIndex((board) => board.id === id);
+  return `${place} ${artboards.length} ${fontGeneration()}`;
+}
+
+/** The faces that the numbers of a design are drawn in */
+export const pageNumberFonts = ({ carousel }: Design) => (carousel.pageNumbers ? [face] : []);
