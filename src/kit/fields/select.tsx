@@ -33,6 +33,9 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
       {entry.label}
     </option>
   );
+  const offered = options.some((entry) =>
+    "group" in entry ? entry.options.some((one) => one.value === value) : entry.value === value,
+  );
   return (
     <label
       className={`vm3-select vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
@@ -49,6 +52,12 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
           if (event.key === "Escape" && event.currentTarget.matches(":open")) event.stopPropagation();
         }}
       >
+        {/* What came with a file is named as it is, not as the first of the list. */}
+        {!offered && (
+          <option value={value} hidden>
+            {value}
+          </option>
+        )}
         {options.map((entry) =>
           "group" in entry ? (
             <optgroup key={entry.group} label={entry.group}>

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { errorText } from "../../base/error-text.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { brushPresetById, newBrushID, newBrushPreset } from "../../design/brushes/brush-presets.ts";
 import { normalizeBrushPreset } from "../../design/brushes/normalize-brush.ts";
@@ -11,6 +12,7 @@ import {
   CheckBox,
   ColourField,
   Modal,
+  notify,
   ProFooter,
   SegmentedControl,
   Slider,
@@ -98,7 +100,6 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
   const [preset, setPreset] = useState(() => firstState(detail as BrushPreset | undefined));
   const [size, setSize] = useState(28);
   const [ink, setInk] = useState(() => inkOf(editor.state.get().options.fill));
-  const [problem, setProblem] = useState("");
   const { tip, grain } = preset;
   useKeptPictures(preset);
 
@@ -107,14 +108,8 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
     setPreset((old) => ({ ...old, tip: { ...old.tip, ...patch } }));
   const setGrain = (patch: Partial<BrushGrain>) =>
     setPreset((old) => ({ ...old, grain: { ...old.grain, ...patch } }));
-  const load = async (file: File, use: (src: string) => void) => {
-    try {
-      setProblem("");
-      use(await loadBrushTipImage(file));
-    } catch (error) {
-      setProblem((error instanceof Error && error.message) || "That picture couldn't be used.");
-    }
-  };
+  const load = (file: File, use: (src: string) => void) =>
+    attempt("That picture couldn't be used.", async () => use(await loadBrushTipImage(file)));
   const ranges = (list: readonly Range[]) => (
     <div className="vm3-two">
       {list.map(([key, label, min, max, format = percentText]) => (
@@ -134,19 +129,21 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
   /** Without what belongs to choices that were given up */
   const finished = () =>
     normalizeBrushPreset({ ...preset, name: preset.name.trim() || "My brush" }, preset.id)!;
-  const save = async () => {
-    const brush = finished();
-    await saveMyBrush(brush);
-    editor.setOption("brushID", brush.id);
-    editor.notify(`Saved “${brush.name}” — it's on your Brush tool now.`);
-    onClose();
-  };
-  const download = async () => {
-    const brush = finished();
-    const file = new Blob([await brushPresetToFile(brush)], { type: "application/json" });
-    const name = brush.name.replace(/[^\p{L}\p{N}]+/gu, "-").replace(/^-|-$/g, "");
-    await downloadBlob(file, `${name.toLowerCase() || "brush"}.vemblebrush`);
-  };
+  const save = () =>
+    attempt("That brush couldn't be saved.", async () => {
+      const brush = finished();
+      await saveMyBrush(brush);
+      editor.setOption("brushID", brush.id);
+      editor.notify(`Saved “${brush.name}” — it's on your Brush tool now.`);
+      onClose();
+    });
+  const download = () =>
+    attempt("That brush couldn't be saved.", async () => {
+      const brush = finished();
+      const file = new Blob([await brushPresetToFile(brush)], { type: "application/json" });
+      const name = brush.name.replace(/[^\p{L}\p{N}]+/gu, "-").replace(/^-|-$/g, "");
+      await downloadBlob(file, `${name.toLowerCase() || "brush"}.vemblebrush`);
+    });
 
   return (
     <Modal title="Brush Maker" eyebrow="MAKE YOUR OWN" className="vm3-brush-maker" onClose={onClose}>
@@ -252,7 +249,6 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
               />
             </div>
           </Part>
-          {problem && <p role="alert">{problem}</p>}
         </div>
         <aside>
           <Sample preset={preset} ink={ink} />
@@ -279,6 +275,14 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
       </ProFooter>
     </Modal>
   );
+}
+
+async function attempt(failure: string, work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    notify(errorText(error, failure), "error");
+  }
 }
 
 function firstState(from: BrushPreset | undefined): BrushPreset {

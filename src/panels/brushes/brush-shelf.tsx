@@ -120,7 +120,7 @@ function ImportBrushes() {
       <Button
         kind="quiet"
         icon="upload"
-        title="A .vemblebrush, a PNG tip, or a Procreate .brush or .brushset"
+        title="A .vemblebrush, a PNG tip, or a Procreate .brush / .brushset"
         onClick={() => chooser.current!.click()}
       >
         Import

@@ -88,7 +88,7 @@ export function LayerFooter({ actions, docked }: FooterProps) {
     { icon: "persona-paint", label: "Blending options", disabled: only === null, onClick: style },
     adjustment,
     { icon: "chevron", label: "Bring forward", keys: "⌘]", disabled: none, onClick: actions.forward },
-    { icon: "copy", label: "Duplicate", keys: "⌘J", disabled: none, onClick: actions.duplicate },
+    { icon: "copy", label: "Duplicate", keys: "⌘J", disabled: none, onClick: () => actions.duplicate() },
     remove,
   ];
   return (

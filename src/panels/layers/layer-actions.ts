@@ -49,6 +49,7 @@ export function layerActions(editor: Editor) {
       const { doc, boardID, ids } = now();
       const added = addAdjustmentLayer(doc, boardID, ids[0]);
       take({ doc: added.doc, ids: [added.id] });
+      editor.patch({ panel: "design" });
     },
     group() {
       const { doc, boardID, ids } = now();

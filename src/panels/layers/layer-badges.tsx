@@ -1,4 +1,4 @@
-import { memo } from "react";
+import { type MouseEvent, memo } from "react";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { Icon, type IconName } from "../../kit/index.ts";
@@ -8,7 +8,7 @@ interface LayerBadgesProps {
   /** The artboard that a smart layer shows */
   readonly shows: string | undefined;
   readonly exported: boolean;
-  readonly onStyle: () => void;
+  readonly onStyle: (event: MouseEvent) => void;
 }
 
 /** What can't be told from the picture and the name */

@@ -55,7 +55,13 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   const row = (index: number) => {
     const shown = rows[index]!;
     const { board } = shown;
-    if (shown.kind === "note") return <p className="vm3-layer-note">{shown.text}</p>;
+    const dropOnBoard = () => control.dragging && setDrop({ boardID: board.id, id: null, position: "above" });
+    if (shown.kind === "note")
+      return (
+        <p className="vm3-layer-note" onDragOver={dropOnBoard}>
+          {shown.text}
+        </p>
+      );
     if (shown.kind === "board")
       return (
         <BoardHead
@@ -65,7 +71,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
           over={drop?.boardID === board.id && drop.id === null}
           onSelect={() => control.selectBoard(board.id)}
           onFold={() => toggleFolded(board.id)}
-          onDragOver={() => control.dragging && setDrop({ boardID: board.id, id: null, position: "above" })}
+          onDragOver={dropOnBoard}
         />
       );
     const { layer, depth } = shown;

@@ -206,7 +206,12 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
           layer={layer}
           shows={props.shows}
           exported={props.exported}
-          onStyle={() => openLayerStyle(editor, id, "first")}
+          onStyle={(event) => {
+            event.stopPropagation();
+            // Its artboard comes into work first.
+            withRow((row) => control.click(row));
+            openLayerStyle(editor, id, "first");
+          }}
         />
       </span>
       <RowButton

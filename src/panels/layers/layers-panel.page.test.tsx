@@ -4,6 +4,7 @@ import { hand } from "../../../tests/page/hand.ts";
 import { named } from "../../../tests/page/show.tsx";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { designFromArtboards } from "../../design/document.ts";
+import { defaultOuterGlow } from "../../design/layer-effects.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { LayerKind, LayerPatch } from "../../design/records/index.ts";
 import { LayersPanel } from "./layers-panel.tsx";
@@ -32,12 +33,12 @@ const design = () =>
     },
   ]);
 
-const open = (docked = true) =>
+const open = (doc = design()) =>
   showInEditor(
     <div style={{ height: 600 }}>
-      <LayersPanel docked={docked} />
+      <LayersPanel docked />
     </div>,
-    design(),
+    doc,
   );
 
 const layers = (editor: Editor) => editor.history.doc.artboards[0]!.layers;
@@ -157,4 +158,35 @@ test("a blend mode shows while it is pointed at; only choosing it is a step", as
   await hand.click(named("Multiply"));
   expect(where(editor, ({ blendMode }) => blendMode === "multiply")).toEqual(["A", "B"]);
   expect([editor.state.get().overrides, editor.history.store.past.length]).toEqual([{}, 1]);
+});
+
+test("other artboards take layers in, also empty ones, and show their layers' effects", async () => {
+  const page = { width: 100, height: 100, background: "#fff" };
+  const { editor } = open(
+    designFromArtboards([
+      { ...page, name: "Front", layers: [layer("A", 10)] },
+      { ...page, name: "Empty", layers: [] },
+      { ...page, name: "Back", layers: [layer("Sun", 10, { effects: { outerGlow: defaultOuterGlow } })] },
+    ]),
+  );
+  const back = editor.history.doc.artboards[2]!;
+  named("fx", row("Sun")).click();
+  expect(editor.state.get().sel).toEqual({ boardID: back.id, ids: ["Sun"], board: false });
+  expect(editor.state.get().dialog?.detail).toEqual({ layerID: "Sun", page: "outerGlow" });
+
+  const note = document.querySelector(".vm3-layer-note")!;
+  for (const [type, target] of [
+    ["dragstart", row("Sun")],
+    ["dragover", note],
+    ["drop", note],
+  ] as const) {
+    const dataTransfer = new DataTransfer();
+    target.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer }));
+    await frame();
+  }
+  expect(editor.history.doc.artboards.map((board) => [board.name, board.layers.length])).toEqual([
+    ["Front", 1],
+    ["Empty", 1],
+    ["Back", 0],
+  ]);
 });

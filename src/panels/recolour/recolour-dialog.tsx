@@ -189,21 +189,25 @@ export function RecolourArtworkDialog({ onClose }: { readonly onClose: () => voi
         )}
       </div>
       <ProFooter>
-        <Button kind="quiet" onClick={() => change(untouched)}>
-          Reset
-        </Button>
+        {colours.length > 0 && (
+          <Button kind="quiet" onClick={() => change(untouched)}>
+            Reset
+          </Button>
+        )}
         <Button onClick={cancel}>Cancel</Button>
-        <Button
-          kind="primary"
-          data-focus
-          onClick={() => {
-            trial.keep();
-            editor.notify("Recoloured.");
-            onClose();
-          }}
-        >
-          Recolour
-        </Button>
+        {colours.length > 0 && (
+          <Button
+            kind="primary"
+            data-focus
+            onClick={() => {
+              trial.keep();
+              editor.notify("Recoloured.");
+              onClose();
+            }}
+          >
+            Recolour
+          </Button>
+        )}
       </ProFooter>
     </Modal>
   );

@@ -1,7 +1,9 @@
 import { useMemo, useState } from "react";
 import { parseHexColour, rgbToHex } from "../../base/colour.ts";
 import { newID } from "../../base/id.ts";
-import { applyColour, shownColour } from "../../canvas/editor/colours.ts";
+import { applyColour, coloured, shownColour } from "../../canvas/editor/colours.ts";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { collectDesignColours, recolourDesign } from "../../design/recolour/recolour-design.ts";
 import type { Design, Swatch } from "../../design/records/index.ts";
@@ -59,7 +61,7 @@ export function SwatchesDialog({ onClose }: { readonly onClose: () => void }) {
                 aria-label={name}
                 aria-pressed={id === selectedID}
                 onClick={() => select(id)}
-                onDoubleClick={() => applyColour(editor, "fill", color)}
+                onDoubleClick={() => paintSelection(editor, "fill", color)}
               >
                 {spot ? "S" : global ? "G" : ""}
               </button>
@@ -188,10 +190,10 @@ function SwatchEditor({ swatch, condition, steps: { change, gesture } }: SwatchE
         </>
       )}
       <div className="vm3-chips">
-        <Button kind="quiet" onClick={() => applyColour(editor, "fill", color)}>
+        <Button kind="quiet" onClick={() => paintSelection(editor, "fill", color)}>
           Fill selection
         </Button>
-        <Button kind="quiet" onClick={() => applyColour(editor, "stroke", color)}>
+        <Button kind="quiet" onClick={() => paintSelection(editor, "stroke", color)}>
           Stroke selection
         </Button>
         <Button kind="quiet" icon="trash" onClick={() => change((doc) => withoutSwatch(doc, id))}>
@@ -200,6 +202,14 @@ function SwatchEditor({ swatch, condition, steps: { change, gesture } }: SwatchE
       </div>
     </div>
   );
+}
+
+/** Also with the brush in hand, whose colour it would be otherwise */
+function paintSelection(editor: Editor, slot: "fill" | "stroke", colour: string): void {
+  const state = editor.state.get();
+  const painted = coloured(editor, slot, colour);
+  if (selectedLayers(state).length && painted !== state.doc) editor.commit(painted);
+  else applyColour(editor, slot, colour);
 }
 
 /**

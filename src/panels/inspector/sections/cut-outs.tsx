@@ -1,6 +1,6 @@
-import { useState } from "react";
+import { createStore } from "../../../base/store.ts";
 import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
-import { useEditor } from "../../../canvas/editor/use-editor.ts";
+import { useEditor, useSlice } from "../../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { Button, CheckBox, ColourField, IconButton, Slider } from "../../../kit/index.ts";
 import { readLayerPixels, sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
@@ -28,12 +28,18 @@ const tools = [
 /** Pixels of the longest side that a background is removed at */
 const workSide = 1400;
 
-const firstKey: ColourKey = { colour: "#ffffff", tolerance: 18, softness: 8, contiguous: true };
+/** Kept from one picture to the next */
+const colourKey = createStore<ColourKey>({
+  colour: "#ffffff",
+  tolerance: 18,
+  softness: 8,
+  contiguous: true,
+});
 
 function CutOuts() {
   const editor = useEditor();
-  const [key, setKey] = useState(firstKey);
-  const change = (patch: Partial<ColourKey>) => setKey((old) => ({ ...old, ...patch }));
+  const key = useSlice(colourKey, (all) => all);
+  const change = colourKey.patch;
 
   const seen = () => {
     const state = editor.state.get();

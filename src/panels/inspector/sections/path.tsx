@@ -1,5 +1,6 @@
 import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
+import { layerColourPatch } from "../../../design/fill-and-stroke.ts";
 import { Button, ColourField, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { FillEditor } from "../../fill-editor/fill-editor.tsx";
 import { allAre, type InspectorSection, isPath } from "../section.ts";
@@ -57,7 +58,12 @@ function Path() {
         {...gesture}
       />
       <div className="vm3-two">
-        <ColourField label="Stroke" allowNone {...field("stroke")} />
+        <ColourField
+          label="Stroke"
+          allowNone
+          {...field("stroke")}
+          onChange={(colour) => set((layer) => layerColourPatch(layer, "stroke", colour))}
+        />
         <Slider label="Width" title="Stroke width" min={0} max={120} {...field("strokeWidth")} />
       </div>
       <div className="vm3-named">

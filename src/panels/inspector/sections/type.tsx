@@ -216,7 +216,7 @@ const IconLetter = ({ letter, label, active, onClick }: IconLetterProps) => (
 
 function Colours() {
   const { values, mixed, set, gesture } = useLayers(isText, {
-    color: "#000000",
+    color: "#ffffff",
     fillGradient: undefined,
     textStroke: undefined,
   });
