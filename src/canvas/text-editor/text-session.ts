@@ -1,8 +1,7 @@
 import { createStore, type Store } from "../../base/store.ts";
-import { rectToPercent } from "../../design/geometry.ts";
 import { type LayerPointMapping, layerPointMapping } from "../../design/layer-space.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
-import type { Artboard, Design, Layer, Point, TextRun } from "../../design/records/index.ts";
+import type { Artboard, Layer, Point, TextRun } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import {
   layerRuns,
@@ -107,8 +106,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     if (keepsBinding) editor.preview(id, { ...editor.state.get().overrides[id], bind: undefined });
     const { text, runs: packed } = packRuns(runs);
     const patch = { text, runs: packed, ...(!keepsBinding && now.layer.bind && { bind: undefined }) };
-    const next = updateLayers(board.doc(), now.artboard.id, [id], patch);
-    editor.live(keepInPlace(next, now));
+    editor.live(updateLayers(board.doc(), now.artboard.id, [id], patch));
   }
 
   function remember(): void {
@@ -244,21 +242,4 @@ function edited(board: Board, id: string): EditedText | null {
     return { artboard, layer, text, runs: layerRuns(layer, text), layout, space };
   }
   return null;
-}
-
-/** A box that grows keeps its first line where it is: at its left edge, its middle or its right one. */
-function keepInPlace(design: Design, { artboard, layer, space }: EditedText): Design {
-  const grown = design.artboards
-    .find(({ id }) => id === artboard.id)
-    ?.layers.find((other) => other.id === layer.id);
-  if (!grown || (grown.w === layer.w && grown.h === layer.h)) return design;
-  const across = { center: 50, right: 100 }[grown.textAlign as string] ?? 0;
-  const anchor = { x: grown.textSizing === "auto" ? across : 0, y: 0 };
-  const before = space.toWorld(anchor);
-  const { box, toWorld } = layerPointMapping(artboard, grown);
-  const after = toWorld(anchor);
-  const [dx, dy] = [before.x - after.x, before.y - after.y];
-  if (Math.abs(dx) < 1e-9 && Math.abs(dy) < 1e-9) return design;
-  const { x, y } = rectToPercent(artboard, { ...box, x: box.x + dx, y: box.y + dy });
-  return updateLayers(design, artboard.id, [layer.id], { x, y });
 }

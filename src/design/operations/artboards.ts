@@ -108,11 +108,9 @@ function reframed(
 }
 
 export function moveArtboard(design: Design, boardID: string, x: number, y: number): Design {
-  return updateArtboard(design, boardID, (artboard) => ({
-    ...artboard,
-    x: Math.round(x),
-    y: Math.round(y),
-  }));
+  return updateArtboard(design, boardID, (artboard) =>
+    patchRecord(artboard, { x: Math.round(x), y: Math.round(y) }),
+  );
 }
 
 /** Never removes the last one. */

@@ -1,4 +1,4 @@
-import { ancestorGroups, layerTreeIndex } from "../layer-tree.ts";
+import { ancestorGroups, layersInPaintOrder, layerTreeIndex } from "../layer-tree.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 
 type Layers = readonly Layer[];
@@ -34,4 +34,10 @@ export function withoutNested(layers: Layers, ids: readonly string[]): string[] 
   return findLayers(layers, ids)
     .filter((layer) => !ancestorGroups(layers, layer).some((group) => given.has(group.id)))
     .map((layer) => layer.id);
+}
+
+/** The same, lowest first, whatever the order in which they were selected. */
+export function wholesInPaintOrder(layers: Layers, ids: readonly string[]): string[] {
+  const wholes = new Set(withoutNested(layers, ids));
+  return layersInPaintOrder(layers).flatMap(({ id }) => (wholes.has(id) ? id : []));
 }

@@ -3,40 +3,44 @@ import { createLayer } from "../layer-factory.ts";
 import {
   childLayers,
   fitGroupsToChildren,
-  layersInPaintOrder,
   layerTreeIndex,
   reorderChildren,
   replaceLayers,
+  selectableAncestor,
 } from "../layer-tree.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
-import { findArtboard, findLayers } from "./find.ts";
+import { findArtboard, findLayers, wholesInPaintOrder } from "./find.ts";
 
 export interface GroupResult {
   readonly doc: Design;
   readonly id: string | null;
 }
 
-/** The new group stands where the highest of the layers stood, under the parent that they share. */
+/**
+ * The new group stands where the highest of the layers stood, under the parent that they share. What lies in a group
+ * that is given too stays in it.
+ */
 export function groupLayers(design: Design, boardID: string, ids: readonly string[]): GroupResult {
   const before = findArtboard(design, boardID)?.layers ?? [];
-  const members = findLayers(before, ids);
+  const order = wholesInPaintOrder(before, ids);
+  const members = findLayers(before, order);
   if (!members.length) return { doc: design, id: null };
   const parents = new Set(members.map((layer) => layer.parent || null));
+  const highest = members.at(-1)!;
+  const shared = parents.size === 1;
   const group = createLayer("group", {
     name: "Group",
-    z: Math.max(...members.map((layer) => layer.z || 0)),
-    parent: parents.size === 1 ? [...parents][0] : null,
+    z: (shared ? highest : selectableAncestor(before, highest)).z || 0,
+    parent: shared ? highest.parent || null : null,
     x: 0,
     y: 0,
     w: 1,
     h: 1,
   });
-  const memberIDs = new Set(members.map((layer) => layer.id));
-  const order = layersInPaintOrder(before).flatMap(({ id }) => (memberIDs.has(id) ? id : []));
   const doc = updateArtboardLayers(design, boardID, (layers) => {
-    const inside = replaceLayers(layers, memberIDs, (layer) => ({ ...layer, parent: group.id }));
+    const inside = replaceLayers(layers, new Set(order), (layer) => ({ ...layer, parent: group.id }));
     const ordered = reorderChildren([...inside, group], group.id, order);
     const stayed = new Map(order.map((id) => [id, id]));
     return fitGroupsToChildren(dropLostClips(before, ordered, stayed));
@@ -47,8 +51,7 @@ export function groupLayers(design: Design, boardID: string, ids: readonly strin
 /** The top-most layer becomes the shape that the others are cut to. */
 export function makeClipGroup(design: Design, boardID: string, ids: readonly string[]): GroupResult {
   const layers = findArtboard(design, boardID)?.layers ?? [];
-  const given = new Set(ids);
-  const members = layersInPaintOrder(layers).flatMap(({ id }) => (given.has(id) ? id : []));
+  const members = wholesInPaintOrder(layers, ids);
   const mask = members.pop();
   if (!mask || !members.length) return { doc: design, id: null };
   const { doc, id } = groupLayers(design, boardID, ids);

@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test } from "vitest";
 import { freezeDeep } from "../../base/freeze.ts";
 import { designFromArtboards } from "../document.ts";
+import { layerRectPx, rectCorners } from "../geometry.ts";
 import { createLayer } from "../layer-factory.ts";
 import { childLayers, fitGroupsToChildren, layersInPaintOrder } from "../layer-tree.ts";
 import type { Design, Layer, LayerPatch } from "../records/index.ts";
@@ -165,6 +166,9 @@ describe("groups", () => {
     ["a b c d", ["c", "a"], "b Group(a c) d"],
     ["a g(b c) d", ["b", "d"], "a g(c) Group(b d)"],
     ["g(a b c)", ["a", "b"], "g(Group(a b) c)"],
+    ["a g(b c) d", ["g", "c", "a"], "Group(a g(b c)) d"],
+    // Out of two groups they stand above the higher one, not among the lowest layers.
+    ["a b g(c d) h(e)", ["c", "e"], "a b g(d) h() Group(c e)"],
     ["a", ["x"], "a"],
   ])("%s: grouping %o gives %s", (tree, ids, expected) => {
     expect(treeOf(groupLayers(pages(tree), "page1", ids).doc)).toBe(expected);
@@ -221,6 +225,22 @@ describe("patches", () => {
       textPath: { mode: "arc", amount: 9 },
     });
     expect(layerOf(onPath, "t")).toMatchObject({ w: 20, h: 16 });
+  });
+
+  test("let a text that grows keep its first line where it is, as it is aligned and turned", () => {
+    setTextMeasurer((layer) => ({ width: (layer.fontSize ?? 48) * 4 - 2, height: layer.fontSize ?? 48 }));
+    const fields = { id: "t", textSizing: "auto", fontSize: 50, x: 40, y: 40, w: 20, h: 10 } as const;
+    const grown = (more: LayerPatch) => {
+      const design = insertLayers(pages("a"), "page1", [createLayer("text", { ...fields, ...more })]);
+      return layerOf(updateLayers(design, "page1", ["t"], { fontSize: 100 }), "t");
+    };
+    expect(grown({})).toMatchObject({ x: 40, y: 40, w: 40, h: 20 });
+    expect(grown({ textAlign: "center" })).toMatchObject({ x: 30, y: 40 });
+    const page = { x: 0, y: 0, width: 1000, height: 500 };
+    const corner = (layer: Layer) => rectCorners(layerRectPx(page, layer))[0];
+    const turned = createLayer("text", { ...fields, rotation: 90 });
+    expect(corner(grown(turned)).x).toBeCloseTo(corner(turned).x);
+    expect(corner(grown(turned)).y).toBeCloseTo(corner(turned).y);
   });
 
   test("leave everything untouched as it is", () => {

@@ -1,3 +1,5 @@
+import { rectToPercent } from "../geometry.ts";
+import { layerPointMapping } from "../layer-space.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 
@@ -39,7 +41,7 @@ export function setTextMeasurer(measure: TextMeasurer | null): void {
   measureText = measure;
 }
 
-/** The layer with a box as high as its text, and as wide too when it sizes itself. */
+/** The layer with a box as high as its text, and as wide too when it sizes itself; its first line stays where it is. */
 export function reflowTextLayer(
   layer: Layer,
   artboard: Pick<Artboard, "width" | "height">,
@@ -48,6 +50,25 @@ export function reflowTextLayer(
   if (layer.kind !== "text" || layer.textPath || layer.textFit === "fill" || !measureText) return layer;
   const size = measureText(layer, (layer.w / 100) * artboard.width, design);
   const h = (size.height / artboard.height) * 100;
-  if (layer.textSizing !== "auto") return patchRecord(layer, { h });
-  return patchRecord(layer, { w: Math.max(1, ((size.width + 2) / artboard.width) * 100), h });
+  if (layer.textSizing !== "auto") return heldInPlace(layer, patchRecord(layer, { h }), artboard);
+  const w = Math.max(1, ((size.width + 2) / artboard.width) * 100);
+  return heldInPlace(layer, patchRecord(layer, { w, h }), artboard);
+}
+
+/** A box that grows keeps its upper edge, and of that the left end, the middle or the right end, as the lines are set. */
+function heldInPlace(
+  layer: Layer,
+  grown: Layer,
+  { width, height }: Pick<Artboard, "width" | "height">,
+): Layer {
+  if (grown === layer) return layer;
+  const artboard = { x: 0, y: 0, width, height };
+  const anchor = { x: { center: 50, right: 100 }[grown.textAlign as string] ?? 0, y: 0 };
+  const before = layerPointMapping(artboard, layer).toWorld(anchor);
+  const { box, toWorld } = layerPointMapping(artboard, grown);
+  const after = toWorld(anchor);
+  const [dx, dy] = [before.x - after.x, before.y - after.y];
+  if (Math.abs(dx) < 1e-9 && Math.abs(dy) < 1e-9) return grown;
+  const { x, y } = rectToPercent(artboard, { ...box, x: box.x + dx, y: box.y + dy });
+  return { ...grown, x, y };
 }

@@ -91,6 +91,20 @@ describe("one layer in a new box", () => {
     expect(boxOf(turned, "a")).toEqual([100, 0, 100, 100]);
     expect(boxOf(turned, "g")).toEqual([0, 0, 200, 100]);
   });
+
+  test("a group with a turned layer is measured as its frame shows it, and stretched the way of the drag", () => {
+    const design = page(
+      ["g", "group", 0, 0, 200, 100],
+      ["a", "shape", 0, 0, 200, 100, { parent: "g", rotation: 90 }],
+    );
+    const [before] = design.artboards;
+    const frame = layersBounds(before, ["g"])!;
+    const resized = (w: number) =>
+      transformLayerTo(design, "page", "g", turnedRect({ ...frame, w }), before.layers);
+    expect(boxOf(resized(frame.w), "a")).toEqual(boxOf(design, "a"));
+    const wider = layersBounds(resized(2 * frame.w).artboards[0], ["g"])!;
+    expect([wider.x, wider.w, wider.h].map(tidy)).toEqual([frame.x, 200, 200]);
+  });
 });
 
 test.each([

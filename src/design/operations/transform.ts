@@ -1,4 +1,4 @@
-import { roundTo } from "../../base/maths.ts";
+import { radians, roundTo } from "../../base/maths.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   centreOf,
@@ -30,6 +30,12 @@ export function layersBounds(
   return unionBounds(leaves.map((layer) => rotatedBounds(layerRectPx(artboard, layer))));
 }
 
+/** A group has no box of its own: it is what its leaves cover, as its frame on the board shows. */
+function startRect(artboard: Artboard, start: Layer, base: Layers): LayerRect {
+  const covered = start.kind === "group" && layersBounds({ ...artboard, layers: base }, [start.id]);
+  return covered ? turnedRect(covered, start.rotation) : layerRectPx(artboard, start);
+}
+
 /**
  * Gives a layer a new box; a group carries its contents. Dragging a corner scales type, dragging an edge wraps it anew.
  * All is measured from the base, the layers of the drag's start.
@@ -45,7 +51,7 @@ export function transformLayerTo(
   const artboard = findArtboard(design, boardID);
   const start = layerTreeIndex(base).byID.get(id);
   if (!artboard || !start) return design;
-  const from = layerRectPx(artboard, start);
+  const from = startRect(artboard, start, base);
   const scaleX = rect.w / Math.max(smallestSide, from.w);
   const scaleY = rect.h / Math.max(smallestSide, from.h);
 
@@ -64,13 +70,9 @@ export function transformLayerTo(
       x: rect.x + (centre.x - from.x) * scaleX,
       y: rect.y + (centre.y - from.y) * scaleY,
     };
+    const { w, h } = stretched(old, scaleX, scaleY);
     patches.set(layer.id, {
-      ...boxAround(
-        artboard,
-        rotatePoint(moved, centreOf(rect), rect.rotation),
-        old.w * scaleX,
-        old.h * scaleY,
-      ),
+      ...boxAround(artboard, rotatePoint(moved, centreOf(rect), rect.rotation), w, h),
       ...resizedType(layer, factor),
     });
   }
@@ -139,12 +141,20 @@ export function scaleLayers(
   return changeLeaves(design, boardID, ids, base, (rect, artboard, layer) => {
     const centre = { x: to.x + (rect.cx - from.x) * scaleX, y: to.y + (rect.cy - from.y) * scaleY };
     const { strokeWidth } = layer;
+    const { w, h } = stretched(rect, scaleX, scaleY);
     return {
-      ...boxAround(artboard, centre, rect.w * scaleX, rect.h * scaleY),
+      ...boxAround(artboard, centre, w, h),
       ...scaleType(layer, factor),
       ...(strokeWidth && layer.kind !== "text" && { strokeWidth: strokeWidth * factor }),
     };
   });
+}
+
+/** The sides of a box when the board is stretched: a picture on its side grows in height as the board grows in width. */
+function stretched({ w, h, rotation }: LayerRect, scaleX: number, scaleY: number): Pick<Rect, "w" | "h"> {
+  if (!rotation || scaleX === scaleY) return { w: w * scaleX, h: h * scaleY };
+  const [sin, cos] = [Math.sin(radians(rotation)), Math.cos(radians(rotation))];
+  return { w: w * Math.hypot(scaleX * cos, scaleY * sin), h: h * Math.hypot(scaleX * sin, scaleY * cos) };
 }
 
 const boxAround = (artboard: Artboard, centre: Point, w: number, h: number): Rect =>

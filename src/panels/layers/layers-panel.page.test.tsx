@@ -111,6 +111,20 @@ test("clicks with Shift and Ctrl select as in any list, over the rows that are s
   expect(await click("B")).toEqual(["B"]);
 });
 
+test("rows that move together keep their order and their groups", async () => {
+  open();
+  for (const [id, shiftKey] of [["A", false] as const, ["C", true] as const]) {
+    row(id).dispatchEvent(new MouseEvent("click", { bubbles: true, shiftKey }));
+    await frame();
+  }
+  row("A").focus();
+  await press("ArrowDown", { altKey: true });
+  const listed = [...document.querySelectorAll<HTMLElement>("[data-layer]")].map(
+    ({ dataset }) => dataset.layer,
+  );
+  expect(listed).toEqual(["E", "A", "B", "Group", "C", "D"]);
+});
+
 test("showing only one layer leaves it and what is in other groups alone", async () => {
   const { editor } = open();
   const alone = async (id: string) => {

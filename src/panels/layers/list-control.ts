@@ -1,6 +1,8 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
+import { artboardOrFirst } from "../../design/document.ts";
 import { ancestorGroups, childLayers, layerTreeIndex } from "../../design/layer-tree.ts";
+import { wholesInPaintOrder } from "../../design/operations/find.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { type DropPosition, moveLayersInTree } from "../../design/operations/stacking.ts";
 import type { Design } from "../../design/records/index.ts";
@@ -117,14 +119,15 @@ export function createListControl(editor: Editor, rows: () => readonly ListRow[]
       if (!source || !target) return;
       const { boardID, id, position } = target;
       const doc = editor.history.doc;
-      editor.commit(moveLayersInTree(doc, source.boardID, source.ids, boardID, id, position));
+      const ids = wholesInPaintOrder(artboardOrFirst(doc, source.boardID).layers, source.ids);
+      editor.commit(moveLayersInTree(doc, source.boardID, ids, boardID, id, position));
       if (boardID === source.boardID) return;
       editor.notify("Moved to another artboard — it keeps its place on the canvas.");
     },
 
     /** One place up or down, into groups and out of them */
     move(row: LayerRow, way: "up" | "down"): void {
-      const ids = meant(row);
+      const ids = wholesInPaintOrder(row.board.layers, meant(row));
       const place = nextPlace(row.board.layers, ids, way);
       if (!place) return;
       const doc = editor.history.doc;
