@@ -53,9 +53,10 @@ const exportNames: Readonly<Record<string, string>> = {
   zip: "Zip archive",
 };
 
-/** The one filter of an export dialog. */
+/** The one filter of an export dialog. Who types "cover.jpeg" means it. */
 export function exportFilter(ending: string): FileFilter {
-  return { name: exportNames[ending] ?? ending.toUpperCase(), endings: [ending] };
+  const endings = ending === "jpg" ? ["jpg", "jpeg"] : [ending];
+  return { name: exportNames[ending] ?? ending.toUpperCase(), endings };
 }
 
 function listText(words: readonly string[]): string {

@@ -33,6 +33,9 @@ export const hostItems = {
   reload: "host:reload",
 } as const;
 
+/** A page that draws its menus has it already. */
+const openRecent = "Open Recent";
+
 const separator: MenuNode = { separator: true, label: "", enabled: true, acts: false };
 const item = (label: string, id: string, more: Partial<MenuNode> = {}): MenuNode => ({
   label,
@@ -46,7 +49,7 @@ const item = (label: string, id: string, more: Partial<MenuNode> = {}): MenuNode
 export function menuTree(model: Partial<NativeMenuModel>, around: MenuSurroundings): readonly MenuNode[] {
   const menus = (model.menus ?? []).map(({ label, items }): MenuNode => {
     const submenu = items.map((entry) => nodeFrom(entry, around.platform));
-    if (label === "File") {
+    if (label === "File" && submenu.every((node) => node.label !== openRecent)) {
       const open = submenu.findIndex((node) => node.id === "app:open");
       submenu.splice(open + 1, 0, recentMenu(around.recent));
     }
@@ -78,7 +81,7 @@ function recentMenu(paths: readonly string[]): MenuNode {
       item(path.split(/[\\/]/).at(-1) ?? path, hostItems.openRecent + path, { enabled: OPENABLE.test(path) }),
     );
   return {
-    label: "Open Recent",
+    label: openRecent,
     enabled: true,
     acts: false,
     submenu: entries.length

@@ -21,3 +21,20 @@ test("a placed design sits in the middle at its own size, in its own order", () 
   expect(childLayers(layers, children[2].id)[0]).toMatchObject({ x: 50, y: 25, w: 25, h: 50 });
   expect(layers.some(({ id }) => id === inside.id)).toBe(false);
 });
+
+test("a placed design keeps its gradient, and what its smart objects show comes along", () => {
+  const smart = (boardID: string) => createLayer("image", { name: "smart", smart: { boardID } });
+  const plain = { width: 100, height: 100, background: "#ffffff" };
+  const doc = designFromArtboards([
+    { ...plain, name: "Cover", gradient: true, backgroundAlt: "#000000", layers: [smart("badge")] },
+    { ...plain, name: "Unused" },
+    { ...plain, name: "Badge", id: "badge", layers: [smart("star")] },
+    { ...plain, name: "Star", id: "star" },
+  ]);
+  const { layers, contents } = centreImportedDesign({ doc, title: "Cover" }, { width: 200, height: 200 });
+  expect(contents.map(({ name }) => name)).toEqual(["Badge", "Star"]);
+  expect(layers.find(({ name }) => name === "smart")!.smart!.boardID).toBe(contents[0].id);
+  expect(contents[0].layers[0].smart!.boardID).toBe(contents[1].id);
+  const ramp = layers.find(({ name }) => name === "Background")!.fillGradient!;
+  expect(ramp.stops.map(({ color }) => color)).toEqual(["#ffffff", "#000000"]);
+});

@@ -1,12 +1,15 @@
+import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../design/layer-tree.ts";
 import { cloneLayers } from "../design/operations/layers.ts";
-import type { Artboard, Design, Layer } from "../design/records/index.ts";
+import type { Artboard, Design, Gradient, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
 
 export interface PlacedDesign {
   readonly layers: readonly Layer[];
   readonly assets: Design["assets"];
+  /** What the smart objects among the layers show */
+  readonly contents: readonly Artboard[];
 }
 
 /** The first artboard of an opened file as one group, at its own size in the middle of the artboard. */
@@ -14,7 +17,7 @@ export function centreImportedDesign(
   { doc, title }: Pick<ImportResult, "doc" | "title">,
   { width, height }: Pick<Artboard, "width" | "height">,
 ): PlacedDesign {
-  const [artboard] = doc.artboards;
+  const [artboard, ...shown] = designFromArtboards(withShown(doc)).artboards;
   const source = {
     x: (width - artboard.width) / 2,
     y: (height - artboard.height) / 2,
@@ -26,15 +29,46 @@ export function centreImportedDesign(
     name: "Background",
     shape: "rect",
     background: artboard.background,
+    ...(artboard.gradient && { fillGradient: backgroundGradient(artboard) }),
     x: (100 * source.x) / width,
     y: (100 * source.y) / height,
     w: (100 * source.width) / width,
     h: (100 * source.height) / height,
     z: Math.min(0, ...artboard.layers.map((layer) => layer.z)) - 1,
   });
-  const ids = artboard.layers.map((layer) => layer.id);
-  const layers = cloneLayers(artboard.layers, ids, source, { x: 0, y: 0, width, height });
+  const layers = cloneLayers(artboard.layers, idsOf(artboard), source, { x: 0, y: 0, width, height });
   const parts = artboard.transparent ? layers : [background, ...layers];
   const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent: wrapper.id }));
-  return { layers: fitGroupsToChildren([wrapper, ...placed]), assets: doc.assets };
+  return {
+    layers: fitGroupsToChildren([wrapper, ...placed]),
+    assets: doc.assets,
+    contents: shown.map((board) => ({
+      ...board,
+      layers: cloneLayers(board.layers, idsOf(board), board, board),
+    })),
+  };
 }
+
+const idsOf = ({ layers }: Artboard): string[] => layers.map(({ id }) => id);
+
+/** The first artboard, and those that smart objects on it show, at any depth */
+function withShown({ artboards }: Design): Artboard[] {
+  const found = new Set([artboards[0]]);
+  // A set also visits what is added to it meanwhile.
+  for (const { layers } of found)
+    for (const { smart } of layers) {
+      const shown = artboards.find(({ id }) => id === smart?.boardID);
+      if (shown) found.add(shown);
+    }
+  return [...found];
+}
+
+/** Pages know only ramps from one colour to another. */
+const backgroundGradient = (page: Artboard): Gradient => ({
+  type: page.gradientType,
+  angle: page.gradientAngle,
+  stops: [
+    { offset: 0, color: page.background },
+    { offset: 1, color: page.backgroundAlt },
+  ],
+});

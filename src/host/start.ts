@@ -1,6 +1,7 @@
 import { spawn } from "node:child_process";
 import { join } from "node:path";
 import { commonChannels, innerChannels } from "../bridge/channels.ts";
+import { OPENABLE } from "../bridge/file-endings.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
 import { pageOrigin } from "../bridge/page-address.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
@@ -181,7 +182,9 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     relaunch: () =>
       lifecycle.closeThen(async () => {
         await window?.close();
-        spawn(process.execPath, process.argv.slice(1), { detached: true, stdio: "inherit" }).unref();
+        // The files of the first start were opened then.
+        const values = process.argv.slice(1).filter((value) => !OPENABLE.test(value));
+        spawn(process.execPath, values, { detached: true, stdio: "inherit" }).unref();
       }, "relaunch"),
     async pathForFile(token) {
       const given = await window?.page.pathForFile(token);

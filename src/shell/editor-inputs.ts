@@ -8,7 +8,8 @@ import { offerMenus } from "./menus.ts";
 import { openShellDialog, platformOf, shell } from "./shell.ts";
 import { closeDesignTab } from "./tabs/close.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
-import { openFromDialog } from "./tabs/open.ts";
+import { openFromDialog, openPath } from "./tabs/open.ts";
+import { clearRecent } from "./tabs/recent.ts";
 import { copySoon } from "./tabs/safety-copies.ts";
 import { saveDesignTab } from "./tabs/save.ts";
 import { liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
@@ -71,6 +72,11 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     importDesign: () => void openFromDialog("import"),
     newDesign: () => openShellDialog("new"),
     openDesign: () => void openFromDialog(),
+    get recentFiles() {
+      return shell.get().recent.map(({ path }) => path);
+    },
+    openFile: (path) => void openPath(path),
+    clearRecent: () => void clearRecent(),
     closeDesign: () => void closeDesignTab(id),
     saveCopy: async ({ name, bytes, ext }) =>
       (await desktop().exportFile({ suggestedName: name, data: bytes, extension: ext })) !== null,

@@ -51,6 +51,12 @@ const paintedFiles = 2;
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
 
+/** The picture is nowhere: no later try will find it. */
+export class MissingPicture extends Error {
+  override name = "MissingPicture";
+  override message = "A picture of this design is missing.";
+}
+
 export interface PictureStoreOptions {
   readonly archive?: PictureArchive;
   /** Bytes of decoded pictures that may stay in memory beside those that are not encoded yet */
@@ -104,7 +110,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
 
   async function takeFile(file: Blob): Promise<PictureRef> {
     const bytes = new Uint8Array(await file.arrayBuffer());
-    const type = sniffPictureType(bytes) ?? file.type;
+    // A design whose picture has another type than a picture's could not be opened again.
+    const type = sniffPictureType(bytes) ?? (file.type.startsWith("image/") ? file.type : "image/png");
     if (type === "image/svg+xml")
       return addBytes(new TextEncoder().encode(cleanSvg(decodeMarkup(bytes))), type);
     // A copy of what lies on the disk: it may be changed or gone when the picture is next needed.
@@ -192,7 +199,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function blob(reference: PictureRef): Promise<Blob> {
     if (!isStoredPicture(reference)) {
       const answer = await fetch(reference);
-      if (!answer.ok) throw new Error("A picture of this design is missing.");
+      if (!answer.ok) throw new MissingPicture();
       return answer.blob();
     }
     const entry = entryOf(reference);
@@ -204,8 +211,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
     if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded) return entry.encoded;
-    const stored = await archive.read(reference.slice(referencePrefix.length)).catch(() => null);
-    if (!stored) throw new Error("A picture of this design is missing.");
+    const stored = await archive.read(reference.slice(referencePrefix.length));
+    if (!stored) throw new MissingPicture();
     entry.blob = stored;
     archived.add(reference);
     return stored;

@@ -45,6 +45,10 @@ export interface EditorHost {
   importDesign(): void;
   newDesign(): void;
   openDesign(): void;
+  /** Paths, newest first */
+  readonly recentFiles: readonly string[];
+  openFile(path: string): void;
+  clearRecent(): void;
   closeDesign(): void;
   /** True when a file was written, false when the user cancelled */
   saveCopy(file: {

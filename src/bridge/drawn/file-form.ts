@@ -37,6 +37,9 @@ export function fileForm(
     placeholder: kind === "save" ? "" : "Name or whole path",
   });
   name.value = dialog.name ?? "";
+  // Whoever types at once gives another name, with the same ending.
+  const stem = name.value.replace(/\.[^.]*$/, "").length;
+  name.addEventListener("focus", () => name.setSelectionRange(0, stem), { once: true });
   const trouble = element("p", { role: "alert" });
   const filter = element("select", { "aria-label": "Kind of files" });
   filter.append(...filters.map((one, index) => element("option", { value: String(index) }, one.name)));

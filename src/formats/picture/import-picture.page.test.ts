@@ -72,7 +72,7 @@ test("a photo keeps its file, also in a saved design", async () => {
 });
 
 test("an SVG is cleaned on its way in, takes its size from its view box, and can be saved", async () => {
-  const markup = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 600" onload="x()"><script>1</script>
+  const markup = `<!-- ${"By a drawing program. ".repeat(60)}--><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 600" onload="x()"><script>1</script>
     <a href="https://example.org"><text title="JavaScript: x">JavaScript: naïve</text></a></svg>`;
   const { doc } = await importAnyFile("logo.svg", new Blob([markup]));
   expect([doc.width, doc.height, doc.artboards[0].transparent]).toEqual([800, 600, false]);

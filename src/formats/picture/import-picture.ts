@@ -2,10 +2,11 @@ import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
+import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
-import { titleFromFileName } from "../file-names.ts";
+import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { projectLimits } from "../vemble/checks.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
@@ -20,7 +21,7 @@ const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"
 
 /** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
-  const { source, width, height, type, smaller } = await takeIn(file).catch(() => {
+  const { source, width, height, type, smaller } = await takeIn(withType(name, file)).catch(() => {
     throw new Error(`${name} couldn't be read as a picture.`);
   });
   const assetID = `upload:${newID()}`;
@@ -54,6 +55,12 @@ export async function importPicture(name: string, file: Blob): Promise<ImportRes
     persona: "photo",
     fromVemble: false,
   };
+}
+
+/** Where the bytes don't tell what they are, the name does; what comes from the disk has no type of its own. */
+function withType(name: string, file: Blob): Blob {
+  const type = pictureTypesByExtension[fileExtension(name)];
+  return file.type.startsWith("image/") || !type ? file : file.slice(0, file.size, type);
 }
 
 interface TakenPicture {

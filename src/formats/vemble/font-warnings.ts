@@ -12,11 +12,10 @@ const everywhere = [
   "Courier New",
 ];
 
-/** One sentence for each family that the design names and the studio doesn't bring along, in the order first met. */
-export function missingFontWarnings(document: unknown, available: Iterable<string> = []): string[] {
-  const known = new Set([...everywhere, ...available]);
+/** One sentence for each family that the design names and this computer may lack, in the order first met. */
+export function missingFontWarnings(document: unknown, isThere: (family: string) => boolean): string[] {
   return [...familiesIn(document)]
-    .filter((family) => !known.has(family))
+    .filter((family) => !everywhere.includes(family) && !isThere(family))
     .map(
       (family) =>
         `Font “${family}” may not be installed. Vemble will use a browser substitute until you choose another font.`,

@@ -3,15 +3,17 @@ import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { Design } from "../../design/records/index.ts";
 import { fontFamilyNames } from "../../render/text/fonts/catalogue.ts";
+import { loadStoredFontFiles } from "../../render/text/fonts/computer-font-files.ts";
+import { isFontInstalled } from "../../render/text/fonts/computer-fonts.ts";
 import { picturesIn } from "../../store/picture-references.ts";
-import { pictures } from "../../store/pictures.ts";
+import { MissingPicture, pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { DecodedProject } from "./decode.ts";
 import type { ProjectInput } from "./encode.ts";
 import { missingFontWarnings } from "./font-warnings.ts";
 import { visitTexts } from "./plain-data.ts";
-import { VembleProjectFileError } from "./project-error.ts";
+import { refuse, VembleProjectFileError } from "./project-error.ts";
 import { defaultPreset, defaultTemplate } from "./project-file.ts";
 import { type ProjectTask, runProjectTask } from "./project-tasks.ts";
 
@@ -38,11 +40,18 @@ export async function writeVembleProject(
   const found = new Map<string, Blob>();
   await Promise.all(
     picturesIn(kept).map(async (reference) => {
-      const picture = await pictures.blob(reference).catch(() => null);
+      const picture = await pictures.blob(reference).catch(refuseUnlessMissing);
       if (picture) found.set(reference, picture);
     }),
   );
   return (await run({ kind: "encode", input, pictures: found })) as Blob;
+}
+
+/** A file without a picture that only can't be had right now would take the place of one that has it. */
+function refuseUnlessMissing(error: unknown): null {
+  if (error instanceof MissingPicture) return null;
+  console.error(error);
+  return refuse("A picture of this design can't be read just now, so nothing was saved. Please try again.");
 }
 
 /** Pictures of deleted layers stay with the open design, for undo, but not in its file. */
@@ -61,15 +70,19 @@ export async function readVembleProject(
   const file = content instanceof Blob ? content : new Blob([content]);
   const project = (await run({ kind: "decode", file })) as DecodedProject;
   for (const [reference, picture] of project.pictures) pictures.adopt(reference, picture);
+  // Those that the user has added count as well.
+  await loadStoredFontFiles();
   return {
     doc: normalizeDesign(project.document as object),
     title: project.title || titleFromFileName(name),
-    warnings: [...missingFontWarnings(project.document, fontFamilyNames), ...project.warnings],
+    warnings: [...missingFontWarnings(project.document, hasFont), ...project.warnings],
     fromVemble: true,
     templateID: project.templateID,
     preset: project.preset,
   };
 }
+
+const hasFont = (family: string): boolean => fontFamilyNames.includes(family) || isFontInstalled(family);
 
 const pool = createWorkerPool<ProjectTask, unknown>(
   () => new Worker(new URL("./project.worker.ts", import.meta.url), { type: "module" }),

@@ -46,6 +46,7 @@ export function drawnDialogs(draw: (dialog: DrawnDialog | null) => void) {
           message: `Replace “${basename(path)}”?`,
           detail: "A file of this name is already there.",
           buttons: ["Replace", "Cancel"],
+          defaultId: 1,
         });
         if (replace === 0) return path;
         place = { folder: dirname(path), name: basename(path) };

@@ -1,4 +1,4 @@
-import { readFileSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import { join, posix, win32 } from "node:path";
 import type { Machine } from "../machine.ts";
 
@@ -13,8 +13,14 @@ export function userDataFolder({ platform, environment, home }: Machine): string
   return join(environment.XDG_CONFIG_HOME || join(home, ".config"), "Vemble");
 }
 
-/** One of the user's own folders; on Linux its name is a setting. */
+/** One of the user's own folders, or the home folder itself where nobody has made such a one. */
 export function homeFolder(machine: Machine, name: HomeFolder): string {
+  const folder = namedFolder(machine, name);
+  return existsSync(folder) ? folder : machine.home;
+}
+
+/** On Linux its name is a setting. */
+function namedFolder(machine: Machine, name: HomeFolder): string {
   const plain = join(machine.home, name);
   if (machine.platform !== "linux") return plain;
   const key = { Documents: "DOCUMENTS", Downloads: "DOWNLOAD", Pictures: "PICTURES" }[name];

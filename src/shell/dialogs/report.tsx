@@ -9,7 +9,7 @@ export function Report({ onClose }: ShellDialogProps) {
     <ReportProblemDialog
       app={appName(info?.version, info?.platform)}
       onClose={onClose}
-      saveText={(suggestedName, data) => void desktop().exportFile({ suggestedName, data, extension: "txt" })}
+      saveText={(suggestedName, data) => desktop().exportFile({ suggestedName, data, extension: "txt" })}
     />
   );
 }

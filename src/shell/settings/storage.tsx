@@ -9,6 +9,11 @@ import type { StorageFigures } from "./storage-report.ts";
 
 const scarce = 5 * 2 ** 30;
 
+async function showFolder(which: "scratch" | "userData"): Promise<void> {
+  const trouble = await desktop().openFolder(which);
+  if (trouble) notify(trouble, "error");
+}
+
 export function ScratchDisk({ report, refresh }: StorageFigures) {
   const move = async (scratch: string | null) => {
     const { scratch: before = null } = shell.get().prefs;
@@ -51,7 +56,7 @@ export function ScratchDisk({ report, refresh }: StorageFigures) {
           Choose a folder…
         </Button>
         {report?.custom && <Button onClick={() => void move(null)}>Use the default</Button>}
-        <Button kind="quiet" onClick={() => void desktop().openFolder("scratch")}>
+        <Button kind="quiet" onClick={() => void showFolder("scratch")}>
           {isMac ? "Show in Finder" : "Show folder"}
         </Button>
       </footer>
@@ -81,7 +86,7 @@ export function Storage({ report, ownData, refresh }: StorageFigures) {
       <Size title="Vemble's data folder" bytes={report?.appBytes} note={report?.userData ?? "…"} />
       <footer>
         <Button onClick={clear}>Clear web cache</Button>
-        <Button kind="quiet" onClick={() => void desktop().openFolder("userData")}>
+        <Button kind="quiet" onClick={() => void showFolder("userData")}>
           Show data folder
         </Button>
         <Button kind="quiet" onClick={refresh}>

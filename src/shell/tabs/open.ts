@@ -80,8 +80,12 @@ const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`,
 
 export async function openFromDialog(kind: keyof typeof dialogTitles = "open"): Promise<void> {
   const offered: DialogKind = kind === "import" ? "open" : kind;
-  const files = await desktop().openDialog({ kind: offered, multiple: true, title: dialogTitles[kind] });
-  await openInTurn(files, openFile);
+  try {
+    const files = await desktop().openDialog({ kind: offered, multiple: true, title: dialogTitles[kind] });
+    await openInTurn(files, openFile);
+  } catch (error) {
+    notify(errorText(error, "Those files couldn't be opened."), "error");
+  }
 }
 
 export async function openDropped(files: readonly File[]): Promise<void> {

@@ -23,6 +23,8 @@ export interface Command {
 export interface Submenu {
   readonly label: string;
   readonly items: readonly MenuEntry[] | ((workspace: Workspace) => readonly MenuEntry[]);
+  /** It lists things of the user's, which the palette and the shortcuts know nothing of. */
+  readonly usersOwn?: true;
   offered?(workspace: Workspace): boolean;
   enabled?(workspace: Workspace): boolean;
 }

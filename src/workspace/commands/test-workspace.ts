@@ -27,6 +27,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
   editor.requests.hasDialog = () => true;
   const host = {
     appCommands: [],
+    recentFiles: [],
     newDesign: call("newDesign"),
     openDesign: call("openDesign"),
     importDesign: call("importDesign"),

@@ -15,7 +15,7 @@ export function DesignReport({ onClose }: DialogProps) {
       app={appName(host.appVersion, host.platform)}
       design={`${count}, ${layers.length} layers, ${pictures} pictures, largest ${largest("width")}×${largest("height")}`}
       onClose={onClose}
-      saveText={(name, text) => void host.saveCopy({ name, bytes: text, ext: "txt", label: "Text" })}
+      saveText={(name, text) => host.saveCopy({ name, bytes: text, ext: "txt", label: "Text" })}
     />
   );
 }

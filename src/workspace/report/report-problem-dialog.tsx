@@ -1,6 +1,7 @@
 import { useState } from "react";
+import { errorText } from "../../base/error-text.ts";
 import { recentErrors } from "../../base/recent-errors.ts";
-import { Button, Icon, Modal } from "../../kit/index.ts";
+import { Button, Icon, Modal, notify } from "../../kit/index.ts";
 import { mailLink, reportText, systemDetails } from "./report-text.ts";
 import "./report-problem-dialog.css";
 
@@ -10,7 +11,7 @@ interface ReportProblemDialogProps {
   /** A summary of the open design */
   readonly design?: string;
   readonly onClose: () => void;
-  saveText?(name: string, text: string): void;
+  saveText?(name: string, text: string): Promise<unknown>;
 }
 
 /** Set when the studio is built; without it, nothing offers to write a mail. */
@@ -24,6 +25,10 @@ export function ReportProblemDialog({ app, design, onClose, saveText }: ReportPr
   const [details] = useState(() => systemDetails(app, design));
   const [copied, setCopied] = useState(false);
   const report = reportText(description, details, recentErrors());
+  const save = () =>
+    saveText?.(fileName(new Date()), report).catch((error) =>
+      notify(errorText(error, "That report couldn't be saved."), "error"),
+    );
   const copy = () => navigator.clipboard.writeText(report);
   const showCopied = () => {
     setCopied(true);
@@ -48,7 +53,7 @@ export function ReportProblemDialog({ app, design, onClose, saveText }: ReportPr
       <pre aria-label="Report">{report}</pre>
       <footer>
         {saveText && (
-          <Button icon="save" onClick={() => saveText(fileName(new Date()), report)}>
+          <Button icon="save" onClick={save}>
             Save as file
           </Button>
         )}

@@ -60,6 +60,7 @@ export function menuCommands(workspace: Workspace): readonly MenuCommand[] {
     for (const entry of offeredEntries(menu.items, workspace)) {
       if (entry === "divider") continue;
       if ("items" in entry) {
+        if (entry.usersOwn) continue;
         walk(entry, [...path, entry.label]);
         continue;
       }

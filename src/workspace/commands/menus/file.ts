@@ -3,6 +3,7 @@ import { pictureAcceptAttribute } from "../../../design/picture-intake.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
 import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
+import { openRecent } from "./open-recent.ts";
 import { exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
 
 export const fileMenu: Submenu = {
@@ -10,6 +11,7 @@ export const fileMenu: Submenu = {
   items: [
     { label: "New design…", shortcut: "⌘N", run: ({ host }) => host.newDesign() },
     { label: "Open…", shortcut: "⌘O", run: ({ host }) => host.openDesign() },
+    openRecent,
     importFile,
     {
       label: "Place…",

@@ -1,6 +1,7 @@
 import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
+import { appendArtboard } from "../../../design/operations/artboards.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import {
   acceptedPictureLabel,
@@ -103,8 +104,9 @@ async function placeDesign(workspace: Workspace, file: File): Promise<void> {
     const opened = await importAnyFile(file.name, file);
     if (!(await handsFree(workspace))) return;
     const { doc, board } = selectionOf(editor);
-    const { layers, assets } = centreImportedDesign(opened, board);
-    editor.commit(insertLayers({ ...doc, assets: { ...doc.assets, ...assets } }, board.id, layers));
+    const { layers, assets, contents } = centreImportedDesign(opened, board);
+    const complete = contents.reduce(appendArtboard, { ...doc, assets: { ...doc.assets, ...assets } });
+    editor.commit(insertLayers(complete, board.id, layers));
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
     if (top) selectLayers(editor, board.id, [top.id]);
     const warnings = opened.warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
