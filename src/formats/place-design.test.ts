@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { childLayers } from "../design/layer-tree.ts";
+import { bringContents } from "../design/operations/smart-contents.ts";
 import { centreImportedDesign } from "./place-design.ts";
 
 test("a placed design sits in the middle at its own size, in its own order", () => {
@@ -31,10 +32,13 @@ test("a placed design keeps its gradient, and what its smart objects show comes 
     { ...plain, name: "Badge", id: "badge", layers: [smart("star")] },
     { ...plain, name: "Star", id: "star" },
   ]);
-  const { layers, contents } = centreImportedDesign({ doc, title: "Cover" }, { width: 200, height: 200 });
-  expect(contents.map(({ name }) => name)).toEqual(["Badge", "Star"]);
-  expect(layers.find(({ name }) => name === "smart")!.smart!.boardID).toBe(contents[0].id);
-  expect(contents[0].layers[0].smart!.boardID).toBe(contents[1].id);
+  const placed = centreImportedDesign({ doc, title: "Cover" }, { width: 200, height: 200 });
+  const target = designFromArtboards([{ ...plain, name: "Page" }]);
+  const { doc: complete, layers } = bringContents(target, placed.layers, placed.contents);
+  const [, badge, star] = complete.artboards;
+  expect(complete.artboards.map(({ name }) => name)).toEqual(["Page", "Badge", "Star"]);
+  expect(layers.find(({ name }) => name === "smart")!.smart!.boardID).toBe(badge.id);
+  expect(badge.layers[0].smart!.boardID).toBe(star.id);
   const ramp = layers.find(({ name }) => name === "Background")!.fillGradient!;
   expect(ramp.stops.map(({ color }) => color)).toEqual(["#ffffff", "#000000"]);
 });

@@ -1,7 +1,7 @@
-import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../design/layer-tree.ts";
 import { cloneLayers } from "../design/operations/layers.ts";
+import { artboardsShownBy } from "../design/operations/smart-contents.ts";
 import type { Artboard, Design, Gradient, Layer } from "../design/records/index.ts";
 import type { ImportResult } from "./import-result.ts";
 
@@ -17,7 +17,7 @@ export function centreImportedDesign(
   { doc, title }: Pick<ImportResult, "doc" | "title">,
   { width, height }: Pick<Artboard, "width" | "height">,
 ): PlacedDesign {
-  const [artboard, ...shown] = designFromArtboards(withShown(doc)).artboards;
+  const [artboard] = doc.artboards;
   const source = {
     x: (width - artboard.width) / 2,
     y: (height - artboard.height) / 2,
@@ -36,31 +36,15 @@ export function centreImportedDesign(
     h: (100 * source.height) / height,
     z: Math.min(0, ...artboard.layers.map((layer) => layer.z)) - 1,
   });
-  const layers = cloneLayers(artboard.layers, idsOf(artboard), source, { x: 0, y: 0, width, height });
+  const ids = artboard.layers.map((layer) => layer.id);
+  const layers = cloneLayers(artboard.layers, ids, source, { x: 0, y: 0, width, height });
   const parts = artboard.transparent ? layers : [background, ...layers];
   const placed = parts.map((layer) => (layer.parent ? layer : { ...layer, parent: wrapper.id }));
   return {
     layers: fitGroupsToChildren([wrapper, ...placed]),
     assets: doc.assets,
-    contents: shown.map((board) => ({
-      ...board,
-      layers: cloneLayers(board.layers, idsOf(board), board, board),
-    })),
+    contents: artboardsShownBy(artboard.layers, doc.artboards),
   };
-}
-
-const idsOf = ({ layers }: Artboard): string[] => layers.map(({ id }) => id);
-
-/** The first artboard, and those that smart objects on it show, at any depth */
-function withShown({ artboards }: Design): Artboard[] {
-  const found = new Set([artboards[0]]);
-  // A set also visits what is added to it meanwhile.
-  for (const { layers } of found)
-    for (const { smart } of layers) {
-      const shown = artboards.find(({ id }) => id === smart?.boardID);
-      if (shown) found.add(shown);
-    }
-  return [...found];
 }
 
 /** Pages know only ramps from one colour to another. */

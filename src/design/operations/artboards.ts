@@ -52,13 +52,6 @@ function insertArtboard(design: Design, artboard: Artboard, after: string | unde
   return syncActiveArtboard({ ...design, artboards, activeArtboardID: artboard.id });
 }
 
-/** Puts a complete artboard beside the last one; what is shown stays. */
-export function appendArtboard(design: Design, artboard: Artboard): Design {
-  const { x, y } = placeArtboardBeside(design, design.artboards.at(-1)!, artboard.width, artboard.height);
-  const placed = { ...artboard, x: Math.round(x), y: Math.round(y) };
-  return { ...design, artboards: [...design.artboards, placed] };
-}
-
 /** A copy to the right of the artboard with all that it holds. */
 export function duplicateArtboard(
   design: Design,

@@ -6,6 +6,7 @@ import { exportFilter } from "../../bridge/file-endings.ts";
 import type { Machine } from "../machine.ts";
 import type { Dialogs } from "./dialogs.ts";
 import { macosDialogs } from "./macos.ts";
+import { systemDialogs } from "./system.ts";
 import { windowsDialogs } from "./windows.ts";
 import { zenityDialogs } from "./zenity.ts";
 
@@ -55,11 +56,24 @@ test.each([
   expect(await dialogs.ask({ message: "Save?", buttons, cancelId: 2 })).toBe(2);
 });
 
-test("zenity knows nothing of endings: the resulting name is asked about before it is replaced", async () => {
+test.each(kinds)(
+  "%s: a name that gets its ending is asked about before it is taken",
+  async (platform, make) => {
+    const folder = mkdtempSync(join(tmpdir(), "vemble-dialog-"));
+    writeFileSync(join(folder, "taken.png"), "");
+    const { machine, calls } = machineWith(platform, `${folder}/taken\n`, "", `${folder}/free.png\n`);
+    expect(await make(machine).save({ ...question, name: "taken.png" })).toBe(`${folder}/free.png`);
+    expect(calls).toHaveLength(3);
+    rmSync(folder, { recursive: true });
+  },
+);
+
+test("a system that has asked already isn't followed by our question", async () => {
   const folder = mkdtempSync(join(tmpdir(), "vemble-dialog-"));
   writeFileSync(join(folder, "taken.png"), "");
-  const { machine, calls } = machineWith("linux", `${folder}/taken\n`, "", `${folder}/free.png\n`);
-  expect(await zenityDialogs(machine).save({ ...question, name: "taken.png" })).toBe(`${folder}/free.png`);
-  expect(calls[1].join(" ")).toContain("Replace “taken.png”?");
+  const answers = ["4.0.1\n", `${folder}/taken.png\n`];
+  const { machine } = machineWith("linux", ...answers);
+  const dialogs = await systemDialogs({ ...machine, environment: { DISPLAY: ":0" } });
+  expect(await dialogs!.save({ ...question, name: "taken.png" })).toBe(`${folder}/taken.png`);
   rmSync(folder, { recursive: true });
 });

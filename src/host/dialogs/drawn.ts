@@ -2,8 +2,8 @@ import { existsSync } from "node:fs";
 import { mkdir, readdir, stat } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import type { DrawnAnswer, DrawnDialog, FolderListing } from "../../bridge/records.ts";
+import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";
-import { withEnding } from "./with-ending.ts";
 
 type Question = DrawnDialog extends infer Kind ? (Kind extends unknown ? Omit<Kind, "id"> : never) : never;
 
@@ -35,22 +35,14 @@ export function drawnDialogs(draw: (dialog: DrawnDialog | null) => void) {
   const dialogs: Dialogs = {
     open: async ({ title, folder, filters, multiple }) =>
       choose({ kind: "open", title, folder, filters, multiple, button: "Open" }),
-    async save({ title, folder, name, filters }) {
-      for (let place = { folder, name }; ; ) {
-        const question = { kind: "save", title, filters, multiple: false, button: "Save", ...place } as const;
-        const [typed] = await choose(question);
-        if (!typed) return null;
-        const path = withEnding(typed, filters);
-        if (!existsSync(path)) return path;
-        const replace = await dialogs.ask({
-          message: `Replace “${basename(path)}”?`,
-          detail: "A file of this name is already there.",
-          buttons: ["Replace", "Cancel"],
-          defaultId: 1,
-        });
-        if (replace === 0) return path;
-        place = { folder: dirname(path), name: basename(path) };
-      }
+    save(question) {
+      const { title, filters } = question;
+      const dialog = { kind: "save", title, filters, multiple: false, button: "Save" } as const;
+      return chooseName(question, {
+        pick: async (folder, name) => (await choose({ ...dialog, folder, name }))[0],
+        ask: dialogs.ask,
+        asks: false,
+      });
     },
     async folder({ title, folder, button = "Choose" }) {
       const [chosen] = await choose({ kind: "folder", title, folder, filters: [], multiple: false, button });

@@ -1,6 +1,6 @@
 import type { Machine } from "../machine.ts";
+import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";
-import { withEnding } from "./with-ending.ts";
 
 /** The dialogs of macOS, by its scripting language. Values travel as arguments, never as script text. */
 export function macosDialogs(machine: Machine): Dialogs {
@@ -11,7 +11,7 @@ export function macosDialogs(machine: Machine): Dialogs {
   };
   const start = `default location (POSIX file (item 2 of argv))`;
 
-  return {
+  const dialogs: Dialogs = {
     open: ({ title, folder, filters, multiple }) => {
       const endings = [...new Set(filters.flatMap((filter) => filter.endings))];
       return script(
@@ -26,12 +26,15 @@ export function macosDialogs(machine: Machine): Dialogs {
         [title, folder],
       ).then((paths) => (multiple ? paths : paths.slice(0, 1)));
     },
-    async save({ title, folder, name, filters }) {
-      const [chosen] = await script(
-        `return POSIX path of (choose file name with prompt (item 1 of argv) ${start} default name (item 3 of argv))`,
-        [title, folder, name],
-      );
-      return chosen ? withEnding(chosen, filters) : null;
+    save(question) {
+      const pick = async (folder: string, name: string) => {
+        const chosen = await script(
+          `return POSIX path of (choose file name with prompt (item 1 of argv) ${start} default name (item 3 of argv))`,
+          [question.title, folder, name],
+        );
+        return chosen[0];
+      };
+      return chooseName(question, { pick, ask: dialogs.ask, asks: true });
     },
     async folder({ title, folder }) {
       const [chosen] = await script(
@@ -53,4 +56,5 @@ export function macosDialogs(machine: Machine): Dialogs {
       return index < 0 ? cancelId : index;
     },
   };
+  return dialogs;
 }

@@ -9,5 +9,7 @@ export async function systemDialogs(machine: Machine): Promise<Dialogs | null> {
   if (machine.platform === "darwin") return macosDialogs(machine);
   if (machine.platform === "win32") return windowsDialogs(machine);
   if (!machine.environment.DISPLAY && !machine.environment.WAYLAND_DISPLAY) return null;
-  return (await machine.run("zenity", ["--version"])).code === 0 ? zenityDialogs(machine) : null;
+  const { code, output } = await machine.run("zenity", ["--version"]);
+  // 3.91 and the like were the fourth before its time.
+  return code === 0 ? zenityDialogs(machine, Number.parseFloat(output) >= 3.9) : null;
 }

@@ -1,7 +1,7 @@
 import type { FileFilter } from "../../bridge/file-endings.ts";
 import type { Machine } from "../machine.ts";
+import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";
-import { withEnding } from "./with-ending.ts";
 
 /** The dialogs of Windows, by its own shell. Values travel as one encoded argument, never as script text. */
 export function windowsDialogs(machine: Machine): Dialogs {
@@ -24,7 +24,7 @@ export function windowsDialogs(machine: Machine): Dialogs {
       .map(({ name, endings }) => `${name}|${endings.map((ending) => `*.${ending}`).join(";")}`)
       .join("|");
 
-  return {
+  const dialogs: Dialogs = {
     open: ({ title, folder, filters, multiple }) =>
       script(
         `$d = New-Object Windows.Forms.OpenFileDialog
@@ -32,14 +32,18 @@ export function windowsDialogs(machine: Machine): Dialogs {
          if ($d.ShowDialog($top) -eq 'OK') { $d.FileNames }`,
         { title, folder, multiple, filter: filterText(filters) },
       ),
-    async save({ title, folder, name, filters }) {
-      const [chosen] = await script(
-        `$d = New-Object Windows.Forms.SaveFileDialog
-         $d.Title = $v.title; $d.InitialDirectory = $v.folder; $d.FileName = $v.name; $d.Filter = $v.filter
-         if ($d.ShowDialog($top) -eq 'OK') { $d.FileName }`,
-        { title, folder, name, filter: filterText(filters) },
-      );
-      return chosen ? withEnding(chosen, filters) : null;
+    save(question) {
+      const { title, filters } = question;
+      const pick = async (folder: string, name: string) => {
+        const chosen = await script(
+          `$d = New-Object Windows.Forms.SaveFileDialog
+           $d.Title = $v.title; $d.InitialDirectory = $v.folder; $d.FileName = $v.name; $d.Filter = $v.filter
+           if ($d.ShowDialog($top) -eq 'OK') { $d.FileName }`,
+          { title, folder, name, filter: filterText(filters) },
+        );
+        return chosen[0];
+      };
+      return chooseName(question, { pick, ask: dialogs.ask, asks: true });
     },
     async folder({ title, folder }) {
       const [chosen] = await script(
@@ -70,4 +74,5 @@ export function windowsDialogs(machine: Machine): Dialogs {
       return pressed === undefined ? cancelId : Number(pressed);
     },
   };
+  return dialogs;
 }

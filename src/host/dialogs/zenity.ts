@@ -1,11 +1,10 @@
-import { existsSync } from "node:fs";
-import { basename, join } from "node:path";
+import { join } from "node:path";
 import type { Machine } from "../machine.ts";
+import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";
-import { withEnding } from "./with-ending.ts";
 
-/** The dialogs of a Linux desktop. */
-export function zenityDialogs(machine: Machine): Dialogs {
+/** The dialogs of a Linux desktop. Zenity asks by itself before a file is replaced from its fourth version on. */
+export function zenityDialogs(machine: Machine, asks = false): Dialogs {
   const lines = async (values: readonly string[]): Promise<string[]> => {
     const { code, output } = await machine.run("zenity", values);
     return code === 0 ? output.split("\n").filter(Boolean) : [];
@@ -23,25 +22,17 @@ export function zenityDialogs(machine: Machine): Dialogs {
         ...filtersOf(filters),
       ]),
 
-    /** Zenity adds no ending and can't know of the name that results, so the question comes afterwards. */
-    async save({ title, folder, name, filters }) {
-      for (let start = join(folder, name); ; ) {
-        const [chosen] = await lines([
-          ...["--file-selection", "--save", `--title=${title}`, `--filename=${start}`],
-          ...filtersOf(filters),
+    save(question) {
+      const pick = async (folder: string, name: string) => {
+        const start = ["--file-selection", "--save", `--title=${question.title}`];
+        const chosen = await lines([
+          ...start,
+          `--filename=${join(folder, name)}`,
+          ...filtersOf(question.filters),
         ]);
-        if (!chosen) return null;
-        const path = withEnding(chosen, filters);
-        if (!existsSync(path)) return path;
-        const answer = await dialogs.ask({
-          message: `Replace “${basename(path)}”?`,
-          detail: "A file of this name is already there.",
-          buttons: ["Replace", "Cancel"],
-          defaultId: 1,
-        });
-        if (answer === 0) return path;
-        start = path;
-      }
+        return chosen[0];
+      };
+      return chooseName(question, { pick, ask: dialogs.ask, asks });
     },
 
     async folder({ title, folder }) {

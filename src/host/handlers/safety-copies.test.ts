@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
@@ -66,4 +66,16 @@ test("copies follow the scratch folder, and none is lost when its disk goes away
   await copies.remove("one-design");
   expect(await prefs.set({ scratch: null })).toEqual({ copiesMoved: false });
   expect(await listed()).toEqual([["two-design", undefined, "new"]]);
+});
+
+test("copies on a disk that was away when another folder was chosen are offered when it is back", async () => {
+  const { disk, copies, chosen, prefs, listed } = await setUp();
+  chosen.add(disk);
+  await prefs.set({ scratch: disk });
+  await copies.write("one-design", "1");
+  renameSync(disk, `${disk}-unplugged`);
+  await prefs.set({ scratch: null });
+  expect(await listed()).toEqual([]);
+  renameSync(`${disk}-unplugged`, disk);
+  expect(await listed()).toEqual([["one-design", undefined, "1"]]);
 });

@@ -102,14 +102,15 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     /** Brings the copies along after the scratch folder has changed; answers whether some came and none stayed. */
     async moveFrom(old: string): Promise<boolean> {
       const folder = current();
+      // Its disk may be away just now, and a copy may be on its way there.
+      earlier = [...new Set([old, ...earlier])].slice(0, 8);
+      await json.write(store, earlier);
       const names = await readdir(old).catch(() => []);
       try {
         await mkdir(folder, { recursive: true });
         for (const name of names) await moveFile(join(old, name), join(folder, name));
         return names.length > 0;
       } catch {
-        earlier = [...new Set([old, ...earlier])].slice(0, 8);
-        await json.write(store, earlier);
         return false;
       }
     },

@@ -1,6 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { cloneLayers, insertLayers } from "../../../design/operations/layers.ts";
+import { artboardsShownBy, bringContents } from "../../../design/operations/smart-contents.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
@@ -8,6 +9,8 @@ import { selectionOf, selectLayers } from "../selection.ts";
 export interface LayerClip {
   readonly layers: readonly Layer[];
   readonly assets: Design["assets"];
+  /** What smart objects among the layers show; only while it is known */
+  readonly contents?: readonly Artboard[];
   /** Size of the artboard that they come from, and its id while it is known */
   readonly board: Pick<Artboard, "width" | "height"> & { readonly id?: string };
 }
@@ -16,16 +19,19 @@ export function clipOfSelection(editor: Editor): LayerClip | null {
   const { doc, board, ids } = selectionOf(editor);
   if (!ids.length) return null;
   const layers = findLayers(board.layers, withDescendants(board.layers, ids));
-  const used = layers.flatMap(({ assetID }) => assetID ?? []);
+  const contents = artboardsShownBy(layers, doc.artboards);
+  const shown = [...layers, ...contents.flatMap((artboard) => artboard.layers)];
+  const used = shown.flatMap(({ assetID }) => assetID ?? []);
   const assets = Object.fromEntries(used.flatMap((id) => (doc.assets[id] ? [[id, doc.assets[id]]] : [])));
-  return { layers, assets, board: { id: board.id, width: board.width, height: board.height } };
+  return { layers, assets, contents, board: { id: board.id, width: board.width, height: board.height } };
 }
 
 /** Pixels right and down, so that a copy doesn't hide what it was copied from */
 const offset = 24;
 
 /** Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. */
-export function pasteLayers(editor: Editor, { layers, assets, board: source }: LayerClip): void {
+export function pasteLayers(editor: Editor, clip: LayerClip): void {
+  const { layers, assets, contents = [], board: source } = clip;
   const { doc, board } = selectionOf(editor);
   const ids = new Set(layers.map(({ id }) => id));
   const tops = layers.filter(({ parent }) => !parent || !ids.has(parent));
@@ -41,7 +47,10 @@ export function pasteLayers(editor: Editor, { layers, assets, board: source }: L
     away,
   );
   const next = { ...doc, assets: { ...doc.assets, ...assets } };
-  editor.commit(insertLayers(next, board.id, copies));
+  // In the design that they come from, the copies go on showing the same artboard.
+  const foreign = contents.filter(({ id }) => !doc.artboards.some((own) => own.id === id));
+  const complete = bringContents(next, copies, foreign);
+  editor.commit(insertLayers(complete.doc, board.id, complete.layers));
   const pasted = copies.flatMap(({ id, parent }) => (parent ? [] : id));
   selectLayers(editor, board.id, pasted);
 }

@@ -1,8 +1,8 @@
 import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
-import { appendArtboard } from "../../../design/operations/artboards.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
+import { bringContents } from "../../../design/operations/smart-contents.ts";
 import {
   acceptedPictureLabel,
   isAcceptedPicture,
@@ -104,8 +104,9 @@ async function placeDesign(workspace: Workspace, file: File): Promise<void> {
     const opened = await importAnyFile(file.name, file);
     if (!(await handsFree(workspace))) return;
     const { doc, board } = selectionOf(editor);
-    const { layers, assets, contents } = centreImportedDesign(opened, board);
-    const complete = contents.reduce(appendArtboard, { ...doc, assets: { ...doc.assets, ...assets } });
+    const placed = centreImportedDesign(opened, board);
+    const withAssets = { ...doc, assets: { ...doc.assets, ...placed.assets } };
+    const { doc: complete, layers } = bringContents(withAssets, placed.layers, placed.contents);
     editor.commit(insertLayers(complete, board.id, layers));
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
     if (top) selectLayers(editor, board.id, [top.id]);
