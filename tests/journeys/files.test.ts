@@ -1,5 +1,5 @@
 import { copyFileSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { basename, join } from "node:path";
 import { deflateSync } from "node:zlib";
 import { expect, onTestFinished, test } from "vitest";
 import { crc32 } from "../../src/formats/vemble/crc32.ts";
@@ -51,7 +51,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
     await openExport();
     await studio.press("Export 1 file");
     await studio.chooseFile(path);
-    await shows("Exported sea.png");
+    await shows(`Exported ${basename(path)}`);
   };
 
   await studio.drop([at("Pictures/sea.png")], [800, 500]);

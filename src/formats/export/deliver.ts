@@ -9,30 +9,30 @@ interface NamedBlob {
 
 /**
  * Hands files to the user: one through a save dialog, several in a new folder, or as a ZIP where nobody can write
- * folders. Answers false when the user changed their mind.
+ * folders. Answers the name that the file or folder got, or null when the user changed their mind.
  */
 export async function downloadFiles(
   files: readonly NamedBlob[],
   name: string,
   asZip = false,
-): Promise<boolean> {
-  if (!files.length) return false;
+): Promise<string | null> {
+  if (!files.length) return null;
   if (files.length === 1 && !asZip) return downloadBlob(files[0].blob, files[0].name);
   const { saveFiles } = desktop();
   if (saveFiles && !asZip) {
     const parts = files.map((file) => ({ name: file.name, bytes: file.blob }));
-    return (await saveFiles(parts, name)) !== null;
+    return saveFiles(parts, name);
   }
   return downloadBlob(await zipFiles(files), `${slugifyName(name)}.zip`);
 }
 
-export async function downloadBlob(blob: Blob, name: string): Promise<boolean> {
+export async function downloadBlob(blob: Blob, name: string): Promise<string | null> {
   const saved = await desktop().exportFile({
     suggestedName: name,
     data: blob,
     extension: fileExtension(name),
   });
-  return saved !== null;
+  return saved?.name ?? null;
 }
 
 /** Stored without compression, which pictures have already. */

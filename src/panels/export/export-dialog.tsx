@@ -78,8 +78,9 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
         onProgress: (done, total, label) => setProgress({ done, total, label }),
         onProblem: ({ layerID }) => troubled.add(layerID),
       });
-      if (!(await downloadFiles(files, prefix || title || "vemble"))) return;
-      const what = files.length === 1 ? files[0].name : `${files.length} files`;
+      const saved = await downloadFiles(files, prefix || title || "vemble");
+      if (saved === null) return;
+      const what = files.length === 1 ? saved : `${files.length} files`;
       notify(`Exported ${what}${troubleText(doc, troubled)}`, troubled.size ? undefined : "success");
       onClose();
     } catch (error) {
