@@ -1,4 +1,5 @@
 import { type PointerEvent, useRef } from "react";
+import { interfaceScale } from "../bridge/interface-scale.ts";
 import { artboardRect, screenToWorld, unionBounds } from "../design/geometry.ts";
 import type { View } from "../design/records/index.ts";
 import { useCanvasPrefs } from "./editor/canvas-preferences.ts";
@@ -71,13 +72,13 @@ interface ScrollbarProps {
 function Scrollbar({ axis, thumb, at, ratio, page, setView }: ScrollbarProps) {
   const drag = useRef<{ from: number; offset: number; ratio: number } | null>(null);
   const { side, extent, title } = axes[axis];
-  const position = (event: PointerEvent) => (axis === "x" ? event.clientX : event.clientY);
+  const position = (event: PointerEvent) => (axis === "x" ? event.clientX : event.clientY) / interfaceScale();
   const press = (event: PointerEvent<HTMLDivElement>) => {
     event.stopPropagation();
     event.preventDefault();
     if (event.target === event.currentTarget) {
       const box = event.currentTarget.getBoundingClientRect();
-      const before = position(event) - (axis === "x" ? box.left : box.top) < at;
+      const before = position(event) - (axis === "x" ? box.left : box.top) / interfaceScale() < at;
       setView((view) => ({ ...view, [axis]: view[axis] + (before ? page : -page) }));
       return;
     }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { designFromArtboards } from "../design/document.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import {
+  carryVembleVersions,
   deleteVembleTemplate,
   getVembleRecovery,
   listLocalVembleProjects,
@@ -60,6 +61,17 @@ test("old automatic versions go, those saved by hand stay", async () => {
   }
   await saveVembleVersion({ ...version, projectID: "other", auto: true });
   expect((await listVembleVersions("p")).map(({ auto }) => auto)).toEqual([true, false, false]);
+});
+
+test("a design that is saved as another file has its versions with both", async () => {
+  const version = { name: "", title: "T", document: designWith(), thumbnailDataURL: null, auto: false };
+  await saveVembleVersion({ ...version, projectID: "new tab" });
+  await carryVembleVersions("new tab", "first file", false);
+  await carryVembleVersions("first file", "second file", true);
+  const counts = ["new tab", "first file", "second file"].map(
+    async (id) => (await listVembleVersions(id)).length,
+  );
+  expect(await Promise.all(counts)).toEqual([0, 1, 1]);
 });
 
 test("the recovery record is one", async () => {

@@ -221,12 +221,15 @@ export async function saveVembleVersion(
   return record;
 }
 
-/** A design that gets its first file takes its versions along. */
-export const moveVembleVersions = (from: string, to: string): Promise<void> =>
+/** A design takes its versions along to another file; with `copy` the old file keeps them too. */
+export const carryVembleVersions = (from: string, to: string, copy: boolean): Promise<void> =>
   database.run("versions", "readwrite", "Local Vemble data could not be saved.", (store) =>
     eachRecord<VersionRecord>(
       store.index("projectID"),
-      (record, cursor) => cursor.update({ ...record, projectID: to }),
+      (record, cursor) => {
+        if (copy) store.put({ ...record, id: `ver_${newID()}`, projectID: to });
+        else cursor.update({ ...record, projectID: to });
+      },
       from,
     ),
   );

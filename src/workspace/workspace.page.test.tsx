@@ -215,7 +215,7 @@ test.each([
   for (const [name, key] of Object.entries(keys)) {
     if (stored[name] !== undefined) localStorage.setItem(`vemble-${key}`, stored[name]);
   }
-  expect(readColumnLayout()).toEqual(layout);
+  expect(readColumnLayout()).toMatchObject(layout);
 });
 
 test("another picture keeps the frame, and what was done while it was read stays", async () => {

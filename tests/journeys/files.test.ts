@@ -71,9 +71,10 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   await exportTo(at("Downloads/after.png"));
   expect(readFileSync(at("Downloads/after.png"))).toEqual(readFileSync(at("Downloads/before.png")));
 
-  await studio.press(studio.find("Artboards", "tab"));
-  await studio.press("New artboard");
-  await studio.press("New artboard");
+  for (const _ of [1, 2]) {
+    await studio.press(studio.find("Vemble menus", "navigation").getByText("Artboard"));
+    await studio.press("Add one beside this");
+  }
   await openExport();
   await studio.press("Add size or format");
   const planned = await studio.page.getByRole("list", { name: "Files 6" }).locator("li").allInnerTexts();

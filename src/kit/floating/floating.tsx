@@ -43,16 +43,7 @@ export function Floating(props: FloatingProps) {
 
   useLayoutEffect(() => {
     const element = body.current!;
-    const place = () => {
-      const size = freely(element, () => ({ width: element.offsetWidth, height: element.offsetHeight }));
-      // The interface size zooms the page: the window's pixels are larger than those of lengths in it.
-      const zoom = element.currentCSSZoom;
-      const room = { width: window.innerWidth / zoom, height: window.innerHeight / zoom };
-      const at = placeFloating(anchorBox(anchor, zoom), size, room, { side, align, gap } as Placement);
-      element.style.left = `${at.left}px`;
-      element.style.top = `${at.top}px`;
-      element.style.maxHeight = `${at.maxHeight}px`;
-    };
+    const place = () => placeNextTo(element, anchor, { side, align, gap } as Placement);
     const follow = (event: Event) => {
       if ("current" in anchor && (event.target as Node).contains(anchor.current)) place();
     };
@@ -69,6 +60,18 @@ export function Floating(props: FloatingProps) {
   }, [anchor, side, align, gap]);
 
   return <div ref={body} popover="manual" className={`vm3-floating ${className}`} {...rest} />;
+}
+
+/** Moves an element that is shown next to its anchor, never outside the window. */
+export function placeNextTo(element: HTMLElement, anchor: Anchor, placement: Placement): void {
+  const size = freely(element, () => ({ width: element.offsetWidth, height: element.offsetHeight }));
+  // The interface size zooms the page: the window's pixels are larger than those of lengths in it.
+  const zoom = element.currentCSSZoom;
+  const room = { width: window.innerWidth / zoom, height: window.innerHeight / zoom };
+  const at = placeFloating(anchorBox(anchor, zoom), size, room, placement);
+  element.style.left = `${at.left}px`;
+  element.style.top = `${at.top}px`;
+  element.style.maxHeight = `${at.maxHeight}px`;
 }
 
 /** Measures the element without its height limit; what was scrolled in it stays where it was. */

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { placeFloating } from "./place.ts";
+import { placeNextTo } from "./floating.tsx";
 import "./tooltips.css";
 
 /** A tooltip waits for the pointer to rest; the next one, soon after, comes at once (ms). */
@@ -62,11 +62,7 @@ export function Tooltips() {
     const element = body.current;
     if (!tip || !element) return;
     element.showPopover();
-    const size = { width: element.offsetWidth, height: element.offsetHeight };
-    const room = { width: window.innerWidth, height: window.innerHeight };
-    const at = placeFloating(tip.owner.getBoundingClientRect(), size, room, { gap: 6 });
-    element.style.left = `${at.left}px`;
-    element.style.top = `${at.top}px`;
+    placeNextTo(element, { current: tip.owner }, { gap: 6 });
   }, [tip]);
 
   if (!tip) return null;

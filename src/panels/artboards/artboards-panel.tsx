@@ -3,7 +3,7 @@ import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard, updateArtboard } from "../../design/document.ts";
 import { artboardRect } from "../../design/geometry.ts";
-import { addArtboard, duplicateArtboard, removeArtboard } from "../../design/operations/artboards.ts";
+import { duplicateArtboard, removeArtboard } from "../../design/operations/artboards.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { Button, confirmAction, IconButton } from "../../kit/index.ts";
 import { ArrangeArtboards } from "./arrange-artboards.tsx";
@@ -18,15 +18,6 @@ export function ArtboardsPanel() {
   const thumbnails = useThumbnails();
   const [dragged, setDragged] = useState<string | null>(null);
 
-  /** As large as the current one, at its side */
-  const add = () => {
-    const state = editor.state.get();
-    const { width, height } = activeBoard(state);
-    const { doc, id } = addArtboard(state.doc, activeBoard(state), { width, height });
-    editor.commit(doc);
-    editor.setSel({ boardID: id, ids: [], board: true });
-  };
-
   const drop = (target: number) => {
     const from = artboards.findIndex((board) => board.id === dragged);
     if (from < 0 || from === target) return;
@@ -38,7 +29,7 @@ export function ArtboardsPanel() {
   return (
     <section className="vm3-boards">
       <header>
-        <Button kind="quiet" icon="plus" onClick={add}>
+        <Button kind="quiet" icon="plus" onClick={() => editor.openDialog("new-board")}>
           New artboard
         </Button>
         <small>Drag to set export order</small>
@@ -54,6 +45,7 @@ export function ArtboardsPanel() {
             only={artboards.length < 2}
             thumbnail={thumbnails[board.id]}
             dragged={board.id === dragged}
+            takesDrop={dragged !== null}
             onDrag={setDragged}
             onDrop={() => drop(place)}
           />
@@ -70,12 +62,14 @@ interface RowProps {
   readonly only: boolean;
   readonly thumbnail: string | undefined;
   readonly dragged: boolean;
+  /** An artboard is on its way; files and texts are for the board. */
+  readonly takesDrop: boolean;
   readonly onDrag: (id: string | null) => void;
   readonly onDrop: () => void;
 }
 
 function Row(props: RowProps) {
-  const { board, place, active, only, thumbnail, dragged, onDrag, onDrop } = props;
+  const { board, place, active, only, thumbnail, dragged, takesDrop, onDrag, onDrop } = props;
   const editor = useEditor();
   const [naming, setNaming] = useState(false);
   const [over, setOver] = useState(false);
@@ -105,11 +99,13 @@ function Row(props: RowProps) {
       }}
       onDragEnd={() => onDrag(null)}
       onDragOver={(event) => {
+        if (!takesDrop) return;
         event.preventDefault();
         setOver(true);
       }}
       onDragLeave={() => setOver(false)}
       onDrop={(event) => {
+        if (!takesDrop) return;
         event.preventDefault();
         event.stopPropagation();
         setOver(false);

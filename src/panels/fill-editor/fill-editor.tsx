@@ -5,6 +5,7 @@ import {
   ColourField,
   type GestureCalls,
   IconButton,
+  isNoColour,
   SegmentedControl,
   Slider,
 } from "../../kit/index.ts";
@@ -57,7 +58,7 @@ export function FillEditor(props: FillEditorProps) {
       if (next === "linear" || next === "radial") return onGradient(gradientOfType(next, colour, gradient));
       onGradient();
       if (next === "none") onColour("none");
-      else if (type === "none") onColour(solidColour);
+      else if (isNoColour(colour)) onColour(gradient?.stops[0]?.color ?? solidColour);
     });
   };
 

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from "react";
+import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
@@ -111,8 +112,8 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
       focusRow: createRowFocus(list, latest),
       rowAt(y) {
         const { element } = list.current!;
-        const top = element.getBoundingClientRect().top - element.scrollTop;
-        const index = Math.floor((y - top) / layerRowHeight);
+        const down = (y - element.getBoundingClientRect().top) / interfaceScale();
+        const index = Math.floor((down + element.scrollTop) / layerRowHeight);
         return latest.current[index] ? index : null;
       },
     }),

@@ -4,7 +4,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
-import { moveVembleVersions } from "../../store/local-store.ts";
+import { carryVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import { writeDesignFile } from "./design-files.ts";
 import { type DesignTab, shownTitle } from "./design-tab.ts";
@@ -71,7 +71,8 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   });
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);
-  if (!tab.filePath) await moveVembleVersions(tab.id, path).catch(() => undefined);
+  const before = tab.filePath ?? tab.id;
+  if (before !== path) await carryVembleVersions(before, path, tab.filePath !== null).catch(() => undefined);
   void rememberRecent(path, title, live.doc);
   notify(`Saved “${name}”`);
 }

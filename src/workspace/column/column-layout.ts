@@ -10,6 +10,8 @@ export interface ColumnLayout {
   readonly dockShare: number;
   readonly dockOpen: boolean;
   readonly colourGroup: "color" | "swatches" | "none";
+  /** Which panel the dock shows; begins anew with each workspace */
+  readonly dockPanel: string;
 }
 
 export const usualWidth = 300;
@@ -31,6 +33,7 @@ export function readColumnLayout(): ColumnLayout {
     dockShare: share > 0.1 && share < 0.9 ? share : usualShare,
     dockOpen: readStoredText(keys.dockOpen) !== "0",
     colourGroup: group === "none" || group === "swatches" ? group : "color",
+    dockPanel: "layers",
   };
 }
 
@@ -38,9 +41,10 @@ export function createColumnLayout() {
   const store = createStore(readColumnLayout());
   const set = (patch: Partial<ColumnLayout>) => {
     store.patch(patch);
-    for (const [name, value] of Object.entries(patch)) {
-      const text = typeof value === "boolean" ? (value ? "1" : "0") : String(value);
-      writeStoredText(keys[name as keyof ColumnLayout], text);
+    for (const [name, key] of Object.entries(keys)) {
+      const value = patch[name as keyof typeof keys];
+      if (value === undefined) continue;
+      writeStoredText(key, typeof value === "boolean" ? (value ? "1" : "0") : String(value));
     }
   };
   return {

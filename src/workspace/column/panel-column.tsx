@@ -1,4 +1,4 @@
-import { type CSSProperties, type PointerEvent, useState } from "react";
+import type { CSSProperties, PointerEvent } from "react";
 import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
 import { Tabs } from "../../kit/index.ts";
@@ -105,7 +105,7 @@ function ShownPanel() {
 }
 
 function Dock({ column, open }: { readonly column: ColumnControl; readonly open: boolean }) {
-  const [id, setID] = useState("layers");
+  const id = useSlice(column.store, (layout) => layout.dockPanel);
   const shown = dockPanels.find((panel) => panel.id === id) ?? dockPanels[0]!;
   const setOpen = (dockOpen: boolean) => column.set({ dockOpen });
   return (
@@ -114,10 +114,7 @@ function Dock({ column, open }: { readonly column: ColumnControl; readonly open:
         label="Layers and artboards"
         value={open ? shown.id : null}
         options={dockPanels.map(({ id: value, label }) => ({ value, label }))}
-        onChange={(next) => {
-          if (next) setID(next);
-          setOpen(next !== null);
-        }}
+        onChange={(next) => column.set(next ? { dockPanel: next, dockOpen: true } : { dockOpen: false })}
         fold={open ? "Fold" : "Open"}
         onFold={() => setOpen(!open)}
       />

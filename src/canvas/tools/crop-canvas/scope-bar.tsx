@@ -31,9 +31,9 @@ export function CropBar() {
     editor.patch({ cropRatioID, cropRatio, canvasCrop: cropRatio ? cropToRatio(crop, cropRatio) : crop });
   };
   const setWidth = (w: number) =>
-    editor.patch({ canvasCrop: { ...crop, w, h: ratio ? Math.round(w / ratio) : crop.h } });
+    editor.patch({ canvasCrop: { ...crop, w, h: ratio ? Math.max(1, Math.round(w / ratio)) : crop.h } });
   const setHeight = (h: number) =>
-    editor.patch({ canvasCrop: { ...crop, h, w: ratio ? Math.round(h * ratio) : crop.w } });
+    editor.patch({ canvasCrop: { ...crop, h, w: ratio ? Math.max(1, Math.round(h * ratio)) : crop.w } });
   return (
     <>
       <ToolTitle />

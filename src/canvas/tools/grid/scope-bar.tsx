@@ -1,4 +1,5 @@
-import { NumberField, SegmentedControl } from "../../../kit/index.ts";
+import { Button, NumberField, SegmentedControl } from "../../../kit/index.ts";
+import { useEditor } from "../../editor/use-editor.ts";
 import { BarHint, ToolTitle, useOption } from "../bar-parts.tsx";
 
 const kinds = [
@@ -7,6 +8,7 @@ const kinds = [
 ] as const;
 
 export function GridBar() {
+  const editor = useEditor();
   const [columns, setColumns] = useOption("gridCols");
   const [rows, setRows] = useOption("gridRows");
   const [cells, setCells] = useOption("gridCells");
@@ -38,6 +40,9 @@ export function GridBar() {
           <NumberField label="Gutter" min={0} max={2000} value={gutter} onChange={setGutter} />
         </div>
       )}
+      <Button kind="quiet" onClick={() => editor.openDialog("grids")}>
+        Layout grids…
+      </Button>
       <BarHint>Drag to draw · ⇧ square</BarHint>
     </>
   );

@@ -1,10 +1,11 @@
-import { keysText } from "../../../base/platform.ts";
+import { isMac, keysText } from "../../../base/platform.ts";
 import { useEditorState } from "../../editor/use-editor.ts";
 import { BarHint, BarTitle, OptionBox } from "../bar-parts.tsx";
 
 export function MoveBar() {
   const hint = useEditorState((state) => {
-    if (state.options.autoSelect === false) return `${keysText("⌘")}click picks the layer under the pointer`;
+    if (state.options.autoSelect === false)
+      return `${isMac ? "⌘-" : "Ctrl+"}click picks the layer under the pointer`;
     if (state.pixelSel) return "Drag inside the selection to move its pixels";
     return `Alt-drag duplicates · ${keysText("⇧⌘T")} repeats the last move`;
   });

@@ -72,7 +72,7 @@ const places = ({ editor, column }: Workspace): PaletteCommand[] => [
     label: "Layers panel",
     group: "Panels",
     icon: "layers",
-    run: () => column.set({ dockOpen: true }),
+    run: () => column.set({ dockOpen: true, dockPanel: "layers" }),
   },
   ...sidePanels.map(({ id, label, icon }) => ({
     id: `library:${id}`,
