@@ -143,9 +143,9 @@ function drawPlaced(
   // What was painted looks the same before and after the pen is lifted.
   if (drawing.asyncGrade && !needsGrade(layer) && drawReduced(context, picture, rect)) return;
   const shown = finished(layer, sharp ?? picture, rect.w * scale, rect.h * scale, rect.w, drawing);
-  context.drawImage(shown, rect.x, rect.y, rect.w, rect.h);
   const shrunk = shown !== picture && !sharp && !layer.smart && !needsGrade(layer);
-  if (shrunk) drawSharpCrop(context, picture, rect, drawing);
+  if (shrunk && drawSharpCrop(context, picture, rect, drawing)) return;
+  context.drawImage(shown, rect.x, rect.y, rect.w, rect.h);
 }
 
 /** The picture as its layer wants it: developed, filtered, retouched, and not larger than needed. */

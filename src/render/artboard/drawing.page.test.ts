@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { brushPresetById } from "../../design/brushes/brush-presets.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
@@ -66,6 +67,18 @@ test("a masked picture blends with what lies below", async () => {
   const design = sampleDesign([photo], { ...size, background: "#00ffff" });
   expect(await pixel(design, 20, 50)).toEqual([0, 255, 0, 255]);
   expect(await pixel(design, 95, 50)).toEqual([0, 255, 255, 255]);
+});
+
+test("a stroke's own blend mode comes before its brush's", async () => {
+  const points = [10, 90].map((x) => ({ x, y: 50 }));
+  const marker = { ...whole, kind: "brush", points, stroke: "#ff0000", strokeWidth: 60 } as const;
+  const brush = brushPresetById("b-marker")!;
+  const redness = async (fields: Partial<Layer>) => {
+    const design = sampleDesign([{ ...marker, brush, ...fields }], { ...size, background: "#00ff00" });
+    return (await pixel(design, 50, 50))[0];
+  };
+  expect(await redness({})).toBeLessThan(20);
+  expect(await redness({ blendMode: "screen" })).toBeGreaterThan(150);
 });
 
 test("a page that no canvas can hold is refused with the largest scale, or drawn in parts", async () => {
@@ -300,4 +313,9 @@ test("a very large picture turns sharp on the screen, and is sharp at once in fi
   await arrived;
   drawArtboard(context2D(screen), page, state);
   expect(contrast(screen)).toBeGreaterThan(240);
+
+  const faint = sampleDesign([{ ...photo, opacity: 0.5 }], size, { assets });
+  drawArtboard(context2D(screen), faint.artboards[0], { ...state, doc: faint });
+  const darkest = Math.min(...context2D(screen).getImageData(20, 50, 40, 1).data);
+  expect(darkest).toBeGreaterThan(110);
 });

@@ -11,21 +11,21 @@ const grid = 256;
 
 /**
  * Very large pictures are drawn from a smaller copy; where the view is closer than that allows, the visible piece
- * is laid over it at its own quality as soon as it has been cut.
+ * takes its place at its own quality as soon as it has been cut. True when that was drawn.
  */
 export function drawSharpCrop(
   context: CanvasRenderingContext2D,
   picture: DecodedPicture,
   placed: Rect,
   drawing: Drawing,
-): void {
+): boolean {
   const { w, h } = pictureSize(picture);
   const scale = contextScale(context);
   const need = Math.max((placed.w * scale) / w, (placed.h * scale) / h);
-  if (need <= 1.05 * Math.sqrt(copyPixels / (w * h))) return;
+  if (need <= 1.05 * Math.sqrt(copyPixels / (w * h))) return false;
   const size = Math.min(1, 2 ** (Math.ceil(2 * Math.log2(need)) / 2));
   const seen = visiblePiece(context, placed, w, h);
-  if (!seen || seen.w * seen.h * size * size > largestPiece) return;
+  if (!seen || seen.w * seen.h * size * size > largestPiece) return false;
   // A drawing of a small part finds the piece that was cut for the whole view.
   const last = latest.get(picture);
   const piece = last?.size === size && contains(last.piece, seen) ? last.piece : seen;
@@ -39,7 +39,7 @@ export function drawSharpCrop(
   );
   if (!crop) {
     drawing.progress.unfinished = true;
-    return;
+    return false;
   }
   const across = placed.w / w;
   const down = placed.h / h;
@@ -50,6 +50,7 @@ export function drawSharpCrop(
     piece.w * across,
     piece.h * down,
   );
+  return true;
 }
 
 const latest = new WeakMap<DecodedPicture, { size: number; piece: Rect }>();

@@ -148,7 +148,6 @@ export function drawPresetStroke(
   const canvas = picturesReady(preset, images) ? images.memo(key, make) : make();
   context.save();
   context.globalAlpha *= preset.opacity / 100;
-  if (preset.blend === "multiply") context.globalCompositeOperation = "multiply";
   context.drawImage(canvas, -pad, -pad, width + 2 * pad, height + 2 * pad);
   context.restore();
 }
