@@ -48,6 +48,17 @@ describe("a gesture", () => {
     expect(history.tick === tick).toBe(shown.length === 0);
   });
 
+  test("that is taken back leaves no step, and redo", () => {
+    const { history, state } = start();
+    history.commit(b);
+    history.undo();
+    history.checkpoint();
+    history.live(c);
+    history.live(d);
+    history.cancel();
+    expect(state()).toBe(" | a | b");
+  });
+
   test("that live alone began is undone to what was live", () => {
     const { history, state } = start();
     history.live(b);

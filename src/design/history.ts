@@ -35,6 +35,8 @@ export interface DesignHistory {
   /** Starts a gesture: all that `live` shows until the next `commit` is one step. */
   checkpoint(): void;
   live(doc: Design): void;
+  /** Takes the open gesture back: no step is left of it, and redo is still there. */
+  cancel(): void;
   undo(): void;
   redo(): void;
   reset(doc: Design): void;
@@ -131,6 +133,12 @@ export function createDesignHistory(
       if (doc === docRef.current) return;
       if (gesture && !gesture.before) push();
       show(doc);
+    },
+
+    cancel() {
+      const before = gesture?.before;
+      gesture = null;
+      if (before) moveTo(session.past[session.past.length - 1], before.past, before.future);
     },
 
     undo() {

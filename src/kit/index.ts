@@ -21,6 +21,7 @@ export { Select, type SelectOption } from "./fields/select.tsx";
 export { Slider } from "./fields/slider.tsx";
 export { TextField } from "./fields/text-field.tsx";
 export { type Anchor, Floating } from "./floating/floating.tsx";
+export { keepsKeys } from "./floating/kept-keys.ts";
 export { MenuAt, type MenuEntry, type MenuItem, MenuList } from "./floating/menu.tsx";
 export { type Menu, MenuBar } from "./floating/menu-bar.tsx";
 export { Popover } from "./floating/popover.tsx";

@@ -103,6 +103,29 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
   expect(await selected()).toBeNull();
 });
 
+test("picking another page is no step, and neither is a drag there that Escape took back", async () => {
+  const square = createLayer("shape", { x: 10, y: 10, w: 40, h: 40, background: "#7088c0" });
+  const sheet = { width: 800, height: 800, background: "#ffffff", layers: [] };
+  const pages = [
+    { ...sheet, name: "First", x: 0, y: 0 },
+    { ...sheet, name: "Second", x: 1000, y: 0, layers: [square] },
+  ];
+  await openDesign(studio, designFromArtboards(pages), "Pages");
+  const undo = studio.find("Undo");
+  const second = (await studio.page.locator(".vm3-page").nth(1).boundingBox())!;
+  const middle: Point = [second.x + 0.3 * second.width, second.y + 0.3 * second.height];
+  const { mouse } = studio.page;
+  await mouse.move(...middle);
+  await mouse.down();
+  await mouse.move(middle[0] + 90, middle[1] + 90, { steps: 4 });
+  expect(await undo.isDisabled()).toBe(false);
+  await studio.key("Escape");
+  await mouse.up();
+  expect(await undo.isDisabled()).toBe(true);
+  for (const label of await studio.page.locator("[data-board-label]").all()) await label.click();
+  expect(await undo.isDisabled()).toBe(true);
+});
+
 test("a half-transparent layer is as dense zoomed in as fitted, on a page without background", async () => {
   const veil = createLayer("shape", { x: 0, y: 0, w: 100, h: 100, background: "#203060", opacity: 0.5 });
   const sheet = {

@@ -1,7 +1,8 @@
 import { createStore, type Store } from "../../base/store.ts";
-import { isTextField } from "../../base/text-field.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
-import type { Design, Point, View } from "../../design/records/index.ts";
+import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import type { Point, View } from "../../design/records/index.ts";
+import { keepsKeys } from "../../kit/index.ts";
 import { subscribeContextRestore } from "../../render/context-loss.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
@@ -12,6 +13,7 @@ import { deepScope, hitTestArtboards } from "./hit-tests.ts";
 import { beginPress } from "./press.ts";
 import { createRenderLoop } from "./render-loop.ts";
 import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press } from "./types.ts";
+import { isUndoKey } from "./undo-key.ts";
 import { createWheelReader } from "./wheel.ts";
 
 /** Milliseconds that the view must have been still before sharper pictures are drawn. */
@@ -20,7 +22,6 @@ const settling = 140;
 interface Running {
   readonly gesture: Gesture;
   readonly pointerID: number;
-  readonly design: Design;
   last: Pointing;
 }
 
@@ -68,6 +69,11 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     activeBoard: () => activeBoard(editor.state.get()),
     selected: () => selectedLayers(editor.state.get()),
     single: () => singleLayer(editor.state.get()),
+    editable: () => {
+      const layer = singleLayer(editor.state.get());
+      const { layers } = activeBoard(editor.state.get());
+      return layer && !layer.licenceLocked && !isEffectivelyLocked(layers, layer) ? layer : null;
+    },
     memory: <State>(key: MemoryKey<State>) => {
       let store = memories.get(key);
       if (!store) memories.set(key, (store = createStore<unknown>(key.initial)));
@@ -75,7 +81,6 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     },
     redraw: loop.forget,
     picture: loop.picture,
-    cancelGesture,
   };
 
   const tool = () => byID.get(editor.state.get().tool);
@@ -125,9 +130,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       grabbed: (attribute) => target.closest(`[${attribute}]`)?.getAttribute(attribute) ?? null,
       boardUnder: artboardAt(editor.state.get().doc.artboards, at.point),
     };
-    const design = editor.state.get().doc;
     const gesture = beginPress(board, press, tool());
-    if (gesture) running = { gesture, pointerID: event.pointerId, design, last: at };
+    if (gesture) running = { gesture, pointerID: event.pointerId, last: at };
   }
 
   function pointerMove(event: PointerEvent): void {
@@ -172,15 +176,12 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     loop.request();
   }
 
-  function cancelGesture(): boolean {
-    if (!running) return false;
-    const { gesture, design } = running;
+  function cancelGesture(): void {
+    const gesture = running?.gesture;
     running = null;
     clearPreviews();
-    gesture.cancel?.();
-    editor.live(design);
-    editor.commit(design);
-    return true;
+    gesture?.cancel?.();
+    editor.history.cancel();
   }
 
   function clearPreviews(): void {
@@ -211,7 +212,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   function keyDown(event: KeyboardEvent): void {
     state.patch({ alt: event.altKey });
-    if (isTextField(event.target)) return;
+    if (keepsKeys(event.target)) return;
     if (running ? keyInGesture(event) : cropKey(event) || tool()?.key?.(board, event)) {
       event.preventDefault();
       event.stopPropagation();
@@ -224,8 +225,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   /** Escape and Undo take a running gesture back; no other command comes between press and release. */
   function keyInGesture(event: KeyboardEvent): boolean {
     if (["Shift", "Alt", "Control", "Meta"].includes(event.key)) return false;
-    const undo = (event.ctrlKey || event.metaKey) && !event.shiftKey && event.key.toLowerCase() === "z";
-    if (event.key === "Escape" || undo) cancelGesture();
+    if (event.key === "Escape" || isUndoKey(event)) cancelGesture();
     return true;
   }
 
@@ -292,6 +292,9 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     });
     const unwatch = subscribeContextRestore(() => loop.forget());
     return () => {
+      // What is half drawn when another tab is shown belongs to the design.
+      finishGesture();
+      toolChanged(current);
       unwatch();
       observer.disconnect();
       unsubscribe();
@@ -306,6 +309,8 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   function toolChanged(left: ToolID): void {
     byID.get(left)?.leave?.(board);
+    // The next tool may never look at what lies under a resting pointer.
+    state.patch({ hover: null, guideHover: null });
   }
 
   function settleView(): void {

@@ -79,14 +79,16 @@ export const brushTools: ReadonlySet<ToolID> = new Set([
   "remove",
 ] satisfies ToolID[]);
 
-/** They begin anywhere, also where a handle would be. */
-export const drawsPaths: ReadonlySet<ToolID> = new Set([
-  "pen",
-  "pencil",
-  "curvature",
-  "width",
+/** With these a layer can be sized and turned. The others begin anywhere, also where a handle would be. */
+export const handleTools: ReadonlySet<ToolID> = new Set([
+  "select",
+  "direct",
+  "artboard",
+  "text",
+  "shape",
+  "grid",
+  "crop",
 ] satisfies ToolID[]);
-export const selectsPixels: ReadonlySet<ToolID> = new Set(["marquee", "lasso", "wand"] satisfies ToolID[]);
 
 const directions: Readonly<Record<string, string>> = {
   n: "ns-resize",

@@ -90,14 +90,14 @@ export interface Board {
   activeBoard(): Artboard;
   selected(): readonly Layer[];
   single(): Layer | null;
+  /** The same, unless a lock or its licence keeps it as it is */
+  editable(): Layer | null;
   /** The tool's own state on this board, made on first use. */
   memory<State>(key: MemoryKey<State>): Store<State>;
   /** Forgets the drawn pictures of an artboard, or of all, and draws again. */
   redraw(boardID?: string): void;
   /** The drawn picture of an artboard, for picking colours. */
   picture(boardID: string): HTMLCanvasElement | null;
-  /** Ends the running gesture as if Escape were pressed. */
-  cancelGesture(): boolean;
 }
 
 /** Names a piece of a tool's state that outlives single presses. */

@@ -2,7 +2,7 @@ import { radians } from "../../base/maths.ts";
 import { rectCorners, worldToScreen } from "../../design/geometry.ts";
 import { ancestorGroups, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { LayerRect } from "../../design/records/index.ts";
-import { brushTools, drawsPaths, resizeCursor, selectsPixels } from "../board/cursors.ts";
+import { handleTools, resizeCursor } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
 import { Label } from "./label.tsx";
@@ -54,9 +54,8 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const single = board.single();
   const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
   const editsPath = tool === "direct" && single?.kind === "vector";
-  const inTheWay =
-    drawsPaths.has(tool) || brushTools.has(tool) || selectsPixels.has(tool) || tool === "local";
-  const hasHandles = !locked && !editsPath && !cropID && !inTheWay && options.showTransform !== false;
+  const hasHandles =
+    handleTools.has(tool) && !locked && !editsPath && !cropID && options.showTransform !== false;
   // Below the lowest corner, so that it covers no handle of a turned layer.
   const foot = worldToScreen(view, { x: frame.rect.cx, y: Math.max(...frame.points.map(({ y }) => y)) });
   return (

@@ -11,12 +11,15 @@ export interface DrawnBox {
   readonly at: Pointing;
 }
 
+/** Board pixels; turned about its middle by so many degrees */
+export type TurnedBox = Rect & { readonly rotation?: number };
+
 export interface Drawing {
   /** Tells the overlay what to outline */
   readonly what: "board" | "text" | "shape" | "grid";
   /** The box that becomes of what was drawn, held keys included; without it the drawn rectangle itself */
-  readonly box?: (drawn: DrawnBox) => Rect;
-  make(rect: Rect, drawn: DrawnBox): void;
+  readonly box?: (drawn: DrawnBox) => TurnedBox;
+  make(rect: TurnedBox, drawn: DrawnBox): void;
 }
 
 /** Under so many screen pixels a drag counts as a click. */

@@ -19,8 +19,7 @@ export const takePicture = (board: Board, press: Press): PickedLayer | null =>
 /** Says so when the pixels of a pixel layer may not be changed. */
 export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer): boolean {
   const locked = !!layer.lockPixels || isEffectivelyLocked(layers, layer);
-  const name = layer.name ? `“${layer.name}”` : "This layer";
-  if (locked) editor.notify(`${name} is locked. Unlock it in Layers to paint on it.`);
+  if (locked) sayLocked(editor, layer);
   return locked;
 }
 
@@ -40,6 +39,7 @@ function take(board: Board, picked: PickedLayer | null, nothing: string): Picked
   if (!picked) editor.notify(nothing);
   else if (picked.item.licenceLocked)
     editor.notify("The artist shared this to use as-is, so it can't be edited.");
+  else if (isEffectivelyLocked(picked.board.layers, picked.item)) sayLocked(editor, picked.item);
   else {
     if (!isSelected(board, picked.item))
       editor.setSel({ boardID: picked.board.id, ids: [picked.item.id], board: false });
@@ -47,6 +47,9 @@ function take(board: Board, picked: PickedLayer | null, nothing: string): Picked
   }
   return null;
 }
+
+export const sayLocked = ({ notify }: Editor, { name }: Layer, wish = "paint on it"): void =>
+  notify(`${name ? `“${name}”` : "This layer"} is locked. Unlock it in Layers to ${wish}.`);
 
 const isSelected = (board: Board, layer: Layer): boolean =>
   board.selected().some(({ id }) => id === layer.id);

@@ -5,6 +5,7 @@ import { insertLayers } from "../../design/operations/layers.ts";
 import type { PathNode, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import type { Board } from "../board/types.ts";
+import { isUndoKey } from "../board/undo-key.ts";
 
 /** A path drawn over several presses; nodes and handles in board pixels. */
 export interface RunningPath<Node> {
@@ -15,7 +16,7 @@ export interface RunningPath<Node> {
 /** Screen pixels: a press so near to the first node closes the path. */
 export const closingReach = 10;
 
-/** Enter and Escape finish the path, Backspace and Delete take its last node back. */
+/** Enter and Escape finish the path; Backspace, Delete and Undo take its last node back. */
 export function runningPathKey<Node>(
   path: Store<RunningPath<Node> | null>,
   event: KeyboardEvent,
@@ -24,10 +25,15 @@ export function runningPathKey<Node>(
   const running = path.get();
   if (!running) return false;
   if (event.key === "Enter" || event.key === "Escape") finish();
-  else if (event.key === "Backspace" || event.key === "Delete") {
-    path.set(running.nodes.length > 1 ? { ...running, nodes: running.nodes.slice(0, -1) } : null);
-  } else return false;
+  else if (event.key === "Backspace" || event.key === "Delete" || isUndoKey(event)) takeNodeBack(path);
+  else return false;
   return true;
+}
+
+/** The last one; also what the second press of a double click has put on the one before. */
+export function takeNodeBack<Node>(path: Store<RunningPath<Node> | null>): void {
+  const running = path.get();
+  if (running) path.set(running.nodes.length > 1 ? { ...running, nodes: running.nodes.slice(0, -1) } : null);
 }
 
 /** Makes the layer and selects it; fewer than two nodes make none. */

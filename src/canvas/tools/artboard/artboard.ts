@@ -8,10 +8,7 @@ export const artboardTool: CanvasTool = {
   hint: "Drag an artboard to move it · drag empty space to draw a new one · + buttons add one beside",
   press: (board, press) => {
     const { editor } = board;
-    if (press.boardUnder && !press.shift) {
-      editor.checkpoint();
-      return moveBoard(board, press, press.boardUnder, false);
-    }
+    if (press.boardUnder && !press.shift) return moveBoard(board, press, press.boardUnder);
     return drawBox(board, press, {
       what: "board",
       make: (rect, { click, from }) => {

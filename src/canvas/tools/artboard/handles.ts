@@ -1,3 +1,4 @@
+import { placeArtboardBeside } from "../../../design/artboard-layout.ts";
 import { artboardRect } from "../../../design/geometry.ts";
 import {
   addArtboard,
@@ -21,7 +22,7 @@ export function addArtboardButton(board: Board, press: Press): PressResult {
   const beside = board.activeBoard();
   const { width, height } = beside;
   const added = press.alt
-    ? duplicateArtboard(doc, beside.id)
+    ? duplicateArtboard(doc, beside.id, placeArtboardBeside(doc, beside, width, height, side))
     : addArtboard(doc, beside, { width, height }, side);
   editor.commit(added.doc);
   selectBoard(board, added.id);
@@ -56,15 +57,17 @@ export function artboardLabel(board: Board, press: Press): PressResult {
   const { tool, doc } = editor.state.get();
   const artboard = doc.artboards.find((candidate) => candidate.id === boardID);
   if (!artboard || (tool !== "select" && tool !== "artboard" && tool !== "direct")) return undefined;
+  if (!press.alt) return moveBoard(board, press, artboard);
   editor.checkpoint();
-  if (!press.alt) return moveBoard(board, press, artboard, false);
   const copy = duplicateArtboard(doc, artboard.id, { x: artboard.x, y: artboard.y });
   editor.live(copy.doc);
   return moveBoard(board, press, copy.doc.artboards.find((candidate) => candidate.id === copy.id)!, true);
 }
 
-export function moveBoard(board: Board, press: Press, artboard: Artboard, copied: boolean): Gesture {
+export function moveBoard(board: Board, press: Press, artboard: Artboard, copied = false): Gesture {
   const { editor, state } = board;
+  selectBoard(board, artboard.id);
+  if (!copied) editor.checkpoint();
   const base = editor.state.get().doc;
   const { width, height } = artboard;
   const others = base.artboards.filter((other) => other.id !== artboard.id);
@@ -80,7 +83,6 @@ export function moveBoard(board: Board, press: Press, artboard: Artboard, copied
     ys: others.flatMap((at) => [at.y, at.y + at.height + gap, at.y - height - gap]),
   };
   let moved = copied;
-  selectBoard(board, artboard.id);
   return {
     kind: "board-move",
     move: (at) => {

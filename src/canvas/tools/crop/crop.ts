@@ -1,5 +1,6 @@
 import { clamp } from "../../../base/maths.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer } from "../../../design/records/index.ts";
 import { drawnPicture } from "../../board/drawn-picture.ts";
@@ -7,6 +8,7 @@ import { hitContext } from "../../board/hit-context.ts";
 import { pickImageAt } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool, Gesture, Press, PressResult } from "../../board/types.ts";
+import { sayLocked } from "../paint-target.ts";
 
 /** Takes a picture and moves it inside its frame. */
 export const cropTool: CanvasTool = {
@@ -23,6 +25,10 @@ export const cropTool: CanvasTool = {
     );
     if (!picked) {
       editor.notify("Click a picture to crop it.");
+      return null;
+    }
+    if (isEffectivelyLocked(picked.board.layers, picked.item)) {
+      sayLocked(editor, picked.item, "crop it");
       return null;
     }
     editor.setSel({ boardID: picked.board.id, ids: [picked.item.id], board: false });

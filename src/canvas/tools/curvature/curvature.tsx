@@ -4,7 +4,7 @@ import type { PathNode, Point } from "../../../design/records/index.ts";
 import { pathToSvgData } from "../../../design/vector-path.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
 import { useSlice } from "../../editor/use-editor.ts";
-import { closingReach, finishPath, type RunningPath, runningPathKey } from "../running-path.ts";
+import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
 
 interface CurvePoint extends Point {
   readonly corner: boolean;
@@ -29,6 +29,7 @@ export const curvatureTool: CanvasTool = {
   },
   key: (board, event) => runningPathKey(board.memory(curve), event, () => finish(board, false)),
   doubleClick: (board) => {
+    takeNodeBack(board.memory(curve));
     finish(board, false);
     return true;
   },
@@ -41,10 +42,8 @@ function finish(board: Board, closed: boolean): void {
   const running = path.get();
   path.set(null);
   if (!running) return;
-  const { boardID, nodes } = running;
-  // A double click puts its two points on one spot.
-  const points = nodes.filter((node, index) => !index || pointDistance(node, nodes[index - 1]!) > 0.01);
-  finishPath(board, boardID, smoothCurvePoints(points, closed), closed, closed ? "Curve shape" : "Curve");
+  const nodes = smoothCurvePoints(running.nodes, closed);
+  finishPath(board, running.boardID, nodes, closed, closed ? "Curve shape" : "Curve");
 }
 
 /** Each handle is a sixth of the way between the neighbours. */

@@ -24,8 +24,8 @@ const lineReach = 8;
 type EditedLayer = Layer & { readonly path: VectorPath };
 
 /** The path whose points are being edited. */
-export function editedPath(board: Board): EditedLayer | null {
-  const layer = board.single();
+function editedPath(board: Board): EditedLayer | null {
+  const layer = board.editable();
   const edits = board.editor.state.get().tool === "direct" && layer?.kind === "vector" && layer.path;
   return edits ? (layer as EditedLayer) : null;
 }

@@ -1,6 +1,5 @@
 import { worldToScreen } from "../../../design/geometry.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
-import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Point } from "../../../design/records/index.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
@@ -16,7 +15,7 @@ const straight = [
 /** Puts one corner of the picture where the pointer is, so that it lies in perspective. */
 export function perspectiveCorner(board: Board, press: Press): PressResult {
   const corner = press.grabbed("data-quad");
-  const layer = board.single();
+  const layer = board.editable();
   if (corner === null || !layer) return undefined;
   const { editor } = board;
   const artboard = board.activeBoard();
@@ -37,9 +36,9 @@ export function perspectiveCorner(board: Board, press: Press): PressResult {
 }
 
 export function PerspectiveCorners({ board }: { readonly board: Board }) {
-  const layer = board.single();
+  const layer = board.editable();
   const artboard = board.activeBoard();
-  if (layer?.kind !== "image" || isEffectivelyLocked(artboard.layers, layer)) return null;
+  if (layer?.kind !== "image") return null;
   const { view } = board.editor.state.get();
   const { toWorld } = layerPointMapping(artboard, layer);
   const corners: Point[] = (layer.quad ?? straight).map((corner) => worldToScreen(view, toWorld(corner)));

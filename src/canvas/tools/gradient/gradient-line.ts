@@ -24,7 +24,7 @@ export interface GradientLine {
 }
 
 export function gradientLine(board: Board): GradientLine | null {
-  const layer = board.single();
+  const layer = board.editable();
   if (!layer?.fillGradient || !acceptsFillGradient(layer)) return null;
   const artboard = board.activeBoard();
   const box = layerRectPx(artboard, layer);

@@ -51,8 +51,8 @@ function press(board: Board, press: Press): PressResult {
   }
   const under = press.boardUnder;
   if (!under) return null;
-  editor.checkpoint();
   editor.setSel({ boardID: under.id, ids: [], board: true });
+  editor.checkpoint();
   return drawGradient(board, press, null, under);
 }
 
@@ -65,8 +65,8 @@ interface Target {
 function takeLayer(board: Board, press: Press): Target | null | undefined {
   const { editor } = board;
   const artboard = board.activeBoard();
-  const single = board.single();
-  const own = single && acceptsFillGradient(single) ? { artboard, layer: single } : undefined;
+  const layer = board.editable();
+  const own = layer && acceptsFillGradient(layer) ? { artboard, layer } : undefined;
   const near = reach / editor.state.get().view.zoom;
   if (own && hitTestLayer(layerRectPx(artboard, own.layer), press.point, near)) return own;
   const under = press.boardUnder;

@@ -1,6 +1,5 @@
 import { clamp } from "../../../base/maths.ts";
 import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
-import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { vecAdd, vecDot, vecScale, vecSub } from "../../../design/points.ts";
 import type { Point } from "../../../design/records/index.ts";
@@ -18,14 +17,12 @@ const inset = 16;
 
 function cornersOf(board: Board): readonly LiveCornerHandle[] {
   const { tool, view, cropID, editing } = board.editor.state.get();
-  const layer = board.single();
+  const layer = board.editable();
   if (!layer || cropID || editing || (tool !== "select" && tool !== "direct")) return [];
   if (tool === "direct" && (layer.kind === "image" || layer.kind === "vector")) return [];
   const artboard = board.activeBoard();
   const box = layerRectPx(artboard, layer);
-  if (Math.min(box.w, box.h) * view.zoom < smallestBox || isEffectivelyLocked(artboard.layers, layer))
-    return [];
-  return liveCornerHandles(artboard, layer);
+  return Math.min(box.w, box.h) * view.zoom < smallestBox ? [] : liveCornerHandles(artboard, layer);
 }
 
 /** Rounds all corners together, with Alt the one that is dragged. */

@@ -5,7 +5,7 @@ import { pathToSvgData } from "../../../design/vector-path.ts";
 import { toolCursors } from "../../board/cursors.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
 import { useSlice } from "../../editor/use-editor.ts";
-import { closingReach, finishPath, type RunningPath, runningPathKey } from "../running-path.ts";
+import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
 
 const penPath = memoryKey<RunningPath<PathNode> | null>(null);
 
@@ -29,6 +29,7 @@ export const penTool: CanvasTool = {
     return pullHandles(board, press, nodes.length - 1);
   },
   doubleClick: (board) => {
+    takeNodeBack(board.memory(penPath));
     finish(board, false);
     return true;
   },

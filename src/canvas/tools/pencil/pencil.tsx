@@ -1,7 +1,6 @@
 import { clamp } from "../../../base/maths.ts";
 import { rectToPercent } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { pointDistance } from "../../../design/points.ts";
 import { fitPencilPath, pencilJoinPath, pencilTolerances } from "../../../design/vector-tools/pencil.ts";
@@ -35,10 +34,9 @@ function tolerance(board: Board): number {
 function redraw(board: Board, points: readonly StrokeSample[]): boolean {
   const { editor } = board;
   const { options, view } = editor.state.get();
-  const layer = board.single();
+  const layer = board.editable();
   const artboard = board.activeBoard();
   if (options.pencilEdit === false || layer?.kind !== "vector") return false;
-  if (isEffectivelyLocked(artboard.layers, layer)) return false;
   const patch = pencilJoinPath(artboard, layer, points, joinReach / view.zoom, tolerance(board));
   if (patch) editor.commit(updateLayers(board.doc(), artboard.id, [layer.id], patch));
   return patch !== null;

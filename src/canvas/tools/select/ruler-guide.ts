@@ -25,7 +25,7 @@ export function hitRulerGuide(board: Board, viewport: Point): GuideHit | null {
   return null;
 }
 
-/** Drags a guide; released over the ruler that it came from, or outside the board, it goes. */
+/** Drags a guide; released over a ruler or outside the board, it goes. */
 export function rulerGuide(board: Board, press: Press): PressResult {
   const hit = hitRulerGuide(board, press.viewport);
   if (!hit) return undefined;
@@ -47,7 +47,7 @@ export function rulerGuide(board: Board, press: Press): PressResult {
       const { size } = board.state.get();
       const outside = viewport.x < 0 || viewport.y < 0 || viewport.x > size.w || viewport.y > size.h;
       const { options, stage, doc } = editor.state.get();
-      const overRuler = options.rulers && viewport[axis] < stage[axis];
+      const overRuler = options.rulers && (viewport.x < stage.x || viewport.y < stage.y);
       editor.commit(outside || overRuler ? setRulerGuide(doc, axis, index, null) : doc);
     },
   };

@@ -25,9 +25,10 @@ export function moveWithoutAiming(board: Board, press: Press): PressResult {
   if (tool !== "select" || options.autoSelect !== false || press.command || press.shift || !layers.length) {
     return undefined;
   }
-  if (layers.some((layer) => layer.lockPosition)) return undefined;
+  const artboard = board.activeBoard();
+  if (layers.some((layer) => layer.lockPosition || isEffectivelyLocked(artboard.layers, layer))) return null;
   board.editor.checkpoint();
-  return move(board, press, board.activeBoard(), sel.ids, false);
+  return move(board, press, artboard, sel.ids, false);
 }
 
 /** Takes the layer under the pointer into the selection and moves it, or spans a marquee. */

@@ -11,15 +11,6 @@ export const selectTool: CanvasTool = {
   hint: "Click to select · Shift adds · Alt-drag duplicates · double-click to edit inside",
   hover: hoverLayer,
   doubleClick: openUnderPointer,
-  key: (board, event) => {
-    const { sel, scope } = board.editor.state.get();
-    if (event.key !== "Escape") return false;
-    if (scope) board.editor.setScope(null);
-    else if (sel.ids.length || sel.board)
-      board.editor.setSel({ boardID: sel.boardID, ids: [], board: false });
-    else return false;
-    return true;
-  },
 };
 
 export function hoverLayer(board: Board, at: Pointing): void {

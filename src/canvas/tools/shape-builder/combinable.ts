@@ -1,11 +1,11 @@
+import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import type { Layer } from "../../../design/records/index.ts";
+import { isClosedShape } from "../../../design/vector-tools/pieces.ts";
 import type { EditorState } from "../../editor/editor.ts";
-import { selectedLayers } from "../../editor/selectors.ts";
+import { activeBoard, selectedLayers } from "../../editor/selectors.ts";
 
-/** Has an area of its own: lines and open paths have none. */
-const isCombinable = (layer: Layer): boolean =>
-  (layer.kind === "shape" && layer.shape !== "line") ||
-  (layer.kind === "vector" && Boolean(layer.path?.contours.some((contour) => contour.closed)));
-
-export const combinableLayers = (state: Pick<EditorState, "doc" | "sel">): readonly Layer[] =>
-  selectedLayers(state).filter(isCombinable);
+/** The selected layers that have an area of their own and may change. */
+export function combinableLayers(state: Pick<EditorState, "doc" | "sel">): readonly Layer[] {
+  const { layers } = activeBoard(state);
+  return selectedLayers(state).filter((layer) => isClosedShape(layer) && !isEffectivelyLocked(layers, layer));
+}

@@ -27,10 +27,13 @@ const hovered = memoryKey(-1);
 
 let last: { artboard: Artboard; ids: string; pieces: readonly ShapeBuilderPiece[] } | null = null;
 
+const shapeIDs = ({ editor }: Board): string[] =>
+  combinableLayers(editor.state.get()).map((layer) => layer.id);
+
 /** Cut once for the same shapes: the pointer asks at every move. */
 function piecesOf(board: Board): readonly ShapeBuilderPiece[] {
   const artboard = board.activeBoard();
-  const ids = combinableLayers(board.editor.state.get()).map((layer) => layer.id);
+  const ids = shapeIDs(board);
   if (ids.length < 2) return [];
   if (last?.artboard !== artboard || last.ids !== ids.join()) {
     last = { artboard, ids: ids.join(), pieces: shapeBuilderPieces(artboard, ids) };
@@ -105,7 +108,7 @@ function pickPieces(
         const built = buildShapePieces(
           board.doc(),
           board.activeBoard(),
-          sel.ids,
+          shapeIDs(board),
           pieces,
           picked,
           remove,

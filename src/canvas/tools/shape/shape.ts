@@ -1,10 +1,14 @@
+import { degrees, roundTo } from "../../../base/maths.ts";
 import { rectToPercent } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
-import type { Layer, Rect, ShapeKind } from "../../../design/records/index.ts";
+import { pointDistance, vecScale, vecSub } from "../../../design/points.ts";
+import type { Layer, ShapeKind } from "../../../design/records/index.ts";
+import { mixPoints } from "../../../design/vector-path.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
-import { type DrawnBox, drawBox, squared } from "../drawn-box.ts";
+import { type DrawnBox, drawBox, squared, type TurnedBox } from "../drawn-box.ts";
+import { lineEnd } from "../straight-line.ts";
 
 const names: Readonly<Record<ShapeKind, string>> = {
   rect: "Rectangle",
@@ -28,7 +32,8 @@ export const shapeTool: CanvasTool = {
       box: (drawn) => shapeBox(drawn, editor.state.get().options),
       make: (rect) => {
         const { options, doc } = editor.state.get();
-        const layer = createLayer("shape", { ...rectToPercent(artboard, rect), ...shapeFields(options) });
+        const place = { ...rectToPercent(artboard, rect), rotation: rect.rotation ?? 0 };
+        const layer = createLayer("shape", { ...place, ...shapeFields(options) });
         editor.commit(insertLayers(doc, artboard.id, [layer]));
         editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
       },
@@ -36,18 +41,28 @@ export const shapeTool: CanvasTool = {
   },
 };
 
-function shapeBox(drawn: DrawnBox, { shape, strokeWidth }: ToolOptionSet): Rect {
+function shapeBox(drawn: DrawnBox, { shape, strokeWidth }: ToolOptionSet): TurnedBox {
   const { from, to, click, at } = drawn;
-  let rect = drawn.rect;
-  if (click) rect = { x: from.x - 120, y: from.y - 120, w: 240, h: 240 };
-  else if (at.alt) {
+  if (shape === "line") return lineBox(drawn, Math.max(4, strokeWidth));
+  if (click) return { x: from.x - 120, y: from.y - 120, w: 240, h: 240 };
+  if (at.alt) {
     const w = 2 * Math.abs(to.x - from.x);
     const h = 2 * Math.abs(to.y - from.y);
-    rect = { x: from.x - w / 2, y: from.y - h / 2, w, h };
-  } else if (at.shift) rect = squared(drawn);
-  if (shape !== "line") return rect;
-  const h = Math.max(4, strokeWidth);
-  return { ...rect, y: from.y - h / 2, h };
+    return { x: from.x - w / 2, y: from.y - h / 2, w, h };
+  }
+  return at.shift ? squared(drawn) : drawn.rect;
+}
+
+/** From the press to the pointer, whichever way that is. */
+function lineBox({ from, click, at }: DrawnBox, h: number): TurnedBox {
+  const to = click ? { x: from.x + 120, y: from.y } : lineEnd(from, at);
+  const start = click || at.alt ? vecSub(vecScale(from, 2), to) : from;
+  const w = pointDistance(start, to);
+  const middle = mixPoints(start, to, 0.5);
+  const heading = degrees(Math.atan2(to.y - start.y, to.x - start.x));
+  // A line looks the same from both ends.
+  const rotation = roundTo(Math.abs(heading) > 90 ? heading - 180 * Math.sign(heading) : heading, 2);
+  return { x: middle.x - w / 2, y: middle.y - h / 2, w, h, rotation };
 }
 
 export function shapeFields({ shape, fill, stroke, strokeWidth }: ToolOptionSet): Partial<Layer> {

@@ -14,7 +14,7 @@ export const smoothTool: CanvasTool = {
   hint: "Brush over a selected path to smooth it",
   press: (board, press) => {
     const { editor } = board;
-    const selected = board.single();
+    const selected = board.editable();
     if (selected?.kind !== "vector") {
       const under = press.boardUnder;
       const hit = under && hitTestBoard(under, press.point, hitContext(board), editor.state.get().scope);

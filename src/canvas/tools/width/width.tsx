@@ -24,7 +24,7 @@ export const widthTool: CanvasTool = {
   hint: "Drag out from a stroked path to vary its width",
   press: (board, press) => {
     const { editor } = board;
-    const layer = board.single();
+    const layer = board.editable();
     if (!hasStroke(layer)) {
       const under = press.boardUnder;
       const hit = under && hitTestBoard(under, press.point, hitContext(board), editor.state.get().scope);

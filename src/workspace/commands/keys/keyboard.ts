@@ -1,5 +1,4 @@
-import { isTextField } from "../../../base/text-field.ts";
-import { isModalOpen } from "../../../kit/index.ts";
+import { keepsKeys } from "../../../kit/index.ts";
 import type { Workspace } from "../../workspace.ts";
 import { deselect } from "../pixel-selection.ts";
 import { freeTransform } from "../pixels/floating-selection.ts";
@@ -29,12 +28,10 @@ const isForBoard = (
 ): boolean =>
   !defaultPrevented &&
   !isComposing &&
-  !isTextField(target) &&
-  !(target instanceof Element && target.closest("[role=menu], [role=listbox]")) &&
+  !keepsKeys(target) &&
   // Letters look for an entry; what was chosen can be undone right away.
   !(target instanceof HTMLSelectElement && !ctrlKey && !metaKey) &&
-  editor.state.get().dialog === null &&
-  !isModalOpen();
+  editor.state.get().dialog === null;
 
 /** Opens the shortcuts whatever they are set to, so that nobody locks themselves out. */
 const wayOut: Chord = "Mod+Alt+Shift+K";
