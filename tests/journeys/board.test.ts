@@ -104,20 +104,20 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
 });
 
 test("picking another page is no step, and neither is a drag there that Escape took back", async () => {
-  const square = createLayer("shape", { x: 10, y: 10, w: 40, h: 40, background: "#7088c0" });
-  const sheet = { width: 800, height: 800, background: "#ffffff", layers: [] };
+  const square = createLayer("shape", { x: 0, y: 0, w: 100, h: 50, background: "#7088c0" });
+  const sheet = { y: 0, height: 800, background: "#ffffff", layers: [] };
   const pages = [
-    { ...sheet, name: "First", x: 0, y: 0 },
-    { ...sheet, name: "Second", x: 1000, y: 0, layers: [square] },
+    { ...sheet, name: "First", x: 0, width: 800 },
+    { ...sheet, name: "Second", x: 810, width: 150, layers: [square] },
   ];
   await openDesign(studio, designFromArtboards(pages), "Pages");
   const undo = studio.find("Undo");
   const second = (await studio.page.locator(".vm3-page").nth(1).boundingBox())!;
-  const middle: Point = [second.x + 0.3 * second.width, second.y + 0.3 * second.height];
+  const middle: Point = [second.x + 0.5 * second.width, second.y + 0.2 * second.height];
   const { mouse } = studio.page;
   await mouse.move(...middle);
   await mouse.down();
-  await mouse.move(middle[0] + 90, middle[1] + 90, { steps: 4 });
+  await mouse.move(middle[0], middle[1] + 90, { steps: 4 });
   expect(await undo.isDisabled()).toBe(false);
   await studio.key("Escape");
   await mouse.up();

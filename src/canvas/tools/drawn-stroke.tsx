@@ -17,27 +17,34 @@ export function drawStroke(
     kind: "draw",
     move: (at) => {
       for (const { point, pressure } of at.samples) points.push({ ...point, pressure });
-      board.state.patch({ preview: { kind: "draw", points: [...points] } });
+      board.state.patch({ preview: { kind: "draw", points: [...points], alt: press.alt } });
     },
     release: (at) => make(points, at),
   };
 }
 
-/** The line as it is drawn, as wide as what will come of it. */
-export function StrokePreview({ board, width }: { readonly board: Board; readonly width: number }) {
+interface StrokePreviewProps {
+  readonly board: Board;
+  /** Board pixels */
+  readonly width: number;
+  readonly colour: string;
+  readonly opacity?: number;
+}
+
+/** The line as it is drawn, as wide as what will come of it and in its colour. */
+export function StrokePreview({ board, width, colour, opacity }: StrokePreviewProps) {
   const { preview } = board.state.get();
   if (preview?.kind !== "draw") return null;
-  const { view, options } = board.editor.state.get();
+  const { view } = board.editor.state.get();
   const points = (preview.points as readonly Point[])
     .map((point) => worldToScreen(view, point))
     .map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`)
     .join(" ");
-  const stroke = options.stroke === "none" ? "var(--select)" : options.stroke;
   return (
     <polyline
       className="vm3-drawing"
       points={points}
-      style={{ stroke, strokeWidth: Math.max(1, width * view.zoom) }}
+      style={{ stroke: colour, opacity, strokeWidth: Math.max(1, width * view.zoom) }}
     />
   );
 }

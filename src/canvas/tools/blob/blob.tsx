@@ -2,6 +2,7 @@ import { errorText } from "../../../base/error-text.ts";
 import { blobBrush } from "../../../design/vector-tools/blob-brush.ts";
 import { vectorErase } from "../../../design/vector-tools/vector-eraser.ts";
 import type { CanvasTool } from "../../board/types.ts";
+import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
 
 /** Paints filled shapes; with Alt it cuts the selected ones. */
@@ -18,7 +19,6 @@ export const blobTool: CanvasTool = {
       const artboard = doc.artboards.find((candidate) => candidate.id === artboardID);
       if (!artboard) return;
       const radius = Math.max(1, options.brushSize / 2);
-      const colours = [options.fill, options.stroke, "#2a222d"];
       try {
         if (erase) {
           const ids = sel.boardID === artboardID && sel.ids.length ? sel.ids : undefined;
@@ -26,8 +26,7 @@ export const blobTool: CanvasTool = {
           return;
         }
         const parent = artboard.layers.some((layer) => layer.id === scope) ? scope : null;
-        const colour = colours.find((candidate) => candidate !== "none")!;
-        const painted = blobBrush(doc, artboard, points, radius, colour, parent);
+        const painted = blobBrush(doc, artboard, points, radius, blobColour(options), parent);
         if (!painted.id) return;
         editor.commit(painted.doc);
         editor.setSel({ boardID: artboardID, ids: [painted.id], board: false });
@@ -36,5 +35,14 @@ export const blobTool: CanvasTool = {
       }
     });
   },
-  Overlay: ({ board }) => <StrokePreview board={board} width={board.editor.state.get().options.brushSize} />,
+  Overlay: ({ board }) => {
+    const { options } = board.editor.state.get();
+    const look = board.state.get().preview?.alt ? erasing : { colour: blobColour(options) };
+    return <StrokePreview board={board} width={options.brushSize} {...look} />;
+  },
 };
+
+const erasing = { colour: "var(--danger)", opacity: 0.4 };
+
+const blobColour = ({ fill, stroke }: ToolOptionSet): string =>
+  [fill, stroke].find((colour) => colour !== "none") ?? "#2a222d";

@@ -5,6 +5,7 @@ import { insertLayers, updateLayers } from "../../../design/operations/layers.ts
 import { pointDistance } from "../../../design/points.ts";
 import { fitPencilPath, pencilJoinPath, pencilTolerances } from "../../../design/vector-tools/pencil.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
+import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
 
 /** Screen pixels */
@@ -21,10 +22,13 @@ export const pencilTool: CanvasTool = {
       if (points.length > 1 && !redraw(board, points)) draw(board, artboardID, points, alt);
     });
   },
-  Overlay: ({ board }) => (
-    <StrokePreview board={board} width={board.editor.state.get().options.strokeWidth} />
-  ),
+  Overlay: ({ board }) => {
+    const { options } = board.editor.state.get();
+    return <StrokePreview board={board} width={options.strokeWidth} colour={lineColour(options)} />;
+  },
 };
+
+const lineColour = ({ stroke }: ToolOptionSet): string => (stroke === "none" ? "#302435" : stroke);
 
 function tolerance(board: Board): number {
   const { options, view } = board.editor.state.get();
@@ -55,7 +59,7 @@ function draw(board: Board, artboardID: string, points: readonly StrokeSample[],
     name: closed ? "Pencil shape" : "Pencil line",
     ...rectToPercent(artboard, box),
     path,
-    stroke: options.stroke === "none" ? "#302435" : options.stroke,
+    stroke: lineColour(options),
     strokeWidth: options.strokeWidth,
     fill: closed ? options.fill : "none",
     lineCap: "round",

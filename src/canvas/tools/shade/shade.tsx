@@ -5,6 +5,7 @@ import { shadeBrush } from "../../../design/vector-tools/shade-brush.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { hitTestBoard } from "../../board/hit-tests.ts";
 import type { Board, CanvasTool, Press } from "../../board/types.ts";
+import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
 
 /** Paints shadow or light inside the selected shape. */
@@ -20,10 +21,8 @@ export const shadeTool: CanvasTool = {
     }
     return drawStroke(board, press, (points) => {
       const { options } = editor.state.get();
-      const mode = options.shadeMode === "light" ? "light" : "shade";
-      const colour = mode === "light" ? options.lightColour : options.shadeColour;
+      const { mode, colour, opacity } = shading(options);
       const radius = Math.max(1, options.brushSize / 2);
-      const opacity = options.shadeOpacity / 100;
       try {
         const artboard = board.activeBoard();
         const shaded = shadeBrush(board.doc(), artboard, target, points, radius, mode, colour, opacity);
@@ -33,8 +32,18 @@ export const shadeTool: CanvasTool = {
       }
     });
   },
-  Overlay: ({ board }) => <StrokePreview board={board} width={board.editor.state.get().options.brushSize} />,
+  Overlay: ({ board }) => {
+    const { options } = board.editor.state.get();
+    const { colour, opacity } = shading(options);
+    return <StrokePreview board={board} width={options.brushSize} colour={colour} opacity={opacity} />;
+  },
 };
+
+const shading = ({ shadeMode, shadeColour, lightColour, shadeOpacity }: ToolOptionSet) => ({
+  mode: shadeMode,
+  colour: shadeMode === "light" ? lightColour : shadeColour,
+  opacity: shadeOpacity / 100,
+});
 
 function takeShape(board: Board, press: Press): void {
   const { editor } = board;
