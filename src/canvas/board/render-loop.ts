@@ -1,11 +1,12 @@
 import { clamp } from "../../base/maths.ts";
-import type { Artboard, Design, Rect, View } from "../../design/records/index.ts";
+import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
+import { hasActiveEffects } from "../../design/layer-effects.ts";
+import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { type ArtboardPainter, createArtboardPainter } from "../../render/artboard/artboard-painter.ts";
-import { reachOf } from "../../render/artboard/draw-artboard.ts";
 import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { boardsShown } from "../../render/artboard/preload.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
-import type { ImageCache } from "../../render/image-cache.ts";
+import { effectsMargin } from "../../render/effects/effects-margin.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import { boardInSight } from "./in-sight.ts";
@@ -93,7 +94,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     ].join("|");
     const targetAt = ({ zoom }: View) => clamp(zoom * renderPixelRatio(), 0.02, 8);
     const target = targetAt(settledView);
-    const spills = spillStamps(doc, editor.images, stamp);
+    const spills = spillStamps(doc.artboards, stamp);
     const started = performance.now();
     let unfinished = false;
     let drew = false;
@@ -299,22 +300,39 @@ function createStamps() {
   };
 }
 
-/** For each artboard the neighbours that paint something onto it: only those make it be drawn again. */
-function spillStamps(
-  doc: Design,
-  images: ImageCache,
-  stamp: (record: object) => number,
-): Map<string, string> {
+const hanging = new WeakMap<Artboard, readonly Rect[]>();
+
+/** Bounds of the layers that reach over the artboard's edge, with their shadows. Quick, as each frame of a drag asks. */
+function hangingOver(artboard: Artboard): readonly Rect[] {
+  let found = hanging.get(artboard);
+  if (!found) {
+    found = artboard.layers
+      .filter((layer) => !layer.hidden && (layer.kind !== "group" || hasActiveEffects(layer)))
+      .map((layer) => {
+        const reach = effectsMargin(layer.effects);
+        return withoutRoom(grown(rotatedBounds(layerRectPx(artboard, layer)), reach, reach));
+      })
+      .filter(
+        ({ x, y, w, h }) =>
+          x < artboard.x ||
+          y < artboard.y ||
+          x + w > artboard.x + artboard.width ||
+          y + h > artboard.y + artboard.height,
+      );
+    hanging.set(artboard, found);
+  }
+  return found;
+}
+
+/** For each artboard the neighbours whose layers hang over onto it: only those make it be drawn again. */
+function spillStamps(artboards: readonly Artboard[], stamp: (record: object) => number): Map<string, string> {
   const result = new Map<string, string>();
-  if (doc.artboards.length < 2) return result;
-  const reaches = doc.artboards.map((artboard) => {
-    const { x, y, w, h } = withoutRoom(reachOf(artboard, { doc, images }));
-    return { artboard, reach: { x: artboard.x + x, y: artboard.y + y, w, h } };
-  });
-  for (const artboard of doc.artboards) {
+  for (const artboard of artboards) {
     const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
-    const from = reaches.filter((other) => other.artboard !== artboard && overlap(other.reach, rect));
-    if (from.length) result.set(artboard.id, from.map((other) => stamp(other.artboard)).join(","));
+    const from = artboards.filter(
+      (other) => other !== artboard && hangingOver(other).some((box) => overlap(box, rect)),
+    );
+    if (from.length) result.set(artboard.id, from.map(stamp).join(","));
   }
   return result;
 }

@@ -89,12 +89,12 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
 const reaches = new WeakMap<Artboard["layers"], { readonly key: string; readonly reach: Rect }>();
 
 /** Everything that an artboard's layers may paint: most pages hang over nowhere and need no closer look. */
-export function reachOf(board: Artboard, state: Pick<RenderState, "doc" | "images">): Rect {
+function reachOf(board: Artboard, state: RenderState): Rect {
   const key = `${board.width}x${board.height}|${fontGeneration()}`;
   const known = reaches.get(board.layers);
   if (known?.key === key) return known.reach;
-  const { doc, images } = state;
-  const bounds = layerUnits(board, null, { doc, images }).map((unit) => unit.bounds);
+  const { skip: _skip, ...all } = state;
+  const bounds = layerUnits(board, null, all).map((unit) => unit.bounds);
   const reach = unionBounds(bounds) ?? { x: 0, y: 0, w: 0, h: 0 };
   reaches.set(board.layers, { key, reach });
   return reach;
