@@ -13,6 +13,7 @@ export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx"
 export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
+export { usePageNarrowerThan } from "./feel/page-size.ts";
 export { readSum } from "./feel/sum.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
 export { mixedTitle } from "./fields/mixed.ts";
