@@ -53,7 +53,8 @@ function LayoutGridMarks({ board, artboard }: { readonly board: Board; readonly 
   const grid = artboard.layoutGrid!;
   const { columns, rows, margin } = layoutGridRects(artboard, grid);
   return (
-    <g className="vm3-layout-grid">
+    // Without a gutter the tints of the columns would run together.
+    <g className={`vm3-layout-grid ${grid.gutter > 0 ? "" : "lines"}`}>
       {grid.margin > 0 && <ScreenBox board={board} rect={margin} className="margin" />}
       {columns.map((rect, index) => (
         <ScreenBox key={`column${index}`} board={board} rect={rect} className="col" />

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, PointerEvent } from "react";
 import { clamp } from "../../base/maths.ts";
+import { isMac } from "../../base/platform.ts";
 import type { BlendIf, FourStops } from "../../design/records/index.ts";
 
 interface BlendIfSliderProps {
@@ -53,7 +54,7 @@ export function BlendIfSlider({ label, value, channel, onChange }: BlendIfSlider
               data-live-drag
               className={`${index < 2 ? "dark" : ""} ${index % 2 ? "upper" : "lower"}`}
               style={{ left: `${(stop / 255) * 100}%` }}
-              title={`${end} — Option-drag to split`}
+              title={`${end} — ${isMac ? "Option" : "Alt"}-drag to split`}
               aria-label={`${label}: ${end}, ${index % 2 ? "upper" : "lower"}`}
               aria-valuemin={0}
               aria-valuemax={255}

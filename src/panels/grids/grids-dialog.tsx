@@ -13,7 +13,7 @@ import "./grids-dialog.css";
 /** The square grid of the whole design, and the columns and rows of its artboards */
 export function GridsDialog({ onClose }: { readonly onClose: () => void }) {
   return (
-    <Modal title="Grids & layout" eyebrow="Line things up" onClose={onClose} className="vm3-grids">
+    <Modal title="Grids & layout" eyebrow="Line things up" onClose={onClose} className="vm3-grids vm3-beside">
       <DocumentGrid />
       <ArtboardGrid />
       <ProFooter>
