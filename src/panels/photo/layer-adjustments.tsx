@@ -4,12 +4,19 @@ import { PhotoAdjustments } from "./photo-adjustments.tsx";
 
 const usual = { adjustments: undefined } as const;
 
+interface LayerAdjustmentsProps {
+  readonly fits: (layer: Layer) => boolean;
+  /** With all that a photographer looks for */
+  readonly finer?: boolean;
+}
+
 /** The adjustments of the selected layers of a kind */
-export function LayerAdjustments({ fits }: { readonly fits: (layer: Layer) => boolean }) {
+export function LayerAdjustments({ fits, finer }: LayerAdjustmentsProps) {
   const { values, set, gesture } = useLayers(fits, usual);
   return (
     <PhotoAdjustments
       adjustments={values.adjustments}
+      finer={finer}
       onEdit={(edit) => set(({ adjustments }) => ({ adjustments: edit(adjustments) }))}
       {...gesture}
     />

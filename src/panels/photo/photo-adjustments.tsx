@@ -9,11 +9,21 @@ import { type AdjustmentsEdit, type AdjustmentsProps, withAdjustments } from "./
 import { ColourMixerAndCurves } from "./colour-mixer.tsx";
 import { gradedSample, usePhotoSample } from "./photo-sample.ts";
 
-type Field = keyof ReturnType<typeof defaultAdjustments> & keyof Adjustments;
+type Field = Exclude<
+  keyof Adjustments,
+  "look" | "lookAmount" | "curves" | "hsl" | "grade" | "locals" | "wash"
+>;
 
 type FieldRange = readonly [field: Field, label: string, min: number, max: number];
 
-const groups: readonly { readonly title: string; readonly sliders: readonly FieldRange[] }[] = [
+interface SliderGroup {
+  readonly title: string;
+  readonly sliders: readonly FieldRange[];
+  /** Only where a photo is developed */
+  readonly finer?: readonly FieldRange[];
+}
+
+const groups: readonly SliderGroup[] = [
   {
     title: "Light",
     sliders: [
@@ -48,13 +58,22 @@ const groups: readonly { readonly title: string; readonly sliders: readonly Fiel
       ["grayscale", "Black & white", 0, 100],
       ["sepia", "Sepia", 0, 100],
     ],
+    finer: [
+      ["texture", "Texture", -100, 100],
+      ["dehaze", "Dehaze", -100, 100],
+      ["denoise", "Noise reduction", 0, 100],
+    ],
   },
 ];
 
 const neutral = defaultAdjustments();
 
+interface PhotoAdjustmentsProps extends AdjustmentsProps {
+  readonly finer?: boolean | undefined;
+}
+
 /** Develops a photo, or all that lies under an adjustment layer; the picture itself stays as it is. */
-export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: AdjustmentsProps) {
+export function PhotoAdjustments({ adjustments, finer, onEdit, onStart, onEnd }: PhotoAdjustmentsProps) {
   // While one slider is dragged the others rest.
   const latest = useRef(onEdit);
   latest.current = onEdit;
@@ -90,14 +109,14 @@ export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: Adjust
           {...gesture}
         />
       )}
-      {groups.map(({ title, sliders }) => (
+      {groups.map(({ title, sliders, finer: more = [] }) => (
         <PanelSection key={title} id={`photo-${title}`} title={title}>
           <div className="vm3-two">
-            {sliders.map((slider) => (
+            {[...(finer ? more : []), ...sliders].map((slider) => (
               <FieldSlider
                 key={slider[0]}
                 slider={slider}
-                value={shown[slider[0]] as number}
+                value={shown[slider[0]] ?? 0}
                 onEdit={edit}
                 {...gesture}
               />
@@ -122,7 +141,7 @@ const FieldSlider = memo(function FieldSlider({ slider, value, onEdit, ...gestur
       label={label}
       min={min}
       max={max}
-      centre={neutral[field] as number}
+      centre={neutral[field] ?? 0}
       value={value}
       onChange={(next) => onEdit(withAdjustments({ [field]: next }))}
       {...gesture}

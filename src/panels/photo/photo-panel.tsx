@@ -17,7 +17,7 @@ export function PhotoPanel() {
     return (
       <div className="vm3-photo" key={photo}>
         <LocalAdjustments />
-        <LayerAdjustments fits={isPicture} />
+        <LayerAdjustments fits={isPicture} finer />
       </div>
     );
   return (

@@ -16,8 +16,11 @@ import { refusesPaint, takePicture, tellUnreadable } from "../paint-target.ts";
 /** The spot that is copied, in percent of the picture. */
 const cloneSource = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
 
-/** Percent of the picture by which healing looks to the right when no spot was set */
-const beside = 4;
+/** What healing takes when no spot was set: clear of the brush, towards the middle. In percent of the picture. */
+function nearby({ x, y }: Point, brush: number): Point {
+  const away = Math.max(4, 1.25 * brush);
+  return { x: x > 50 ? x - away : x + away, y };
+}
 
 const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
   hint,
@@ -42,22 +45,21 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
       editor.notify("Source set. Now paint where you want to copy it.");
       return null;
     }
-    if (source.get()?.id !== item.id) {
-      if (id === "clone") {
-        editor.notify("Alt-click (Option-click) the spot to copy from first.");
-        return null;
-      }
-      source.set({ id: item.id, at: { x: from.x + beside, y: from.y } });
+    const isSet = source.get()?.id === item.id;
+    if (!isSet && id === "clone") {
+      editor.notify("Alt-click (Option-click) the spot to copy from first.");
+      return null;
     }
-    const { at } = source.get()!;
+    const { brushSize, brushHardness } = editor.state.get().options;
+    const brush = (brushSize / Math.max(1, drawn.w)) * 100;
+    const at = isSet ? source.get()!.at : nearby(from, brush);
     return brushLine(board, press, (points) => {
-      const { brushSize, brushHardness } = editor.state.get().options;
       const stroke: RetouchStroke = {
         id: newID(),
         mode: id,
         points: points.map(place),
         // The circle that is shown has the brush's diameter.
-        size: (brushSize / 2 / Math.max(1, drawn.w)) * 100,
+        size: brush / 2,
         dx: at.x - from.x,
         dy: at.y - from.y,
         hardness: brushHardness / 100,
