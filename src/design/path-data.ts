@@ -102,11 +102,11 @@ export function readPathData(data: string): VectorPath {
   return { contours: contours.filter(({ nodes }) => nodes.length > 1).map(withoutDoubleEnd) };
 }
 
-/** A closed contour whose last point lies on its first needs only one of them. */
+/** A closed contour whose last point lies on its first needs only one of them; two nodes alone have no way back. */
 function withoutDoubleEnd({ closed, nodes }: Building): Contour {
   const [first] = nodes;
   const last = nodes.at(-1)!;
-  if (!closed || nodes.length < 3 || Math.hypot(first!.x - last.x, first!.y - last.y) > 1e-6) {
+  if (!closed || nodes.length < 4 || Math.hypot(first!.x - last.x, first!.y - last.y) > 1e-6) {
     return { closed, nodes };
   }
   const joined = last.in ? { ...first!, in: last.in } : first!;

@@ -2,6 +2,7 @@ import { readPathData } from "../path-data.ts";
 import type { Gradient, LayerPatch, Rect } from "../records/index.ts";
 import { mapPathNodes, normalizePathToBox } from "../vector-path.ts";
 import type { LayerSpec } from "./template-layouts.ts";
+import { trimDrawing } from "./trim-drawing.ts";
 
 interface Sheet {
   readonly width: number;
@@ -46,7 +47,9 @@ export function penFor(sheet: Sheet, placing: Placing = still): Pen {
   });
   const drawn = (data: string, look: LayerPatch): LayerSpec => {
     const moved = mapPathNodes(readPathData(data), (point) => placed(point.x, point.y));
-    const { path, box } = normalizePathToBox(moved);
+    // A gradient runs over the whole drawing.
+    const kept = look.fillGradient ? moved : trimDrawing(moved, sheet, look.fill !== "none");
+    const { path, box } = normalizePathToBox(kept);
     return { kind: "vector", name: "Drawing", ...boxOf(box), path, ...look };
   };
   const pen: Pen = {

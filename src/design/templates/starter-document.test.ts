@@ -1,5 +1,7 @@
 import { existsSync } from "node:fs";
 import { describe, expect, it } from "vitest";
+import { artboardGap } from "../artboard-layout.ts";
+import { layersBounds } from "../operations/transform.ts";
 import { canvasPresetById } from "../sizes/canvas-presets.ts";
 import { buildMagazineDocument } from "./magazine/magazine-document.ts";
 import { createStarterDocument, presetOfTemplate } from "./starter-document.ts";
@@ -84,6 +86,19 @@ describe("a magazine", () => {
     expect(texts("mag-fantasy")).toContainEqual(["Feature headline", "HERE BE\nNO DRAGONS"]);
     expect(texts("mag-fantasy")).toContainEqual(["Headline", "A Word at the Gate"]);
   });
+});
+
+it("draws nothing that would lie on the artboards beside it", () => {
+  const hanging = templateCatalog.flatMap((entry) => {
+    const [page] = createStarterDocument(entry, presetOfTemplate(entry)).artboards;
+    const reach = layersBounds(
+      page,
+      page.layers.map(({ id }) => id),
+    )!;
+    const over = [-reach.x, -reach.y, reach.x + reach.w - page.width, reach.y + reach.h - page.height];
+    return Math.max(...over) < artboardGap ? [] : entry.id;
+  });
+  expect(hanging).toEqual([]);
 });
 
 it("finds every picture that a template shows among the built-in art", () => {
