@@ -123,6 +123,20 @@ describe("a trace in colours", () => {
     expect(below.filter((label) => label === middle)).toHaveLength(0);
   });
 
+  it("stays within the picture, also where an area leaves it at a slant", () => {
+    const waves = picture(160, 120, (x, y) => {
+      const grey = 128 + 60 * Math.sin(x / 10 + y / 31) + 60 * Math.cos(y / 12 - x / 23);
+      return [grey, grey, grey];
+    });
+    for (const { path, box } of trace(waves, {})) {
+      const points = path.contours.flatMap(({ nodes }) => nodes.flatMap((node) => [node, node.in, node.out]));
+      const xs = points.flatMap((point) => (point ? box.x + (point.x / 100) * box.w : []));
+      const ys = points.flatMap((point) => (point ? box.y + (point.y / 100) * box.h : []));
+      expect(Math.min(...xs, ...ys)).toBeGreaterThan(-0.001);
+      expect([Math.max(...xs) < 160.001, Math.max(...ys) < 120.001]).toEqual([true, true]);
+    }
+  });
+
   it("always gives as many colours as were asked for", () => {
     expect(quantizeColours(flag(paper), 12).palette).toHaveLength(12);
     expect(

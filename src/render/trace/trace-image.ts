@@ -4,6 +4,7 @@ import { sharpenCorners } from "../../design/fit-outline.ts";
 import type { BoxedPath } from "../../design/polygons.ts";
 import { outlinesToPath } from "../../design/polygons-to-path.ts";
 import type { PixelPicture, Point, Rect, VectorPath } from "../../design/records/index.ts";
+import { mapPathNodes } from "../../design/vector-path.ts";
 import type { PaletteColour } from "./blended-pixels.ts";
 import { traceMaskContours } from "./contours.ts";
 import type { TraceOptions } from "./options.ts";
@@ -126,9 +127,25 @@ function traceMask(
   const outlines = rings
     .map((ring) => sharpenCorners(smoothTraceRing(ring, smooth, { width, height, shift }), softCorner))
     .filter((outline) => outline.length > 2)
-    .map((outline) => outline.map(({ x, y }) => ({ x: x * scale.x, y: y * scale.y })));
+    .map((outline) =>
+      outline.map(({ x, y }) => ({ x: clamp(x, 0, width) * scale.x, y: clamp(y, 0, height) * scale.y })),
+    );
   const shape = storablePath(outlines, tolerance, Math.sqrt(scale.x * scale.y));
-  return shape && { ...shape, rings: outlines.length, merged: found.length - rings.length };
+  return (
+    shape && {
+      ...withinPicture(shape, width * scale.x, height * scale.y),
+      rings: outlines.length,
+      merged: found.length - rings.length,
+    }
+  );
+}
+
+/** A curve along the picture's edge must not bulge over it; what lies between its handles stays between them. */
+function withinPicture({ path, box }: BoxedPath, width: number, height: number): BoxedPath {
+  const [left, top] = [(-100 * box.x) / box.w, (-100 * box.y) / box.h];
+  const [right, bottom] = [left + (100 * width) / box.w, top + (100 * height) / box.h];
+  const inside = ({ x, y }: Point): Point => ({ x: clamp(x, left, right), y: clamp(y, top, bottom) });
+  return { path: mapPathNodes(path, inside), box };
 }
 
 /** An outline with too many nodes for a list is drawn more simply until they fit. */
