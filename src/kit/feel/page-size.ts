@@ -16,6 +16,8 @@ function follow(): void {
     size.patch({ width: innerWidth / zoom, height: innerHeight / zoom });
     for (const [mark, [side, least]] of Object.entries(marks))
       root.classList.toggle(mark, size.get()[side] < least);
+    // In place of 100vw
+    root.style.setProperty("--page-width", `${size.get().width}px`);
   };
   measure();
   window.addEventListener("resize", measure);
