@@ -106,6 +106,8 @@ const beyond = (place: number, length: number): number =>
 function pressKey(session: TextSession, event: KeyboardEvent): void {
   // The input method has the keys while it composes.
   if (event.nativeEvent.isComposing) return;
+  // The page tells of a moved caret with the next frame, quick hands are faster.
+  session.readSelection();
   const { key, shiftKey, altKey } = event;
   const command = event.ctrlKey || event.metaKey;
   const letter = key.toLowerCase();

@@ -195,6 +195,21 @@ test("smart objects show three levels and no more", async () => {
   expect(problem).toHaveBeenCalledOnce();
 });
 
+test("blend-if hides the light parts of a whole group", async () => {
+  const blendIf = { channel: "gray", self: [0, 0, 100, 100], under: [0, 0, 255, 255] } as const;
+  const design = sampleDesign(
+    [
+      { ...whole, background: "#0000ff" },
+      { ...whole, name: "g", kind: "group", blendIf },
+      { ...whole, parent: "g", background: "#ffffff" },
+      { ...whole, parent: "g", w: 50, background: "#111111" },
+    ],
+    size,
+  );
+  expect(await pixel(design, 20, 50)).toEqual([17, 17, 17, 255]);
+  expect(await pixel(design, 80, 50)).toEqual([0, 0, 255, 255]);
+});
+
 test("a page shown in another keeps its ground where that one is drawn without", async () => {
   const show = { ...whole, kind: "image" as const, smart: { boardID: "shown" } };
   const design = sampleDesign([show], size);
