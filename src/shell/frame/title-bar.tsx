@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useState } from "react";
+import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { keysText } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
@@ -32,7 +32,11 @@ export function TitleBar() {
         <CrabIcon />
       </button>
       <nav aria-label="Open designs">
-        <div role="tablist" style={{ "--tabs": tabs.length } as CSSProperties}>
+        <div
+          role="tablist"
+          style={{ "--tabs": tabs.length } as CSSProperties}
+          onWheel={(event) => event.currentTarget.scrollBy(event.deltaY, 0)}
+        >
           {tabs.map((tab) => (
             <Tab key={tab.id} tab={tab} />
           ))}
@@ -64,8 +68,16 @@ const isBare = (target: EventTarget): boolean => target instanceof Element && !t
 function Tab({ tab: { id, title, filePath, dirty } }: { readonly tab: DesignTab }) {
   const active = useShell((state) => state.active === id);
   const name = shownTitle(title);
+  const element = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!active) return;
+    // The design itself shows first.
+    const idle = requestIdleCallback(() => element.current?.scrollIntoView({ inline: "nearest" }));
+    return () => cancelIdleCallback(idle);
+  }, [active]);
   return (
     <div
+      ref={element}
       className={`vd-tab ${dirty ? "dirty" : ""}`}
       title={filePath ?? name}
       onAuxClick={(event) => {
