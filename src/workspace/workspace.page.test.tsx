@@ -81,6 +81,26 @@ test("a guide is pulled out of a ruler and pushed back into it", async () => {
   expect(heard.doc.rulerGuides).toEqual({ x: [], y: [] });
 });
 
+test("Escape leaves an entered group selected, and what is open in front keeps its keys", async () => {
+  const [page] = sampleCover().artboards;
+  const group = createLayer("group", { id: "group" });
+  const square = createLayer("shape", { x: 0, y: 0, w: 100, h: 100, parent: "group" });
+  const { session } = openWorkspace({ ...sampleCover(), artboards: [{ ...page!, layers: [group, square] }] });
+  await settled();
+  const press = (key: string, on: Element = document.body) =>
+    on.dispatchEvent(new KeyboardEvent("keydown", { key, code: key, bubbles: true, cancelable: true }));
+  await hand.doubleClick(document.querySelector(".vm3-page")!);
+  expect(session.sel!.ids).toEqual([square.id]);
+  press("Escape");
+  expect(session.sel!.ids).toEqual(["group"]);
+
+  named("Crop").click();
+  window.dispatchEvent(new Event("vemble-open-keys"));
+  await expect.poll(() => document.querySelector("[role=dialog]")).not.toBeNull();
+  press("Enter", document.querySelector("[role=dialog]")!);
+  expect(session.tool).toBe("crop-canvas");
+});
+
 test("the page is fitted into what the bars leave free, once for each tab", async () => {
   const { session } = openWorkspace();
   await settled();
