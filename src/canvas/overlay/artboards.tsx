@@ -97,14 +97,19 @@ function shortName(name: string, width: number): string {
 function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard: Artboard }) {
   return printGuides(artboard).map((guide, index) => {
     const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
+    const width = guide.w * view.zoom;
+    // As on a printed spine, so that it doesn't run over the front cover's.
+    const down = guide.kind === "spine" && guide.label && width < 12 + 6 * guide.label.length;
+    const place = down
+      ? {
+          transform: `translate(${at.x + width / 2} ${at.y + 8}) rotate(90)`,
+          dominantBaseline: "central" as const,
+        }
+      : { x: at.x + 6, y: at.y + 14 };
     return (
       <g key={`${guide.kind}${index}`} className={`vm3-print-guide ${guide.kind}`}>
-        <rect x={at.x} y={at.y} width={guide.w * view.zoom} height={guide.h * view.zoom} />
-        {guide.label && view.zoom > 0.08 && (
-          <text x={at.x + 6} y={at.y + 14}>
-            {guide.label}
-          </text>
-        )}
+        <rect x={at.x} y={at.y} width={width} height={guide.h * view.zoom} />
+        {guide.label && view.zoom > 0.08 && <text {...place}>{guide.label}</text>}
       </g>
     );
   });
