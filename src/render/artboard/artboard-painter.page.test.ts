@@ -35,7 +35,7 @@ const layers: Partial<Layer>[] = [
     y: 30,
     w: 50,
     h: 50,
-    adjustments: { exposure: 20, vignette: 40, blur: 2 },
+    adjustments: { exposure: 20, vignette: 40, blur: 12 },
   },
   { name: "top", x: 30, y: 5, w: 15, h: 60, rotation: 30, background: "#ff8800", blendMode: "soft-light" },
 ];
@@ -84,6 +84,7 @@ test("a stroke on a live canvas shows at once, also under a clip and a turned fr
       h: 60,
       rotation: 25,
       flipX: true,
+      adjustments: { blur: 8 },
     },
     { x: 40, y: 0, w: 10, h: 100, background: "#e8c15a", blendMode: "multiply" },
   ]);

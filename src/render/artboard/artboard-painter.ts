@@ -1,7 +1,8 @@
 import { hasActiveEffects } from "../../design/layer-effects.ts";
-import type { Artboard, Rect } from "../../design/records/index.ts";
+import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
+import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
@@ -72,9 +73,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
     const mended = state.moving ? null : rough;
-    const changed = union([changedRegion(before.units, next.units, below, above, state), mended]);
-    if (!changed) return null;
-    rough = state.moving ? union([rough, changed]) : null;
+    const touched = union([changedRegion(before.units, next.units, below, above, state), mended]);
+    if (!touched) return null;
 
     if (kept && (kept.below > below || kept.above > above)) kept = null;
     const change = `${below}|${above}|${next.units.length}`;
@@ -82,7 +82,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       kept = keepRest(artboard, drawing, next.units, below, above);
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
+    // What looks around itself changes beside the change, too, and needs its own surroundings there.
+    const changed = grownByAdjustments(touched, fresh);
     const region = grownByAdjustments(changed, fresh);
+    rough = state.moving ? union([rough, changed]) : null;
     context.save();
     context.resetTransform();
     context.beginPath();
@@ -209,7 +212,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     let reach = 0;
     for (const { layer, clips, board } of units) {
       for (const each of [layer, ...clips]) {
-        if (each.kind !== "adjust") continue;
+        if (!develops(each)) continue;
         const { rows, columns } = adjustReach(each, board, a);
         reach += Math.max(rows, columns);
       }
@@ -334,12 +337,16 @@ function drawPlane(
   target.restore();
 }
 
-/** Effects, filters and adjustments spread what is painted beyond its own place. */
+/** Effects and filters spread what is painted beyond its own place. */
 const isBare = ({ layer, clips }: PlacedUnit): boolean =>
-  [layer, ...clips].every((each) => !hasActiveEffects(each) && !needsGrade(each));
+  [layer, ...clips].every(
+    (each) => !hasActiveEffects(each) && (develops(each) || !hasActiveFilters(each.filters)),
+  );
 
-const adjusts = ({ layer, clips }: PlacedUnit): boolean =>
-  layer.kind === "adjust" || clips.some((clip) => clip.kind === "adjust");
+/** Whether pixels that may have changed go through its adjustments and filters while the artboard is drawn. */
+const develops = (layer: Layer): boolean => layer.kind === "adjust" || (!!layer.paint && needsGrade(layer));
+
+const adjusts = ({ layer, clips }: PlacedUnit): boolean => [layer, ...clips].some(develops);
 
 function commonStart(a: readonly PlacedUnit[], b: readonly PlacedUnit[]): number {
   const most = Math.min(a.length, b.length);
