@@ -98,7 +98,8 @@ async function restoreFontFiles(): Promise<void> {
 function addFamilies(families: readonly string[]): void {
   if (!families.length) return;
   const added = families.map((family): ComputerFont => ({ family, source: "file" }));
-  setComputerFonts([...getComputerFonts(), ...added]);
+  // Before the same family of the system, or removing it would leave its files behind.
+  setComputerFonts([...added, ...getComputerFonts()]);
 }
 
 /** The page goes on drawing what it has loaded until it is loaded anew. */

@@ -65,14 +65,17 @@ test("font names of opened files end no quotes", () => {
 test("an added file draws, is found for outlines, and goes again", async () => {
   const file = await fontFile("Gelasio", 400, "Some-BoldItalic.woff2");
   const broken = new File(["no font"], "Broken.ttf");
+  setComputerFonts([system("Gelasio")]);
   await expect(addFontFiles([file, broken])).rejects.toThrow("Broken.ttf couldn't be opened as a font.");
-  const [family] = families();
-  expect(family).toBe("Gelasio");
-  expect(isFontInstalled(family!)).toBe(true);
-  expect(await computerFontBytes(family!, 400, false)).toMatchObject({ weight: 700, italic: true });
-  await deleteFontFamilyFiles(family!);
+  const [{ family }, ...others] = getComputerFonts() as [ComputerFont];
+  expect([family, others]).toEqual(["Gelasio", []]);
+  expect(isFontInstalled(family)).toBe(true);
+  expect(await computerFontBytes(family, 400, false)).toMatchObject({ weight: 700, italic: true });
+  // The system's own font of that name stands behind the file.
+  expect(getComputerFonts()[0]!.source).toBe("file");
+  await deleteFontFamilyFiles(family);
   expect(families()).toEqual([]);
-  expect(await computerFontBytes(family!, 400, false)).toBeNull();
+  expect(await computerFontBytes(family, 400, false)).toBeNull();
   await expect(addFontFiles([new File([], "notes.txt")])).rejects.toThrow(
     "isn't a font file Vemble can read",
   );
