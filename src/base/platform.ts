@@ -11,4 +11,5 @@ export const keysText = (keys: string): string =>
         .replace("⌘", "Ctrl+")
         .replace("⌥", "Alt+")
         .replace("⇧", "Shift+")
+        .replace("⌫", "Backspace")
         .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1");

@@ -31,6 +31,15 @@ test("a mask gives back its fades before its strokes, and can be cleared while i
   const stroke = { points: [], size: 9, opacity: 1, hardness: 50, mode: "erase" } as const;
   const { press, layer } = await select({ mask: { strokes: [stroke, stroke], ops: [] } });
   await press("Fade out towards the top");
+  const invert = async () => {
+    document.querySelectorAll<HTMLElement>(".vm3-check input")[1]!.click();
+    await frame();
+  };
+  const faded = layer().mask!;
+  await invert();
+  expect(layer().mask).toMatchObject({ invert: true, ops: [{ mode: "restore" }] });
+  await invert();
+  expect(layer().mask).toEqual({ ...faded, invert: false });
   const left = () => [layer().mask!.ops.length, layer().mask!.strokes.length];
   expect(left()).toEqual([1, 2]);
   await press("Undo last");
@@ -38,8 +47,7 @@ test("a mask gives back its fades before its strokes, and can be cleared while i
   await press("Undo last", "Undo last");
   expect(left()).toEqual([0, 0]);
   expect(named<HTMLButtonElement>("Undo last").disabled).toBe(true);
-  document.querySelectorAll<HTMLElement>(".vm3-check input")[1]!.click();
-  await frame();
+  await invert();
   expect(layer().mask).toMatchObject({ enabled: true, invert: true });
   await press("Clear mask");
   expect(layer()).not.toHaveProperty("mask");

@@ -1,5 +1,5 @@
 import { newID } from "../../base/id.ts";
-import type { Layer, LayerMask, Point } from "../../design/records/index.ts";
+import type { Layer, LayerMask, MaskMode, Point } from "../../design/records/index.ts";
 import { Button, CheckBox } from "../../kit/index.ts";
 import { useLayers } from "../inspector/use-layers.ts";
 
@@ -52,11 +52,7 @@ export function MaskTools() {
           checked={mask !== undefined && mask.enabled !== false}
           onChange={(enabled) => change(() => ({ enabled }))}
         />
-        <CheckBox
-          label="Invert"
-          checked={mask?.invert === true}
-          onChange={(invert) => change(() => ({ invert }))}
-        />
+        <CheckBox label="Invert" checked={mask?.invert === true} onChange={() => change(inverted)} />
       </div>
       <div className="vm3-chips">
         <Button kind="quiet" disabled={!filled} onClick={() => change(withoutLast)}>
@@ -68,6 +64,15 @@ export function MaskTools() {
       </div>
     </>
   );
+}
+
+/** Shows what was hidden and hides the rest: the ground is the other one, and so is what each mark does to it. */
+function inverted({ invert, strokes, ops }: LayerMask): Partial<LayerMask> {
+  const opposite = <Mark extends { readonly mode: MaskMode }>(mark: Mark): Mark => ({
+    ...mark,
+    mode: mark.mode === "erase" ? "restore" : "erase",
+  });
+  return { invert: !invert, strokes: strokes.map(opposite), ops: ops.map(opposite) };
 }
 
 /** Ops lie over the strokes, so they go first. */

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { roundTo } from "../../base/maths.ts";
 import { altKey, keysText } from "../../base/platform.ts";
+import { personas } from "../../canvas/editor/personas.ts";
 import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
@@ -30,6 +31,8 @@ export function ShapesPanel() {
     const layer = generatedShape(shape, board, state.options);
     editor.commit(insertLayers(state.doc, board.id, [layer]));
     editor.setSel({ boardID: board.id, ids: [layer.id], board: false });
+    // It lies beside the group that the user may be in.
+    editor.setScope(null);
     if (state.tool !== "select") editor.setTool("select");
   };
   const listed = shapeLibrary.filter((shape) => finds(shape, search));
@@ -137,13 +140,21 @@ function LiveShape({ shape }: { readonly shape: LibraryShape }) {
   );
 }
 
+const pressM = (
+  <>
+    press <kbd>M</kbd> for
+  </>
+);
+
 function Tips() {
   const editor = useEditor();
+  // Where it isn't in the toolbar, the key is the marquee's.
+  const hasKey = useEditorState((state) => personas[state.persona].tools.includes("shape-builder"));
   return (
     <div className="vm3-shape-tips">
       <h3>Make a logo</h3>
       <p>
-        Overlap two or more shapes, select them, then use the{" "}
+        Overlap two or more shapes, select them, then {hasKey ? pressM : "use"} the{" "}
         <button type="button" onClick={() => editor.setTool("shape-builder")}>
           Shape builder
         </button>

@@ -40,6 +40,7 @@ function ArtboardSize() {
         onFocus={gesture.onStart}
         onChange={(text) => change((doc) => patchArtboard(doc, id, { name: text }))}
         onBlur={gesture.onEnd}
+        onKeyDown={(event) => event.key === "Enter" && event.currentTarget.blur()}
       />
       <Select
         label="Size"
