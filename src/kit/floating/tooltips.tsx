@@ -6,6 +6,11 @@ import "./tooltips.css";
 const patience = 500;
 const warm = 300;
 
+/** Set apart at the end of "Select (V)" and "Undo · Ctrl+Z", but not of "Erase (layer mask)" */
+const held = String.raw`(?:(?:Ctrl|Alt|Shift)\+|[⌘⇧⌥⌃])`;
+const name = String.raw`(?:\S|F\d+|Enter|Escape|Space|Tab|Backspace|Delete)`;
+const keyed = new RegExp(String.raw`^(.*\S)\s*(?:\(\s*(${held}*${name})\s*\)|· (${held}+${name}))$`, "s");
+
 interface Tip {
   readonly owner: HTMLElement;
   readonly text: string;
@@ -66,11 +71,11 @@ export function Tooltips() {
   }, [tip]);
 
   if (!tip) return null;
-  const [, words, key] = tip.text.match(/^(.*\S)\s*\(([^()]{1,18})\)$/s) ?? [];
+  const [, words, key, chord] = tip.text.match(keyed) ?? [];
   return (
     <div className="vm3-tooltip" popover="manual" ref={body} aria-hidden="true">
       {words ?? tip.text}
-      {key && <kbd>{key}</kbd>}
+      {words && <kbd>{key ?? chord}</kbd>}
     </div>
   );
 }
