@@ -134,6 +134,8 @@ test("a square post becomes a story", () => {
       layer({ id: "caption", x: 30, y: 85, w: 40, h: 10 }),
       layer({ id: "banner", x: 5, y: 50, w: 90, h: 10 }),
       text,
+      layer({ id: "band", x: 0, y: 60, w: 100, h: 5 }),
+      createLayer("text", { id: "centred", x: 10, y: 70, w: 80, h: 5, textAlign: "center" }),
     ],
   };
   const story = resizeArtboardContent(post, 1080, 1920);
@@ -154,6 +156,9 @@ test("a square post becomes a story", () => {
   const small = resizeArtboardContent(post, 540, 1080);
   expect(small.layers[5]).toMatchObject({ w: 80, fontSize: 25 });
   expect(small.layers[2].borderWidth).toBe(2);
+  const wide = resizeArtboardContent(post, 2160, 1080);
+  expect(wide.layers[6]).toMatchObject({ x: 0, w: 100, h: 5 });
+  expect(wide.layers[7]).toMatchObject({ x: 10, w: 80 });
 });
 
 const crop = { x: 10, y: 10, w: 100, h: 50 };

@@ -42,15 +42,21 @@ function anchoredBox(layer: Layer, artboard: Artboard, width: number, height: nu
   const shrinkX = (artboard.width * factor) / width;
   const shrinkY = (artboard.height * factor) / height;
   const wideText = layer.kind === "text" && layer.w >= 70;
-  const w = wideText ? layer.w : layer.w * shrinkX;
-  const h = layer.h * shrinkY;
+  const across = !layer.rotation && fromEdgeToEdge(layer.x, layer.w);
+  const down = !layer.rotation && fromEdgeToEdge(layer.y, layer.h);
+  const centred = wideText && layer.textAlign === "center" && Math.abs(layer.x + layer.w / 2 - 50) < 1;
+  const w = wideText || across ? layer.w : layer.w * shrinkX;
+  const h = down ? layer.h : layer.h * shrinkY;
   return {
-    x: anchoredStart(layer.x, layer.w, w, shrinkX),
-    y: anchoredStart(layer.y, layer.h, h, shrinkY),
+    x: across || centred ? layer.x : anchoredStart(layer.x, layer.w, w, shrinkX),
+    y: down ? layer.y : anchoredStart(layer.y, layer.h, h, shrinkY),
     w,
     h,
   };
 }
+
+/** A band across the page still reaches both of its edges. */
+const fromEdgeToEdge = (start: number, size: number): boolean => start <= 0.5 && start + size >= 99.5;
 
 /** All in percent of the page's side; `shrink` turns old percents into new ones of the same scaled length. */
 function anchoredStart(start: number, size: number, newSize: number, shrink: number): number {

@@ -48,7 +48,7 @@ function artboardName({ name, feed, carousel }: CanvasPreset, place: number, cou
   return count > 1 ? `Page ${number}` : name;
 }
 
-function buildTemplateLayers(template: TemplateEntry, page: CanvasPreset): Layer[] {
+function buildTemplateLayers(template: TemplateEntry, page: CanvasPreset): readonly Layer[] {
   if (template.id === blankTemplate.id) return [];
   return layersFromSpecs(withContent(templateLayerBuilder(template)(template), template, page));
 }

@@ -5,6 +5,14 @@ import type { TemplateEntry } from "./template-catalog.ts";
 export interface LayerSpec extends LayerPatch {
   readonly kind: LayerKind;
   readonly name: string;
+  /** The thing that it is a part of; what names the same one becomes a group */
+  readonly partOf?: { readonly name: string };
+}
+
+/** Parts of one thing, to be moved and resized as one */
+export function together(name: string, ...parts: readonly LayerSpec[]): LayerSpec[] {
+  const partOf = { name };
+  return parts.map((spec) => ({ ...spec, partOf }));
 }
 
 type Box = readonly [x: number, y: number, w: number, h: number];

@@ -1,4 +1,5 @@
 import { arch, hill, polygon, rays, roundBox, sprig, upTo } from "../forms.ts";
+import { together } from "../template-layouts.ts";
 import type { TemplateContents } from "./content.ts";
 
 /** The first templates of the catalogue: one idea a page */
@@ -25,19 +26,22 @@ export const postContent: TemplateContents = {
           fontWeight: 700,
           color: accent,
         }),
-        pen.line(swell(86, 989), tint(0.3), 7, { name: "Whole book" }),
-        pen.line(swell(86, 645), accent, 7, { name: "Read so far" }),
-        boat.line("M-12 -26L-64 14M12 -26L66 10", accent, 6, { name: "Oars" }),
-        boat.fill(
-          "M-13 -20C-15 -46 -10 -58 0 -58S15 -46 13 -20ZM-11 -72a11 11 0 0 1 22 0a11 11 0 0 1 -22 0Z",
-          accent,
-          {
-            name: "Rower",
-          },
+        ...together(
+          "Crossing",
+          pen.line(swell(86, 989), tint(0.3), 7, { name: "Whole book" }),
+          pen.line(swell(86, 645), accent, 7, { name: "Read so far" }),
+          boat.line("M-12 -26L-64 14M12 -26L66 10", accent, 6, { name: "Oars" }),
+          boat.fill(
+            "M-13 -20C-15 -46 -10 -58 0 -58S15 -46 13 -20ZM-11 -72a11 11 0 0 1 22 0a11 11 0 0 1 -22 0Z",
+            accent,
+            {
+              name: "Rower",
+            },
+          ),
+          boat.fill("M-62 -24C-30 -16 30 -16 62 -24C54 2 38 12 20 12H-20C-38 12 -54 2 -62 -24Z", "#fff8ee", {
+            name: "Boat",
+          }),
         ),
-        boat.fill("M-62 -24C-30 -16 30 -16 62 -24C54 2 38 12 20 12H-20C-38 12 -54 2 -62 -24Z", "#fff8ee", {
-          name: "Boat",
-        }),
       ];
     },
   },
@@ -56,22 +60,30 @@ export const postContent: TemplateContents = {
       const clock = pen.at(910, 1196);
       return [
         pen.box(0, 1276, 1080, 74, tint(0.16), { name: "Bedside table" }),
-        clock.line("M-40 56L-54 78M40 56L54 78", tint(0.6), 12, { name: "Feet" }),
-        clock.fill("M-72 -34A40 40 0 0 1 -22 -76ZM72 -34A40 40 0 0 0 22 -76Z", tint(0.6), { name: "Bells" }),
-        clock.disc(0, 0, 72, accent, { name: "Alarm clock" }),
-        clock.disc(0, 0, 56, tint(0), { name: "Its face" }),
-        // A quarter to two, and two minutes
-        clock.line("M0 0L26 -17M0 0L-42 -9", "#fff8ee", 8, { name: "1:47" }),
-        stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Stamp", lineJoin: "miter" }),
-        pen.words("THE END", 580, 739, 384, 92, {
-          name: "The end",
-          fontFamily: "Bebas Neue",
-          fontWeight: 400,
-          letterSpacing: 10,
-          color: accent,
-          textAlign: "center",
-          rotation: -12,
-        }),
+        ...together(
+          "Alarm clock",
+          clock.line("M-40 56L-54 78M40 56L54 78", tint(0.6), 12, { name: "Feet" }),
+          clock.fill("M-72 -34A40 40 0 0 1 -22 -76ZM72 -34A40 40 0 0 0 22 -76Z", tint(0.6), {
+            name: "Bells",
+          }),
+          clock.disc(0, 0, 72, accent, { name: "Its case" }),
+          clock.disc(0, 0, 56, tint(0), { name: "Its face" }),
+          // A quarter to two, and two minutes
+          clock.line("M0 0L26 -17M0 0L-42 -9", "#fff8ee", 8, { name: "1:47" }),
+        ),
+        ...together(
+          "Stamp",
+          stamp.line("M-190 -58H190V58H-190Z", accent, 7, { name: "Its edge", lineJoin: "miter" }),
+          pen.words("THE END", 580, 739, 384, 92, {
+            name: "The end",
+            fontFamily: "Bebas Neue",
+            fontWeight: 400,
+            letterSpacing: 10,
+            color: accent,
+            textAlign: "center",
+            rotation: -12,
+          }),
+        ),
       ];
     },
   },
@@ -91,13 +103,16 @@ export const postContent: TemplateContents = {
             strokeWidth: 5,
           }),
         ),
-        tram.line("M-34 -122L0 -142L34 -122", tint(0.5), 6, { name: "Pantograph" }),
-        tram.fill(roundBox(-164, -122, 328, 112, 24), tint(0.5), { name: "Tram" }),
-        tram.fill(windows.join(""), accent, { name: "Windows" }),
-        tram.fill("M14 -50V-66C14 -72 12 -82 16 -92L28 -82H42L54 -92C58 -82 56 -72 56 -66V-50Z", paper, {
-          name: "Somebody reading",
-        }),
-        tram.fill(roundBox(-120, -18, 70, 16, 8) + roundBox(50, -18, 70, 16, 8), paper, { name: "Wheels" }),
+        ...together(
+          "Tram",
+          tram.line("M-34 -122L0 -142L34 -122", tint(0.5), 6, { name: "Pantograph" }),
+          tram.fill(roundBox(-164, -122, 328, 112, 24), tint(0.5), { name: "Carriage" }),
+          tram.fill(windows.join(""), accent, { name: "Windows" }),
+          tram.fill("M14 -50V-66C14 -72 12 -82 16 -92L28 -82H42L54 -92C58 -82 56 -72 56 -66V-50Z", paper, {
+            name: "Somebody reading",
+          }),
+          tram.fill(roundBox(-120, -18, 70, 16, 8) + roundBox(50, -18, 70, 16, 8), paper, { name: "Wheels" }),
+        ),
       ];
     },
   },
@@ -126,18 +141,21 @@ export const postContent: TemplateContents = {
     over: (pen, { accent, tint }) => {
       const cat = pen.at(540, 1352, 0.94);
       return [
-        cat.line("M58 -16C150 -8 176 -66 142 -108", tint(0.36), 20, { name: "Tail" }),
-        cat.fill(
-          "M-74 0C-84 -66 -56 -96 -44 -120C-66 -138 -66 -172 -52 -196L-60 -236L-24 -214C-12 -218 2 -218 14 -214L46 -240L44 -196C58 -170 54 -138 36 -120C62 -92 86 -54 78 0Z",
-          tint(0.36),
-          { name: "Cat" },
-        ),
-        cat.fill(
-          "M-34 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0ZM12 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0Z",
-          accent,
-          {
-            name: "Its eyes",
-          },
+        ...together(
+          "Cat",
+          cat.line("M58 -16C150 -8 176 -66 142 -108", tint(0.36), 20, { name: "Tail" }),
+          cat.fill(
+            "M-74 0C-84 -66 -56 -96 -44 -120C-66 -138 -66 -172 -52 -196L-60 -236L-24 -214C-12 -218 2 -218 14 -214L46 -240L44 -196C58 -170 54 -138 36 -120C62 -92 86 -54 78 0Z",
+            tint(0.36),
+            { name: "Its fur" },
+          ),
+          cat.fill(
+            "M-34 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0ZM12 -184a7 9 0 0 1 14 0a7 9 0 0 1 -14 0Z",
+            accent,
+            {
+              name: "Its eyes",
+            },
+          ),
         ),
       ];
     },

@@ -1,6 +1,6 @@
 import { chance, roundBox, sparkle, star, upTo } from "../forms.ts";
 import type { Pen } from "../pen.ts";
-import { templateInk as ink } from "../template-layouts.ts";
+import { templateInk as ink, together } from "../template-layouts.ts";
 import type { TemplateContents } from "./content.ts";
 
 /** The six pictures of a wrap, in pixels of a portrait post */
@@ -17,10 +17,11 @@ const tick = (
   paper: string,
 ) => {
   const mark = pen.at(x + cell.w - 2, y + 4);
-  return [
-    mark.disc(0, 0, 32, accent, { name: "Read" }),
+  return together(
+    "Read",
+    mark.disc(0, 0, 32, accent, { name: "Disc" }),
     mark.line("M-13 1L-4 11L14 -10", paper, 7, { name: "Tick" }),
-  ];
+  );
 };
 
 export const readerContent: TemplateContents = {
@@ -30,11 +31,14 @@ export const readerContent: TemplateContents = {
     over(pen, { accent, paper }) {
       const badge = pen.at(cells[1]!.x + cell.w - 12, cells[1]!.y + cell.h - 20, 1, 10);
       return [
-        badge.fill(star(0, 0, 62, 52, 14), accent, { name: "Seal" }),
-        badge.fill(
-          "M0 30C-40 4 -38 -26 -18 -27C-8 -27 -1 -20 0 -13C1 -20 8 -27 18 -27C38 -26 40 4 0 30Z",
-          paper,
-          { name: "Favourite" },
+        ...together(
+          "Badge",
+          badge.fill(star(0, 0, 62, 52, 14), accent, { name: "Seal" }),
+          badge.fill(
+            "M0 30C-40 4 -38 -26 -18 -27C-8 -27 -1 -20 0 -13C1 -20 8 -27 18 -27C38 -26 40 4 0 30Z",
+            paper,
+            { name: "Favourite" },
+          ),
         ),
       ];
     },
@@ -223,7 +227,8 @@ export const readerContent: TemplateContents = {
       // One for each book, and none goes to bed
       ...[128, 84, 40].flatMap((tall, n) => {
         const candle = pen.at(650 + n * 140, 1290);
-        return [
+        return together(
+          `Candle ${n + 1}`,
           candle.fill(
             `M0 ${-tall - 72}C10 ${-tall - 50} 19 ${-tall - 40} 17 ${-tall - 25}C15 ${-tall - 8} -15 ${-tall - 8} -17 ${-tall - 25}C-19 ${-tall - 40} -8 ${-tall - 50} 0 ${-tall - 72}Z`,
             "#f6d58a",
@@ -232,9 +237,9 @@ export const readerContent: TemplateContents = {
               effects: { outerGlow: { enabled: true, color: "#f6d58a", opacity: 0.6, size: 40, spread: 0 } },
             },
           ),
-          candle.fill(roundBox(-23, -tall, 46, tall, 7), accent, { name: `Candle ${n + 1}` }),
+          candle.fill(roundBox(-23, -tall, 46, tall, 7), accent, { name: "Wax" }),
           candle.fill("M-56 -6H56C52 18 34 24 0 24S-52 18 -56 -6Z", tint(0.5), { name: "Saucer" }),
-        ];
+        );
       }),
     ],
   },
@@ -243,20 +248,23 @@ export const readerContent: TemplateContents = {
     words: { Headline: "Trust me on this", Date: "For fans of tea, ghosts and quiet Tuesdays" },
     pictures: { "Cover photo": "ghost-60" },
     behind: (pen, { accent, tint }) => [
-      pen.disc(500, 590, 436, tint(0.26), { name: "Plate" }),
-      pen.fill(
-        upTo(28)
-          .map((n) => {
-            const angle = (n / 28) * 2 * Math.PI;
-            const [x, y] = [500 + 380 * Math.cos(angle), 590 + 380 * Math.sin(angle)];
-            return `M${(x - 46).toFixed(1)} ${y.toFixed(1)}a46 46 0 0 1 92 0a46 46 0 0 1 -92 0Z`;
-          })
-          .join(""),
-        accent,
-        { name: "Lace" },
+      ...together(
+        "Doily",
+        pen.disc(500, 590, 436, tint(0.26), { name: "Plate" }),
+        pen.fill(
+          upTo(28)
+            .map((n) => {
+              const angle = (n / 28) * 2 * Math.PI;
+              const [x, y] = [500 + 380 * Math.cos(angle), 590 + 380 * Math.sin(angle)];
+              return `M${(x - 46).toFixed(1)} ${y.toFixed(1)}a46 46 0 0 1 92 0a46 46 0 0 1 -92 0Z`;
+            })
+            .join(""),
+          accent,
+          { name: "Lace" },
+        ),
+        pen.disc(500, 590, 388, accent, { name: "Cloth" }),
+        pen.line("M500 232A358 358 0 1 1 499 232Z", tint(0.5), 4, { name: "Stitching", dash: [10, 10] }),
       ),
-      pen.disc(500, 590, 388, accent, { name: "Doily" }),
-      pen.line("M500 232A358 358 0 1 1 499 232Z", tint(0.5), 4, { name: "Stitching", dash: [10, 10] }),
     ],
   },
 };
