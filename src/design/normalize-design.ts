@@ -90,9 +90,9 @@ function upgradeEngine(design: Design): Design {
 function completeFields(design: Design): Design {
   return {
     ...design,
-    assets: design.assets ?? {},
-    carousel: design.carousel ?? plainCarousel,
-    guides: design.guides ?? plainGuides,
+    assets: recordOr(design.assets, {}),
+    carousel: recordOr(design.carousel, plainCarousel),
+    guides: recordOr(design.guides, plainGuides),
     artboards: design.artboards.map((artboard) => {
       const layers = recordsIn<Layer>(artboard.layers);
       const { x, y } = artboard;
@@ -101,6 +101,9 @@ function completeFields(design: Design): Design {
     }),
   };
 }
+
+const recordOr = <Value extends object>(value: Value | null | undefined, fallback: Value): Value =>
+  typeof value === "object" && value && !Array.isArray(value) ? value : fallback;
 
 /** A non-zero number, also one written as text. */
 function sizeOr(value: unknown, fallback: number): number {
