@@ -2,7 +2,12 @@ import { createAllowance } from "../../base/queue.ts";
 import { designCredits } from "../../design/design-summary.ts";
 import type { Artboard, Design, ExportMark, Rect } from "../../design/records/index.ts";
 import { renderSelectionTrimmed } from "../../render/artboard/ready-renders.ts";
-import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import {
+  onPaper,
+  partsToDraw,
+  type RenderOptions,
+  renderArtboard,
+} from "../../render/artboard/render-artboard.ts";
 import { createCanvas } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { DrawProblem } from "../../render/state.ts";
@@ -115,7 +120,7 @@ async function drawJob(
   const asksFor: RenderOptions = {
     size,
     transparent: row.transparent && row.format !== "jpg",
-    ...(row.format === "jpg" && boards[0].transparent && { background: "#ffffff" }),
+    ...(row.format === "jpg" && onPaper(boards[0])),
     onProblem,
   };
   const bands = asset ? [] : partsToDraw(size);

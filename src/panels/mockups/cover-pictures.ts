@@ -1,7 +1,7 @@
 import type { Artboard, Design } from "../../design/records/index.ts";
 import { coverWrapLayout } from "../../design/sizes/print-geometry.ts";
 import { cutOut } from "../../render/artboard/ready-renders.ts";
-import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import type { MockupCover } from "../../render/mockups/scene-parts.ts";
 
@@ -14,7 +14,7 @@ export async function coverPictures(
   images: ImageCache,
 ): Promise<MockupCover> {
   const scale = Math.min(1, longestSide / Math.max(artboard.width, artboard.height));
-  const whole = await renderArtboard(design, artboard, images, { scale });
+  const whole = await renderArtboard(design, artboard, images, { scale, ...onPaper(artboard) });
   if (artboard.print?.kind !== "cover-wrap") return { front: whole };
   const { front, spine, back, trim } = coverWrapLayout(artboard.print);
   const drawn = whole.width / artboard.width;

@@ -7,7 +7,7 @@ import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { paintedUnits } from "./draw-artboard.ts";
 import { preloadPictures } from "./preload.ts";
-import { type RenderOptions, renderArtboard } from "./render-artboard.ts";
+import { onPaper, type RenderOptions, renderArtboard } from "./render-artboard.ts";
 
 /** A small JPEG of an artboard as a data URL, never larger than the artboard. */
 export async function renderThumbnail(
@@ -18,9 +18,7 @@ export async function renderThumbnail(
   pause?: RenderOptions["pause"],
 ): Promise<string> {
   const scale = Math.min(1, longestSide / Math.max(artboard.width, artboard.height));
-  // A JPEG shows black where nothing is.
-  const ground = artboard.transparent ? { background: "#ffffff" } : {};
-  const canvas = await renderArtboard(design, artboard, images, { scale, pause, ...ground });
+  const canvas = await renderArtboard(design, artboard, images, { scale, pause, ...onPaper(artboard) });
   return canvas.toDataURL("image/jpeg", 0.78);
 }
 

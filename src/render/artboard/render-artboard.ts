@@ -32,6 +32,10 @@ export interface RenderOptions {
   readonly onProblem?: (problem: DrawProblem) => void;
 }
 
+/** White under a page without a background, for what can't be seen through. */
+export const onPaper = ({ transparent }: Artboard): Pick<RenderOptions, "background"> =>
+  transparent ? { background: "#ffffff" } : {};
+
 /** A picture of an artboard with everything in it loaded and at full quality, on a new canvas. */
 export async function renderArtboard(
   design: Design,
