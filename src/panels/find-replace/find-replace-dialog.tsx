@@ -40,7 +40,12 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
   };
 
   return (
-    <Modal title="Find and replace" eyebrow="EVERY ARTBOARD" onClose={onClose} className="vm3-find">
+    <Modal
+      title="Find and replace"
+      eyebrow="EVERY ARTBOARD"
+      onClose={onClose}
+      className="vm3-find vm3-beside"
+    >
       <div className="fields">
         <TextField
           data-focus

@@ -41,7 +41,7 @@ export function TransformEachDialog({ onPreview, onApply, onClose }: TransformEa
       title="Transform each"
       eyebrow="Object › Transform"
       onClose={cancel}
-      className="vm3-transform-each"
+      className="vm3-transform-each vm3-beside"
     >
       <div className="body">
         <h3>Scale</h3>
