@@ -1,4 +1,4 @@
-import { isEffectivelyLocked } from "../../design/layer-tree.ts";
+import { isEffectivelyHidden, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
 import { hitContext } from "../board/hit-context.ts";
@@ -16,11 +16,13 @@ export function takeLayer(board: Board, press: Press, nothing: string): PickedLa
 export const takePicture = (board: Board, press: Press): PickedLayer | null =>
   take(board, pickImageAt(...around(board, press)), "These tools work on pictures. Click a photo first.");
 
-/** Says so when the pixels of a pixel layer may not be changed. */
+/** Says so when the pixels of a pixel layer may not be changed, or when nobody would see it. */
 export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer): boolean {
   const locked = !!layer.lockPixels || isEffectivelyLocked(layers, layer);
+  const hidden = isEffectivelyHidden(layers, layer);
   if (locked) sayLocked(editor, layer);
-  return locked;
+  else if (hidden) editor.notify(`${nameOf(layer)} is hidden. Show it in Layers to paint on it.`);
+  return locked || hidden;
 }
 
 /** Says why a layer's picture can't be read right now. */
@@ -48,8 +50,10 @@ function take(board: Board, picked: PickedLayer | null, nothing: string): Picked
   return null;
 }
 
-export const sayLocked = ({ notify }: Editor, { name }: Layer, wish = "paint on it"): void =>
-  notify(`${name ? `“${name}”` : "This layer"} is locked. Unlock it in Layers to ${wish}.`);
+export const sayLocked = ({ notify }: Editor, layer: Layer, wish = "paint on it"): void =>
+  notify(`${nameOf(layer)} is locked. Unlock it in Layers to ${wish}.`);
+
+const nameOf = ({ name }: Layer): string => (name ? `“${name}”` : "This layer");
 
 const isSelected = (board: Board, layer: Layer): boolean =>
   board.selected().some(({ id }) => id === layer.id);

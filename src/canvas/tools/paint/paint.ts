@@ -22,7 +22,7 @@ export const brushTool: CanvasTool = {
   press: (board, press) => {
     const { editor } = board;
     if (brushIsLoading(editor)) return null;
-    const target = paintTarget(board);
+    const target = paintTarget(board, press);
     if (target) return paint(board, press, target, false);
     const before = editor.state.get().sel;
     const artboard = press.boardUnder ?? board.activeBoard();
@@ -38,7 +38,7 @@ export const eraserTool: CanvasTool = {
   id: "eraser",
   hint: "Erase pixels from the selected layer · on text, shapes and pictures it paints the layer mask instead · [ ] size",
   press: (board, press) => {
-    const target = paintTarget(board);
+    const target = paintTarget(board, press);
     if (target) return brushIsLoading(board.editor) ? null : paint(board, press, target, true);
     return brushMask(board, press, "erase", "Pick the layer to erase first.");
   },
@@ -53,10 +53,12 @@ function brushIsLoading({ images, notify, state }: Editor): boolean {
   return loading;
 }
 
-const paintTarget = (board: Board): Layer | null => {
+/** The selected pixel layer, unless the press is on another page: what is painted there would not be seen. */
+function paintTarget(board: Board, { boardUnder }: Press): Layer | null {
   const single = board.single();
-  return single?.paint ? single : null;
-};
+  const elsewhere = boardUnder && boardUnder.id !== board.activeBoard().id;
+  return single?.paint && !elsewhere ? single : null;
+}
 
 /** On top, or directly above what is selected. */
 function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
