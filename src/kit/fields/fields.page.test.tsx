@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hand } from "../../../tests/page/hand.ts";
 import { named, show } from "../../../tests/page/show.tsx";
@@ -108,12 +108,17 @@ test("a slider's number is typed over, by a click on it or straight from its lin
       {(field) => <Slider label="Opacity" min={0} max={1} step={0.01} format={percent} {...field} />}
     </Owner>,
   );
+  const heard: string[] = [];
+  const listen = ({ key, target }: KeyboardEvent) => target === named("Opacity") && heard.push(key);
+  window.addEventListener("keydown", listen);
+  onTestFinished(() => window.removeEventListener("keydown", listen));
   await userEvent.click(place.querySelector("output")!);
   await userEvent.keyboard("45{Enter}");
   expect([log.value, log.steps, log.ends]).toEqual([0.45, [0.2], 1]);
   await userEvent.keyboard("80{Enter}");
   await userEvent.keyboard("10{Escape}");
   expect([log.value, place.querySelector("output")!.textContent]).toEqual([0.8, "80%"]);
+  expect(heard).toEqual([]);
 });
 
 test("a slider starts its one step with the first change, and goes home by double-click", async () => {

@@ -64,7 +64,8 @@ export function Slider(props: SliderProps) {
   const press = (event: KeyboardEvent) => {
     if (event.target !== range.current) return;
     if (/^[\d.,-]$/.test(event.key) && !event.ctrlKey && !event.metaKey && !event.altKey) {
-      // The key itself then goes into the new field.
+      // The key itself then goes into the new field, and nowhere else: on the board digits set the opacity.
+      event.stopPropagation();
       return flushSync(() => setTyped(""));
     }
     const way = { ArrowUp: 1, ArrowRight: 1, ArrowDown: -1, ArrowLeft: -1 }[event.key];

@@ -188,7 +188,7 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
       <span className="thumb">
         <LayerThumb layer={layer} board={board} picture={props.picture} />
       </span>
-      {docked && hasMask(layer) && <MaskButton layer={layer} board={board} reachable={reachable} />}
+      {docked && layer.mask && <MaskButton layer={layer} board={board} reachable={reachable} />}
       {naming ? (
         <NameField
           name={name}
@@ -231,9 +231,6 @@ export function dropPosition(share: number, group: boolean): DropPosition {
   if (group && share > 0.3 && share < 0.7) return "inside";
   return share < 0.5 ? "above" : "below";
 }
-
-const hasMask = ({ mask }: Layer): boolean =>
-  mask !== undefined && (mask.enabled !== false || mask.invert || mask.strokes.length + mask.ops.length > 0);
 
 function classOf({ layer, selected, entered, drop }: LayerRowProps): string {
   const marks = {

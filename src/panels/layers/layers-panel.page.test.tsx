@@ -203,4 +203,6 @@ test("other artboards take layers in, also empty ones, and show their layers' ef
     ["Empty", 1],
     ["Back", 0],
   ]);
+  const [moved] = editor.history.doc.artboards[1]!.layers;
+  expect(editor.state.get().sel.ids).toEqual([moved!.id]);
 });

@@ -120,8 +120,10 @@ export function createListControl(editor: Editor, rows: () => readonly ListRow[]
       const { boardID, id, position } = target;
       const doc = editor.history.doc;
       const ids = wholesInPaintOrder(artboardOrFirst(doc, source.boardID).layers, source.ids);
-      editor.commit(moveLayersInTree(doc, source.boardID, ids, boardID, id, position));
+      const next = moveLayersInTree(doc, source.boardID, ids, boardID, id, position);
+      editor.commit(next);
       if (boardID === source.boardID) return;
+      editor.setSel({ boardID, ids: arrivals(doc, next, boardID), board: false });
       editor.notify("Moved to another artboard — it keeps its place on the canvas.");
     },
 
@@ -166,6 +168,13 @@ export function createListControl(editor: Editor, rows: () => readonly ListRow[]
 }
 
 export type ListControl = ReturnType<typeof createListControl>;
+
+/** What an artboard got by a move, without what lies inside of it */
+function arrivals(before: Design, after: Design, boardID: string): readonly string[] {
+  const known = layerTreeIndex(artboardOrFirst(before, boardID).layers).byID;
+  const added = artboardOrFirst(after, boardID).layers.filter(({ id }) => !known.get(id));
+  return added.flatMap(({ id, parent }) => (added.some((other) => other.id === parent) ? [] : id));
+}
 
 /** The layers of the artboard from the one to the other as they are listed; null when one isn't. */
 function between(
