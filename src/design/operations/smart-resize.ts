@@ -42,21 +42,23 @@ function anchoredBox(layer: Layer, artboard: Artboard, width: number, height: nu
   const shrinkX = (artboard.width * factor) / width;
   const shrinkY = (artboard.height * factor) / height;
   const wideText = layer.kind === "text" && layer.w >= 70;
-  const across = !layer.rotation && fromEdgeToEdge(layer.x, layer.w);
-  const down = !layer.rotation && fromEdgeToEdge(layer.y, layer.h);
+  const w = wideText ? layer.w : scaledSize(layer.x, layer.w, shrinkX, layer.rotation);
+  const h = scaledSize(layer.y, layer.h, shrinkY, layer.rotation);
   const centred = wideText && layer.textAlign === "center" && Math.abs(layer.x + layer.w / 2 - 50) < 1;
-  const w = wideText || across ? layer.w : layer.w * shrinkX;
-  const h = down ? layer.h : layer.h * shrinkY;
   return {
-    x: across || centred ? layer.x : anchoredStart(layer.x, layer.w, w, shrinkX),
-    y: down ? layer.y : anchoredStart(layer.y, layer.h, h, shrinkY),
+    x: centred ? layer.x : anchoredStart(layer.x, layer.w, w, shrinkX),
+    y: anchoredStart(layer.y, layer.h, h, shrinkY),
     w,
     h,
   };
 }
 
-/** A band across the page still reaches both of its edges. */
-const fromEdgeToEdge = (start: number, size: number): boolean => start <= 0.5 && start + size >= 99.5;
+/** A band that reaches both edges of the page still does, and hangs over them as far as its scale says. */
+function scaledSize(start: number, size: number, shrink: number, rotation: number): number {
+  const end = start + size;
+  const isBand = !rotation && start <= 0.5 && end >= 99.5;
+  return isBand ? 100 + (end - 100 - start) * shrink : size * shrink;
+}
 
 /** All in percent of the page's side; `shrink` turns old percents into new ones of the same scaled length. */
 function anchoredStart(start: number, size: number, newSize: number, shrink: number): number {

@@ -225,8 +225,8 @@ export const authorContent: TemplateContents = {
       return [
         ...together(
           "Moon",
-          pen.disc(500, 590, 430, tint(0.2), { name: "Great moon" }),
-          pen.fill(moonLight(500, 590, 430, 0.2), accent, { name: "Its light" }),
+          pen.disc(500, 590, 398, tint(0.2), { name: "Great moon" }),
+          pen.fill(moonLight(500, 590, 398, 0.2), accent, { name: "Its light" }),
         ),
         pen.fill(
           upTo(36)

@@ -275,7 +275,7 @@ export const postContent: TemplateContents = {
         sprig(850, 1010, 420, -28, 11, 140, 10),
       ];
       return [
-        pen.disc(500, 590, 404, accent, { name: "Sun" }),
+        pen.disc(500, 590, 398, accent, { name: "Sun" }),
         pen.at(-40, 0).fill(plants.map(({ leaves }) => leaves).join(""), tint(0.34), { name: "Leaves" }),
         pen.at(-40, 0).line(plants.map(({ stem }) => stem).join(""), tint(0.6), 5, { name: "Stems" }),
       ];

@@ -250,20 +250,20 @@ export const readerContent: TemplateContents = {
     behind: (pen, { accent, tint }) => [
       ...together(
         "Doily",
-        pen.disc(500, 590, 436, tint(0.26), { name: "Plate" }),
+        pen.disc(500, 590, 398, tint(0.26), { name: "Plate" }),
         pen.fill(
           upTo(28)
             .map((n) => {
               const angle = (n / 28) * 2 * Math.PI;
-              const [x, y] = [500 + 380 * Math.cos(angle), 590 + 380 * Math.sin(angle)];
-              return `M${(x - 46).toFixed(1)} ${y.toFixed(1)}a46 46 0 0 1 92 0a46 46 0 0 1 -92 0Z`;
+              const [x, y] = [500 + 347 * Math.cos(angle), 590 + 347 * Math.sin(angle)];
+              return `M${(x - 42).toFixed(1)} ${y.toFixed(1)}a42 42 0 0 1 84 0a42 42 0 0 1 -84 0Z`;
             })
             .join(""),
           accent,
           { name: "Lace" },
         ),
-        pen.disc(500, 590, 388, accent, { name: "Cloth" }),
-        pen.line("M500 232A358 358 0 1 1 499 232Z", tint(0.5), 4, { name: "Stitching", dash: [10, 10] }),
+        pen.disc(500, 590, 354, accent, { name: "Cloth" }),
+        pen.line("M500 264A326 326 0 1 1 499 264Z", tint(0.5), 4, { name: "Stitching", dash: [10, 10] }),
       ),
     ],
   },
