@@ -55,6 +55,8 @@ export interface SaveFileOptions {
   readonly kind?: DialogKind;
   /** "Save" when absent */
   readonly title?: string;
+  /** The dialog starts in the folder of this file, else in the user's documents. */
+  readonly beside?: string | null;
 }
 
 export interface ExportFileOptions {

@@ -1,3 +1,4 @@
+import { recordRecentError } from "../../base/recent-errors.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
@@ -50,7 +51,7 @@ export async function writeVembleProject(
 /** A file without a picture that only can't be had right now would take the place of one that has it. */
 function refuseUnlessMissing(error: unknown): null {
   if (error instanceof MissingPicture) return null;
-  console.error(error);
+  recordRecentError("error", error);
   return refuse("A picture of this design can't be read just now, so nothing was saved. Please try again.");
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -33,4 +33,16 @@ test("a painted layer is the same after saving and opening, and its design can b
 
   const again = await readVembleProject("x", await writeVembleProject(opened.doc, opened.title));
   expect(again.doc).toEqual(opened.doc);
+});
+
+test("a picture that can't be had right now keeps the older file from being replaced", async () => {
+  const canvas = new OffscreenCanvas(9, 9);
+  canvas.getContext("2d")!.fillRect(0, 0, 5, 5);
+  const layers = [createLayer("image", { src: pictures.addCanvas(canvas) })];
+  const design = designFromArtboards([
+    { name: "Page", width: 60, height: 40, background: "#ffffff", layers },
+  ]);
+  vi.spyOn(pictures, "blob").mockRejectedValueOnce(new Error("Out of memory"));
+  await expect(writeVembleProject(design, "Paint")).rejects.toThrow("nothing was saved");
+  await writeVembleProject(design, "Paint");
 });

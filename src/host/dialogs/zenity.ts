@@ -43,13 +43,14 @@ export function zenityDialogs(machine: Machine, asks = false): Dialogs {
     },
 
     /** Zenity names its "OK" and "Cancel" as we wish; further buttons print their text. */
-    async ask({ message, detail = "", buttons, cancelId = 1 }) {
+    async ask({ message, detail = "", buttons, cancelId = 1, defaultId = 0 }) {
       const [first, ...others] = buttons.map((_, index) => index).filter((index) => index !== cancelId);
       const { code, output } = await machine.run("zenity", [
         ...["--question", "--title=Vemble", "--no-markup", `--text=${message}${detail && `\n\n${detail}`}`],
         `--ok-label=${buttons[first]}`,
         ...(buttons[cancelId] ? [`--cancel-label=${buttons[cancelId]}`] : []),
         ...others.map((index) => `--extra-button=${buttons[index]}`),
+        ...(defaultId === cancelId ? ["--default-cancel"] : []),
       ]);
       if (code === 0) return first;
       return others.find((index) => buttons[index] === output.trim()) ?? cancelId;

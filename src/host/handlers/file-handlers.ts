@@ -1,5 +1,6 @@
+import { existsSync } from "node:fs";
 import { mkdir, stat } from "node:fs/promises";
-import { basename, extname, join } from "node:path";
+import { basename, dirname, extname, join } from "node:path";
 import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
 import type {
   ExportFileOptions,
@@ -35,10 +36,11 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
   const result = (path: string): SaveResult => ({ path, name: basename(path) });
 
   async function chooseSavePath(options: Omit<SaveFileOptions, "data">): Promise<string | null> {
-    const { suggestedName = "Untitled.vemble", kind = "vemble", title = "Save" } = options;
+    const { suggestedName = "Untitled.vemble", kind = "vemble", title = "Save", beside } = options;
+    const folder = beside && dirname(beside);
     const named = await dialogs.save({
       title,
-      folder: homeFolder("Documents"),
+      folder: folder && existsSync(folder) ? folder : homeFolder("Documents"),
       name: safeName(suggestedName),
       filters: dialogFilters(kind),
     });

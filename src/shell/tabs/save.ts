@@ -43,6 +43,7 @@ async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult |
       suggestedName: proposedName(liveDesign(tab.id).title),
       kind: "vemble",
       title: saveAs ? "Save As" : "Save",
+      beside: tab.filePath,
     });
     const other = file && tabOfFile(file.path);
     if (!other || other.id === tab.id) return file;
