@@ -10,11 +10,15 @@ export const authorContent: TemplateContents = {
       "Button label": "Let me in",
     },
     pictures: { "Cover photo": "stair-70" },
-    behind: (pen, { tint }) => [
-      pen.fill(polygon([500, 1350], [1034, 1350], [1034, 900], [500, 900]), tint(0.3), { name: "Threshold" }),
-      pen.fill(arch(767, 1350, 534, 866), tint(0.3), { name: "Doorway" }),
-      pen.fill(arch(767, 1350, 494, 846), tint(0.62), { name: "Hall light" }),
-    ],
+    behind: (pen, { tint }) =>
+      together(
+        "Open door",
+        pen.fill(polygon([500, 1350], [1034, 1350], [1034, 900], [500, 900]), tint(0.3), {
+          name: "Threshold",
+        }),
+        pen.fill(arch(767, 1350, 534, 866), tint(0.3), { name: "Doorway" }),
+        pen.fill(arch(767, 1350, 494, 846), tint(0.62), { name: "Hall light" }),
+      ),
   },
 
   "author-arc-soon": {

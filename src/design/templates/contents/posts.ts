@@ -232,13 +232,15 @@ export const postContent: TemplateContents = {
       Quote: "Every good chapter begins with a knock.",
       Source: "— The Humming Stair, Odile Penhart",
     },
-    behind: (pen, { accent, tint }) => [
-      pen.fill(arch(540, 1921, 900, 372), tint(0.16), { name: "Evening" }),
-      pen.fill(arch(540, 1921, 640, 300), tint(0.42), { name: "Dusk" }),
-      pen.fill(arch(540, 1921, 400, 232), accent, { name: "Light" }),
-      pen.fill(arch(540, 1921, 128, 168), tint(0), { name: "Door" }),
-      pen.disc(578, 1848, 7, accent, { name: "Door knob" }),
-    ],
+    behind: (pen, { accent, tint }) =>
+      together(
+        "Door",
+        pen.fill(arch(540, 1921, 860, 372), tint(0.16), { name: "Evening" }),
+        pen.fill(arch(540, 1921, 640, 300), tint(0.42), { name: "Dusk" }),
+        pen.fill(arch(540, 1921, 400, 232), accent, { name: "Light" }),
+        pen.fill(arch(540, 1921, 128, 168), tint(0), { name: "Door" }),
+        pen.disc(578, 1848, 7, accent, { name: "Door knob" }),
+      ),
   },
 
   "free-threads": {
@@ -254,13 +256,14 @@ export const postContent: TemplateContents = {
         [246, 560, 42, 0.72],
       ] as const;
       let foot = 1350;
-      return spines.flatMap(([x, w, high, share], n) => {
+      const books = spines.flatMap(([x, w, high, share], n) => {
         foot -= high;
         return [
           pen.fill(roundBox(x, foot, w, high, 6), tint(share), { name: `Book ${n + 1}` }),
           pen.box(x + 44, foot, 12, high, share > 0.6 ? tint(0.2) : accent, { name: "Band" }),
         ];
       });
+      return together("Books", ...books);
     },
   },
 
