@@ -106,10 +106,7 @@ function strokeArea(artboard: Artboard, layer: Layer, style: StrokeStyle): Polyg
   if (hasWidthProfile(layer) && style.color === layer.stroke) {
     const rings = outlineProfileStroke(path, box.w, box.h, style.width, layer.widthProfile!, layer.lineCap);
     const onBoard = ({ x, y }: Point) => pair(toWorld({ x: (x / box.w) * 100, y: (y / box.h) * 100 }));
-    return ringsToArea(
-      rings.map((ring) => ring.map(onBoard)),
-      "evenodd",
-    );
+    return unite(rings.map((ring) => ringsToArea([ring.map(onBoard)])));
   }
   const filled = path.contours.some((contour) => contour.closed);
   const align = filled ? style.align : "center";
@@ -121,14 +118,17 @@ function strokeArea(artboard: Artboard, layer: Layer, style: StrokeStyle): Polyg
       strokeToPolygons(part.points, part.closed, radius, ends),
     );
   });
-  const [first, ...further] = bands.filter((band) => band.length);
-  if (!first) return [];
-  const band = polygonBooleanOps.union(first, ...further);
-  if (align === "center") return band;
+  const band = unite(bands);
+  if (!band.length || align === "center") return band;
   const within = layerRings(artboard, layer);
   return align === "inside"
     ? polygonBooleanOps.intersection(band, within)
     : polygonBooleanOps.difference(band, within);
+}
+
+function unite(areas: readonly PolygonSet[]): PolygonSet {
+  const [first, ...further] = areas.filter((area) => area.length);
+  return first ? polygonBooleanOps.union(first, ...further) : [];
 }
 
 const pair = ({ x, y }: Point): [number, number] => [x, y];

@@ -1,4 +1,5 @@
 import { type LengthTable, pathLengthTables } from "./path-length.ts";
+import { pointDistance } from "./points.ts";
 import type { Layer, Point, VectorPath, WidthStop } from "./records/index.ts";
 import { mixPoints } from "./vector-path.ts";
 
@@ -39,7 +40,7 @@ function widthsAlong(profile: readonly WidthStop[]): (t: number) => number {
 
 type Cap = "round" | "butt" | "square";
 
-/** A stroke whose width varies along its length, as rings to fill even-odd, in pixels of the box. */
+/** A stroke whose width varies along its length, as a ring to fill "nonzero" for each contour, in pixels of the box. */
 export function outlineProfileStroke(
   path: VectorPath,
   width: number,
@@ -51,14 +52,15 @@ export function outlineProfileStroke(
   const widthAt = widthsAlong(profile);
   return pathLengthTables(path, width, height)
     .filter((table) => table.pts.length >= 2)
-    .flatMap((whole) => {
+    .map((whole) => {
       const table = inSteps(whole, profile.length ? 64 : 1);
       const half = table.lens.map((length) => Math.max(0, strokeWidth * widthAt(length / table.total)) / 2);
       const left = sideOf(table, half, 1);
       const right = sideOf(table, half, -1).reverse();
-      if (table.closed) return [left, right];
+      // There along one side and back along the other, which leaves the inside of a closed contour empty.
+      if (table.closed) return [...left, ...right];
       const caps = cap === "round" ? roundCaps(table, half) : { start: [], end: [] };
-      return [[...left, ...caps.end, ...right, ...caps.start]];
+      return [...left, ...caps.end, ...right, ...caps.start];
     });
 }
 
@@ -89,7 +91,10 @@ const onCircle = (centre: Point, angle: number, radius: number): Point => ({
 /** Turns below that (radians) are part of a curve, not corners. */
 const leastCorner = 0.3;
 
-/** The stroke's edge to one side of the line, `side` 1 or -1: round about corners, pointed within them. */
+/**
+ * The stroke's edge to one side of the line, `side` 1 or -1: round about corners. Within them it goes by the corner
+ * itself: where the pieces on both sides lie over each other, they then add up and never take each other away.
+ */
 function sideOf({ pts, closed }: LengthTable, half: readonly number[], side: 1 | -1): Point[] {
   const last = pts.length - 1;
   return pts.flatMap((point, place) => {
@@ -97,14 +102,14 @@ function sideOf({ pts, closed }: LengthTable, half: readonly number[], side: 1 |
     const after = place < last ? pts[place + 1]! : closed ? pts[1]! : null;
     const into = before ? heading(before, point) : heading(point, after!);
     const turn = after ? turnBetween(into, heading(point, after)) : 0;
-    const middle = into + turn / 2 + (side * Math.PI) / 2;
+    const edge = into + (side * Math.PI) / 2;
     const radius = half[place]!;
-    if (Math.abs(turn) < leastCorner) return [onCircle(point, middle, radius)];
-    // Within a sharp corner the edges meet farther away, though not without end.
-    if (turn * side > 0) return [onCircle(point, middle, radius / Math.max(0.25, Math.cos(turn / 2)))];
+    const folds = after && Math.abs(turn) * radius > pointDistance(point, after) / 2;
+    if (Math.abs(turn) < leastCorner && !folds) return [onCircle(point, edge + turn / 2, radius)];
+    if (turn * side > 0) return [onCircle(point, edge, radius), point, onCircle(point, edge + turn, radius)];
     const count = Math.ceil(Math.abs(turn) / leastCorner);
     return Array.from({ length: count + 1 }, (_, step) =>
-      onCircle(point, middle + turn * (step / count - 0.5), radius),
+      onCircle(point, edge + (turn * step) / count, radius),
     );
   });
 }

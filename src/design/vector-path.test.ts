@@ -9,6 +9,7 @@ import {
 } from "./path-editing.ts";
 import { nearestPathPoint, nearestPathSegment, pointAtFraction } from "./path-length.ts";
 import { pathToPolygons, polygonsToSvgData } from "./path-polygons.ts";
+import { ringsToArea } from "./polygon-booleans.ts";
 import { outlineProfileStroke, profileWidthAt } from "./profile-stroke.ts";
 import type { PathNode, Point, VectorPath } from "./records/index.ts";
 import { ellipsePath } from "./shapes.ts";
@@ -133,13 +134,13 @@ test("a width profile swells a straight line in its middle, and goes about corne
   const line = path(false, at(0, 50), at(100, 50));
   const [swollen] = outlineProfileStroke(line, 100, 100, 10, [{ t: 0.5, w: 3 }], "butt");
   expect(Math.max(...swollen.map((point) => point.y))).toBeCloseTo(65);
-  const [inner, outer] = outlineProfileStroke(square, 100, 100, 10, [{ t: 0.5, w: 1 }]);
-  const reach = (ring: readonly Point[]) => [
-    Math.min(...ring.map((point) => Math.min(point.x, point.y))),
-    Math.max(...ring.map((point) => Math.max(point.x, point.y))),
-  ];
-  expect(reach(inner).map(Math.round)).toEqual([5, 95]);
-  expect(reach(outer).map(Math.round)).toEqual([-5, 105]);
+  const inside = path(true, at(20, 20), at(80, 20), at(80, 80), at(20, 80));
+  const [band] = outlineProfileStroke(inside, 100, 100, 10, [{ t: 0.5, w: 1 }]);
+  const area = ringsToArea([band!.map(({ x, y }): [number, number] => [x, y])]);
+  const sizes = area
+    .flat()
+    .map((ring) => Math.round(Math.max(...ring.map(([x]) => x)) - Math.min(...ring.map(([x]) => x))));
+  expect(sizes).toEqual([70, 50]);
 });
 
 test.each([

@@ -96,7 +96,7 @@ export function drawVectorLayer(context: Context, layer: Layer, w: number, h: nu
       : layer.fill!;
     context.fill(outline, rule);
   }
-  drawStroke(context, layer, path, outline, fillable, w, h);
+  drawStroke(context, layer, path, outline, w, h);
   drawAppearance(context, layer, "above", paint, w, h);
 }
 
@@ -105,7 +105,6 @@ function drawStroke(
   layer: Layer,
   path: VectorPath,
   outline: Path2D,
-  fillable: boolean,
   w: number,
   h: number,
 ): void {
@@ -125,7 +124,7 @@ function drawStroke(
     band.closePath();
   }
   context.fillStyle = stroke;
-  context.fill(band, fillable ? "evenodd" : "nonzero");
+  context.fill(band);
 }
 
 /** Dashes are given for a line 4 pixels wide and grow with it. */
