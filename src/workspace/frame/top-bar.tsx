@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { Button, Icon, IconButton, type IconName, MenuBar } from "../../kit/index.ts";
+import { Button, Icon, IconButton, type IconName, MenuBar, usePageNarrowerThan } from "../../kit/index.ts";
 import { buildEditorMenus } from "../commands/build-menus.ts";
 import type { Shortcuts } from "../commands/keys/shown-shortcuts.ts";
 import {
@@ -15,7 +15,6 @@ import {
   zoomIn,
   zoomOut,
 } from "../commands/menus/shared.ts";
-import { useNarrowWindow } from "../narrow-window.ts";
 import { useWorkspace } from "../workspace.ts";
 import { useCommand, useShortcuts } from "./use-command.ts";
 
@@ -66,7 +65,8 @@ function Title({ status }: { readonly status: string }) {
 
 function Menus() {
   const workspace = useWorkspace();
-  const narrow = useNarrowWindow();
+  // Too narrow for ten menus side by side
+  const narrow = usePageNarrowerThan(1240);
   const menus = useMemo(() => {
     const all = buildEditorMenus(workspace);
     return narrow ? [{ label: "Menu", items: all }] : all;

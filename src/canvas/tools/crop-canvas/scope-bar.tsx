@@ -51,10 +51,10 @@ export function CropBar() {
         <Button kind="quiet" onClick={() => editor.setTool("select")}>
           Cancel
         </Button>
-        <Button kind="primary" icon="check" onClick={() => applyCanvasCrop(editor)}>
-          Crop
-        </Button>
       </div>
+      <Button kind="primary" icon="check" onClick={() => applyCanvasCrop(editor)}>
+        Crop
+      </Button>
       <BarHint>Drag past the edge to extend · Shift keeps the shape · Enter applies</BarHint>
     </>
   );
