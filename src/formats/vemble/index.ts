@@ -14,7 +14,7 @@ import type { DecodedProject } from "./decode.ts";
 import type { ProjectInput } from "./encode.ts";
 import { missingFontWarnings } from "./font-warnings.ts";
 import { visitTexts } from "./plain-data.ts";
-import { refuse, VembleProjectFileError } from "./project-error.ts";
+import { UnreadablePicture, VembleProjectFileError } from "./project-error.ts";
 import { defaultPreset, defaultTemplate } from "./project-file.ts";
 import { type ProjectTask, runProjectTask } from "./project-tasks.ts";
 
@@ -25,11 +25,15 @@ export interface ProjectMeta {
   readonly preset?: string;
 }
 
-/** The design as a .vemble file. The pictures of the design are in it, but the page never holds a copy of them. */
+/**
+ * The design as a .vemble file. The pictures of the design are in it, but the page never holds a copy of them.
+ * `partly`: goes on without those that can't be read just now, for which it otherwise fails.
+ */
 export async function writeVembleProject(
   design: Design,
   title: string,
   meta: ProjectMeta = {},
+  partly = false,
 ): Promise<Blob> {
   const kept = withUsedAssets(design);
   const input: ProjectInput = {
@@ -41,18 +45,15 @@ export async function writeVembleProject(
   const found = new Map<string, Blob>();
   await Promise.all(
     picturesIn(kept).map(async (reference) => {
-      const picture = await pictures.blob(reference).catch(refuseUnlessMissing);
+      const picture = await pictures.blob(reference).catch((error) => {
+        if (partly || error instanceof MissingPicture) return null;
+        recordRecentError("error", error);
+        throw new UnreadablePicture();
+      });
       if (picture) found.set(reference, picture);
     }),
   );
   return (await run({ kind: "encode", input, pictures: found })) as Blob;
-}
-
-/** A file without a picture that only can't be had right now would take the place of one that has it. */
-function refuseUnlessMissing(error: unknown): null {
-  if (error instanceof MissingPicture) return null;
-  recordRecentError("error", error);
-  return refuse("A picture of this design can't be read just now, so nothing was saved. Please try again.");
 }
 
 /** Pictures of deleted layers stay with the open design, for undo, but not in its file. */

@@ -42,7 +42,8 @@ test("a picture that can't be had right now keeps the older file from being repl
   const design = designFromArtboards([
     { name: "Page", width: 60, height: 40, background: "#ffffff", layers },
   ]);
-  vi.spyOn(pictures, "blob").mockRejectedValueOnce(new Error("Out of memory"));
+  vi.spyOn(pictures, "blob").mockRejectedValue(new Error("Out of memory"));
   await expect(writeVembleProject(design, "Paint")).rejects.toThrow("nothing was saved");
-  await writeVembleProject(design, "Paint");
+  const rest = await readVembleProject("x", await writeVembleProject(design, "Paint", {}, true));
+  expect(rest.warnings.join()).toContain("Its layer was kept");
 });

@@ -1,5 +1,6 @@
 import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
+import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
 import { writeDesignFile } from "./design-files.ts";
@@ -43,10 +44,16 @@ export function copyNow(id: string): Promise<boolean> {
     const { doc, title } = design;
     const begin = performance.now();
     try {
-      const content = await writeDesignFile(doc, title, tab.meta);
+      const whole = await writeDesignFile(doc, title, tab.meta).catch((error) => {
+        if (error instanceof UnreadablePicture) return null;
+        throw error;
+      });
+      // All the rest is worth a copy too.
+      const content = whole ?? (await writeDesignFile(doc, title, tab.meta, true));
       // The design may have got its file since.
       const filePath = savingTo.get(id) ?? (findTab(id) ?? tab).filePath;
       await desktop().autosave.write(id, content, { title, filePath });
+      if (!whole) throw new UnreadablePicture();
     } catch (error) {
       console.error(error);
       if (!failureTold) notify("Vemble can't write safety copies now. Save your work to be safe.", "error");

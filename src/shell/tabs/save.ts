@@ -3,6 +3,7 @@ import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
+import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { carryVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
@@ -63,7 +64,10 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   // Whoever types another name than the proposed one has named the design.
   const renamed = path !== tab.filePath && name !== proposedName(live.title);
   const title = untitled || renamed ? titleFromFileName(name) : live.title;
-  const data = await writeDesignFile(live.doc, title, tab.meta);
+  const data = await writeDesignFile(live.doc, title, tab.meta).catch(async (error) => {
+    if (!(error instanceof UnreadablePicture) || !(await goesWithoutPicture())) throw error;
+    return writeDesignFile(live.doc, title, tab.meta, true);
+  });
   let changedSince = false;
   await saveBesideCopy(tab.id, title, path, async () => {
     await desktop().saveFile({ filePath: path, data, kind: "vemble" });
@@ -76,6 +80,17 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   if (before !== path) await carryVembleVersions(before, path, tab.filePath !== null).catch(() => undefined);
   void rememberRecent(path, title, live.doc);
   notify(`Saved “${name}”`);
+}
+
+/** Whoever can't get a picture back must be able to save all the rest. */
+async function goesWithoutPicture(): Promise<boolean> {
+  const answer = await desktop().confirm({
+    message: "A picture of this design can't be read just now.",
+    detail: "Saved without it, its layer keeps its place but shows nothing.",
+    buttons: ["Save without it", "Cancel"],
+    defaultId: 1,
+  });
+  return answer === 0;
 }
 
 const fileNameOf = (path: string): string => path.split(/[\\/]/).at(-1)!;
