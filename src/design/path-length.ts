@@ -35,9 +35,14 @@ export function pathLengthTables(path: VectorPath, width: number, height: number
   });
 }
 
-/** At a fraction of the first contour's length, in a box of 100 by 100; beyond 0 to 1 the ends run on. */
-export function pointAtFraction(path: VectorPath, t: number): { p: Point; normal: Point } | null {
-  const [table] = pathLengthTables(path, 100, 100);
+/** At a fraction of the first contour's length, in pixels of a box of that size; beyond 0 to 1 the ends run on. */
+export function pointAtFraction(
+  path: VectorPath,
+  t: number,
+  width: number,
+  height: number,
+): { p: Point; normal: Point } | null {
+  const [table] = pathLengthTables(path, width, height);
   if (!table || table.pts.length < 2) return null;
   const { pts, lens, total } = table;
   const reach = t * total;

@@ -90,6 +90,7 @@ const onCircle = (centre: Point, angle: number, radius: number): Point => ({
 
 /** Turns below that (radians) are part of a curve, not corners. */
 const leastCorner = 0.3;
+const arcStep = 0.12;
 
 /**
  * The stroke's edge to one side of the line, `side` 1 or -1: round about corners. Within them it goes by the corner
@@ -107,7 +108,7 @@ function sideOf({ pts, closed }: LengthTable, half: readonly number[], side: 1 |
     const folds = after && Math.abs(turn) * radius > pointDistance(point, after) / 2;
     if (Math.abs(turn) < leastCorner && !folds) return [onCircle(point, edge + turn / 2, radius)];
     if (turn * side > 0) return [onCircle(point, edge, radius), point, onCircle(point, edge + turn, radius)];
-    const count = Math.ceil(Math.abs(turn) / leastCorner);
+    const count = Math.ceil(Math.abs(turn) / arcStep);
     return Array.from({ length: count + 1 }, (_, step) =>
       onCircle(point, edge + (turn * step) / count, radius),
     );

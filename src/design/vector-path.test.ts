@@ -89,8 +89,8 @@ test("lines lose what lies within the tolerance and gain handles", () => {
 });
 
 test("spots on a path are found by length and by nearness", () => {
-  expect(pointAtFraction(path(false, at(1, 1)), 0.5)).toBe(null);
-  expect(pointAtFraction(square, 0.375)).toEqual({ p: at(100, 50), normal: { x: -1, y: 0 } });
+  expect(pointAtFraction(path(false, at(1, 1)), 0.5, 100, 100)).toBe(null);
+  expect(pointAtFraction(square, 0.375, 100, 100)).toEqual({ p: at(100, 50), normal: { x: -1, y: 0 } });
   expect(nearestPathPoint(square, at(104, 50), 200, 100)).toEqual({ t: 250 / 600, d: 8 });
   expect(nearestPathSegment(square, at(50, 97))).toMatchObject({
     contour: 0,

@@ -5,7 +5,7 @@ import { updateLayers } from "../../../design/operations/layers.ts";
 import { nearestPathPoint, pointAtFraction } from "../../../design/path-length.ts";
 import { pointDistance, vecAdd, vecNormalize, vecScale, vecSub } from "../../../design/points.ts";
 import { profileWidthAt } from "../../../design/profile-stroke.ts";
-import type { Artboard, Layer, WidthStop } from "../../../design/records/index.ts";
+import type { Artboard, Layer, Point, WidthStop } from "../../../design/records/index.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { hitTestBoard } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
@@ -60,7 +60,7 @@ export const widthTool: CanvasTool = {
     }
     const stops = found >= 0 ? profile : [...profile, { t, w: profileWidthAt(profile, t) }];
     const index = found >= 0 ? found : stops.length - 1;
-    const centre = stopPoint(artboard, layer, stops[index]!.t);
+    const centre = stopPlace(artboard, layer, stops[index]!.t)?.centre;
     if (!centre) return null;
     editor.checkpoint();
     return {
@@ -77,23 +77,27 @@ export const widthTool: CanvasTool = {
   Overlay: WidthMarks,
 };
 
-function stopPoint(artboard: Artboard, layer: Layer, t: number) {
-  const at = layer.path && pointAtFraction(layer.path, t);
-  return at && layerPointMapping(artboard, layer).toWorld(at.p);
+/** A place of the path on the board, and the direction across the path there */
+function stopPlace(artboard: Artboard, layer: Layer, t: number) {
+  const { box, toWorld } = layerPointMapping(artboard, layer);
+  const at = layer.path && pointAtFraction(layer.path, t, box.w, box.h);
+  if (!at) return null;
+  const onBoard = ({ x, y }: Point) => toWorld({ x: (x / box.w) * 100, y: (y / box.h) * 100 });
+  const centre = onBoard(at.p);
+  return { centre, across: vecNormalize(vecSub(onBoard(vecAdd(at.p, at.normal)), centre)) };
 }
 
 function WidthMarks({ board }: { readonly board: Board }) {
   const layer = board.single();
   if (!layer?.path || !layer.widthProfile) return null;
   const { view } = board.editor.state.get();
-  const mapping = layerPointMapping(board.activeBoard(), layer);
+  const artboard = board.activeBoard();
   return (
     <g className="vm3-widths">
       {layer.widthProfile.map(({ t, w }, index) => {
-        const at = pointAtFraction(layer.path!, t);
-        if (!at) return null;
-        const centre = mapping.toWorld(at.p);
-        const across = vecNormalize(vecSub(mapping.toWorld(vecAdd(at.p, at.normal)), centre));
+        const place = stopPlace(artboard, layer, t);
+        if (!place) return null;
+        const { centre, across } = place;
         const half = vecScale(across, ((layer.strokeWidth ?? 4) * w) / 2);
         const from = worldToScreen(view, vecSub(centre, half));
         const to = worldToScreen(view, vecAdd(centre, half));
