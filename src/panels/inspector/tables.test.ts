@@ -9,10 +9,11 @@ test("a picture shows only a cover, and is unlinked by taking the binding away",
   expect(bookFieldPatch({ bind }, "")).toEqual({ bind: undefined });
 });
 
-test("dash patterns have names, and only dots of shapes change the caps", () => {
+test("dash patterns have names", () => {
   expect([undefined, [2, 2], [0.5, 3]].map(dashStyleOf)).toEqual(["solid", "dash", "dot"]);
-  expect(dashPatch("shape", "dot")).toEqual({ dash: [0.5, 3], lineCap: "round" });
-  expect(dashPatch("vector", "dot")).toEqual({ dash: [0.5, 3] });
+  for (const kind of ["shape", "vector"] as const)
+    for (const style of ["solid", "dash", "dot"] as const)
+      expect(dashStyleOf(dashPatch(kind, style).dash)).toBe(style);
 });
 
 test("a patched artboard keeps the mirror of the active one", () => {

@@ -58,14 +58,10 @@ export const bookFieldPatch = (layer: Pick<Layer, "bind">, field: string): Layer
 
 export type DashStyle = "solid" | "dash" | "dot";
 
-export const dashStyles: readonly {
-  readonly value: DashStyle;
-  readonly label: string;
-  readonly dash?: readonly number[];
-}[] = [
+export const dashStyles: readonly { readonly value: DashStyle; readonly label: string }[] = [
   { value: "solid", label: "Solid" },
-  { value: "dash", label: "Dashed", dash: [6, 4] },
-  { value: "dot", label: "Dotted", dash: [0.5, 3] },
+  { value: "dash", label: "Dashed" },
+  { value: "dot", label: "Dotted" },
 ];
 
 export function dashStyleOf(dash: readonly number[] | undefined): DashStyle {
@@ -73,10 +69,14 @@ export function dashStyleOf(dash: readonly number[] | undefined): DashStyle {
   return dash[0] === 0.5 ? "dot" : "dash";
 }
 
-/** Dots of a shape's outline need round caps to be seen as dots; a path keeps its own. */
+/**
+ * Lengths in quarters of the line's width. Round ends reach into the gaps, those of a shape's outline twice as far,
+ * since half of it is cut off: its dashes are straight, and its dots stand further apart. A path keeps its own ends.
+ */
 export function dashPatch(kind: LayerKind, style: DashStyle): LayerPatch {
-  const dash = dashStyles.find(({ value }) => value === style)?.dash;
-  return kind === "shape" && style === "dot" ? { dash, lineCap: "round" } : { dash };
+  if (style === "solid") return { dash: undefined };
+  if (kind !== "shape") return { dash: style === "dot" ? [0.5, 8] : [6, 8] };
+  return style === "dot" ? { dash: [0.5, 12], lineCap: "round" } : { dash: [6, 4], lineCap: "butt" };
 }
 
 export const selectionHasEffects = (layers: readonly Layer[]): boolean => layers.some(hasActiveEffects);

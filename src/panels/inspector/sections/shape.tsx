@@ -2,7 +2,7 @@ import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { shapeKindOf } from "../../../design/design-summary.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
-import type { Artboard, Layer, LayerPatch } from "../../../design/records/index.ts";
+import type { Artboard, Layer, LayerPatch, ShapeKind } from "../../../design/records/index.ts";
 import { Button, ColourField, IconButton, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { FillEditor } from "../../fill-editor/fill-editor.tsx";
 import { allAre, type InspectorSection, isShape } from "../section.ts";
@@ -52,7 +52,7 @@ function Shape() {
             icon={id}
             label={label}
             active={id === kind}
-            onClick={() => set((layer) => shapeKindPatch(layer, id))}
+            onClick={() => set((layer, board) => kindPatch(layer, board, id))}
           />
         ))}
       </div>
@@ -137,6 +137,13 @@ function Shape() {
       )}
     </>
   );
+}
+
+/** A line is all outline: without one, the fill's colour becomes its own. */
+function kindPatch(layer: Layer, board: Artboard, kind: ShapeKind): LayerPatch {
+  const { borderWidth, borderColor, background = "none" } = layer;
+  const colour = borderWidth || isNoColour(background) ? (borderColor ?? usual.borderColor) : background;
+  return { ...shapeKindPatch(layer, kind), ...(kind === "line" && borderPatch(layer, board, colour)) };
 }
 
 const shapeColourPatch = (colour: string): LayerPatch => ({
