@@ -41,7 +41,6 @@ export class ImageCache {
   readonly #ids = new Map<string, number>();
   readonly #pictureIDs = new WeakMap<DecodedPicture, number>();
   readonly #memoised = new Map<string, { value: DerivedPicture; pixels: number }>();
-  readonly #kept = new WeakSet<DerivedPicture>();
   #pixels = 0;
   readonly #crops = new Map<string, ImageBitmap | null>();
 
@@ -153,13 +152,6 @@ export class ImageCache {
     return entry.value;
   }
 
-  /** Whether the picture came from here finished, and was not a stand-in for one that is still being made. */
-  isFinal(picture: DecodedPicture): boolean {
-    return (
-      this.#pictureIDs.has(picture) || (!(picture instanceof HTMLImageElement) && this.#kept.has(picture))
-    );
-  }
-
   /** Keeps a value made elsewhere unless the key holds one. */
   put(key: string, value: DerivedPicture): void {
     if (!this.#memoised.has(key)) this.memo(key, () => value);
@@ -171,7 +163,6 @@ export class ImageCache {
     const value = make();
     const entry = { value, pixels: value.width * value.height };
     this.#memoised.set(key, entry);
-    this.#kept.add(value);
     this.#pixels += entry.pixels;
     if (!(value instanceof ImageBitmap)) {
       watchCanvasContextLoss(value, () => {

@@ -159,9 +159,7 @@ function finished(
 ): DecodedPicture {
   const { images } = drawing;
   const source = layer.smart ? `smart${objectStamp(picture)}` : images.idFor(picture);
-  const result = gradedPicture(layer, picture, source, width, height, drawing, boardPixels);
-  if (result !== picture && !images.isFinal(result) && !drawing.pregraded) drawing.progress.unfinished = true;
-  return result;
+  return gradedPicture(layer, picture, source, width, height, drawing, boardPixels);
 }
 
 /** A picture fitted to the proportions of four corners and warped into them. */

@@ -140,11 +140,11 @@ test("a layer seen at two sizes at once gets both in full", async () => {
   await drawUntil(sizes, (found) => String(found) === "3000,2121,750");
 });
 
-test("an artboard on screen ends at the new grade", async () => {
+test.each([2, 0.5])("an artboard on screen at scale %d ends at the new grade", async (scale) => {
   const src = pictures.addCanvas(photo);
   const images = new ImageCache();
   await images.load(src);
-  const canvas = createCanvas(1200, 800);
+  const canvas = createCanvas(600 * scale, 400 * scale);
   const painter = createArtboardPainter(canvas);
   const paint = (adjustments: Adjustments) => {
     const item = { ...createLayer("image", { src, x: 0, y: 0, w: 100, h: 100 }), id: "shown", adjustments };
@@ -152,7 +152,7 @@ test("an artboard on screen ends at the new grade", async () => {
       { name: "Page", width: 600, height: 400, background: "#fff", layers: [item] },
     ]);
     return () => {
-      painter.paint(doc.artboards[0], { doc, images, asyncGrade: true }, { scale: 2, left: 0, top: 0 });
+      painter.paint(doc.artboards[0], { doc, images, asyncGrade: true }, { scale, left: 0, top: 0 });
       return canvas;
     };
   };

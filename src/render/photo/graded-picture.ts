@@ -25,6 +25,8 @@ export interface GradeState {
   readonly asyncGrade?: boolean;
   readonly collect?: Map<string, GradeRequest>;
   readonly pregraded?: ReadonlyMap<string, HTMLCanvasElement>;
+  /** Hears that something older or smaller stands in for what is being graded */
+  readonly progress?: { unfinished: boolean };
 }
 
 /** Pixels of the reduced grade that follows a slider */
@@ -93,6 +95,7 @@ export function gradedPicture(
   const shown = large ? gradeRequest(item, base, sourceKey, reduced, boardPx) : request;
   const preview = previewGrade(`${item.id}|${sourceKey}`, shown, state.images, () => gradeReady.emit());
   if (preview.current && !large && !interactive) state.images.put(key, preview.share());
+  else if (state.progress) state.progress.unfinished = true;
   return preview.canvas;
 }
 
