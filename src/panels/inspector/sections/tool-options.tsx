@@ -6,7 +6,7 @@ import { OptionBox, useOption } from "../../../canvas/tools/bar-parts.tsx";
 import { ColourField, IconButton, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { brushOf } from "../../../store/brush-library.ts";
 import { BrushShelf } from "../../brushes/brush-shelf.tsx";
-import type { InspectorSection } from "../section.ts";
+import { allAre, type InspectorSection, isShape } from "../section.ts";
 import { shapeKindOptions } from "../tables.ts";
 
 type Titles = Partial<Record<ToolID, string>>;
@@ -60,7 +60,14 @@ export const toolSections: readonly InspectorSection[] = [
   toolSection("tool-brush", brushTitles, EraseAndRetouch),
   toolSection("tool-select", { lasso: "Lasso", marquee: "Marquee" }, SelectPixels),
   toolSection("tool-wand", { wand: "Magic wand" }, Wand),
-  toolSection("tool-draw", drawTitles, Draw),
+  {
+    ...toolSection("tool-draw", drawTitles, Draw),
+    // The selected shape has a section of its own below, which looks the same.
+    title: (seen) =>
+      seen.tool === "shape" && allAre(seen, isShape)
+        ? "Next shape"
+        : (drawTitles[seen.tool as keyof typeof drawTitles] ?? ""),
+  },
 ];
 
 const percent = (value: number) => `${value}%`;
