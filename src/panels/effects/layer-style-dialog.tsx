@@ -1,12 +1,11 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { layerRectPx, rotatedBounds, worldToScreen } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { Layer, LayerPatch } from "../../design/records/index.ts";
 import { Button, CheckBox, Modal, ProFooter } from "../../kit/index.ts";
+import { clearSide } from "../editor-parts/clear-side.ts";
 import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
 import { useTrial } from "../editor-parts/trial.ts";
 import type { LayerStyleDetail } from "../layer-style.ts";
@@ -40,7 +39,7 @@ export function LayerStyleDialog({ detail, onClose }: LayerStyleDialogProps) {
   const layer = useEditorState((state) => layerTreeIndex(activeBoard(state).layers).byID.get(layerID));
   const [page, setPage] = useState<Page>(first ?? "blending");
   const [preview, setPreview] = useState(true);
-  const [side] = useState(() => sideFor(editor, layerID));
+  const [side] = useState(() => clearSide(editor, [layerID]));
   const trial = useTrial();
 
   const set = (change: LayerPatch | ((layer: Layer) => LayerPatch)) =>
@@ -110,17 +109,6 @@ export function LayerStyleDialog({ detail, onClose }: LayerStyleDialogProps) {
       </ProFooter>
     </Modal>
   );
-}
-
-/** Where it leaves the layer in sight */
-function sideFor(editor: Editor, layerID: string): "left" | "right" {
-  const state = editor.state.get();
-  const board = activeBoard(state);
-  const layer = layerTreeIndex(board.layers).byID.get(layerID);
-  if (!layer) return "right";
-  const { x, w, y } = rotatedBounds(layerRectPx(board, layer));
-  const middle = worldToScreen(state.view, { x: x + w / 2, y }).x;
-  return middle > state.stage.x + 0.6 * state.stage.w ? "left" : "right";
 }
 
 const titleOf = (page: Page): string =>

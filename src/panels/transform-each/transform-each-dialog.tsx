@@ -1,7 +1,9 @@
 import { useEffect, useState } from "react";
 import { keysText } from "../../base/platform.ts";
+import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { type TransformEachSpec, transformEachDefaults } from "../../design/operations/transform-each.ts";
 import { Button, CheckBox, Modal, NumberField, ProFooter } from "../../kit/index.ts";
+import { clearSide } from "../editor-parts/clear-side.ts";
 import "./transform-each.css";
 
 interface TransformEachDialogProps {
@@ -14,6 +16,8 @@ interface TransformEachDialogProps {
 const scale = { min: 1, max: 2000, suffix: "%" };
 
 export function TransformEachDialog({ onPreview, onApply, onClose }: TransformEachDialogProps) {
+  const editor = useEditor();
+  const [side] = useState(() => clearSide(editor, editor.state.get().sel.ids));
   const [spec, setSpec] = useState(transformEachDefaults);
   const [preview, setPreview] = useState(true);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what the user changes shows another preview
@@ -41,7 +45,7 @@ export function TransformEachDialog({ onPreview, onApply, onClose }: TransformEa
       title="Transform each"
       eyebrow="Object › Transform"
       onClose={cancel}
-      className="vm3-transform-each vm3-beside"
+      className={`vm3-transform-each vm3-beside ${side}`}
     >
       <div className="body">
         <h3>Scale</h3>
