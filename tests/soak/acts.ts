@@ -133,7 +133,7 @@ const runCommand: Act = async (table) => {
   await studio.press([menu.x, menu.y]);
   for (let depth = 0; depth < 3; depth++) {
     const items = (await controlsIn(studio, "[role=menu]:last-of-type")).filter(
-      ({ name, role }) => role.startsWith("menuitem") && !notForUs.test(name) && !/^(Close|Open…)/.test(name),
+      ({ name, role }) => role.startsWith("menuitem") && !notForUs.test(name) && !/^(Close|Open)/.test(name),
     );
     if (!items.length) break;
     const item = chance.pick(items);
