@@ -6,6 +6,7 @@ import type { Design } from "../design/records/index.ts";
 import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
+import { brushOf } from "../store/brush-library.ts";
 import { buildEditorMenus } from "./commands/build-menus.ts";
 import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { listenToKeys } from "./commands/keys/keyboard.ts";
@@ -38,6 +39,7 @@ const tasks: readonly Task[] = [
   compareWithOriginal,
   keepVersions,
   openShortcuts,
+  readOwnBrushes,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -59,6 +61,11 @@ function offerMenus(workspace: Workspace): () => void {
   return () => {
     for (const end of ends) end();
   };
+}
+
+/** The user's own brush comes from the local store: asked for at the first stroke, it would come too late for it. */
+function readOwnBrushes({ editor }: Workspace): undefined {
+  brushOf(editor.state.get().options.brushID);
 }
 
 function showLogoGrid({ editor }: Workspace): undefined {
