@@ -80,6 +80,11 @@ export class PaintedCanvas {
     this.#canvas = canvas;
     this.#shown = new Version(this, new Map(), 0);
     followChanges(canvas);
+    // Whoever drew the picture may have left its context scaled, or cutting out.
+    const context = context2D(canvas);
+    context.resetTransform();
+    context.globalCompositeOperation = "source-over";
+    context.globalAlpha = 1;
   }
 
   /** Begins a change, on that version or on what the canvas holds. */

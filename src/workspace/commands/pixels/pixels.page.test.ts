@@ -238,3 +238,17 @@ test("the bucket fills what hangs together: on a new layer, or in the selected p
   await fill(100, "#0000ff");
   expect(layer(editor.state.get().sel.ids[0]!)!.z).toBeGreaterThan(layer("wall")!.z);
 });
+
+test("a rasterized layer, and pixels cut out of it, can be painted on where they are", async () => {
+  const page = { x: 0, y: 0, w: 100, h: 100, background: "#0000ff" };
+  const { workspace, select, editor, halves } = desk(square("box", page));
+  select("box");
+  await rasterizeSelected(workspace);
+  const [id] = editor.state.get().sel.ids;
+  editor.setPixelSel(left);
+  const cutID = (await layerViaCopy(workspace, true))!;
+  expect(await halves(id)).toEqual(["none", "#0000ff"]);
+  editor.setPixelSel({ ...left, shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 20, h: 20 }] });
+  await fillPixels(workspace, "fill");
+  expect(await halves(cutID)).toEqual(["#0000ff", "none"]);
+});
