@@ -94,5 +94,9 @@ export function renderCoverMockup(
   const context = context2D(canvas);
   context.imageSmoothingQuality = "high";
   scene.draw(context, cover, backdrop);
+  // The browser can leave a half see-through line at the edge of a warped picture. What lies beside it fills it.
+  context.resetTransform();
+  context.globalCompositeOperation = "destination-over";
+  for (const side of [1, -1]) context.drawImage(canvas, side, 1);
   return canvas;
 }
