@@ -106,7 +106,8 @@ function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProp
         {range("distance", "Distance", 0, 200)}
         {range("blur", "Softness", 0, 200)}
         {range("size", "Size", 0, kind === "stroke" ? 80 : 200)}
-        {range("spread", "Spread", 0, 100, percentText)}
+        {/* What lies inside the layer doesn't spread. */}
+        {!kind.startsWith("inner") && range("spread", "Spread", 0, 100, percentText)}
         {kind !== "stroke" && (
           <Select
             label="Blend"
