@@ -6,14 +6,16 @@ import { drawImageTriangle } from "./shape-path.ts";
 import { closeSheet, layDown, openSheet } from "./sheet.ts";
 
 /**
- * Warps a whole picture into four corners, in perspective, by `mesh` × `mesh` cells. The triangles are added up on
- * a sheet of their own: no seams between them, also where the picture is half transparent or blended.
+ * Warps a whole picture into four corners, in perspective, by `columns` × `rows` cells. The triangles are added up on
+ * a sheet of their own: no seams between them, also where the picture is half transparent or blended. Long thin cells
+ * would show bright ticks at their ends.
  */
 export function drawImageInQuad(
   context: CanvasRenderingContext2D,
   picture: DecodedPicture,
   quad: Quad,
-  mesh = 18,
+  columns = 18,
+  rows = columns,
 ): void {
   const { w, h } = pictureSize(picture);
   const sheet = w && h ? openSheet(context, pointsBounds(quad)) : null;
@@ -21,12 +23,12 @@ export function drawImageInQuad(
   sheet.context.globalCompositeOperation = "lighter";
   const map = quadHomography(quad);
   const corner = (column: number, row: number) => {
-    const u = column / mesh;
-    const v = row / mesh;
+    const u = column / columns;
+    const v = row / rows;
     return { from: { x: u * w, y: v * h }, to: applyHomography(map, u, v) };
   };
-  for (let row = 0; row < mesh; row++) {
-    for (let column = 0; column < mesh; column++) {
+  for (let row = 0; row < rows; row++) {
+    for (let column = 0; column < columns; column++) {
       const a = corner(column, row);
       const b = corner(column + 1, row);
       const c = corner(column + 1, row + 1);

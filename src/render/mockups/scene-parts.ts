@@ -65,10 +65,17 @@ export function drawBookBlock(
     { x: left, y: y + height + 0.2 * tilt },
   ];
   const [topLeft, topRight, , bottomLeft] = front;
-  const spine: Quad = [{ x, y: y + 0.8 * tilt }, topLeft, bottomLeft, { x, y: y + height + 0.9 * tilt }];
+  // It reaches a pixel under the front, or the backdrop would shine through where they meet.
+  const inner = left + 1;
+  const spine: Quad = [
+    { x, y: y + 0.8 * tilt },
+    { x: inner, y: topLeft.y },
+    { x: inner, y: bottomLeft.y },
+    { x, y: y + height + 0.9 * tilt },
+  ];
 
   drawGroundShadow(context, x + 0.55 * width, y + height + tilt, 0.62 * width, 0.035 * height, 0.42);
-  drawImageInQuad(context, cover.spine ?? spineStripFromPicture(cover.front), spine, 6);
+  drawImageInQuad(context, cover.spine ?? spineStripFromPicture(cover.front), spine, 1, 36);
   fillShaded(context, spine, context.createLinearGradient(x, 0, left, 0), [
     [0, "rgba(0,0,0,.38)"],
     [0.6, "rgba(0,0,0,.12)"],
