@@ -1,9 +1,7 @@
 import { defaultAdjustments } from "../adjustments.ts";
-import { updateArtboardLayers } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
-import { childLayers, reorderChildren } from "../layer-tree.ts";
 import type { Adjustments, Design } from "../records/index.ts";
-import { insertLayers } from "./layers.ts";
+import { insertAbove, insertLayers } from "./layers.ts";
 
 /** Lays an adjustment layer right above the given layer, or above everything. */
 export function addAdjustmentLayer(
@@ -24,15 +22,8 @@ export function addAdjustmentLayer(
     parent: neighbour?.parent,
     adjustments: { ...defaultAdjustments(), ...values },
   });
-  const inserted = insertLayers(design, boardID, [layer], neighbour?.parent);
-  if (!neighbour) return { doc: inserted, id: layer.id };
-  const doc = updateArtboardLayers(inserted, boardID, (layers) => {
-    const siblings = childLayers(layers, neighbour.parent).flatMap(({ id }) => (id === layer.id ? [] : id));
-    return reorderChildren(
-      layers,
-      neighbour.parent,
-      siblings.toSpliced(siblings.indexOf(neighbour.id) + 1, 0, layer.id),
-    );
-  });
+  const doc = neighbour
+    ? insertAbove(design, boardID, [layer], neighbour)
+    : insertLayers(design, boardID, [layer]);
   return { doc, id: layer.id };
 }

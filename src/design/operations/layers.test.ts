@@ -7,7 +7,14 @@ import { childLayers, fitGroupsToChildren, layersInPaintOrder } from "../layer-t
 import type { Design, Layer, LayerPatch } from "../records/index.ts";
 import { releaseClipping, toggleClipping } from "./clipping.ts";
 import { groupLayers, makeClipGroup, ungroupLayers } from "./grouping.ts";
-import { duplicateLayers, insertLayers, moveLayersBy, removeLayers, updateLayers } from "./layers.ts";
+import {
+  duplicateLayers,
+  insertAbove,
+  insertLayers,
+  moveLayersBy,
+  removeLayers,
+  updateLayers,
+} from "./layers.ts";
 import { arrangeLayers, moveLayersInTree, moveLayersToArtboard, type StackMove } from "./stacking.ts";
 import { setTextMeasurer } from "./text-reflow.ts";
 
@@ -322,4 +329,15 @@ test("no order of operations ever breaks the tree", () => {
       }
     }
   }
+});
+
+test("a layer put above another one lies between it and the next, however close the two are", () => {
+  let design = pages("a b");
+  const names = () => childLayers(design.artboards[0]!.layers, null).map(({ id }) => id);
+  const [a] = design.artboards[0]!.layers;
+  for (let count = 0; count < 3; count++) {
+    design = freezeDeep(insertAbove(design, "page1", [createLayer("shape", { id: `new${count}` })], a!));
+    expect(names().slice(0, 2)).toEqual(["a", `new${count}`]);
+  }
+  expect(names().at(-1)).toBe("b");
 });

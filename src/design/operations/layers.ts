@@ -1,7 +1,14 @@
 import { newID } from "../../base/id.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
-import { fitGroupsToChildren, layerTreeIndex, nextZ, replaceLayers } from "../layer-tree.ts";
+import {
+  childLayers,
+  fitGroupsToChildren,
+  layerTreeIndex,
+  nextZ,
+  reorderChildren,
+  replaceLayers,
+} from "../layer-tree.ts";
 import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
 import { findArtboard, withDescendants, withoutNested } from "./find.ts";
@@ -44,6 +51,27 @@ export function insertLayers(
       return z === undefined ? layer : { ...layer, parent, z };
     });
     return added.length ? fitGroupsToChildren([...layers, ...placed]) : layers;
+  });
+}
+
+/** Puts a complete layer, with all below it, directly above another one. */
+export function insertAbove(
+  design: Design,
+  boardID: string,
+  [top, ...inside]: readonly [Layer, ...Layer[]],
+  { id: below, parent = null }: Layer,
+): Design {
+  const inserted = insertLayers(design, boardID, [top, ...inside], parent);
+  return updateArtboardLayers(inserted, boardID, (layers) => {
+    const siblings = childLayers(layers, parent).filter(({ id }) => id !== top.id);
+    const place = siblings.findIndex(({ id }) => id === below);
+    if (place < 0) return layers;
+    const z = siblings[place].z + 0.01;
+    const next = siblings[place + 1];
+    if (!next || z < next.z) return replaceLayers(layers, new Set([top.id]), (layer) => ({ ...layer, z }));
+    // No room is left between the two.
+    const order = siblings.map(({ id }) => id);
+    return reorderChildren(layers, parent, order.toSpliced(place + 1, 0, top.id));
   });
 }
 

@@ -7,7 +7,13 @@ import { findSimilarLayers, type Likeness } from "../../design/operations/align.
 import { nameUnnamedLayers } from "../../design/operations/artboards.ts";
 import { toggleClipping } from "../../design/operations/clipping.ts";
 import { groupLayers, ungroupLayers } from "../../design/operations/grouping.ts";
-import { duplicateLayers, insertLayers, removeLayers, updateLayers } from "../../design/operations/layers.ts";
+import {
+  duplicateLayers,
+  insertAbove,
+  insertLayers,
+  removeLayers,
+  updateLayers,
+} from "../../design/operations/layers.ts";
 import { arrangeLayers } from "../../design/operations/stacking.ts";
 import type { Design, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
 import { isCalm } from "../../kit/index.ts";
@@ -38,10 +44,11 @@ export function layerActions(editor: Editor) {
       const [key] = layers;
       const count = board.layers.filter((layer) => layer.paint).length;
       const { layer, assets } = createPaintLayer(doc, `Layer ${count + 1}`);
-      const inserted = insertLayers({ ...doc, assets }, board.id, [layer], key?.parent ?? null);
-      // Directly above the layer that was selected
+      const withAsset = { ...doc, assets };
       take({
-        doc: key ? updateLayers(inserted, board.id, [layer.id], { z: key.z + 0.01 }) : inserted,
+        doc: key
+          ? insertAbove(withAsset, board.id, [layer], key)
+          : insertLayers(withAsset, board.id, [layer]),
         ids: [layer.id],
       });
     },

@@ -1,7 +1,7 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import { insertLayers, updateLayers } from "../../design/operations/layers.ts";
+import { insertAbove, updateLayers } from "../../design/operations/layers.ts";
 import { rotateLayers } from "../../design/operations/transform.ts";
 import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
@@ -108,8 +108,7 @@ function withTracedShapes(
       z: place + 1,
     }),
   );
-  let doc = insertLayers(design, board.id, [group, ...pieces], picture.parent ?? null);
-  doc = updateLayers(doc, board.id, [group.id], { z: picture.z + 0.01 });
+  let doc = insertAbove(design, board.id, [group, ...pieces], picture);
   doc = updateLayers(doc, board.id, [picture.id], { hidden: true });
   const { layers } = doc.artboards.find(({ id }) => id === board.id)!;
   const centre = { x: box.x + box.w / 2, y: box.y + box.h / 2 };

@@ -1,6 +1,6 @@
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { selectableAncestor } from "../../../design/layer-tree.ts";
-import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { insertAbove, insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, BrushPreset, Layer, Point } from "../../../design/records/index.ts";
 import { usualBrushColour } from "../../../render/brush/stroke.ts";
 import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
@@ -66,9 +66,12 @@ function addPaintLayer(editor: Editor, { id, layers }: Artboard): Layer {
   const count = layers.filter((layer) => layer.paint).length;
   const { layer, assets } = createPaintLayer(doc, `Layer ${count + 1}`);
   const selected = sel.boardID === id && layers.find((other) => other.id === sel.ids[0]);
-  const inserted = insertLayers({ ...doc, assets }, id, [layer]);
-  const z = selected && selectableAncestor(layers, selected).z + 0.01;
-  editor.live(z ? updateLayers(inserted, id, [layer.id], { z }) : inserted);
+  const withAsset = { ...doc, assets };
+  editor.live(
+    selected
+      ? insertAbove(withAsset, id, [layer], selectableAncestor(layers, selected))
+      : insertLayers(withAsset, id, [layer]),
+  );
   editor.setSel({ boardID: id, ids: [layer.id], board: false });
   return layer;
 }

@@ -1,7 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect } from "../../../design/geometry.ts";
 import { isEffectivelyHidden, isEffectivelyLocked, layersInPaintOrder } from "../../../design/layer-tree.ts";
-import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { insertAbove, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Layer, LayerPatch, Point } from "../../../design/records/index.ts";
 import { livePaintTarget } from "../../../design/vector-tools/live-paint.ts";
 import { selectLayers } from "../selection.ts";
@@ -31,8 +31,7 @@ export function livePaint(
   else {
     const { above } = target;
     const layer = { ...target.layer, fill: colour };
-    const inserted = insertLayers(editor.history.doc, board.id, [layer], above.parent ?? null);
-    editor.commit(updateLayers(inserted, board.id, [layer.id], { z: above.z + 0.01 }));
+    editor.commit(insertAbove(editor.history.doc, board.id, [layer], above));
     selectLayers(editor, board.id, [layer.id]);
   }
 }

@@ -1,12 +1,12 @@
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
-import { insertLayers, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { removeLayers } from "../../../design/operations/layers.ts";
 import type { Artboard } from "../../../design/records/index.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
-import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
+import { paintedAsset, pixelLayer, placedAbove, withAsset } from "./pixel-layer.ts";
 import { renderLayers } from "./render-layers.ts";
 
 /** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
@@ -83,8 +83,7 @@ export async function mergeToPixelLayer(
         // What lies below must go on shining through as before.
         const { blendMode } = lowest;
         const layer = pixelLayer(asset, box, page, { name, blendMode });
-        const inserted = insertLayers(withAsset(newest, asset), page.id, [layer], top.parent ?? null);
-        const placed = updateLayers(inserted, page.id, [layer.id], { z: top.z + 0.01 });
+        const placed = placedAbove(withAsset(newest, asset), page.id, layer, top);
         const merged = removeLayers(placed, page.id, withoutNested(layers, ids));
         return { doc: merged, ...(!unseen && { ids: [layer.id] }) };
       };

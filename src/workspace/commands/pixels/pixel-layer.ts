@@ -1,6 +1,6 @@
 import { newID } from "../../../base/id.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { insertAbove, insertLayers } from "../../../design/operations/layers.ts";
 import type { Asset, Design, Layer, LayerPatch, Rect } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
 
@@ -45,6 +45,5 @@ export const pixelLayer = (
 
 /** Inserts the layer directly above the other one, else above everything. */
 export function placedAbove(design: Design, boardID: string, layer: Layer, below: Layer | undefined): Design {
-  const inserted = insertLayers(design, boardID, [layer], below?.parent ?? null);
-  return below ? updateLayers(inserted, boardID, [layer.id], { z: below.z + 0.01 }) : inserted;
+  return below ? insertAbove(design, boardID, [layer], below) : insertLayers(design, boardID, [layer]);
 }

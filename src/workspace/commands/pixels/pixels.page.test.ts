@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { Layer, LayerPatch, PixelSelection } from "../../../design/records/index.ts";
+import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -251,4 +252,21 @@ test("a rasterized layer, and pixels cut out of it, can be painted on where they
   editor.setPixelSel({ ...left, shapes: [{ op: "add", kind: "rect", x: 0, y: 0, w: 20, h: 20 }] });
   await fillPixels(workspace, "fill");
   expect(await halves(cutID)).toEqual(["#0000ff", "none"]);
+});
+
+test("a new layer and a merged one lie directly above the layer that was selected", async () => {
+  const { workspace, select, editor, halves, layer } = desk(sky());
+  const { newLayer } = layerActions(editor);
+  select("sky");
+  newLayer();
+  const [lower] = editor.state.get().sel.ids;
+  newLayer();
+  const [upper] = editor.state.get().sel.ids;
+  await fillPixels(workspace, "fill");
+  select(lower!);
+  await mergeDown(workspace);
+  expect(await halves()).toEqual(["#ff0000", "#ff0000"]);
+  newLayer();
+  const [between] = editor.state.get().sel.ids;
+  expect(layer(between!)!.z).toBeLessThan(layer(upper!)!.z);
 });
