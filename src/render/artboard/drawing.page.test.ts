@@ -23,6 +23,12 @@ async function pixel(design: Design, x: number, y: number, options = {}): Promis
   return [...context2D(canvas).getImageData(x, y, 1, 1).data];
 }
 
+test("an effect that lacks its numbers hides nothing", async () => {
+  const effects = { dropShadow: { enabled: true, color: "#000000" } } as unknown as Layer["effects"];
+  const design = sampleDesign([{ x: 10, y: 10, w: 50, h: 50, background: "#0000ff", effects }], size);
+  expect(await pixel(design, 30, 30)).toEqual([0, 0, 255, 255]);
+});
+
 test("a layer that fails and an invalid colour leave the rest of the page alone", async () => {
   const problems: DrawProblem[] = [];
   const stops = [

@@ -11,13 +11,14 @@ export function effectsMargin(effects: LayerEffects | undefined): number {
     const size = bevel.style === "stroke" && stroke?.enabled && stroke.size ? stroke.size : bevel.size;
     margin = Math.max(margin, size + 2 * bevel.soften + 4);
   }
-  return margin;
+  // A damaged effect that lacks a number must not hide its layer.
+  return margin || 2;
 }
 
 /** How far around a pixel, in artboard pixels, the layer decides what the effects make of it. */
 export function effectsReach(effects: LayerEffects | undefined): number {
   const { innerShadow, innerGlow, stroke, bevel, halftone } = effects ?? {};
-  return Math.max(
+  const reach = Math.max(
     effectsMargin(effects),
     innerShadow?.enabled ? innerShadow.distance + 1.6 * innerShadow.blur + 4 : 0,
     innerGlow?.enabled ? 1.8 * innerGlow.size + 4 : 0,
@@ -25,4 +26,5 @@ export function effectsReach(effects: LayerEffects | undefined): number {
     bevel?.enabled ? 2.2 * Math.max(bevel.size, stroke?.size ?? 0) + 2 * bevel.soften + 4 : 0,
     halftone?.enabled ? (halftone.reach ?? 60) + halftone.size + 4 : 0,
   );
+  return reach || effectsMargin(effects);
 }
