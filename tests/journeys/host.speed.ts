@@ -1,12 +1,7 @@
-import { mkdtempSync, readdirSync, readFileSync, readlinkSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readdirSync, readFileSync, readlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { findBrowser } from "../../scripts/browser.mjs";
-import { thisMachine } from "../../src/host/machine.ts";
-import { startBrowser } from "../../src/host/window/browser.ts";
-import { type Figure, medianTime } from "../bench/figure.ts";
-import { openDisplay } from "../hand/display.ts";
-import { openStudio, type Studio, until } from "../hand/studio.ts";
+import type { Figure } from "../bench/figure.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
 
 /** Milliseconds of processor time that the browser and its helpers have used, from their process group */
 function processorTime(group: number): number {
@@ -20,55 +15,6 @@ function processorTime(group: number): number {
     } catch {}
   }
   return ticks * 10;
-}
-
-/** What the browser needs by itself until it has a page that answers */
-async function browserAlone(): Promise<number> {
-  const display = await openDisplay(1680, 1080);
-  const profile = mkdtempSync(join(tmpdir(), "vemble-browser-"));
-  const environment = { ...process.env, DISPLAY: display.name, WAYLAND_DISPLAY: "" };
-  const before = process.env.DISPLAY;
-  process.env.DISPLAY = display.name;
-  const browser = {
-    executable: findBrowser() ?? "",
-    port: 9,
-    profile,
-    gpu: true,
-    headless: false,
-    awake: false,
-  };
-  try {
-    return await medianTime(async () => {
-      const place = { width: 1600, height: 1000 };
-      const { devtools, pid, ended } = startBrowser(
-        { ...browser, place, openDebugging: false },
-        { ...thisMachine, environment },
-      );
-      const page = new Promise<string>((resolve) =>
-        devtools.on("Target.attachedToTarget", ({ targetInfo, sessionId }) => {
-          if ((targetInfo as { type: string }).type === "page") resolve(String(sessionId));
-        }),
-      );
-      const settings = { autoAttach: true, waitForDebuggerOnStart: false, flatten: true };
-      await devtools.send("Target.setAutoAttach", settings);
-      await devtools.send("Page.enable", {}, await page);
-      process.kill(-pid, "SIGKILL");
-      await ended;
-    }, 3);
-  } finally {
-    if (before === undefined) delete process.env.DISPLAY;
-    else process.env.DISPLAY = before;
-    await display.close();
-    // The browser's helpers end a moment later, and write until then.
-    await until(() => {
-      try {
-        rmSync(profile, { recursive: true, force: true });
-        return true;
-      } catch {
-        return false;
-      }
-    });
-  }
 }
 
 /** Measures in a window of its own. */
@@ -96,8 +42,7 @@ const firstPicture = (studio: Studio): Promise<number> =>
 const figures: readonly Figure[] = [
   {
     name: "Host: second start until the home screen is seen",
-    // A second in all, where the browser alone takes 230 ms
-    limit: async () => 770 + (await browserAlone()),
+    limit: 1000,
     measure: inStudio(async (studio) => {
       const times: number[] = [];
       for (let start = 0; start < 5; start++) {

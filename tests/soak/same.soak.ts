@@ -220,6 +220,7 @@ async function largestDistance(addresses: readonly string[]): Promise<number> {
       await image.decode();
       const { width, height } = image;
       const context = new OffscreenCanvas(width, height).getContext("2d")!;
+      context.fillStyle = "#ffffff";
       context.fillRect(0, 0, width, height);
       context.drawImage(image, 0, 0);
       const { data } = context.getImageData(0, 0, width, height);
