@@ -1,6 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
+import { childLayers } from "../../../design/layer-tree.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
@@ -12,7 +13,7 @@ import type { Workspace } from "../../workspace.ts";
 import { type Change, changeLater } from "../late.ts";
 import { type DrawPixels, drawOnLayer, layerPictureReady, showChange } from "../pixels/draw-on-layer.ts";
 import { refusesPixels } from "../pixels/pixel-commands.ts";
-import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
+import { paintedAsset, pixelLayer, placedAbove, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
 import { type Area, findArea } from "./find-area.ts";
 import type { FilledArea } from "./flood.ts";
@@ -106,10 +107,13 @@ async function ontoNewLayer(
   const anchor = selected && isOver(board, selected, point) ? selected : null;
   const under =
     anchor && state.get().options.bucketUnder && (await isClear(design, board, anchor, images, point));
+  const siblings = childLayers(board.layers, anchor?.parent);
+  const lower = anchor && siblings[siblings.findIndex(({ id }) => id === anchor.id) - 1];
   const placed = (doc: Design, layer: Layer) => {
-    const inserted = insertLayers(doc, board.id, [layer], anchor?.parent ?? null);
-    const z = anchor && { z: anchor.z + (under ? -0.01 : 0.01) };
-    return z ? updateLayers(inserted, board.id, [layer.id], z) : inserted;
+    if (!anchor || !under) return placedAbove(doc, board.id, layer, anchor ?? undefined);
+    if (lower) return placedAbove(doc, board.id, layer, lower);
+    const inserted = insertLayers(doc, board.id, [layer], anchor.parent);
+    return updateLayers(inserted, board.id, [layer.id], { z: anchor.z - 0.01 });
   };
   const { layer, assets } = createPaintLayer(design, "Paint fill");
   return {

@@ -28,8 +28,9 @@ export function drawOnLayer(
   draw: DrawPixels,
   area?: Rect,
 ): Design {
-  const { board, layer } = find(design, boardID, layerID);
-  if (!board || !layer) return design;
+  const found = find(design, boardID, layerID);
+  if (!found) return design;
+  const { board, layer } = found;
   const pixels = layerPixels(board, layer, design, images);
   // Whoever drew on an empty canvas would wipe what was there.
   if (!pixels) throw new Error("That layer's picture can't be read, so nothing was changed.");
@@ -45,10 +46,10 @@ export function drawOnLayer(
   return painted;
 }
 
-function find(design: Design, boardID: string, layerID: string): { board?: Artboard; layer?: Layer } {
+function find(design: Design, boardID: string, layerID: string): { board: Artboard; layer: Layer } | null {
   const board = findArtboard(design, boardID);
   const layer = board && layerTreeIndex(board.layers).byID.get(layerID);
-  return { ...(board && { board }), ...(layer && { layer }) };
+  return layer ? { board, layer } : null;
 }
 
 /** Settles when the layer's picture can be drawn on. */
@@ -57,8 +58,9 @@ export const layerPictureReady = (layer: Layer, design: Design, images: ImageCac
 
 /** The same for `drawOnLayer`: what can be done ahead is done, while the screen shows already what will be drawn. */
 export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<void> {
-  const { board, layer } = find(design, drawing.boardID, drawing.layerID);
-  if (!board || !layer) return;
+  const found = find(design, drawing.boardID, drawing.layerID);
+  if (!found) return;
+  const { board, layer } = found;
   await layerPictureReady(layer, design, editor.images);
   const hide = await showChange(editor, design, drawing);
   try {
@@ -85,8 +87,9 @@ export async function showChange(
   design: Design,
   { boardID, layerID, draw, area }: Drawing,
 ): Promise<() => void> {
-  const { board, layer } = find(design, boardID, layerID);
-  if (!board || !layer) return () => undefined;
+  const found = find(design, boardID, layerID);
+  if (!found) return () => undefined;
+  const { board, layer } = found;
   const { view, stage } = state.get();
   const onStage = { ...view, x: view.x - stage.x, y: view.y - stage.y };
   const seen = boardInSight(onStage, stage, 1);

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { layersInPaintOrder } from "../../../design/layer-tree.ts";
 import type { Layer, LayerPatch, PixelSelection } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
@@ -238,6 +239,21 @@ test("the bucket fills what hangs together: on a new layer, or in the selected p
   select("wall");
   await fill(100, "#0000ff");
   expect(layer(editor.state.get().sel.ids[0]!)!.z).toBeGreaterThan(layer("wall")!.z);
+});
+
+test("the bucket puts its colour directly under the lines of the selected layer", async () => {
+  const paper = square("paper", { x: 0, y: 0, w: 100, h: 100, background: "#ffffff", z: 5 });
+  const lines = { background: "transparent", borderWidth: 10, borderColor: "#000000", z: 5.01 };
+  const { workspace, select, editor } = desk(
+    paper,
+    square("frame", { x: 10, y: 10, w: 80, h: 80, ...lines }),
+  );
+  editor.setOption("bucketUnder", true);
+  select("frame");
+  await paintBucket(workspace, editor.history.doc.artboards[0]!, { x: 100, y: 50 }, "#0000ff");
+  const [made] = editor.state.get().sel.ids;
+  const order = layersInPaintOrder(editor.history.doc.artboards[0]!.layers).map(({ id }) => id);
+  expect(order).toEqual(["paper", made, "frame"]);
 });
 
 test("a rasterized layer, and pixels cut out of it, can be painted on where they are", async () => {
