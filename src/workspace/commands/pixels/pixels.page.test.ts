@@ -242,7 +242,7 @@ test("the bucket fills what hangs together: on a new layer, or in the selected p
 });
 
 test("the bucket puts its colour directly under the lines of the selected layer", async () => {
-  const paper = square("paper", { x: 0, y: 0, w: 100, h: 100, background: "#ffffff", z: 5 });
+  const paper = square("paper", { x: 0, y: 0, w: 100, h: 100, background: "#ffffff", z: 5.005 });
   const lines = { background: "transparent", borderWidth: 10, borderColor: "#000000", z: 5.01 };
   const { workspace, select, editor } = desk(
     paper,
