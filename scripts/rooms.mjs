@@ -6,22 +6,63 @@ import { fileURLToPath } from "node:url";
 const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 const source = join(root, "src");
 
-/** From the ground up: a room imports only rooms that stand before it. */
-const floors = [
-  "base",
-  "bridge",
-  "host",
-  "design",
-  "store",
-  "render",
-  "formats",
-  "kit",
-  "canvas",
-  "panels",
-  "workspace",
-  "shell",
-];
-const only = { host: ["base", "bridge"], kit: ["base"] };
+const ground = ["base", "bridge"];
+const drawing = [...ground, "design", "store", "render"];
+const documents = [...drawing, "formats"];
+const controls = ["kit", "commands", "pickers"];
+const editor = [...documents, "photo", "service", ...controls, "canvas", "panels", "library", "workspace"];
+
+/**
+ * What each room may import besides itself. A row may name a folder of a room; the longest row that fits a file
+ * holds for it. Apps never import each other, and nobody but the shell knows them.
+ */
+const rooms = {
+  base: [],
+  bridge: ["base"],
+  host: ground,
+  design: ground,
+  store: [...ground, "design"],
+  render: [...ground, "design", "store"],
+  formats: drawing,
+  media: ground,
+  photo: documents,
+  service: documents,
+  kit: ["base"],
+  commands: [...ground, "kit"],
+  pickers: [...documents, "kit", "commands"],
+  canvas: [...documents, "photo", ...controls],
+  panels: [...documents, "photo", "service", ...controls, "canvas"],
+  library: [...documents, "photo", "service", ...controls, "canvas", "panels"],
+  workspace: editor,
+  darkroom: editor,
+  kivo: [...documents, "media", ...controls],
+  "kivo/model": ["base"],
+  "kivo/engine": [...documents, "media", "kivo/model"],
+  brontivo: [...documents, "media", ...controls],
+  "brontivo/model": ["base"],
+  "brontivo/stage": [...ground, "media", "brontivo/model"],
+  shell: [...editor, "darkroom", "kivo", "brontivo"],
+};
+
+/** Engines that weigh more than the studio, and the only folders that may load them */
+const heavy = { three: ["brontivo/stage", "kivo/engine/titles-3d"] };
+
+/** What the home screen may bring along by static imports; all else comes by `import()` once it shows. */
+const start = {
+  rooms: [
+    "base",
+    "bridge",
+    "store",
+    "kit",
+    "commands",
+    "design",
+    "formats",
+    "canvas/editor",
+    "workspace",
+    "shell",
+  ],
+  packages: ["react", "react-dom", "react-dom/client"],
+};
 
 const slashed = (path) => path.split(sep).join("/");
 const files = readdirSync(source, { recursive: true })
@@ -33,7 +74,10 @@ const imports = new Map();
 for (const file of files) {
   const text = readFileSync(join(source, file), "utf8");
   if (file.endsWith(".css")) checkStyles(file, text);
-  else imports.set(file, importsOf(file, text));
+  else {
+    imports.set(file, importsOf(file, text));
+    checkHeavy(file, text);
+  }
 }
 for (const [file, targets] of imports) for (const target of targets) checkFloor(file, target);
 checkCycles();
@@ -57,13 +101,35 @@ function importsOf(file, text) {
   return found;
 }
 
+function isIn(file, room) {
+  return file === room || file.startsWith(`${room}/`);
+}
+
+/** The longest row of the table that a file belongs to */
+function roomOf(file) {
+  const fitting = Object.keys(rooms).filter((room) => isIn(file, room));
+  return fitting.sort((a, b) => b.length - a.length)[0];
+}
+
 function checkFloor(file, target) {
-  const from = file.split("/")[0];
-  const to = target.split("/")[0];
-  if (from === to || !file.includes("/")) return;
-  if (to === ".." && /\.(sheet|test|speed)\.tsx?$/.test(file)) return;
-  const allowed = only[from] ?? floors.slice(0, floors.indexOf(from)).filter((room) => room !== "host");
-  if (!allowed.includes(to)) problems.push(`src/${file}: ${from}/ may not import ${to}/ (${target})`);
+  if (!file.includes("/")) return;
+  const from = roomOf(file);
+  if (!from) {
+    problems.push(`src/${file}: no such room in scripts/rooms.mjs`);
+    return;
+  }
+  if (target.startsWith("../") && /\.(sheet|test|speed)\.tsx?$/.test(file)) return;
+  if (isIn(target, from)) return;
+  if (!rooms[from].some((room) => isIn(target, room)))
+    problems.push(`src/${file}: ${from}/ may not import ${target}`);
+}
+
+function checkHeavy(file, text) {
+  for (const [name, folders] of Object.entries(heavy)) {
+    const loads = new RegExp(`(?:from|import\\(?)\\s*["']${name}["'/]`).test(text);
+    if (loads && !folders.some((folder) => isIn(file, folder)))
+      problems.push(`src/${file}: only ${folders.join(" and ")} may load ${name}`);
+  }
 }
 
 function checkCycles() {
@@ -84,22 +150,27 @@ function checkCycles() {
   for (const file of imports.keys()) visit(file);
 }
 
-/** The home screen shows within a second: what draws, reads and edits designs comes by `import()` afterwards. */
+/** The home screen shows within a second, so its static imports are watched. */
 function checkStart() {
   const entry = "shell/main.tsx";
   const cameFrom = new Map([[entry, null]]);
+  const refuse = (file, what) => {
+    const way = [what];
+    for (let step = file; step; step = cameFrom.get(step)) way.unshift(step);
+    problems.push(`the start waits for too much, load it with import() instead: ${way.join(" > ")}`);
+  };
   for (const file of cameFrom.keys()) {
-    if (/^(render|panels)\//.test(file)) {
-      const way = [];
-      for (let step = file; step; step = cameFrom.get(step)) way.unshift(step);
-      problems.push(`the start waits for too much, load it with import() instead: ${way.join(" > ")}`);
-      return;
-    }
     const text = readFileSync(join(source, file), "utf8");
-    const loaded = /^(?:import|export)\s+(?!type\b)(?:[^"'();]*?from\s+)?["'](\.{1,2}\/[^"'?]+\.tsx?)["']/gm;
+    const loaded = /^(?:import|export)\s+(?!type\b)(?:[^"'();]*?from\s+)?["']([^"'?]+)["']/gm;
     for (const [, specifier] of text.matchAll(loaded)) {
+      if (!specifier.startsWith(".")) {
+        if (!start.packages.includes(specifier)) refuse(file, specifier);
+        continue;
+      }
       const target = slashed(normalize(join(dirname(file), specifier)));
-      if (imports.has(target) && !cameFrom.has(target)) cameFrom.set(target, file);
+      if (!imports.has(target) || cameFrom.has(target)) continue;
+      if (!start.rooms.some((room) => isIn(target, room))) refuse(file, target);
+      else cameFrom.set(target, file);
     }
   }
 }

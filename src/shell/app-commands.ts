@@ -1,5 +1,5 @@
 import { keysText } from "../base/platform.ts";
-import type { PaletteCommand } from "../workspace/commands/menu-item.ts";
+import type { PaletteCommand } from "../commands/menu-item.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { openFromDialog, openPaths } from "./tabs/open.ts";
 import { activate } from "./tabs/tabs.ts";

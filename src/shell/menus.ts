@@ -1,11 +1,7 @@
 import { desktop } from "../bridge/desktop.ts";
+import type { Menu } from "../commands/menu-item.ts";
+import { resolveDialogCommand, resolveMenuCommand, toNativeMenus } from "../commands/native-menu.ts";
 import { isModalOpen } from "../kit/index.ts";
-import type { Menu } from "../workspace/commands/menu-item.ts";
-import {
-  resolveDialogCommand,
-  resolveMenuCommand,
-  toNativeMenus,
-} from "../workspace/commands/native-menu.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { homeMenus } from "./home/home-menus.ts";
 import { openShellDialog, shell } from "./shell.ts";

@@ -1,7 +1,7 @@
 import type { NamedBytes } from "../bridge/records.ts";
 import type { EditorSession } from "../canvas/editor/session.ts";
+import type { Menu, PaletteCommand } from "../commands/menu-item.ts";
 import type { Design } from "../design/records/index.ts";
-import type { Menu, PaletteCommand } from "./commands/menu-item.ts";
 
 /** What the shell tells the workspace of the tab it shows, and hears from it. */
 export interface EditorCallbacks {

@@ -1,8 +1,8 @@
 import { type DragEvent, useEffect, useLayoutEffect, useMemo, useRef } from "react";
 import { createEditor } from "../canvas/editor/editor.ts";
-import { editorPickerSwatches } from "../canvas/editor/tool-options.ts";
 import { EditorContext } from "../canvas/editor/use-editor.ts";
-import { ColourPickerPopover } from "../panels/colour/colour-picker-popover.tsx";
+import { ColourPickerPopover } from "../pickers/colour/colour-picker-popover.tsx";
+import { editorPickerSwatches } from "../pickers/colour/default-swatches.ts";
 import { useDesignColours } from "./column/colour-group.tsx";
 import { createColumnLayout } from "./column/column-layout.ts";
 import { PanelColumn } from "./column/panel-column.tsx";

@@ -107,23 +107,3 @@ export const readToolOptions = (): ToolOptionSet => ({
 });
 
 export const storeToolOptions = (options: ToolOptionSet): void => writeStoredJson(storageKey, options);
-
-/** What the editor hands to its colour picker. */
-export const editorPickerSwatches = [
-  "#fffaf1",
-  "#f4ede2",
-  "#f6d9e1",
-  "#eaa6c4",
-  "#c94a70",
-  "#6f2d72",
-  "#2a1530",
-  "#1b2f33",
-  "#25706a",
-  "#a7c4a0",
-  "#f2c46d",
-  "#c56b3c",
-  "#5b2e1f",
-  "#2a222d",
-  "#ffffff",
-  "#000000",
-] as const;

@@ -10,9 +10,9 @@ import {
   Select,
   Slider,
 } from "../../kit/index.ts";
-import { moved, OrderButtons } from "../editor-parts/order-buttons.tsx";
-import { ShareSlider } from "../editor-parts/share-slider.tsx";
-import { blendOptions } from "../editor-parts/texts.ts";
+import { moved, OrderButtons } from "../../pickers/parts/order-buttons.tsx";
+import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
+import { blendOptions } from "../../pickers/parts/texts.ts";
 
 interface AppearanceStackProps extends GestureCalls {
   readonly items: readonly AppearanceItem[];

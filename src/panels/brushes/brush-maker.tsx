@@ -18,11 +18,11 @@ import {
   Slider,
   TextField,
 } from "../../kit/index.ts";
+import { Part } from "../../pickers/parts/part.tsx";
+import { degreesText, percentText, pixelsText } from "../../pickers/parts/texts.ts";
 import { context2D } from "../../render/canvas.ts";
 import { saveMyBrush } from "../../store/brush-library.ts";
 import { pictures } from "../../store/pictures.ts";
-import { Part } from "../editor-parts/part.tsx";
-import { degreesText, percentText, pixelsText } from "../editor-parts/texts.ts";
 import { drawBrushSample, inkOf } from "./brush-sample.ts";
 import { BrushTestPad } from "./test-pad.tsx";
 import "./brushes.css";

@@ -5,8 +5,8 @@ import { licenceFor } from "../../design/licences.ts";
 import type { BrushPreset } from "../../design/records/index.ts";
 import { importBrushFile } from "../../formats/brushes/brush-files.ts";
 import { Button, confirmAction, IconButton, SegmentedControl } from "../../kit/index.ts";
+import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { brushOf, deleteMyBrush, saveMyBrush, useMyBrushes } from "../../store/brush-library.ts";
-import { LookGrid } from "../editor-parts/look-grid.tsx";
 import { drawBrushSample, inkOf, stripSize } from "./brush-sample.ts";
 import "./brushes.css";
 

@@ -1,5 +1,9 @@
 import type { BevelEffect, BevelPaint, BevelTexture } from "../../design/records/index.ts";
 import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { LookGrid } from "../../pickers/parts/look-grid.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
+import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
+import { blendOptions, degreesText, optionsOf, percentText } from "../../pickers/parts/texts.ts";
 import {
   bevelContours,
   bevelStyles,
@@ -8,10 +12,6 @@ import {
   defaultBevel,
 } from "../../render/effects/bevel-options.ts";
 import { embossPresets } from "../../render/effects/emboss-presets.ts";
-import { LookGrid } from "../editor-parts/look-grid.tsx";
-import { Part } from "../editor-parts/part.tsx";
-import { ShareSlider } from "../editor-parts/share-slider.tsx";
-import { blendOptions, degreesText, optionsOf, percentText } from "../editor-parts/texts.ts";
 import { type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
 import { effectLooks } from "./effect-sample.ts";
 

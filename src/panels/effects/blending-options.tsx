@@ -1,8 +1,8 @@
 import type { BlendIf, BlendMode, FourStops, Layer, LayerPatch } from "../../design/records/index.ts";
 import { Select } from "../../kit/index.ts";
-import { BlendModePicker } from "../blend-mode-picker/blend-mode-picker.tsx";
-import { Part } from "../editor-parts/part.tsx";
-import { ShareSlider } from "../editor-parts/share-slider.tsx";
+import { BlendModePicker } from "../../pickers/blend-mode-picker/blend-mode-picker.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
+import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
 import { BlendIfSlider } from "./blend-if-slider.tsx";
 
 interface BlendingOptionsProps {

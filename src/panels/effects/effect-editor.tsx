@@ -7,9 +7,9 @@ import type {
   StrokeEffect,
 } from "../../design/records/index.ts";
 import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
-import { ShareSlider } from "../editor-parts/share-slider.tsx";
-import { blendOptions, degreesText, percentText } from "../editor-parts/texts.ts";
-import { FillEditor } from "../fill-editor/fill-editor.tsx";
+import { FillEditor } from "../../pickers/fill-editor/fill-editor.tsx";
+import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
+import { blendOptions, degreesText, percentText } from "../../pickers/parts/texts.ts";
 import { BevelEditor } from "./bevel-editor.tsx";
 import { type EffectKey, type EffectsProps, usualEffect, withEffect } from "./effect-edits.ts";
 import { HalftoneEditor } from "./halftone-editor.tsx";

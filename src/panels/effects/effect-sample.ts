@@ -1,9 +1,9 @@
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { LayerEffects } from "../../design/records/index.ts";
+import { type Look, lookSize } from "../../pickers/parts/look-grid.tsx";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { ImageCache } from "../../render/image-cache.ts";
-import { type Look, lookSize } from "../editor-parts/look-grid.tsx";
 
 /** Artboard pixels for each of the picture's, so that usual sizes of effects can be seen */
 const shrunk = 1.8;

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Button, Icon, IconButton, MenuList, Popover } from "../../kit/index.ts";
-import { LookGrid } from "../editor-parts/look-grid.tsx";
+import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { EffectEditor } from "./effect-editor.tsx";
 import { type EffectKey, type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
 import { layerEffectKinds } from "./effect-kinds.ts";

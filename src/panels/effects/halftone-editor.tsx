@@ -1,5 +1,9 @@
 import type { HalftoneShading } from "../../design/records/index.ts";
 import { Button, CheckBox, ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { type Look, LookGrid } from "../../pickers/parts/look-grid.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
+import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
+import { blendOptions, degreesText, optionsOf, percentText, pixelsText } from "../../pickers/parts/texts.ts";
 import {
   defaultHalftoneShading,
   halftoneRangeLabels,
@@ -8,10 +12,6 @@ import {
   halftoneShadingPresets,
   halftoneShapes,
 } from "../../render/effects/halftone-options.ts";
-import { type Look, LookGrid } from "../editor-parts/look-grid.tsx";
-import { Part } from "../editor-parts/part.tsx";
-import { ShareSlider } from "../editor-parts/share-slider.tsx";
-import { blendOptions, degreesText, optionsOf, percentText, pixelsText } from "../editor-parts/texts.ts";
 import { type EffectsProps, withEffect, withLook } from "./effect-edits.ts";
 import { halftonePicture } from "./halftone-picture.ts";
 

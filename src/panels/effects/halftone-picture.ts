@@ -1,8 +1,8 @@
 import { hexToRgbBytes } from "../../base/colour.ts";
 import type { HalftoneShading } from "../../design/records/index.ts";
+import { lookSize } from "../../pickers/parts/look-grid.tsx";
 import { blendToComposite, context2D, createCanvas } from "../../render/canvas.ts";
 import { drawHalftoneShading } from "../../render/effects/halftone-shading.ts";
-import { lookSize } from "../editor-parts/look-grid.tsx";
 
 /** The picture's pixels for each of the screen's */
 const sharpness = 2;

@@ -1,10 +1,10 @@
 import { useMemo, useRef } from "react";
 import type { Filter } from "../../design/records/index.ts";
 import { Button, notify } from "../../kit/index.ts";
+import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { encodeStoredLut, readCubeLut } from "../../render/photo/colour-table.ts";
 import { filmLooks } from "../../render/photo/film-looks.ts";
 import { createFilter } from "../../render/photo/filter-catalogue.ts";
-import { LookGrid } from "../editor-parts/look-grid.tsx";
 import { gradedSample, usePhotoSample } from "../photo/photo-sample.ts";
 
 interface ColourTableProps {

@@ -1,8 +1,8 @@
 import { useMemo } from "react";
 import type { FilterKind } from "../../design/records/index.ts";
+import { LookGrid } from "../../pickers/parts/look-grid.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
 import { createFilter, filterCatalogue, filterCategories } from "../../render/photo/filter-catalogue.ts";
-import { LookGrid } from "../editor-parts/look-grid.tsx";
-import { Part } from "../editor-parts/part.tsx";
 import { gradedSample, usePhotoSample } from "../photo/photo-sample.ts";
 import { firstTable } from "./colour-table.tsx";
 import "./filter-picker.css";

@@ -7,9 +7,9 @@ import {
   SegmentedControl,
   Slider,
 } from "../../kit/index.ts";
+import { moved, OrderButtons } from "../../pickers/parts/order-buttons.tsx";
+import { percentText } from "../../pickers/parts/texts.ts";
 import { createFilter, type FilterSetting, filterInfo } from "../../render/photo/filter-catalogue.ts";
-import { moved, OrderButtons } from "../editor-parts/order-buttons.tsx";
-import { percentText } from "../editor-parts/texts.ts";
 import { ColourTable, firstTable } from "./colour-table.tsx";
 import { FilterPicker } from "./filter-picker.tsx";
 

@@ -2,7 +2,7 @@ import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { BlendMode, Layer } from "../../design/records/index.ts";
 import { IconButton, type IconName, NumberField, Slider } from "../../kit/index.ts";
-import { BlendModePicker } from "../blend-mode-picker/blend-mode-picker.tsx";
+import { BlendModePicker } from "../../pickers/blend-mode-picker/blend-mode-picker.tsx";
 import { useLayers } from "../inspector/use-layers.ts";
 
 const all = () => true;

@@ -3,12 +3,12 @@ import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import type { Adjustments, Filter } from "../../design/records/index.ts";
+import { lookSize } from "../../pickers/parts/look-grid.tsx";
 import { layerPictureSource, smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
 import { applyRecipe, gradeRecipe } from "../../render/photo/grade-recipe.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
-import { lookSize } from "../editor-parts/look-grid.tsx";
 
 /** Sizes of filters are shown larger than they are, or small pictures would say nothing of them. */
 const sampleScale = 0.4;

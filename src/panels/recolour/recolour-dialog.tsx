@@ -10,7 +10,7 @@ import {
 } from "../../design/recolour/palette.ts";
 import { collectDesignColours, recolourDesign } from "../../design/recolour/recolour-design.ts";
 import { Button, CheckBox, ColourField, chipStyle, Modal, ProFooter, ProSlider } from "../../kit/index.ts";
-import { Part } from "../editor-parts/part.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
 import { useTrial } from "../editor-parts/trial.ts";
 import "./recolour.css";
 

@@ -15,7 +15,7 @@ import {
   printConditionById,
 } from "../../formats/print-colour/index.ts";
 import { Button, CheckBox, ColourField, chipStyle, Modal, NumberField, TextField } from "../../kit/index.ts";
-import { Part } from "../editor-parts/part.tsx";
+import { Part } from "../../pickers/parts/part.tsx";
 import { type Steps, useSteps } from "../inspector/steps.ts";
 import "./recolour.css";
 

@@ -1,8 +1,8 @@
 import { useState } from "react";
+import type { PaletteCommand } from "../../commands/menu-item.ts";
+import { CommandPalette } from "../../commands/palette/command-palette.tsx";
 import { canvasPresets } from "../../design/sizes/canvas-presets.ts";
 import { blankTemplate } from "../../design/templates/template-catalog.ts";
-import type { PaletteCommand } from "../../workspace/commands/menu-item.ts";
-import { CommandPalette } from "../../workspace/commands/palette/command-palette.tsx";
 import { appCommands } from "../app-commands.ts";
 import type { ShellDialogProps } from "../shell.ts";
 import { newFromTemplate } from "../tabs/new-designs.ts";

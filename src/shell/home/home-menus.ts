@@ -1,5 +1,5 @@
-import type { Menu, MenuItem } from "../../workspace/commands/menu-item.ts";
-import { undoInDialog } from "../../workspace/commands/native-menu.ts";
+import type { Menu, MenuItem } from "../../commands/menu-item.ts";
+import { undoInDialog } from "../../commands/native-menu.ts";
 
 interface HomeActions {
   newDesign(): void;

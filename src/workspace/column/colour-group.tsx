@@ -12,7 +12,7 @@ import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-edi
 import { designPalette, layerDisplayName } from "../../design/design-summary.ts";
 import type { ColourSlot } from "../../design/fill-and-stroke.ts";
 import type { Design } from "../../design/records/index.ts";
-import { ColourPanel } from "../../panels/colour/colour-panel.tsx";
+import { ColourPanel } from "../../pickers/colour/colour-panel.tsx";
 import { useWorkspace } from "../workspace.ts";
 import { FoldingTabs } from "./folding-tabs.tsx";
 

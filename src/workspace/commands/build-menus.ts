@@ -1,8 +1,8 @@
+import type { Menu, MenuItem } from "../../commands/menu-item.ts";
 import type { Workspace } from "../workspace.ts";
 import { type MenuEntry, offeredEntries, type Submenu } from "./command.ts";
 import { shownLabel } from "./keys/key-commands.ts";
 import { type Shortcuts, shownShortcuts } from "./keys/shown-shortcuts.ts";
-import type { Menu, MenuItem } from "./menu-item.ts";
 import { editorMenus } from "./menus/editor-menus.ts";
 
 /** Each menu works out its items when they are asked for. */

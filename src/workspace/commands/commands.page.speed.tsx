@@ -1,9 +1,9 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import type { PaletteCommand } from "../../commands/menu-item.ts";
+import { CommandPalette } from "../../commands/palette/command-palette.tsx";
 import { menuCommands } from "./keys/key-commands.ts";
-import type { PaletteCommand } from "./menu-item.ts";
-import { CommandPalette } from "./palette/command-palette.tsx";
 import { square, testWorkspace } from "./test-workspace.ts";
 import "../../kit/tokens.css";
 

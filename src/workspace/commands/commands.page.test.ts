@@ -1,10 +1,10 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import type { MenuItem } from "../../commands/menu-item.ts";
 import { buildEditorMenus } from "./build-menus.ts";
 import { editorContextMenu } from "./context-menu.ts";
 import { listenToKeys } from "./keys/keyboard.ts";
 import { saveKeymap } from "./keys/keymap.ts";
 import type { PresetID } from "./keys/keymap-presets.ts";
-import type { MenuItem } from "./menu-item.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 beforeEach(() => {

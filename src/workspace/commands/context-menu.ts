@@ -1,3 +1,4 @@
+import type { MenuItem } from "../../commands/menu-item.ts";
 import { openLayerStyle } from "../../panels/layer-style.ts";
 import { layerActions } from "../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../workspace.ts";
@@ -15,7 +16,6 @@ import {
   toggleLock,
 } from "./layer-operations.ts";
 import { copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "./layer-style.ts";
-import type { MenuItem } from "./menu-item.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { atLeast, first, one, selectionOf, some, someLayer } from "./selection.ts";
 import { fitArtboard, fitEverything } from "./view.ts";

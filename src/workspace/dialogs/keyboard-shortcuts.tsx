@@ -1,11 +1,11 @@
 import { useMemo, useState, useSyncExternalStore } from "react";
+import { type Chord, formatShortcut } from "../../commands/keys/chord.ts";
+import { useRecording } from "../../commands/keys/use-recording.ts";
 import { Button, IconButton, Modal, SegmentedControl, TextField } from "../../kit/index.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
-import { type Chord, formatShortcut } from "../commands/keys/chord.ts";
 import { type KeyCommand, keyCommands } from "../commands/keys/key-commands.ts";
 import { type Keymap, keymap, saveKeymap, shortcutFor } from "../commands/keys/keymap.ts";
 import { keymapPresets, type PresetID } from "../commands/keys/keymap-presets.ts";
-import { useRecording } from "../commands/keys/use-recording.ts";
 import { useWorkspace } from "../workspace.ts";
 import "./keyboard-shortcuts.css";
 

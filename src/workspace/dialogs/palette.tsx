@@ -1,6 +1,6 @@
 import { useState } from "react";
+import { CommandPalette } from "../../commands/palette/command-palette.tsx";
 import type { DialogProps } from "../../panels/dialogs.ts";
-import { CommandPalette } from "../commands/palette/command-palette.tsx";
 import { buildPaletteCommands } from "../commands/palette/palette-commands.ts";
 import { useWorkspace } from "../workspace.ts";
 

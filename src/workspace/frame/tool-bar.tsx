@@ -5,7 +5,7 @@ import { selectedLayers } from "../../canvas/editor/selectors.ts";
 import { type ToolID, toolList } from "../../canvas/editor/tool-list.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { IconButton, type IconName } from "../../kit/index.ts";
-import { FillStrokeSwatches } from "../../panels/colour/fill-stroke-swatches.tsx";
+import { FillStrokeSwatches } from "../../pickers/colour/fill-stroke-swatches.tsx";
 import { useWorkspace } from "../workspace.ts";
 import { useShortcuts } from "./use-command.ts";
 

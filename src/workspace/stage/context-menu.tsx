@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
+import type { MenuItem } from "../../commands/menu-item.ts";
 import type { Point } from "../../design/records/index.ts";
 import { MenuAt } from "../../kit/index.ts";
 import { editorContextMenu } from "../commands/context-menu.ts";
-import type { MenuItem } from "../commands/menu-item.ts";
 import { useWorkspace } from "../workspace.ts";
 
 /** Opens where the board was pressed with the right button. */

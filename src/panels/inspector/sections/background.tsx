@@ -7,9 +7,9 @@ import { insertLayers, updateLayers } from "../../../design/operations/layers.ts
 import { patchRecord } from "../../../design/patch-record.ts";
 import type { Artboard, Design, Gradient } from "../../../design/records/index.ts";
 import { Button, CheckBox } from "../../../kit/index.ts";
+import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { defaultBevel } from "../../../render/effects/bevel-options.ts";
 import { embossPresets } from "../../../render/effects/emboss-presets.ts";
-import { FillEditor } from "../../fill-editor/fill-editor.tsx";
 import type { InspectorSection } from "../section.ts";
 import { useSteps } from "../steps.ts";
 import { patchArtboard } from "../tables.ts";

@@ -3,7 +3,7 @@ import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import type { Gradient, Layer } from "../../../design/records/index.ts";
 import { Button, SegmentedControl } from "../../../kit/index.ts";
-import { reversed, stripOf } from "../../fill-editor/gradient-edits.ts";
+import { reversed, stripOf } from "../../../pickers/fill-editor/gradient-edits.ts";
 import type { InspectorSection } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
 

@@ -1,6 +1,6 @@
 import type { DropCap } from "../../../design/records/index.ts";
 import { Button, ColourField, NumberField, Select } from "../../../kit/index.ts";
-import { FontPicker } from "../../font-picker/font-picker.tsx";
+import { FontPicker } from "../../../pickers/font-picker/font-picker.tsx";
 import type { InspectorSection } from "../section.ts";
 import { isText } from "../section.ts";
 import { useLayers } from "../use-layers.ts";

@@ -2,7 +2,7 @@ import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerColourPatch } from "../../../design/fill-and-stroke.ts";
 import { Button, ColourField, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
-import { FillEditor } from "../../fill-editor/fill-editor.tsx";
+import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { allAre, type InspectorSection, isPath } from "../section.ts";
 import { dashPatch, dashStyleOf, dashStyles } from "../tables.ts";
 import { useLayers } from "../use-layers.ts";

@@ -4,7 +4,7 @@ import { shapeKindOf } from "../../../design/design-summary.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
 import type { Artboard, Layer, LayerPatch, ShapeKind } from "../../../design/records/index.ts";
 import { Button, ColourField, IconButton, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
-import { FillEditor } from "../../fill-editor/fill-editor.tsx";
+import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { allAre, type InspectorSection, isShape } from "../section.ts";
 import { dashPatch, dashStyleOf, dashStyles, shapeKindOptions, shapeKindPatch } from "../tables.ts";
 import { useLayers } from "../use-layers.ts";

@@ -11,8 +11,8 @@ import {
   Select,
   Slider,
 } from "../../../kit/index.ts";
-import { FillEditor } from "../../fill-editor/fill-editor.tsx";
-import { FontPicker } from "../../font-picker/font-picker.tsx";
+import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
+import { FontPicker } from "../../../pickers/font-picker/font-picker.tsx";
 import { type InspectorSection, isText } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
 import { TextStyles } from "./text-styles.tsx";

@@ -1,8 +1,8 @@
 import { toolList } from "../../../canvas/editor/tool-list.ts";
+import { type Chord, parseShortcut } from "../../../commands/keys/chord.ts";
 import type { Workspace } from "../../workspace.ts";
 import { type Command, offeredEntries, type Submenu } from "../command.ts";
 import { editorMenus } from "../menus/editor-menus.ts";
-import { type Chord, parseShortcut } from "./chord.ts";
 
 /** Anything that can carry a shortcut: a tool or a menu's command. */
 export interface KeyCommand {

@@ -1,10 +1,10 @@
+import { type Chord, pressedChord } from "../../../commands/keys/chord.ts";
 import { keepsKeys } from "../../../kit/index.ts";
 import type { Workspace } from "../../workspace.ts";
 import { deselect } from "../pixel-selection.ts";
 import { freeTransform } from "../pixels/floating-selection.ts";
 import { fillPixels } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
-import { type Chord, pressedChord } from "./chord.ts";
 import { keyCommands } from "./key-commands.ts";
 import { keymap, keyTable } from "./keymap.ts";
 import { pressPlainKey } from "./plain-keys.ts";

@@ -1,4 +1,4 @@
-import type { Chord } from "./chord.ts";
+import type { Chord } from "../../../commands/keys/chord.ts";
 
 export type PresetID = "vemble" | "illustrator" | "photoshop";
 

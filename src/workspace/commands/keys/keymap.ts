@@ -1,6 +1,6 @@
 import { createStore } from "../../../base/store.ts";
 import { readStoredJson, writeStoredJson } from "../../../base/stored-json.ts";
-import type { Chord } from "./chord.ts";
+import type { Chord } from "../../../commands/keys/chord.ts";
 import type { KeyCommand } from "./key-commands.ts";
 import { keymapPresets, type PresetID } from "./keymap-presets.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatShortcut, parseShortcut, pressedChord } from "./chord.ts";
+import { formatShortcut, parseShortcut, pressedChord } from "../../../commands/keys/chord.ts";
 import type { KeyCommand } from "./key-commands.ts";
 import { type Keymap, keyTable } from "./keymap.ts";
 

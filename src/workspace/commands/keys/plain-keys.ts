@@ -3,6 +3,7 @@ import { applyColour, defaultColours, swapColours } from "../../../canvas/editor
 import { personas } from "../../../canvas/editor/personas.ts";
 import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { type ToolID, toolList } from "../../../canvas/editor/tool-list.ts";
+import type { Chord } from "../../../commands/keys/chord.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { nudge, patchSelected } from "../layer-operations.ts";
@@ -10,7 +11,6 @@ import { commitFloatingSelection } from "../pixels/floating-selection.ts";
 import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { selectionOf, selectLayers, some } from "../selection.ts";
 import { toggleColourPanel } from "../view.ts";
-import type { Chord } from "./chord.ts";
 
 interface KeyPress {
   readonly workspace: Workspace;

@@ -1,7 +1,7 @@
 import type { ToolID } from "../../../canvas/editor/tool-list.ts";
+import { formatShortcut } from "../../../commands/keys/chord.ts";
 import type { Workspace } from "../../workspace.ts";
 import type { Command } from "../command.ts";
-import { formatShortcut } from "./chord.ts";
 import { allCommands, type KeyCommand, keyCommands } from "./key-commands.ts";
 import { type Keymap, keymap, keyTable, shortcutFor } from "./keymap.ts";
 

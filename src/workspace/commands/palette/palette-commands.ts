@@ -1,9 +1,9 @@
 import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import { toolList } from "../../../canvas/editor/tool-list.ts";
+import type { PaletteCommand } from "../../../commands/menu-item.ts";
 import { columnPanels, sidePanels } from "../../../panels/registry.ts";
 import type { Workspace } from "../../workspace.ts";
 import { commandsWithShortcuts } from "../keys/shown-shortcuts.ts";
-import type { PaletteCommand } from "../menu-item.ts";
 
 /** Everything that can be done now: commands, tools, workspaces, panels, and what the studio adds. */
 export function buildPaletteCommands(workspace: Workspace): PaletteCommand[] {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import "./editor-parts.css";
+import "./parts.css";
 
 /** Some controls of an editor under a small heading. */
 export function Part({ title, children }: { readonly title: string; readonly children: ReactNode }) {

@@ -21,3 +21,23 @@ export const defaultSwatches: readonly string[] = [
   "#fffaf1",
   "#5b2e1f",
 ];
+
+/** What the editor hands to its colour picker. */
+export const editorPickerSwatches = [
+  "#fffaf1",
+  "#f4ede2",
+  "#f6d9e1",
+  "#eaa6c4",
+  "#c94a70",
+  "#6f2d72",
+  "#2a1530",
+  "#1b2f33",
+  "#25706a",
+  "#a7c4a0",
+  "#f2c46d",
+  "#c56b3c",
+  "#5b2e1f",
+  "#2a222d",
+  "#ffffff",
+  "#000000",
+] as const;

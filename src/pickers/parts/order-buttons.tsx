@@ -1,4 +1,4 @@
-import "./editor-parts.css";
+import "./parts.css";
 
 interface OrderButtonsProps {
   readonly index: number;

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
-import { keysText } from "../../../base/platform.ts";
-import { Icon, Modal } from "../../../kit/index.ts";
+import { keysText } from "../../base/platform.ts";
+import { Icon, Modal } from "../../kit/index.ts";
 import type { PaletteCommand } from "../menu-item.ts";
 import { fuzzyScore } from "./fuzzy-score.ts";
 import { readPaletteRecent, rememberCommand } from "./recent-commands.ts";

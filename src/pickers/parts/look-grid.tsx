@@ -1,7 +1,7 @@
 import { memo, useEffect, useLayoutEffect, useRef } from "react";
 import { idle } from "../../base/idle.ts";
 import { context2D } from "../../render/canvas.ts";
-import "./editor-parts.css";
+import "./parts.css";
 
 export interface Look {
   readonly id: string;

@@ -1,5 +1,5 @@
-import { isTextField } from "../../base/text-field.ts";
-import type { NativeMenu, NativeMenuItem } from "../../bridge/records.ts";
+import { isTextField } from "../base/text-field.ts";
+import type { NativeMenu, NativeMenuItem } from "../bridge/records.ts";
 import type { Menu, MenuItem } from "./menu-item.ts";
 
 type Entry = Exclude<MenuItem, "divider">;

@@ -1,4 +1,4 @@
-import { isMac } from "../../../base/platform.ts";
+import { isMac } from "../../base/platform.ts";
 
 /** "Mod+Alt+Shift+K": the modifiers always in the order Mod, Ctrl, Alt, Shift. Mod is Cmd on a Mac, else Ctrl. */
 export type Chord = string;

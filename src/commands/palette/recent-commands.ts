@@ -1,4 +1,4 @@
-import { readStoredJson, writeStoredJson } from "../../../base/stored-json.ts";
+import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
 
 const storageKey = "vemble-palette-recent-v1";
 const kept = 12;

@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
 import type { Sample } from "../../tests/sheet/sample.ts";
-import { editorPickerSwatches } from "../canvas/editor/tool-options.ts";
 import type { Gradient } from "../design/records/index.ts";
 import { ColourField } from "../kit/index.ts";
 import { BlendModePicker } from "./blend-mode-picker/blend-mode-picker.tsx";
 import { ColourPanel } from "./colour/colour-panel.tsx";
 import { ColourPickerPopover } from "./colour/colour-picker-popover.tsx";
+import { editorPickerSwatches } from "./colour/default-swatches.ts";
 import type { ColourTarget } from "./colour/fill-stroke-swatches.tsx";
 import { FillEditor } from "./fill-editor/fill-editor.tsx";
 import { FontPicker } from "./font-picker/font-picker.tsx";
