@@ -1,0 +1,78 @@
+// What gives pictures and what draws them agree on these types. Rasterizers import nothing else of the engine.
+
+/** Pixels as plain bytes: RGBA, first row on top, colours not multiplied by alpha */
+export interface PixelBytes {
+  data: Uint8Array | Uint8ClampedArray;
+  width: number;
+  height: number;
+}
+
+/**
+ * Whatever the GPU takes as a picture. The one trap: uploading can't turn an `ImageBitmap` over, so a bitmap has its
+ * bottom row first (`imageOrientation: "flipY"`) and colours multiplied by alpha (`premultiplyAlpha: "premultiply"`).
+ */
+export type PictureImage = ImageBitmap | OffscreenCanvas | HTMLVideoElement | VideoFrame | PixelBytes;
+
+/** A clip's picture at one moment */
+export interface FrameSource {
+  image: PictureImage;
+  /** Videos and stills: the picture's pixels. Rasters: the layer's size in project pixels, whatever the image has. */
+  w: number;
+  h: number;
+  /** The picture is uploaded again when this text changes, and only then. */
+  version: string;
+  /** Frees a decoded frame. Whoever made the source calls it, after the frame was drawn. */
+  close?: () => void;
+}
+
+/** A parsed colour table: `size`³ entries of RGBA, red running fastest */
+export interface LutTable {
+  data: Float32Array;
+  size: number;
+}
+
+/**
+ * Where the compositor gets its pictures: the viewer has a provider that answers at once with what it has, the export
+ * one that was made ready for exactly this frame. Null means "not yet" or "can't be had"; the clip is then left out.
+ */
+export interface ContentProvider<Clip = { id: string }, Media = { id: string }> {
+  /** The picture of a video or image clip at a moment of its file, in seconds */
+  frame(clip: Clip, media: Media, seconds: number): FrameSource | null;
+  /** The picture of a drawn clip; `frame` counts from the clip's first, `scale` is raster pixels a project pixel. */
+  raster(clip: Clip, frame: number, scale: number): FrameSource | null;
+  lut(path: string): LutTable | null;
+}
+
+/** What a rasterizer is asked for. The same job gives the same pixels, in any order, on the page and in a worker. */
+export interface RasterJob<Content> {
+  content: Content;
+  /** Counted from the clip's first frame */
+  frame: number;
+  /** How many frames the clip lasts */
+  length: number;
+  fps: number;
+  /** Raster pixels for each project pixel */
+  scale: number;
+  /** Size of the film's frame in project pixels */
+  frameWidth: number;
+  frameHeight: number;
+  /** Gives the clip's own canvas at this size, cleared. It keeps its pixels until the clip is drawn again. */
+  canvas: (width: number, height: number) => OffscreenCanvas;
+}
+
+export interface RasterResult {
+  canvas: OffscreenCanvas;
+  /** Size in project pixels; the canvas holds the same picture at about `scale` times that. */
+  w: number;
+  h: number;
+}
+
+/** How one kind of clip is drawn */
+export interface Rasterizer<Content> {
+  draw(job: RasterJob<Content>): RasterResult;
+  /**
+   * What of the time the picture shows: while this stays the same, the clip isn't drawn again. A title at rest answers
+   * with the same text for all its frames, one that moves with the frame.
+   */
+  moment(job: Pick<RasterJob<Content>, "content" | "frame" | "length" | "fps">): string | number;
+}
