@@ -1,0 +1,169 @@
+import { FloatBuffer, IndexBuffer } from "./buffers.ts";
+import { AffineFrame } from "./frame.ts";
+import { normalized, type Vector, vec3 } from "./vectors.ts";
+
+/**
+ * Triangles in five plain arrays, counter-clockwise seen from outside. A point belongs to one normal: hard edges
+ * need doubled points.
+ */
+export class MeshBuilder {
+  /** 3 values a point */
+  readonly positions = new FloatBuffer();
+  /** 3 values a point */
+  readonly normals = new FloatBuffer();
+  /** 2 values a point */
+  readonly uvs = new FloatBuffer();
+  /** 1 value a point, which the picture multiplies its colour by: 1 leaves it, 0.9 is a little darker */
+  readonly shades = new FloatBuffer();
+  /** 3 values a triangle */
+  readonly indices = new IndexBuffer();
+  /** What new points take as their shade */
+  shade = 1;
+
+  get vertexCount(): number {
+    return this.positions.n / 3;
+  }
+
+  get triangleCount(): number {
+    return this.indices.n / 3;
+  }
+
+  /** Points alone show nothing. */
+  get isEmpty(): boolean {
+    return this.indices.n === 0;
+  }
+
+  addVertex(position: Vector, normal: Vector, u = 0, v = 0): number {
+    const n = normalized(normal);
+    return this.addRaw(position.x, position.y, position.z, n.x, n.y, n.z, u, v);
+  }
+
+  /** Takes the normal as it is: it has to be of length 1. */
+  addRaw(
+    px: number,
+    py: number,
+    pz: number,
+    nx: number,
+    ny: number,
+    nz: number,
+    u: number,
+    v: number,
+  ): number {
+    this.positions.push3(px, py, pz);
+    this.normals.push3(nx, ny, nz);
+    this.uvs.push2(u, v);
+    this.shades.push(this.shade);
+    return this.positions.n / 3 - 1;
+  }
+
+  tri(a: number, b: number, c: number): void {
+    this.indices.push(a);
+    this.indices.push(b);
+    this.indices.push(c);
+  }
+
+  quad(a: number, b: number, c: number, d: number): void {
+    this.tri(a, b, c);
+    this.tri(a, c, d);
+  }
+
+  position(index: number): Vector {
+    const { array } = this.positions;
+    return vec3(array[index * 3]!, array[index * 3 + 1]!, array[index * 3 + 2]!);
+  }
+
+  normalAt(index: number): Vector {
+    const { array } = this.normals;
+    return vec3(array[index * 3]!, array[index * 3 + 1]!, array[index * 3 + 2]!);
+  }
+
+  /** Copies another mesh, never itself, into this one. The running shade darkens or lightens the whole copy. */
+  append(other: MeshBuilder, frame = AffineFrame.identity): this {
+    const first = this.vertexCount;
+    const count = other.vertexCount;
+    this.positions.grow(count * 3);
+    this.normals.grow(count * 3);
+    if (frame === AffineFrame.identity) {
+      copyInto(this.positions, other.positions);
+      copyInto(this.normals, other.normals);
+    } else appendPlaced(this, other, frame);
+    this.uvs.grow(count * 2);
+    copyInto(this.uvs, other.uvs);
+    this.shades.grow(count);
+    for (let i = 0; i < count; i++) this.shades.push(other.shades.array[i]! * this.shade);
+    this.indices.grow(other.indices.n);
+    // A mirroring frame would turn every triangle inside out.
+    const mirrored = isMirrored(frame);
+    for (let i = 0; i < other.indices.n; i += 3) {
+      const [a, b, c] = [other.indices.array[i]!, other.indices.array[i + 1]!, other.indices.array[i + 2]!];
+      this.tri(a + first, (mirrored ? c : b) + first, (mirrored ? b : c) + first);
+    }
+    return this;
+  }
+
+  transformed(frame: AffineFrame): MeshBuilder {
+    return new MeshBuilder().append(this, frame);
+  }
+
+  get isWellFormed(): boolean {
+    const { positions, normals, uvs, shades, indices, vertexCount } = this;
+    return (
+      positions.n % 3 === 0 &&
+      normals.n === positions.n &&
+      uvs.n === vertexCount * 2 &&
+      shades.n === vertexCount &&
+      indices.n % 3 === 0 &&
+      indices.view().every((index) => index < vertexCount) &&
+      positions.view().every(Number.isFinite) &&
+      normals.view().every(Number.isFinite)
+    );
+  }
+
+  bounds(): { min: Vector; max: Vector } | undefined {
+    if (!this.positions.n) return undefined;
+    const low = [Infinity, Infinity, Infinity];
+    const high = [-Infinity, -Infinity, -Infinity];
+    const { array, n } = this.positions;
+    for (let i = 0; i < n; i++) {
+      const value = array[i]!;
+      if (value < low[i % 3]!) low[i % 3] = value;
+      if (value > high[i % 3]!) high[i % 3] = value;
+    }
+    return { min: vec3(...low), max: vec3(...high) };
+  }
+}
+
+/** What every generator makes: a mesh, and the role that picks its material */
+export interface MeshPiece {
+  readonly role: string;
+  readonly mesh: MeshBuilder;
+}
+
+function copyInto(target: FloatBuffer, source: FloatBuffer): void {
+  target.array.set(source.view(), target.n);
+  target.n += source.n;
+}
+
+function appendPlaced(target: MeshBuilder, source: MeshBuilder, frame: AffineFrame): void {
+  const { c0, c1, c2, t } = frame;
+  const points = source.positions;
+  for (let i = 0; i < points.n; i += 3) {
+    const [x, y, z] = [points.array[i]!, points.array[i + 1]!, points.array[i + 2]!];
+    target.positions.push3(
+      c0.x * x + c1.x * y + c2.x * z + t.x,
+      c0.y * x + c1.y * y + c2.y * z + t.y,
+      c0.z * x + c1.z * y + c2.z * z + t.z,
+    );
+    const normal = frame.normal(source.normalAt(i / 3));
+    target.normals.push3(normal.x, normal.y, normal.z);
+  }
+}
+
+function isMirrored({ c0, c1, c2 }: AffineFrame): boolean {
+  return (
+    c0.x * (c1.y * c2.z - c1.z * c2.y) -
+      c0.y * (c1.x * c2.z - c1.z * c2.x) +
+      c0.z * (c1.x * c2.y - c1.y * c2.x) <
+    0
+  );
+}

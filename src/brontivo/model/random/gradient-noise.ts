@@ -1,0 +1,101 @@
+import { clamp, lerp } from "../../../base/maths.ts";
+import { SplitMix64 } from "./split-mix.ts";
+
+/** Each octave is turned by so many radians more, or its grid would show through. */
+const softTurn = 0.7;
+const ridgeTurn = 0.9;
+
+/** Smooth hills and hollows between about -1 and 1, the same for the same seed: land, rocks and stones are made of it. */
+export class GradientNoise {
+  /** The numbers 0 to 255 in a random order, twice over */
+  readonly perm = new Int32Array(512);
+
+  constructor(seed: number) {
+    const random = new SplitMix64((Math.imul(seed, -1640531535) + 97) | 0);
+    const list = Array.from({ length: 256 }, (_, index) => index);
+    for (let index = 255; index > 0; index--) {
+      const other = Math.trunc(random.unit() * (index + 1)) % (index + 1);
+      [list[index], list[other]] = [list[other]!, list[index]!];
+    }
+    for (let index = 0; index < 512; index++) this.perm[index] = list[index % 256]!;
+  }
+
+  noise(x: number, y: number): number {
+    const column = Math.floor(x);
+    const row = Math.floor(y);
+    const fx = x - column;
+    const fy = y - row;
+    const { perm } = this;
+    const left = perm[column & 255]! + (row & 255);
+    const right = perm[(column & 255) + 1]! + (row & 255);
+    const along = fade(fx);
+    const top = lerp(this.grad(perm[left]!, fx, fy), this.grad(perm[right]!, fx - 1, fy), along);
+    const bottom = lerp(
+      this.grad(perm[left + 1]!, fx, fy - 1),
+      this.grad(perm[right + 1]!, fx - 1, fy - 1),
+      along,
+    );
+    return lerp(top, bottom, fade(fy)) * 0.9;
+  }
+
+  /** Noise on noise, each finer and weaker than the one before */
+  fbm(x: number, y: number, octaves: number, gain: number): number {
+    let sum = 0;
+    let weights = 0;
+    for (let octave = 0, weight = 1, scale = 1; octave < octaves; octave++) {
+      const cos = Math.cos(softTurn * octave);
+      const sin = Math.sin(softTurn * octave);
+      const across = (x * cos - y * sin) * scale + 17.3 * octave;
+      const down = (x * sin + y * cos) * scale - 9.1 * octave;
+      sum += this.noise(across, down) * weight;
+      weights += weight;
+      weight *= gain;
+      scale *= 2.02;
+    }
+    return sum / Math.max(0.0001, weights);
+  }
+
+  /** From 0 to 1, with sharp crests: mountains. Fine ridges stand only on coarse ones. */
+  ridged(x: number, y: number, octaves: number, gain: number, sharpness: number): number {
+    let sum = 0;
+    let weights = 0;
+    let held = 1;
+    for (let octave = 0, weight = 1, scale = 1; octave < octaves; octave++) {
+      const cos = Math.cos(ridgeTurn * octave);
+      const sin = Math.sin(ridgeTurn * octave);
+      const across = (x * cos - y * sin) * scale + 5.7 * octave;
+      const down = (x * sin + y * cos) * scale + 11.9 * octave;
+      const crest = Math.max(0, 1 - Math.abs(this.noise(across, down))) ** (1.5 + 2 * sharpness) * held;
+      held = clamp(1.6 * crest, 0, 1);
+      sum += crest * weight;
+      weights += weight;
+      weight *= gain;
+      scale *= 2.05;
+    }
+    return sum / Math.max(0.0001, weights);
+  }
+
+  /** How far a point lies along one of eight directions */
+  grad(hash: number, x: number, y: number): number {
+    switch (hash & 7) {
+      case 0:
+        return x + y;
+      case 1:
+        return -x + y;
+      case 2:
+        return x - y;
+      case 3:
+        return -x - y;
+      case 4:
+        return x;
+      case 5:
+        return -x;
+      case 6:
+        return y;
+      default:
+        return -y;
+    }
+  }
+}
+
+const fade = (t: number): number => t * t * t * (t * (6 * t - 15) + 10);
