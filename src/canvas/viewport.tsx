@@ -1,9 +1,10 @@
 import { memo, useLayoutEffect, useMemo, useRef } from "react";
 import type { Artboard, View } from "../design/records/index.ts";
+import { useSlice } from "../kit/index.ts";
 import { type BoardEngine, createBoard } from "./board/board.ts";
 import { canvasCursor } from "./board/canvas-cursor.ts";
 import { useLiveGradeRedraw } from "./board/live-grade.ts";
-import { useEditor, useEditorState, useSlice } from "./editor/use-editor.ts";
+import { useEditor, useEditorState } from "./editor/use-editor.ts";
 import { Overlay } from "./overlay/overlay.tsx";
 import { Scrollbars } from "./scrollbars.tsx";
 import { TextEditor } from "./text-editor/text-editor.tsx";

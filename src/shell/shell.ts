@@ -1,7 +1,7 @@
 import { isMac } from "../base/platform.ts";
 import { createStore } from "../base/store.ts";
 import type { AppInfo, DesktopPrefs, RecentEntry } from "../bridge/records.ts";
-import { useSlice } from "../canvas/editor/use-editor.ts";
+import { useSlice } from "../kit/index.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
 
 /** What the screen shows. The designs themselves change with every frame of a drag and are kept beside it. */

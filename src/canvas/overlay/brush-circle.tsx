@@ -1,7 +1,7 @@
 import { worldToScreen } from "../../design/geometry.ts";
+import { useSlice } from "../../kit/index.ts";
 import { brushTools } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
-import { useSlice } from "../editor/use-editor.ts";
 
 /** Screen pixels */
 const smoothRadius = 26;

@@ -1,7 +1,8 @@
 import type { Point } from "../../design/records/index.ts";
+import { useSlice } from "../../kit/index.ts";
 import type { BoardEngine } from "../board/board.ts";
 import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
-import { useEditorState, useSlice } from "../editor/use-editor.ts";
+import { useEditorState } from "../editor/use-editor.ts";
 import { LiveCorners } from "../tools/live-corners/live-corners.tsx";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
 import { BrushCircle } from "./brush-circle.tsx";

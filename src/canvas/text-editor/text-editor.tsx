@@ -1,9 +1,10 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point, View } from "../../design/records/index.ts";
+import { useSlice } from "../../kit/index.ts";
 import { caretAt } from "../../render/text/caret.ts";
 import type { Board } from "../board/types.ts";
-import { useEditorState, useSlice } from "../editor/use-editor.ts";
+import { useEditorState } from "../editor/use-editor.ts";
 import { StyleBar } from "./style-bar.tsx";
 import { styleKeys } from "./style-toggles.ts";
 import { TextMarks } from "./text-marks.tsx";

@@ -8,10 +8,11 @@ import {
   shownColour,
   swapColours,
 } from "../../canvas/editor/colours.ts";
-import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { designPalette, layerDisplayName } from "../../design/design-summary.ts";
 import type { ColourSlot } from "../../design/fill-and-stroke.ts";
 import type { Design } from "../../design/records/index.ts";
+import { useSlice } from "../../kit/index.ts";
 import { ColourPanel } from "../../pickers/colour/colour-panel.tsx";
 import { useWorkspace } from "../workspace.ts";
 import { FoldingTabs } from "./folding-tabs.tsx";

@@ -1,7 +1,7 @@
 import type { CSSProperties, PointerEvent } from "react";
 import { interfaceScale } from "../../bridge/interface-scale.ts";
-import { useEditor, useEditorState, useSlice } from "../../canvas/editor/use-editor.ts";
-import { Tabs } from "../../kit/index.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import { Tabs, useSlice } from "../../kit/index.ts";
 import { columnPanels, dockPanels } from "../../panels/registry.ts";
 import { useWorkspace } from "../workspace.ts";
 import { ColourGroup } from "./colour-group.tsx";

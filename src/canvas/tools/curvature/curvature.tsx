@@ -2,8 +2,8 @@ import { worldToScreen } from "../../../design/geometry.ts";
 import { pointDistance, vecAdd, vecScale, vecSub } from "../../../design/points.ts";
 import type { PathNode, Point } from "../../../design/records/index.ts";
 import { pathToSvgData } from "../../../design/vector-path.ts";
+import { useSlice } from "../../../kit/index.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
-import { useSlice } from "../../editor/use-editor.ts";
 import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
 
 interface CurvePoint extends Point {

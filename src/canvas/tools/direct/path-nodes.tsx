@@ -6,9 +6,9 @@ import { nearestPathSegment } from "../../../design/path-length.ts";
 import { pointDistance, vecAdd, vecLength, vecNormalize, vecScale, vecSub } from "../../../design/points.ts";
 import type { Layer, PathNode, Point, VectorPath } from "../../../design/records/index.ts";
 import { replaceVectorPath } from "../../../design/vector-tools/replace-path.ts";
+import { useSlice } from "../../../kit/index.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import { type Board, memoryKey, type Press, type PressResult } from "../../board/types.ts";
-import { useSlice } from "../../editor/use-editor.ts";
 
 interface NodePlace {
   readonly layerID: string;

@@ -2,9 +2,9 @@ import { worldToScreen } from "../../../design/geometry.ts";
 import { pointDistance, vecAdd, vecSub } from "../../../design/points.ts";
 import type { PathNode, Point } from "../../../design/records/index.ts";
 import { pathToSvgData } from "../../../design/vector-path.ts";
+import { useSlice } from "../../../kit/index.ts";
 import { toolCursors } from "../../board/cursors.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
-import { useSlice } from "../../editor/use-editor.ts";
 import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
 
 const penPath = memoryKey<RunningPath<PathNode> | null>(null);

@@ -3,13 +3,13 @@ import { layerRectPx, worldToScreen } from "../../../design/geometry.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Design, Point, RetouchStroke } from "../../../design/records/index.ts";
+import { useSlice } from "../../../kit/index.ts";
 import { pictureSize } from "../../../render/canvas.ts";
 import { retouchPixels } from "../../../render/paint/retouch-pixels.ts";
 import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToPictureUnits } from "../../board/layer-units.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
-import { useSlice } from "../../editor/use-editor.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
 import { refusesPaint, takePicture, tellUnreadable } from "../paint-target.ts";
 

@@ -8,10 +8,10 @@ import {
   unionPieces,
 } from "../../../design/vector-tools/pieces.ts";
 import { buildShapePieces } from "../../../design/vector-tools/shape-builder.ts";
+import { useSlice } from "../../../kit/index.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { hitTestArtboards } from "../../board/hit-tests.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
-import { useSlice } from "../../editor/use-editor.ts";
 import { ScreenBox } from "../../overlay/screen-box.tsx";
 import { spanned } from "../drawn-box.ts";
 import { combinableLayers } from "./combinable.ts";

@@ -1,8 +1,8 @@
 import { createStore } from "../../../base/store.ts";
 import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
-import { useEditor, useSlice } from "../../../canvas/editor/use-editor.ts";
+import { useEditor } from "../../../canvas/editor/use-editor.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import { Button, CheckBox, ColourField, IconButton, Slider } from "../../../kit/index.ts";
+import { Button, CheckBox, ColourField, IconButton, Slider, useSlice } from "../../../kit/index.ts";
 import { readLayerPixels, sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
 import { MaskTools } from "../../mask/mask-tools.tsx";
 import { type ColourKey, withoutColour } from "../remove-colour.ts";

@@ -1,6 +1,6 @@
 import { createStore } from "../../../base/store.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
-import { useEditor, useEditorState, useSlice } from "../../../canvas/editor/use-editor.ts";
+import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerBox } from "../../../canvas/overlay/selection-frame.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { centreOf, layerRectPx } from "../../../design/geometry.ts";
@@ -15,7 +15,7 @@ import { ungroupLayers } from "../../../design/operations/grouping.ts";
 import { moveLayersBy, updateLayers } from "../../../design/operations/layers.ts";
 import { flipLayers, rotateLayers, transformLayerTo } from "../../../design/operations/transform.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
-import { Button, IconButton, NumberField, SegmentedControl } from "../../../kit/index.ts";
+import { Button, IconButton, NumberField, SegmentedControl, useSlice } from "../../../kit/index.ts";
 import { type InspectorSection, isAdjustment } from "../section.ts";
 import { useSteps } from "../steps.ts";
 import "./transform.css";

@@ -29,13 +29,13 @@ export const undo: Command = {
   label: "Undo",
   shortcut: "⌘Z",
   enabled: ({ editor }) => editor.state.get().canUndo,
-  run: ({ editor }) => editor.history.undo(),
+  run: ({ editor }) => void editor.history.undo(),
 };
 export const redo: Command = {
   label: "Redo",
   shortcut: "⇧⌘Z",
   enabled: ({ editor }) => editor.state.get().canRedo,
-  run: ({ editor }) => editor.history.redo(),
+  run: ({ editor }) => void editor.history.redo(),
 };
 
 export const zoomIn: Command = {
