@@ -15,3 +15,9 @@ export function roundTo(value: number, decimals = 0): number {
 
 /** For loops over pixels: `Math.hypot` also guards against overflow, which makes it many times slower. */
 export const hypotenuse = (x: number, y: number): number => Math.sqrt(x * x + y * y);
+
+/** From 0 at the first edge to 1 at the second, with a soft start and end; the edges may be the wrong way round. */
+export function smoothstep(from: number, to: number, value: number): number {
+  const t = clamp((value - from) / (to - from), 0, 1);
+  return t * t * (3 - 2 * t);
+}
