@@ -1,0 +1,47 @@
+import { MeshBuilder } from "./mesh-builder.ts";
+import { flatPlace } from "./solids.ts";
+import { cross, normalized, sub, type Vector } from "./vectors.ts";
+
+/** Lays pictures flat onto each side, one picture for so many metres. */
+export function boxProjectUVs(mesh: MeshBuilder, scale = 1): void {
+  const { positions, uvs } = mesh;
+  for (let i = 0; i < mesh.vertexCount; i++) {
+    const [x, y, z] = [positions.array[i * 3]!, positions.array[i * 3 + 1]!, positions.array[i * 3 + 2]!];
+    const [u, v] = flatPlace(x, y, z, mesh.normalAt(i));
+    uvs.array[i * 2] = u / scale;
+    uvs.array[i * 2 + 1] = v / scale;
+  }
+}
+
+/** Every triangle shows its own face, as on cut stone. */
+export function flatShaded(mesh: MeshBuilder): MeshBuilder {
+  const flat = new MeshBuilder();
+  const corners = mesh.indices.view();
+  flat.positions.grow(corners.length * 3);
+  flat.normals.grow(corners.length * 3);
+  for (let i = 0; i < corners.length; i += 3) {
+    const points = [0, 1, 2].map((corner) => mesh.position(corners[i + corner]!)) as [Vector, Vector, Vector];
+    const normal = normalized(cross(sub(points[1], points[0]), sub(points[2], points[0])));
+    for (const [corner, { x, y, z }] of points.entries()) {
+      flat.shade = mesh.shades.array[corners[i + corner]!]!;
+      flat.addRaw(x, y, z, normal.x, normal.y, normal.z, 0, 0);
+    }
+    flat.tri(i, i + 1, i + 2);
+  }
+  flat.shade = 1;
+  return flat;
+}
+
+export function withoutTriangles(
+  mesh: MeshBuilder,
+  test: (a: Vector, b: Vector, c: Vector) => boolean,
+): MeshBuilder {
+  const kept = new MeshBuilder().append(mesh);
+  kept.indices.n = 0;
+  const corners = mesh.indices.view();
+  for (let i = 0; i < corners.length; i += 3) {
+    const [a, b, c] = [corners[i]!, corners[i + 1]!, corners[i + 2]!];
+    if (!test(mesh.position(a), mesh.position(b), mesh.position(c))) kept.tri(a, b, c);
+  }
+  return kept;
+}
