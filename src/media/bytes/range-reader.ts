@@ -1,0 +1,44 @@
+/** What comes along with a small read, so that neighbours need no request of their own */
+const readAhead = 2 ** 23;
+
+/** Reads a file by pieces through its address. Never holds more than the last piece read ahead. */
+export class RangeReader {
+  readonly url: string;
+  /** Bytes; 0 until `init` */
+  size = 0;
+  #window: { readonly start: number; readonly bytes: Uint8Array<ArrayBuffer> } | null = null;
+
+  constructor(url: string) {
+    this.url = url;
+  }
+
+  /** False when the file isn't there or empty. */
+  async init(): Promise<boolean> {
+    const answer = await fetch(this.url, { method: "HEAD" }).catch(() => null);
+    this.size = answer?.ok ? Number(answer.headers.get("content-length") ?? 0) : 0;
+    return this.size > 0;
+  }
+
+  /** For reads that go on where the last one ended */
+  async read(offset: number, length: number): Promise<Uint8Array<ArrayBuffer>> {
+    const known = this.#window;
+    if (known && offset >= known.start && offset + length <= known.start + known.bytes.length)
+      return known.bytes.subarray(offset - known.start, offset - known.start + length);
+    const bytes = await this.#fetch(offset, Math.min(this.size, offset + Math.max(length, readAhead)));
+    this.#window = { start: offset, bytes };
+    return bytes.subarray(0, length);
+  }
+
+  /** Exactly these bytes, and nothing is kept */
+  exact(offset: number, length: number): Promise<Uint8Array<ArrayBuffer>> {
+    return this.#fetch(offset, Math.min(this.size, offset + length));
+  }
+
+  async #fetch(start: number, end: number): Promise<Uint8Array<ArrayBuffer>> {
+    if (start < 0 || end <= start) throw new Error("The file ends before its media do.");
+    const answer = await fetch(this.url, { headers: { range: `bytes=${start}-${end - 1}` } });
+    const bytes = answer.status === 206 ? new Uint8Array(await answer.arrayBuffer()) : null;
+    if (bytes?.length !== end - start) throw new Error("The file can't be read to its end.");
+    return bytes;
+  }
+}
