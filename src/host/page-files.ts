@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { extname, join, normalize, sep } from "node:path";
-import { type Answer, notFound, type Route } from "./server.ts";
+import { type Answer, notFound, type Route } from "./answer.ts";
+import { diskBlob } from "./files/disk-blob.ts";
 
 const script = "text/javascript; charset=utf-8";
 const types: Readonly<Record<string, string>> = {
@@ -45,12 +46,14 @@ const hashedNames = "assets";
 
 /** The page's own files. Those named by their content stay in the browser's cache for a year. */
 export function pageFiles(folder: string): Route {
-  return async ({ pathname }): Promise<Answer> => {
+  return async ({ pathname }, { method, headers: asked }): Promise<Answer> => {
     const path = decodePath(pathname);
     if (path === null) return notFound;
     const file = normalize(join(folder, path === "" || path.endsWith("/") ? `${path}index.html` : path));
     if (!file.startsWith(folder + sep)) return notFound;
-    const body = await readFile(file).catch(() => null);
+    // Reading a small file whole is quicker; who asks for a part of one, or its size alone, may mean a large one.
+    const read = method === "HEAD" || asked.range ? diskBlob : readFile;
+    const body = await read(file).catch(() => null);
     if (!body) return notFound;
     const ending = extname(file).toLowerCase();
     const lasting = file.startsWith(join(folder, hashedNames) + sep);

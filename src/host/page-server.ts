@@ -1,4 +1,4 @@
-import type { Route } from "./server.ts";
+import type { Route } from "./answer.ts";
 
 const passed = ["content-type", "cache-control", "etag"];
 

@@ -6,6 +6,8 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { pageFiles } from "./page-files.ts";
 import { type StudioServer, startServer } from "./server.ts";
 
+/** Five megabytes, each byte another than its neighbours */
+const film = Buffer.from(Array.from({ length: 5_000_000 }, (_, index) => index % 251));
 let server: StudioServer;
 let folder = "";
 beforeAll(async () => {
@@ -16,6 +18,7 @@ beforeAll(async () => {
   writeFileSync(join(page, "index.html"), "the studio");
   writeFileSync(join(page, "assets/worker-Ab12Cd34.js"), "");
   writeFileSync(join(page, "art.webp"), "");
+  writeFileSync(join(page, "film.mp4"), film);
   server = await startServer([pageFiles(page)]);
 });
 afterAll(() => {
@@ -24,12 +27,14 @@ afterAll(() => {
 });
 
 const host = "app.vemble.localhost";
-function ask(path: string, headers: Record<string, string> = {}) {
+function ask(path: string, headers: Record<string, string> = {}, method = "GET") {
   const cookie = `${server.cookie.name}=${server.cookie.value}`;
   return new Promise<{ status?: number; headers: Record<string, unknown>; body: string }>(
     (resolve, reject) => {
-      const asked = request({ port: server.port, path, headers: { host, cookie, ...headers } }, (answer) => {
+      const options = { port: server.port, path, method, headers: { host, cookie, ...headers } };
+      const asked = request(options, (answer) => {
         let body = "";
+        answer.setEncoding("latin1");
         answer.on("data", (data) => (body += data));
         answer.on("end", () => resolve({ status: answer.statusCode, headers: answer.headers, body }));
       });
@@ -67,4 +72,32 @@ test("what is named by its content lasts for a year, the page itself is asked fo
   expect(headers["cache-control"]).toBe("no-cache");
   expect(headers["content-security-policy"]).toContain("default-src 'self'");
   expect(headers["x-content-type-options"]).toBe("nosniff");
+});
+
+test("files are handed out by parts, and only so much at a time to who names no end", async () => {
+  const size = film.length;
+  const cases: [string, number, string | undefined, number][] = [
+    ["", 200, undefined, size],
+    ["bytes=10-19", 206, `bytes 10-19/${size}`, 10],
+    ["bytes=-500", 206, `bytes ${size - 500}-${size - 1}/${size}`, 500],
+    ["bytes=0-", 206, `bytes 0-${2 ** 22 - 1}/${size}`, 2 ** 22],
+    [`bytes=${size - 5}-${size + 100}`, 206, `bytes ${size - 5}-${size - 1}/${size}`, 5],
+    [`bytes=${size}-`, 416, `bytes */${size}`, 0],
+  ];
+  for (const [range, status, said, length] of cases) {
+    const answer = await ask("/film.mp4", range ? { range } : {});
+    expect([answer.status, answer.headers["content-range"], answer.body.length]).toEqual([
+      status,
+      said,
+      length,
+    ]);
+    const start = Number(/\d+/.exec(said ?? "")?.[0] ?? 0);
+    if (length) expect(answer.body.charCodeAt(0)).toBe(film[start]);
+  }
+  const head = await ask("/film.mp4", {}, "HEAD");
+  expect([head.status, head.headers["content-length"], head.headers["accept-ranges"]]).toEqual([
+    200,
+    String(size),
+    "bytes",
+  ]);
 });

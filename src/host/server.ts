@@ -4,18 +4,9 @@ import type { AddressInfo } from "node:net";
 import { finished, pipeline } from "node:stream/promises";
 import { pageOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
+import { type Answer, notFound, type Route } from "./answer.ts";
+import { inRange } from "./byte-ranges.ts";
 import { cutBlob, openDiskBlob } from "./files/disk-blob.ts";
-
-export interface Answer {
-  readonly status: number;
-  readonly headers?: Readonly<Record<string, string>>;
-  readonly body?: string | Uint8Array | Blob;
-}
-
-/** Answers one path (with its query), or null to leave it to the next. */
-export type Route = (address: URL, request: IncomingMessage) => Promise<Answer | null> | Answer | null;
-
-export const notFound: Answer = { status: 404, headers: { "content-type": "text/plain" }, body: "Not found" };
 
 const cookieName = "vemble";
 
@@ -56,7 +47,7 @@ export async function startServer(routes: readonly Route[]) {
     }
     for (const route of routes) {
       const found = await route(address, request);
-      if (found) return send(response, found);
+      if (found) return send(response, inRange(found, request.headers.range), request.method === "HEAD");
     }
     send(response, notFound);
   }
@@ -94,8 +85,12 @@ export async function startServer(routes: readonly Route[]) {
 
 export type StudioServer = Awaited<ReturnType<typeof startServer>>;
 
-async function send(response: ServerResponse, { status, headers, body }: Answer): Promise<void> {
-  const disk = body instanceof Blob ? await openDiskBlob(body) : null;
+async function send(
+  response: ServerResponse,
+  { status, headers, body }: Answer,
+  headersAlone = false,
+): Promise<void> {
+  const disk = body instanceof Blob && !headersAlone ? await openDiskBlob(body) : null;
   const length = body instanceof Blob ? body.size : Buffer.byteLength(body ?? "");
   response.writeHead(status, {
     "cross-origin-opener-policy": "same-origin",
@@ -105,7 +100,8 @@ async function send(response: ServerResponse, { status, headers, body }: Answer)
     ...(body === undefined ? {} : { "content-length": length }),
     ...headers,
   });
-  if (disk) await pipeline(disk, response);
+  if (headersAlone) response.end();
+  else if (disk) await pipeline(disk, response);
   else if (body instanceof Blob) await pipeline(body.stream(), response);
   else response.end(body);
 }

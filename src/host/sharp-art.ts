@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
+import { type Answer, notFound, type Route } from "./answer.ts";
 import { atomicWrite } from "./files/atomic-write.ts";
-import { type Answer, notFound, type Route } from "./server.ts";
 
 const offline: Answer = { status: 503, headers: { "content-type": "text/plain" }, body: "Offline" };
 

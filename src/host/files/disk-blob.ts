@@ -23,16 +23,18 @@ export async function diskBlob(path: string): Promise<Blob> {
   return blob;
 }
 
-/** The blob in so many pieces, which stay on the disk as well. */
-export function cutBlob(blob: Blob, pieces: number): Blob[] {
+/** A part of the blob, which stays on the disk as well */
+export function sliceBlob(blob: Blob, start: number, end: number): Blob {
   const place = places.get(blob);
+  const piece = blob.slice(start, end);
+  if (place) places.set(piece, { ...place, start: place.start + start });
+  return piece;
+}
+
+/** The blob in so many pieces */
+export function cutBlob(blob: Blob, pieces: number): Blob[] {
   const length = Math.ceil(blob.size / pieces);
-  return Array.from({ length: pieces }, (_, index) => {
-    const start = index * length;
-    const piece = blob.slice(start, start + length);
-    if (place) places.set(piece, { ...place, start: place.start + start });
-    return piece;
-  });
+  return Array.from({ length: pieces }, (_, index) => sliceBlob(blob, index * length, (index + 1) * length));
 }
 
 /** What such a blob holds, read from its file three times as fast as by the blob's own stream; null for others. */
