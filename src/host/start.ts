@@ -8,12 +8,15 @@ import type { Route } from "./answer.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
-import { homeFolder, userDataFolder } from "./files/folders.ts";
+import { type HomeFolder, homeFolder, userDataFolder } from "./files/folders.ts";
 import { createJsonStore } from "./files/json-store.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { truePath } from "./files/true-path.ts";
 import { takeDownloads } from "./handlers/downloads.ts";
+import { exportHandlers } from "./handlers/exports.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
+import { kivoHandlers } from "./handlers/kivo.ts";
+import { mediaFiles } from "./handlers/media-files.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
 import { recentHandlers } from "./handlers/recent.ts";
 import { safetyCopies } from "./handlers/safety-copies.ts";
@@ -73,7 +76,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     void window?.bringForward();
   });
   const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
-  const server = await startServer([art, ...options.routes]);
+  const server = await startServer([art, mediaFiles, ...options.routes]);
   const lock = await takeLock(userData, options.paths, (paths) => {
     queue.add(paths);
     void showWindow();
@@ -98,6 +101,14 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   const copies = safetyCopies(userData, json, () => scratch.root);
   const dialogs = chooseDialogs(machine, (dialog) => window?.page.emit(innerChannels.onDialog, dialog));
   const system = systemHandlers(machine);
+  const files = {
+    dialogs,
+    chosen,
+    homeFolder: (name: HomeFolder) => homeFolder(machine, name),
+    downloadFolder: environment.VEMBLE_DOWNLOAD_DIR,
+    addToRecentDocuments: (path: string) => void addToRecentDocuments(machine, path),
+  };
+  const exports = exportHandlers({ ...files, json });
   const menu = createMenu({
     platform,
     development: options.development && Boolean(environment.VEMBLE_DEV),
@@ -114,13 +125,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   });
 
   const handlers: Handlers = {
-    ...fileHandlers({
-      dialogs,
-      chosen,
-      homeFolder: (name) => homeFolder(machine, name),
-      downloadFolder: environment.VEMBLE_DOWNLOAD_DIR,
-      addToRecentDocuments: (path) => void addToRecentDocuments(machine, path),
-    }),
+    ...fileHandlers(files),
+    kivo: { ...kivoHandlers({ ...files, userData }), ...exports.handlers },
     ...dialogs.drawn.folders,
     dialogAnswer: dialogs.drawn.answer,
     info: async () => ({
@@ -257,11 +263,13 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
           queue.pageReplaced();
           lifecycle.pageStarted();
           dialogs.drawn.pageStarted();
+          void exports.abortAll();
         },
         closing: lifecycle.windowMayClose,
         closed() {
           window = null;
           answers.stop();
+          void exports.abortAll();
           lifecycle.windowClosed();
         },
         crashed: answers.crashed,
@@ -284,6 +292,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
   await showWindow();
+  void exports.removeLeftovers();
   void removeLeftovers([userData, copies.folder(), ...chosen.folders()]);
   if (window) {
     await options.opened?.({ window, menu, runMenuItem, end: lifecycle.approve });

@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { join, posix, win32 } from "node:path";
 import type { Machine } from "../machine.ts";
 
-export type HomeFolder = "Documents" | "Downloads" | "Pictures";
+export type HomeFolder = "Documents" | "Downloads" | "Pictures" | "Videos";
 
 /** The folder for the studio's own files. `VEMBLE_USER_DATA` names another one. */
 export function userDataFolder({ platform, environment, home }: Machine): string {
@@ -16,14 +16,15 @@ export function userDataFolder({ platform, environment, home }: Machine): string
 /** One of the user's own folders, or the home folder itself where nobody has made such a one. */
 export function homeFolder(machine: Machine, name: HomeFolder): string {
   const folder = namedFolder(machine, name);
-  return existsSync(folder) ? folder : machine.home;
+  if (existsSync(folder)) return folder;
+  return name === "Videos" ? homeFolder(machine, "Downloads") : machine.home;
 }
 
 /** On Linux its name is a setting. */
 function namedFolder(machine: Machine, name: HomeFolder): string {
-  const plain = join(machine.home, name);
+  const plain = join(machine.home, name === "Videos" && machine.platform === "darwin" ? "Movies" : name);
   if (machine.platform !== "linux") return plain;
-  const key = { Documents: "DOCUMENTS", Downloads: "DOWNLOAD", Pictures: "PICTURES" }[name];
+  const key = { Documents: "DOCUMENTS", Downloads: "DOWNLOAD", Pictures: "PICTURES", Videos: "VIDEOS" }[name];
   const settings = join(
     machine.environment.XDG_CONFIG_HOME || join(machine.home, ".config"),
     "user-dirs.dirs",

@@ -1,5 +1,5 @@
 import { existsSync } from "node:fs";
-import { mkdir, stat } from "node:fs/promises";
+import { stat } from "node:fs/promises";
 import { basename, dirname, extname, join } from "node:path";
 import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
 import type {
@@ -15,6 +15,7 @@ import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import { diskBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
+import { makeNewFolder } from "../files/new-folder.ts";
 import { plainError } from "../files/plain-error.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
 import { truePath } from "../files/true-path.ts";
@@ -130,17 +131,4 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       return folder;
     },
   };
-}
-
-/** Of two makers of one name, only one gets it. */
-async function makeNewFolder(base: string, name: string): Promise<string> {
-  for (let number = 1; ; number++) {
-    const folder = join(base, number === 1 ? name : `${name} ${number}`);
-    try {
-      await mkdir(folder);
-      return folder;
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
-    }
-  }
 }
