@@ -1,5 +1,6 @@
 import { isTextField } from "../base/text-field.ts";
 import type { NativeMenu, NativeMenuItem } from "../bridge/records.ts";
+import { editTarget, editTargets } from "./edit-target.ts";
 import type { Menu, MenuItem } from "./menu-item.ts";
 
 type Entry = Exclude<MenuItem, "divider">;
@@ -39,7 +40,8 @@ function nativeItem(item: Entry, path: string, places: readonly number[]): Nativ
   return {
     label,
     id: path === "File/Open…" ? "app:open" : `${kind}:${places.join(".")}`,
-    enabled: !disabled,
+    // What lies in front may have something to undo though the document beneath has nothing.
+    enabled: !disabled || (kind === "text" && editTargets.get().length > 0),
     ...(checked !== undefined && { checked }),
     ...toAccelerator(shortcut),
   };
@@ -79,20 +81,24 @@ export function toAccelerator(shortcut = ""): { accelerator?: string; registerAc
   return held.has("CmdOrCtrl") ? { accelerator } : { accelerator, registerAccelerator: false };
 }
 
-/** The action of an id that the host sent back, or null when there is none to run. */
-export function resolveMenuCommand(menus: readonly Menu[], id: string): (() => void) | null {
+/**
+ * The action of an id that the host sent back, or null when there is none to run. While a dialog lies over
+ * everything, only commands for texts and for its own steps are left.
+ */
+export function resolveMenuCommand(
+  menus: readonly Menu[],
+  id: string,
+  dialogOpen = false,
+): (() => void) | null {
   const item = id === "app:open" ? openItem(menus) : itemAt(menus, id);
-  const action = item?.action;
-  if (!action || item.disabled) return null;
-  if (!id.startsWith("text:")) return action;
-  return () => (isTextField(document.activeElement) ? editText(item.label) : action());
-}
-
-/** What still works while a dialog lies over everything: commands for texts, and undo for the dialog itself. */
-export function resolveDialogCommand(menus: readonly Menu[], id: string): (() => void) | null {
-  const label = id.startsWith("text:") && itemAt(menus, id)?.label;
-  if (!label) return null;
-  return () => (isTextField(document.activeElement) ? editText(label) : undoInDialog(label));
+  if (!item) return null;
+  if (id.startsWith("text:")) {
+    const edit = textEdits[item.label] ?? "selectAll";
+    if (isTextField(document.activeElement)) return () => void document.execCommand(edit);
+    const target = editTarget(dialogOpen);
+    if (target) return () => void target[edit]?.();
+  }
+  return (!dialogOpen && !item.disabled && item.action) || null;
 }
 
 const openItem = (menus: readonly Menu[]): Entry | undefined =>
@@ -115,12 +121,4 @@ function itemAt(menus: readonly Menu[], id: string): Entry | undefined {
   return found as Entry | undefined;
 }
 
-const textEdits: Readonly<Record<string, string>> = { Undo: "undo", Redo: "redo" };
-
-const editText = (label: string): void => void document.execCommand(textEdits[label] ?? "selectAll");
-
-/** Views with undo steps of their own listen for it. */
-export function undoInDialog(label: string): void {
-  const detail = textEdits[label];
-  if (detail) window.dispatchEvent(new CustomEvent("vemble-dialog-undo", { detail }));
-}
+const textEdits: Readonly<Record<string, "undo" | "redo">> = { Undo: "undo", Redo: "redo" };

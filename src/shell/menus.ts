@@ -1,6 +1,7 @@
 import { desktop } from "../bridge/desktop.ts";
+import { editTargets } from "../commands/edit-target.ts";
 import type { Menu } from "../commands/menu-item.ts";
-import { resolveDialogCommand, resolveMenuCommand, toNativeMenus } from "../commands/native-menu.ts";
+import { resolveMenuCommand, toNativeMenus } from "../commands/native-menu.ts";
 import { isModalOpen } from "../kit/index.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
 import { homeMenus } from "./home/home-menus.ts";
@@ -73,6 +74,7 @@ export function startMenus(): void {
     // A design's workspace offers its own.
     offerMenus(active === "home" ? () => atHome : build);
   });
+  editTargets.subscribe(() => offerMenus(build));
   // A key pressed right after a change must find the menu as it is now.
   const refresh = ({ ctrlKey, metaKey }: KeyboardEvent) => timer && (ctrlKey || metaKey) && send();
   window.addEventListener("keydown", refresh, true);
@@ -87,9 +89,8 @@ export function startMenus(): void {
 }
 
 function run(id: string): void {
-  const command = isModalOpen()
-    ? resolveDialogCommand(current, id)
-    : (ownCommand(id) ?? resolveMenuCommand(current, id));
+  const dialogOpen = isModalOpen();
+  const command = (!dialogOpen && ownCommand(id)) || resolveMenuCommand(current, id, dialogOpen);
   command?.();
 }
 

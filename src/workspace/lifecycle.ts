@@ -2,15 +2,15 @@ import { isTextField } from "../base/text-field.ts";
 import { singleLayer } from "../canvas/editor/selectors.ts";
 import type { EditorSession } from "../canvas/editor/session.ts";
 import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
+import { keymap } from "../commands/keys/keymap.ts";
 import type { Design } from "../design/records/index.ts";
 import { markOwnChange } from "../design/same-work.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
 import { brushOf } from "../store/brush-library.ts";
-import { buildEditorMenus } from "./commands/build-menus.ts";
 import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
-import { listenToKeys } from "./commands/keys/keyboard.ts";
-import { keymap } from "./commands/keys/keymap.ts";
+import { buildEditorMenus } from "./commands/editor-commands.ts";
+import { listenToEditorKeys } from "./commands/keys/keyboard.ts";
 import { keepMemory } from "./commands/memory.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
 import type { Workspace } from "./workspace.ts";
@@ -29,7 +29,7 @@ export function startWorkspace(workspace: Workspace): () => void {
 const tasks: readonly Task[] = [
   reportChanges,
   offerMenus,
-  listenToKeys,
+  listenToEditorKeys,
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
   watchFloatingSelection,

@@ -1,5 +1,4 @@
 import type { Menu, MenuItem } from "../../commands/menu-item.ts";
-import { undoInDialog } from "../../commands/native-menu.ts";
 
 interface HomeActions {
   newDesign(): void;
@@ -24,8 +23,9 @@ export const homeMenus = (actions: HomeActions): readonly Menu[] =>
     {
       label: "Edit",
       items: [
-        { label: "Undo", shortcut: "⌘Z", action: () => undoInDialog("Undo") },
-        { label: "Redo", shortcut: "⇧⌘Z", action: () => undoInDialog("Redo") },
+        // They reach text fields and what has steps of its own.
+        { label: "Undo", shortcut: "⌘Z", action: () => undefined },
+        { label: "Redo", shortcut: "⇧⌘Z", action: () => undefined },
         "divider",
         { label: "Cut", shortcut: "⌘X" },
         { label: "Copy", shortcut: "⌘C" },

@@ -1,9 +1,10 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import { menuCommands } from "../../commands/keys/key-commands.ts";
 import type { PaletteCommand } from "../../commands/menu-item.ts";
 import { CommandPalette } from "../../commands/palette/command-palette.tsx";
-import { menuCommands } from "./keys/key-commands.ts";
+import { editorCommands } from "./editor-commands.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 import "../../kit/tokens.css";
 
@@ -32,7 +33,7 @@ async function slowestCommand(): Promise<number> {
   const paths =
     /^menu:(?:Object\/(?:Arrange|Align|Distribute|Flip|Lock)|Layer\/(?:Group|Lock|Duplicate|Delete))/;
   const times: [number, string][] = [];
-  for (const { command, ids: names } of menuCommands(workspace)) {
+  for (const { command, ids: names } of menuCommands(editorCommands, workspace)) {
     if (!paths.test(names[0]!)) continue;
     const time = await medianTime(() => {
       editor.history.reset(doc);

@@ -1,10 +1,10 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import type { PresetID } from "../../commands/keys/key-presets.ts";
+import { saveKeymap } from "../../commands/keys/keymap.ts";
 import type { MenuItem } from "../../commands/menu-item.ts";
-import { buildEditorMenus } from "./build-menus.ts";
 import { editorContextMenu } from "./context-menu.ts";
-import { listenToKeys } from "./keys/keyboard.ts";
-import { saveKeymap } from "./keys/keymap.ts";
-import type { PresetID } from "./keys/keymap-presets.ts";
+import { buildEditorMenus } from "./editor-commands.ts";
+import { listenToEditorKeys } from "./keys/keyboard.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 beforeEach(() => {
@@ -36,7 +36,7 @@ function press(text: string, on: EventTarget = document.body): boolean {
 
 function typing() {
   const desk = testWorkspace([square("a"), square("b", { x: 40, z: 20 }), square("c", { x: 70, z: 30 })]);
-  onTestFinished(listenToKeys(desk.workspace));
+  onTestFinished(listenToEditorKeys(desk.workspace));
   return { ...desk, state: desk.editor.state.get };
 }
 

@@ -1,9 +1,9 @@
+import { menuItems } from "../../commands/build-menus.ts";
 import type { MenuItem } from "../../commands/menu-item.ts";
 import { openLayerStyle } from "../../panels/layer-style.ts";
 import { layerActions } from "../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../workspace.ts";
 import { addBeside } from "./artboards.ts";
-import { menuItems } from "./build-menus.ts";
 import { copy, cut, pasteFromSystem } from "./clipboard/clipboard.ts";
 import { dialogCommand, type MenuEntry } from "./command.ts";
 import {

@@ -5,6 +5,7 @@ import { named } from "../../../tests/page/show.tsx";
 import type { EditorState } from "../../canvas/editor/editor.ts";
 import type { ToolID } from "../../canvas/editor/tool-list.ts";
 import { EditorContext } from "../../canvas/editor/use-editor.ts";
+import { menuCommands } from "../../commands/keys/key-commands.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { MenuBar, Overlays } from "../../kit/index.ts";
 import { layerEffectKinds } from "../../panels/effects/effect-kinds.ts";
@@ -12,8 +13,7 @@ import { createCanvas } from "../../render/canvas.ts";
 import { pictures } from "../../store/pictures.ts";
 import { OpenDialog } from "../dialogs/open-dialog.tsx";
 import { WorkspaceContext } from "../workspace.ts";
-import { buildEditorMenus } from "./build-menus.ts";
-import { menuCommands } from "./keys/key-commands.ts";
+import { buildEditorMenus, editorCommands } from "./editor-commands.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 type Desk = ReturnType<typeof testWorkspace>;
@@ -253,7 +253,7 @@ test("every item of the menus does what it says, and one Undo takes back what it
   });
   onTestFinished(() => press.mockRestore());
   const failed: string[] = [];
-  for (const { ids } of menuCommands(testWorkspace().workspace)) {
+  for (const { ids } of menuCommands(editorCommands, testWorkspace().workspace)) {
     const path = ids[0]!.slice("menu:".length);
     const known = cases[path] ?? (path.endsWith("…") ? opensAnything : undefined);
     const works = known ? await happens(path, known) : "no case";

@@ -1,10 +1,10 @@
 import { flushSync } from "react-dom";
 import { beforeEach, expect, test } from "vitest";
 import { named, show } from "../../../tests/page/show.tsx";
-import { keymap, saveKeymap } from "../commands/keys/keymap.ts";
+import { keymap, saveKeymap } from "../../commands/keys/keymap.ts";
 import { testWorkspace } from "../commands/test-workspace.ts";
 import { WorkspaceContext } from "../workspace.ts";
-import { KeyboardShortcuts } from "./keyboard-shortcuts.tsx";
+import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 
 beforeEach(() => saveKeymap({ preset: "vemble", overrides: {} }));
 
@@ -15,7 +15,7 @@ function openDialog() {
   };
   show(
     <WorkspaceContext value={testWorkspace().workspace}>
-      <KeyboardShortcuts onClose={close} />
+      <EditorShortcuts onClose={close} />
     </WorkspaceContext>,
   );
   return { isClosed: () => closed };

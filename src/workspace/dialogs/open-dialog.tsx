@@ -3,7 +3,7 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
 import { DesignReport } from "../report/design-report.tsx";
 import { ImageTrace } from "./image-trace.tsx";
-import { KeyboardShortcuts } from "./keyboard-shortcuts.tsx";
+import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 import { EditorPalette } from "./palette.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { TransformEach } from "./transform-each.tsx";
@@ -16,7 +16,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   template: TemplateDialog,
   each: TransformEach,
   trace: ImageTrace,
-  keys: KeyboardShortcuts,
+  keys: EditorShortcuts,
   palette: EditorPalette,
 };
 

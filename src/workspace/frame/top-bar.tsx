@@ -1,9 +1,9 @@
 import { useMemo } from "react";
 import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
+import type { Shortcuts } from "../../commands/keys/shown-shortcuts.ts";
 import { Button, Icon, IconButton, type IconName, MenuBar, usePageNarrowerThan } from "../../kit/index.ts";
-import { buildEditorMenus } from "../commands/build-menus.ts";
-import type { Shortcuts } from "../commands/keys/shown-shortcuts.ts";
+import { buildEditorMenus } from "../commands/editor-commands.ts";
 import {
   commandPalette,
   exportDesign,
@@ -15,6 +15,7 @@ import {
   zoomIn,
   zoomOut,
 } from "../commands/menus/shared.ts";
+import type { Workspace } from "../workspace.ts";
 import { useWorkspace } from "../workspace.ts";
 import { useCommand, useShortcuts } from "./use-command.ts";
 
@@ -100,7 +101,7 @@ function Personas() {
   );
 }
 
-function Zoom({ shortcuts }: { readonly shortcuts: Shortcuts }) {
+function Zoom({ shortcuts }: { readonly shortcuts: Shortcuts<Workspace> }) {
   const percent = useEditorState((state) => Math.round(state.view.zoom * 100));
   const { label: _, ...fit } = useCommand(showArtboard, shortcuts);
   return (

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { takeEditing } from "./edit-target.ts";
 import type { Menu } from "./menu-item.ts";
 import { resolveMenuCommand, toAccelerator, toNativeMenus } from "./native-menu.ts";
 
@@ -51,4 +52,27 @@ test("an id leads back to its item, dividers counted, and never to one that can'
   for (const id of ["menu:1", "menu:1.1", "menu:1.2", "menu:1.3", "menu:9.9", "menu:x"]) {
     expect(resolveMenuCommand(menus, id)).toBeNull();
   }
+});
+
+test("Undo reaches what lies in front, also when the document beneath has nothing to undo", () => {
+  const ran: string[] = [];
+  const steps = (name: string, inDialog: boolean) =>
+    takeEditing({ inDialog, undo: () => ran.push(name), redo: () => ran.push("redo") });
+  const menus: Menu[] = [
+    { label: "Edit", items: [{ label: "Undo", disabled: true, action: () => ran.push("menu") }] },
+  ];
+  const press = (dialogOpen: boolean) => resolveMenuCommand(menus, "text:0.0", dialogOpen)?.();
+  const isEnabled = () => (toNativeMenus(menus)[0]!.items[0] as { enabled: boolean }).enabled;
+  press(false);
+  expect([isEnabled(), ran]).toEqual([false, []]);
+  const leaveScene = steps("scene", false);
+  press(true);
+  const leaveDialog = steps("dialog", true);
+  press(true);
+  expect(isEnabled()).toBe(true);
+  leaveDialog();
+  press(false);
+  leaveScene();
+  press(false);
+  expect(ran).toEqual(["dialog", "scene"]);
 });

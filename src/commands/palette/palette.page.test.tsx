@@ -1,9 +1,9 @@
 import { flushSync } from "react-dom";
 import { beforeEach, expect, test } from "vitest";
-import { named, show } from "../../../../tests/page/show.tsx";
-import type { PaletteCommand } from "../../../commands/menu-item.ts";
-import { CommandPalette, rankCommands } from "../../../commands/palette/command-palette.tsx";
-import { fuzzyScore } from "../../../commands/palette/fuzzy-score.ts";
+import { named, show } from "../../../tests/page/show.tsx";
+import type { PaletteCommand } from "../menu-item.ts";
+import { CommandPalette, rankCommands } from "./command-palette.tsx";
+import { fuzzyScore } from "./fuzzy-score.ts";
 
 beforeEach(() => localStorage.clear());
 

@@ -1,8 +1,8 @@
-import { createStore } from "../../../base/store.ts";
-import { readStoredJson, writeStoredJson } from "../../../base/stored-json.ts";
-import type { Chord } from "../../../commands/keys/chord.ts";
-import type { KeyCommand } from "./key-commands.ts";
-import { keymapPresets, type PresetID } from "./keymap-presets.ts";
+import { createStore } from "../../base/store.ts";
+import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
+import type { KeyCommand } from "../command.ts";
+import type { Chord } from "./chord.ts";
+import { type KeyPresets, keyPresets, type PresetID } from "./key-presets.ts";
 
 export interface Keymap {
   readonly preset: PresetID;
@@ -14,13 +14,13 @@ const storageKey = "vemble-keymap-v1";
 
 export function loadKeymap(): Keymap {
   const { preset, overrides } = readStoredJson<Partial<Keymap>>(storageKey, {});
-  if (!preset || !Object.hasOwn(keymapPresets, preset)) return { preset: "vemble", overrides: {} };
+  if (!preset || !Object.hasOwn(keyPresets, preset)) return { preset: "vemble", overrides: {} };
   return { preset, overrides: overrides ?? {} };
 }
 
 const store = createStore(loadKeymap());
 
-/** The user's keymap, the same in all designs. */
+/** The user's keymap, one for all apps: their ids differ. */
 export const keymap = { get: store.get, subscribe: store.subscribe };
 
 export function saveKeymap(next: Keymap): void {
@@ -29,10 +29,10 @@ export function saveKeymap(next: Keymap): void {
 }
 
 /** The command's chord: the user's own, else the preset's, else the built-in one. */
-export function shortcutFor({ preset, overrides }: Keymap, command: KeyCommand): Chord | null {
-  for (const map of [overrides, keymapPresets[preset].map]) {
-    const id = command.ids.find((name) => Object.hasOwn(map, name));
-    if (id !== undefined) return map[id] || null;
+export function shortcutFor(map: Keymap, command: KeyCommand, presets?: KeyPresets): Chord | null {
+  for (const chords of [map.overrides, presets?.[map.preset] ?? {}]) {
+    const id = command.ids.find((name) => Object.hasOwn(chords, name));
+    if (id !== undefined) return chords[id] || null;
   }
   return command.builtIn;
 }
@@ -45,11 +45,11 @@ export interface KeyTable {
 }
 
 /** What the keymap changes. Every other chord is still the built-in one's. */
-export function keyTable(map: Keymap, commands: readonly KeyCommand[]): KeyTable {
+export function keyTable(map: Keymap, commands: readonly KeyCommand[], presets?: KeyPresets): KeyTable {
   const owners = new Map<Chord, KeyCommand>();
   const left = new Set<Chord>();
   for (const command of commands) {
-    const chord = shortcutFor(map, command);
+    const chord = shortcutFor(map, command, presets);
     if (chord === command.builtIn) continue;
     if (chord && !owners.has(chord)) owners.set(chord, command);
     if (command.builtIn) left.add(command.builtIn);

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
-import { formatShortcut, parseShortcut, pressedChord } from "../../../commands/keys/chord.ts";
-import type { KeyCommand } from "./key-commands.ts";
+import type { KeyCommand } from "../command.ts";
+import { formatShortcut, parseShortcut, pressedChord } from "./chord.ts";
+import type { KeyPresets } from "./key-presets.ts";
 import { type Keymap, keyTable } from "./keymap.ts";
 
 const press = (key: string, code: string, held = "") => ({
@@ -59,7 +60,13 @@ test("a command that moved leaves its old key dead, and the first to claim a key
   const eraser = command(["tool:eraser"], "E");
   const lock = command(["menu:Object/Lock", "menu:Object/Unlock"], "Mod+L");
   const commands = [shapes, marquee, eraser, lock];
-  const table = (overrides: Keymap["overrides"]) => keyTable({ preset: "illustrator", overrides }, commands);
+  const presets: KeyPresets = {
+    vemble: {},
+    illustrator: { "tool:shape": "M", "tool:eraser": "", "menu:Object/Lock": "Mod+2" },
+    photoshop: {},
+  };
+  const table = (overrides: Keymap["overrides"]) =>
+    keyTable({ preset: "illustrator", overrides }, commands, presets);
 
   const plain = table({});
   expect(plain.owners.get("M")).toBe(shapes);

@@ -1,32 +1,17 @@
-import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
-import { toolList } from "../../../canvas/editor/tool-list.ts";
-import type { PaletteCommand } from "../../../commands/menu-item.ts";
-import { columnPanels, sidePanels } from "../../../panels/registry.ts";
-import type { Workspace } from "../../workspace.ts";
-import { commandsWithShortcuts } from "../keys/shown-shortcuts.ts";
+import { personaIDs, personas } from "../../canvas/editor/personas.ts";
+import { toolList } from "../../canvas/editor/tool-list.ts";
+import type { PaletteCommand } from "../../commands/menu-item.ts";
+import { paletteCommands } from "../../commands/palette/palette-commands.ts";
+import { columnPanels, sidePanels } from "../../panels/registry.ts";
+import type { Workspace } from "../workspace.ts";
+import { editorCommands } from "./editor-commands.ts";
 
 /** Everything that can be done now: commands, tools, workspaces, panels, and what the studio adds. */
-export function buildPaletteCommands(workspace: Workspace): PaletteCommand[] {
-  const commands = commandsWithShortcuts(workspace).map(({ command, shortcut }): PaletteCommand => {
-    const { ids, label, group, run } = command;
-    return {
-      id: ids[0]!,
-      label,
-      group,
-      ...(shortcut && { shortcut }),
-      icon: iconOf(ids[0]!, group),
-      disabled: !command.enabled(),
-      run,
-    };
-  });
-  const isTool = ({ group }: PaletteCommand) => group === "Tools";
-  return [
-    ...commands.filter((command) => !isTool(command)),
-    ...commands.filter(isTool),
-    ...places(workspace),
-    ...workspace.host.appCommands,
-  ];
-}
+export const buildPaletteCommands = (workspace: Workspace): PaletteCommand[] => [
+  ...paletteCommands(editorCommands, workspace, iconOf),
+  ...places(workspace),
+  ...workspace.host.appCommands,
+];
 
 const menuIcons: Readonly<Record<string, string>> = {
   View: "eye",
@@ -37,10 +22,8 @@ const menuIcons: Readonly<Record<string, string>> = {
   Type: "type",
 };
 
-function iconOf(id: string, group: string): string {
-  const tool = toolList.find((entry) => id === `tool:${entry.id}`);
-  return tool?.icon ?? menuIcons[group.split(" › ")[0]!] ?? "sparkle";
-}
+const iconOf = (id: string, menu: string): string | undefined =>
+  toolList.find((tool) => id === `tool:${tool.id}`)?.icon ?? menuIcons[menu];
 
 const panelIcons: Readonly<Record<string, string>> = {
   boards: "artboard",
