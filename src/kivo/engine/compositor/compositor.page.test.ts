@@ -1,0 +1,130 @@
+import { expect, onTestFinished, test } from "vitest";
+import { createEffect, effectById } from "../../model/catalogs/effects.ts";
+import { type ClipKind, type KivoClip, newClip } from "../../model/records/clip.ts";
+import { createProject, type KivoProject } from "../../model/records/project.ts";
+import { createTransform } from "../../model/records/transform.ts";
+import type { ContentProvider, FrameSource } from "../pictures.ts";
+import { Compositor, type FrameRenderOptions } from "./compositor.ts";
+
+const size = { width: 64, height: 32 };
+
+/** A film of solid clips whose names are their colours, one track each from the top */
+function film(...clips: Partial<KivoClip>[]): KivoProject {
+  const project = createProject("Test", size.width, size.height, 30);
+  const tracks = project.tracks.filter((track) => track.kind === "video");
+  return {
+    ...project,
+    clips: clips.map((clip, i) => newClip(clip.kind ?? "solid", tracks[i % 3].id, 0, 100, clip)),
+  };
+}
+
+const drawn: ContentProvider<KivoClip> = {
+  frame: () => null,
+  lut: () => null,
+  raster: (clip): FrameSource => {
+    const canvas = new OffscreenCanvas(size.width, size.height);
+    const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+    const [left, right = left] = clip.name.split("/");
+    context.fillStyle = left;
+    context.fillRect(0, 0, size.width / 2, size.height);
+    context.fillStyle = right;
+    context.fillRect(size.width / 2, 0, size.width / 2, size.height);
+    return { image: canvas, w: size.width, h: size.height, version: clip.name };
+  },
+};
+
+/** Colours of the frame at fractions from the top left, as "r g b" in bytes */
+function coloursOf(
+  project: KivoProject,
+  frame: number,
+  points: [number, number][],
+  options: Partial<FrameRenderOptions> = {},
+): string[] {
+  const compositor = new Compositor(new OffscreenCanvas(1, 1));
+  onTestFinished(() => compositor.dispose());
+  compositor.render(project, frame, drawn, { scale: 1, ...options });
+  return points.map(([x, y]) =>
+    compositor
+      .sample(x, y)
+      .map((value) => Math.round(value * 255))
+      .join(" "),
+  );
+}
+
+const middle: [number, number] = [0.5, 0.5];
+const leftAndRight: [number, number][] = [
+  [0.25, 0.5],
+  [0.75, 0.5],
+];
+const turned = (change: Partial<KivoClip["transform"]>) => ({ ...createTransform(), ...change });
+
+test("clips lie over each other by track, place, opacity and blend mode", () => {
+  const cases: [string, Partial<KivoClip>[], string[]][] = [
+    ["the first track is on top", [{ name: "red" }, { name: "lime" }], ["255 0 0", "255 0 0"]],
+    [
+      "half to the right",
+      [{ name: "red", transform: turned({ x: 32 }) }, { name: "lime" }],
+      ["0 255 0", "255 0 0"],
+    ],
+    ["mirrored", [{ name: "red/blue", transform: turned({ flipH: true }) }], ["0 0 255", "255 0 0"]],
+    [
+      "cropped as it is seen",
+      [{ name: "red/blue", transform: turned({ flipH: true, cropL: 0.5 }) }],
+      ["0 0 0", "255 0 0"],
+    ],
+    [
+      "half see-through",
+      [{ name: "white", transform: turned({ opacity: 0.5 }) }],
+      ["128 128 128", "128 128 128"],
+    ],
+    ["see-through colours", [{ name: "#ffffff80" }, { name: "red" }], ["255 128 128", "255 128 128"]],
+    [
+      "multiplied",
+      [{ name: "#808080", blend: "multiply" }, { name: "white/red" }],
+      ["128 128 128", "128 0 0"],
+    ],
+    [
+      "difference",
+      [{ name: "white", blend: "difference" }, { name: "red/lime" }],
+      ["0 255 255", "255 0 255"],
+    ],
+    ["disabled", [{ name: "red", enabled: false }, { name: "lime" }], ["0 255 0", "0 255 0"]],
+  ];
+  for (const [name, clips, expected] of cases)
+    expect(coloursOf(film(...clips), 0, leftAndRight), name).toEqual(expected);
+});
+
+test("a dissolve mixes both clips, and so it does for adjustment clips", () => {
+  const project = film({ name: "white/black" });
+  const [above, below] = project.tracks;
+  const cut = (kind: ClipKind, track: string, from: Partial<KivoClip>, to: Partial<KivoClip>) => [
+    newClip(kind, track, 0, 50, from),
+    newClip(kind, track, 50, 50, { ...to, transIn: { type: "cross", length: 10 } }),
+  ];
+  const at = (film: KivoProject, point = middle) =>
+    [44, 45, 50, 54, 55].map((frame) => coloursOf(film, frame, [point])[0]);
+
+  const dissolve = { ...project, clips: cut("solid", above.id, { name: "red" }, { name: "blue" }) };
+  expect(at(dissolve)).toEqual(["255 0 0", "255 0 0", "128 0 128", "26 0 230", "0 0 255"]);
+
+  // Both blur so far that the edge below them is grey all the time.
+  const blur = { ...createEffect(effectById("blur")!), params: { radius: 40 } };
+  const clips = cut("adjustment", above.id, { effects: [blur] }, { effects: [blur] });
+  const blurred = {
+    ...project,
+    clips: [...clips, newClip("solid", below.id, 0, 100, { name: "white/black" })],
+  };
+  const greys = at(blurred, [0.4, 0.5]);
+  expect(new Set(greys).size, String(greys)).toBe(1);
+  expect(greys[0]).not.toBe("255 255 255");
+});
+
+test("blurred edges keep their colour", () => {
+  const blur = createEffect(effectById("blur")!);
+  const project = film(
+    { name: "white/transparent", effects: [{ ...blur, params: { radius: 12 } }] },
+    { name: "white" },
+  );
+  const across = [0.3, 0.4, 0.5, 0.6, 0.7].map((x): [number, number] => [x, 0.5]);
+  expect(new Set(coloursOf(project, 0, across))).toEqual(new Set(["255 255 255"]));
+});

@@ -1,0 +1,168 @@
+import { radians } from "../../../base/maths.ts";
+import { animatedTransform, type EvaluatedTransform } from "../../model/evaluation/animated-transform.ts";
+import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { type KivoProject, mediaOf } from "../../model/records/project.ts";
+import {
+  type Matrix,
+  mat4Chain,
+  mat4Multiply,
+  mat4RotateX,
+  mat4RotateY,
+  mat4RotateZ,
+  mat4Scale,
+  mat4Translate,
+} from "./matrix.ts";
+
+// Every clip is a flat rectangle in front of a camera. The frame's origin is its middle, x points right, y down and z
+// to the viewer, in pixels of the project. A layer's own origin is its middle, too.
+
+export interface Size {
+  readonly w: number;
+  readonly h: number;
+}
+
+export type FramePoint = readonly [x: number, y: number];
+
+/** Degrees from top to bottom */
+export const cameraFov = 39.6;
+
+/** From the camera to the frame, where a layer shows at its true size */
+export const cameraDistance = (project: KivoProject): number =>
+  project.height / (2 * Math.tan(((cameraFov / 2) * Math.PI) / 180));
+
+/** Parents beyond this are left out, which also ends a chain that bites its tail. */
+const mostParents = 12;
+
+/** Texts and shapes are as large as they were last drawn: `raster`, which the content provider knows. */
+export function layerSize(project: KivoProject, clip: KivoClip, raster?: Size | null): Size {
+  const frame = { w: project.width, h: project.height };
+  switch (clip.kind) {
+    case "video":
+    case "image": {
+      const media = mediaOf(project, clip);
+      return media?.width && media.height ? fitted(clip, { w: media.width, h: media.height }, frame) : frame;
+    }
+    case "null":
+      return { w: 120, h: 120 };
+    case "camera":
+    case "solid":
+    case "particles":
+    case "title3d":
+    case "adjustment":
+      return frame;
+    default:
+      return raster ?? { w: frame.w * 0.5, h: frame.h * 0.2 };
+  }
+}
+
+/** How large a picture becomes in the frame, by the clip's `fit` */
+export function fitted(clip: KivoClip, picture: Size, frame: Size): Size {
+  if (clip.fit === "stretch") return frame;
+  if (clip.fit === "none") return picture;
+  const across = frame.w / picture.w;
+  const down = frame.h / picture.h;
+  const scale = clip.fit === "fill" ? Math.max(across, down) : Math.min(across, down);
+  return { w: picture.w * scale, h: picture.h * scale };
+}
+
+export const transformMatrix = (t: EvaluatedTransform): Matrix =>
+  mat4Chain(
+    mat4Translate(t.x, t.y, t.z),
+    mat4RotateZ(radians(t.rotation)),
+    mat4RotateY(radians(t.rotY)),
+    mat4RotateX(radians(t.rotX)),
+    mat4Scale(t.scale * t.sx, t.scale * t.sy),
+  );
+
+/** Children follow place, turn and size of their parents, not the anchors. */
+export function parentMatrix(project: KivoProject, clip: KivoClip, frame: number): Matrix | null {
+  let matrix: Matrix | null = null;
+  let child = clip;
+  for (let level = 0; level < mostParents && child.parent; level++) {
+    const id = child.parent;
+    const parent = project.clips.find((one) => one.id === id);
+    if (!parent) break;
+    const own = transformMatrix(animatedTransform(parent, frame, project));
+    matrix = matrix ? mat4Multiply(own, matrix) : own;
+    child = parent;
+  }
+  return matrix;
+}
+
+/** The camera that films this frame: of several, the one on the highest track */
+export function activeCamera(project: KivoProject, frame: number): KivoClip | undefined {
+  const cameras = project.clips.filter(
+    (clip) => clip.kind === "camera" && clip.enabled && clip.start <= frame && frame < clipEnd(clip),
+  );
+  return cameras.length > 1
+    ? cameras.sort((a, b) => trackPlace(project, a) - trackPlace(project, b))[0]
+    : cameras[0];
+}
+
+const trackPlace = (project: KivoProject, clip: KivoClip): number =>
+  project.tracks.findIndex((track) => track.id === clip.track);
+
+/** A camera moves what lies on the tracks below its own. */
+export function cameraMatrix(project: KivoProject, clip: KivoClip, frame: number): Matrix | null {
+  if (clip.kind === "camera" || clip.kind === "null") return null;
+  const camera = activeCamera(project, frame);
+  if (!camera || trackPlace(project, clip) <= trackPlace(project, camera)) return null;
+  const c = animatedTransform(camera, frame, project);
+  const zoom = Math.max(0.01, c.scale);
+  return mat4Chain(
+    mat4Scale(zoom, zoom),
+    mat4RotateX(radians(-c.rotX)),
+    mat4RotateY(radians(-c.rotY)),
+    mat4RotateZ(radians(-c.rotation)),
+    mat4Translate(-c.x, -c.y, c.z),
+  );
+}
+
+/** From the layer's own pixels to the frame, before the perspective */
+export function clipMatrix(project: KivoProject, clip: KivoClip, frame: number): Matrix {
+  const t = animatedTransform(clip, frame, project);
+  const own = mat4Multiply(transformMatrix(t), mat4Translate(-t.ax, -t.ay, 0));
+  const parents = parentMatrix(project, clip, frame);
+  const placed = parents ? mat4Multiply(parents, own) : own;
+  const camera = cameraMatrix(project, clip, frame);
+  return camera ? mat4Multiply(camera, placed) : placed;
+}
+
+/** From the frame to the GPU's clip coordinates. All layers land at one depth: the order of drawing decides. */
+export function projection(project: KivoProject): Matrix {
+  const far = -1 / cameraDistance(project);
+  return [2 / project.width, 0, 0, 0, 0, -2 / project.height, 0, 0, 0, 0, 0, far, 0, 0, 0, 1];
+}
+
+/** Where points of a layer are seen in the frame. Those behind the camera are held 20 times enlarged. */
+export function layerToFrame(
+  project: KivoProject,
+  clip: KivoClip,
+  frame: number,
+  points: readonly FramePoint[],
+): FramePoint[] {
+  return projectPoints(clipMatrix(project, clip, frame), cameraDistance(project), points);
+}
+
+export const projectPoints = (m: Matrix, distance: number, points: readonly FramePoint[]): FramePoint[] =>
+  points.map(([px, py]) => {
+    const near = Math.max(0.05, 1 - (m[2] * px + m[6] * py + m[14]) / distance);
+    return [(m[0] * px + m[4] * py + m[12]) / near, (m[1] * px + m[5] * py + m[13]) / near];
+  });
+
+/** The corners of a layer, clockwise from its top left */
+export const layerCorners = ({ w, h }: Size): FramePoint[] => [
+  [-w / 2, -h / 2],
+  [w / 2, -h / 2],
+  [w / 2, h / 2],
+  [-w / 2, h / 2],
+];
+
+/**
+ * The point of a layer that shows this place of its picture, given as fractions from the top left. Masks and windows
+ * belong to the picture, which a mirrored clip turns over last.
+ */
+export function pictureToLayer(clip: KivoClip, { w, h }: Size, [u, v]: FramePoint): FramePoint {
+  const { flipH, flipV } = clip.transform;
+  return [((flipH ? 1 - u : u) - 0.5) * w, ((flipV ? 1 - v : v) - 0.5) * h];
+}

@@ -1,0 +1,320 @@
+import { fullFrameVertex } from "./shaders.ts";
+
+export interface ShaderProgram {
+  prog: WebGLProgram;
+  uniforms: Map<string, WebGLUniformLocation | null>;
+}
+
+/** A picture to draw into. Its first row is the lowest, colours are multiplied by alpha. */
+export interface RenderTarget {
+  readonly tex: WebGLTexture;
+  readonly fbo: WebGLFramebuffer;
+  readonly w: number;
+  readonly h: number;
+  /** Holds 16-bit floats, so values may leave 0..1 */
+  readonly float: boolean;
+}
+
+export type UniformValue = number | boolean | readonly number[] | Float32Array;
+export type Uniforms = { readonly [name: string]: UniformValue };
+/** A name that ends in "3d" is a 3D texture. */
+export type Textures = { readonly [name: string]: WebGLTexture };
+
+/** Idle targets may hold this much; four passes at 4K fit in. */
+const idleBytes = 160 * 1024 * 1024;
+
+const bytesOf = (target: RenderTarget): number => target.w * target.h * (target.float ? 8 : 4);
+
+/** The GPU as the compositor uses it: programs by name, passes over one quad, and a pool of targets. */
+export class GlContext {
+  readonly gl: WebGL2RenderingContext;
+  /** Whether targets can hold floats here; else asking for one gives 8 bits. */
+  readonly float: boolean;
+  /** Nothing drawn from here on is seen: a new context on a new canvas has to take over. */
+  lost = false;
+  onLost: () => void = () => {};
+
+  private readonly programs = new Map<string, ShaderProgram>();
+  private readonly pool: RenderTarget[] = [];
+  private readonly busy = new Set<RenderTarget>();
+  private readonly quad: WebGLVertexArrayObject;
+  private readonly buffer: WebGLBuffer;
+
+  constructor(canvas: HTMLCanvasElement | OffscreenCanvas, options: { preserve?: boolean } = {}) {
+    const gl = canvas.getContext("webgl2", {
+      alpha: false,
+      antialias: false,
+      depth: false,
+      stencil: false,
+      premultipliedAlpha: true,
+      preserveDrawingBuffer: options.preserve ?? false,
+      powerPreference: "high-performance",
+      desynchronized: false,
+    }) as WebGL2RenderingContext | null;
+    if (!gl)
+      throw new Error(
+        "The video editor draws with the graphics card, and it can't be reached. Turn on hardware acceleration in Settings, then start Vemble again.",
+      );
+    this.gl = gl;
+    this.float = !!(
+      gl.getExtension("EXT_color_buffer_float") ?? gl.getExtension("EXT_color_buffer_half_float")
+    );
+    gl.getExtension("OES_texture_float_linear");
+    canvas.addEventListener("webglcontextlost", (event: Event) => {
+      event.preventDefault();
+      this.lost = true;
+      this.onLost();
+    });
+
+    this.quad = gl.createVertexArray();
+    this.buffer = gl.createBuffer();
+    gl.bindVertexArray(this.quad);
+    gl.bindBuffer(gl.ARRAY_BUFFER, this.buffer);
+    gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 1, -1, -1, 1, 1, 1]), gl.STATIC_DRAW);
+    gl.enableVertexAttribArray(0);
+    gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0);
+    gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+  }
+
+  /** The name alone is the key: the source counts at the first call. */
+  program(name: string, fragment: string | (() => string), vertex = fullFrameVertex): ShaderProgram {
+    const kept = this.programs.get(name);
+    if (kept) return kept;
+    const { gl } = this;
+    const prog = gl.createProgram();
+    const stages = [
+      this.stage(name, gl.VERTEX_SHADER, vertex),
+      this.stage(name, gl.FRAGMENT_SHADER, typeof fragment === "string" ? fragment : fragment()),
+    ];
+    for (const stage of stages) gl.attachShader(prog, stage);
+    gl.bindAttribLocation(prog, 0, "p");
+    gl.linkProgram(prog);
+    for (const stage of stages) gl.deleteShader(stage);
+    if (!gl.getProgramParameter(prog, gl.LINK_STATUS) && !gl.isContextLost()) {
+      const log = gl.getProgramInfoLog(prog);
+      gl.deleteProgram(prog);
+      console.error(`[kivo] link ${name}: ${log}`);
+      throw new Error(`Program ${name} failed: ${log}`);
+    }
+    const program = { prog, uniforms: new Map() };
+    this.programs.set(name, program);
+    return program;
+  }
+
+  private stage(name: string, type: number, source: string): WebGLShader {
+    const { gl } = this;
+    const shader = gl.createShader(type) as WebGLShader;
+    gl.shaderSource(shader, source);
+    gl.compileShader(shader);
+    if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS) && !gl.isContextLost()) {
+      const log = gl.getShaderInfoLog(shader);
+      gl.deleteShader(shader);
+      console.error(`[kivo] shader ${name}: ${log}`);
+      throw new Error(`Shader ${name} failed: ${log}`);
+    }
+    return shader;
+  }
+
+  /** Makes the program current. Names that it doesn't have are left out. */
+  use(program: ShaderProgram, uniforms: Uniforms, textures: Textures): void {
+    const { gl } = this;
+    // biome-ignore lint/correctness/useHookAtTopLevel: a call of WebGL, not of React
+    gl.useProgram(program.prog);
+    let unit = 0;
+    for (const name in textures) {
+      const at = this.location(program, name);
+      if (!at) continue;
+      gl.activeTexture(gl.TEXTURE0 + unit);
+      gl.bindTexture(name.endsWith("3d") ? gl.TEXTURE_3D : gl.TEXTURE_2D, textures[name]);
+      gl.uniform1i(at, unit);
+      unit += 1;
+    }
+    for (const name in uniforms) {
+      const at = this.location(program, name);
+      if (at) this.setUniform(at, uniforms[name]);
+    }
+  }
+
+  private location(program: ShaderProgram, name: string): WebGLUniformLocation | null {
+    let at = program.uniforms.get(name);
+    if (at === undefined) {
+      at = this.gl.getUniformLocation(program.prog, name);
+      program.uniforms.set(name, at);
+    }
+    return at;
+  }
+
+  private setUniform(at: WebGLUniformLocation, value: UniformValue): void {
+    const { gl } = this;
+    if (typeof value === "number" || typeof value === "boolean") gl.uniform1f(at, Number(value));
+    else if (value.length === 2) gl.uniform2fv(at, value);
+    else if (value.length === 3) gl.uniform3fv(at, value);
+    else if (value.length === 4) gl.uniform4fv(at, value);
+    else if (value.length === 16) gl.uniformMatrix4fv(at, false, value);
+    else gl.uniform1fv(at, value);
+  }
+
+  draw(): void {
+    this.gl.bindVertexArray(this.quad);
+    this.gl.drawArrays(this.gl.TRIANGLE_STRIP, 0, 4);
+  }
+
+  /** Lends a target with whatever was left in it. `release` gives it back. */
+  target(w: number, h: number, float = false): RenderTarget {
+    const width = Math.max(1, Math.round(w));
+    const height = Math.max(1, Math.round(h));
+    const deep = float && this.float;
+    const idle = this.pool.findIndex((one) => one.w === width && one.h === height && one.float === deep);
+    const target = idle >= 0 ? this.pool.splice(idle, 1)[0] : this.newTarget(width, height, deep);
+    this.busy.add(target);
+    return target;
+  }
+
+  private newTarget(w: number, h: number, float: boolean): RenderTarget {
+    const { gl } = this;
+    const tex = this.texture();
+    gl.texStorage2D(gl.TEXTURE_2D, 1, float ? gl.RGBA16F : gl.RGBA8, w, h);
+    const fbo = gl.createFramebuffer();
+    gl.bindFramebuffer(gl.FRAMEBUFFER, fbo);
+    gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, tex, 0);
+    return { tex, fbo, w, h, float };
+  }
+
+  release(target: RenderTarget | null): void {
+    if (target && this.busy.delete(target)) this.pool.push(target);
+  }
+
+  /** Deletes idle targets, the longest idle first, until the rest fits. */
+  trim(keepBytes = idleBytes): void {
+    let held = this.pool.reduce((sum, target) => sum + bytesOf(target), 0);
+    while (held > keepBytes) {
+      const oldest = this.pool.shift() as RenderTarget;
+      held -= bytesOf(oldest);
+      this.destroy(oldest);
+    }
+  }
+
+  private destroy(target: RenderTarget): void {
+    this.gl.deleteTexture(target.tex);
+    this.gl.deleteFramebuffer(target.fbo);
+  }
+
+  /** What follows is drawn into the target, or without one into the canvas. */
+  bind(target: RenderTarget | null, w = target?.w ?? 0, h = target?.h ?? 0): void {
+    const { gl } = this;
+    gl.bindFramebuffer(gl.FRAMEBUFFER, target?.fbo ?? null);
+    gl.viewport(0, 0, w, h);
+  }
+
+  clear(r = 0, g = 0, b = 0, a = 0): void {
+    this.blend(false);
+    this.gl.clearColor(r, g, b, a);
+    this.gl.clear(this.gl.COLOR_BUFFER_BIT);
+  }
+
+  /** On, what is drawn lies over what is there; off, it replaces it. */
+  blend(on: boolean): void {
+    if (on) this.gl.enable(this.gl.BLEND);
+    else this.gl.disable(this.gl.BLEND);
+  }
+
+  /** Copies pixel by pixel, without a program: several times faster than a pass. Null is the canvas. */
+  copy(from: RenderTarget, to: RenderTarget | null): void {
+    const { gl } = this;
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, from.fbo);
+    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, to?.fbo ?? null);
+    gl.blitFramebuffer(0, 0, from.w, from.h, 0, 0, from.w, from.h, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+  }
+
+  /** A new 2D texture, bound, that is read smoothly and ends at its edges */
+  texture(filter: number = this.gl.LINEAR): WebGLTexture {
+    const { gl } = this;
+    const tex = gl.createTexture();
+    gl.bindTexture(gl.TEXTURE_2D, tex);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, filter);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, filter);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.CLAMP_TO_EDGE);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE);
+    return tex;
+  }
+
+  /** Numbers for a program to look up: four floats an entry, not mixed between neighbours */
+  dataTexture(data: Float32Array, w: number, h: number): WebGLTexture {
+    const { gl } = this;
+    const tex = this.texture(gl.NEAREST);
+    this.plainUpload();
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA32F, w, h, 0, gl.RGBA, gl.FLOAT, data);
+    return tex;
+  }
+
+  /** `size`³ entries of RGBA, red running fastest */
+  lut3d(data: Float32Array, size: number): WebGLTexture {
+    const { gl } = this;
+    const tex = gl.createTexture();
+    gl.bindTexture(gl.TEXTURE_3D, tex);
+    gl.texParameteri(gl.TEXTURE_3D, gl.TEXTURE_MIN_FILTER, gl.LINEAR);
+    gl.texParameteri(gl.TEXTURE_3D, gl.TEXTURE_MAG_FILTER, gl.LINEAR);
+    for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T, gl.TEXTURE_WRAP_R])
+      gl.texParameteri(gl.TEXTURE_3D, side, gl.CLAMP_TO_EDGE);
+    this.plainUpload();
+    gl.texImage3D(gl.TEXTURE_3D, 0, gl.RGBA16F, size, size, size, 0, gl.RGBA, gl.FLOAT, data);
+    return tex;
+  }
+
+  private plainUpload(): void {
+    this.gl.pixelStorei(this.gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+    this.gl.pixelStorei(this.gl.UNPACK_FLIP_Y_WEBGL, false);
+  }
+
+  /** RGBA, lowest row first. Waits until everything before it is drawn. */
+  readPixels(target: RenderTarget, x = 0, y = 0, w = target.w, h = target.h): Uint8Array {
+    const { gl } = this;
+    const pixels = new Uint8Array(w * h * 4);
+    this.bind(target);
+    gl.readPixels(x, y, w, h, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+    return pixels;
+  }
+
+  /** The same without holding up the page; null when the context was lost meanwhile */
+  async readLater(target: RenderTarget): Promise<Uint8Array | null> {
+    const { gl } = this;
+    const pixels = new Uint8Array(target.w * target.h * 4);
+    const buffer = gl.createBuffer();
+    this.bind(target);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.bufferData(gl.PIXEL_PACK_BUFFER, pixels.byteLength, gl.STREAM_READ);
+    gl.readPixels(0, 0, target.w, target.h, gl.RGBA, gl.UNSIGNED_BYTE, 0);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    await this.finished();
+    if (this.lost) return null;
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, pixels);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    gl.deleteBuffer(buffer);
+    return pixels;
+  }
+
+  /** Resolves once all that was asked for so far is drawn, without holding up the page. */
+  async finished(): Promise<void> {
+    const { gl } = this;
+    const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
+    if (!fence) return;
+    gl.flush();
+    // The state of a fence moves on only between two tasks of the page.
+    do await new Promise((resolve) => setTimeout(resolve));
+    while (!this.lost && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED);
+    gl.deleteSync(fence);
+  }
+
+  /** Frees everything at once. The canvas is dead afterwards. */
+  dispose(): void {
+    for (const target of [...this.pool, ...this.busy]) this.destroy(target);
+    for (const { prog } of this.programs.values()) this.gl.deleteProgram(prog);
+    this.pool.length = 0;
+    this.busy.clear();
+    this.programs.clear();
+    this.onLost = () => {};
+    this.lost = true;
+    this.gl.getExtension("WEBGL_lose_context")?.loseContext();
+  }
+}
