@@ -1,6 +1,6 @@
 import { hexToRgb } from "../base/colour.ts";
 import { newID } from "../base/id.ts";
-import { patchRecord } from "./patch-record.ts";
+import { patchRecord } from "../base/patch-record.ts";
 import type { Artboard, BrandKit, Layer, LayerPatch } from "./records/index.ts";
 
 export const newBrandKit = (name = "My pen name"): BrandKit => ({

@@ -1,10 +1,10 @@
 import { newID } from "../../base/id.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard } from "./find.ts";
 import { cloneLayers, updateLayers, withoutExportMarks } from "./layers.ts";

@@ -1,6 +1,6 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { childLayers, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { findArtboard, findLayers } from "./find.ts";
 

@@ -1,3 +1,4 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
 import {
@@ -8,7 +9,6 @@ import {
   replaceLayers,
   selectableAncestor,
 } from "../layer-tree.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
 import { findArtboard, findLayers, wholesInPaintOrder } from "./find.ts";

@@ -1,4 +1,5 @@
 import { newID } from "../../base/id.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import {
@@ -9,7 +10,6 @@ import {
   reorderChildren,
   replaceLayers,
 } from "../layer-tree.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
 import { findArtboard, withDescendants, withoutNested } from "./find.ts";
 import { reflowTextLayer, textLayoutKeys } from "./text-reflow.ts";

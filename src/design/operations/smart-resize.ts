@@ -1,6 +1,6 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { childLayers, descendantLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Layer, Rect } from "../records/index.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
 

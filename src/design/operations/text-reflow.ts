@@ -1,6 +1,6 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { rectToPercent } from "../geometry.ts";
 import { layerPointMapping } from "../layer-space.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 
 /** A patch with any of these keys, even without a value, lays a text out anew. */

@@ -1,4 +1,5 @@
 import { radians, roundTo } from "../../base/maths.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   centreOf,
@@ -10,7 +11,6 @@ import {
   unionBounds,
 } from "../geometry.ts";
 import { descendantLayers, fitGroupsToChildren, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design, Layer, LayerPatch, LayerRect, Point, Rect } from "../records/index.ts";
 import { findArtboard, withDescendants } from "./find.ts";
 import { scaleType } from "./style-scale.ts";

@@ -1,5 +1,5 @@
 import { parseHexColour } from "../../base/colour.ts";
-import { patchRecord } from "../patch-record.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import type { Gradient, Layer, LayerEffects } from "../records/index.ts";
 
 /** Gives the new colour for a "#rrggbb" key, or nothing to leave it. */

@@ -1,7 +1,7 @@
 import { parseHexColour } from "../../base/colour.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { syncActiveArtboard } from "../document.ts";
 import { descendantLayers, fitGroupsToChildren, replaceLayers } from "../layer-tree.ts";
-import { patchRecord } from "../patch-record.ts";
 import type { Artboard, Design } from "../records/index.ts";
 import { type ColourChange, changed, mapLayerColours } from "./layer-colours.ts";
 

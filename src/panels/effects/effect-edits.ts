@@ -1,4 +1,4 @@
-import { patchRecord } from "../../design/patch-record.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import type { LayerEffects } from "../../design/records/index.ts";
 import type { GestureCalls } from "../../kit/index.ts";
 import { layerEffectKinds } from "./effect-kinds.ts";

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { clamp } from "../../base/maths.ts";
+import { patchRecord } from "../../base/patch-record.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard } from "../../design/document.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Design, LayoutGrid } from "../../design/records/index.ts";
 import { Button, CheckBox, Icon, Modal, NumberField, ProFooter } from "../../kit/index.ts";
 import { useSteps } from "../inspector/steps.ts";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { patchRecord } from "../../base/patch-record.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { layerRectPx } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Design, LayerKind, LayerPatch } from "../../design/records/index.ts";
 import type { Inspected } from "./section.ts";
 import { withBackgroundEverywhere, withLeather } from "./sections/background.tsx";

@@ -1,6 +1,6 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboard } from "../../design/document.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type {
   Artboard,
   Design,

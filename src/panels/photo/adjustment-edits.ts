@@ -1,5 +1,5 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Adjustments } from "../../design/records/index.ts";
 import type { GestureCalls } from "../../kit/index.ts";
 

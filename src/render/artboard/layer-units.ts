@@ -1,6 +1,6 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import type { RenderState } from "../state.ts";

@@ -1,9 +1,9 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { insertAbove, updateLayers } from "../../design/operations/layers.ts";
 import { rotateLayers } from "../../design/operations/transform.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";

@@ -1,3 +1,4 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
@@ -7,7 +8,6 @@ import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts"
 import { addArtboard } from "../../design/operations/artboards.ts";
 import { findLayers, withDescendants } from "../../design/operations/find.ts";
 import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
-import { patchRecord } from "../../design/patch-record.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { layerInkBounds, withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";

@@ -1,5 +1,7 @@
+import { mapChanged } from "../../../base/changed-list.ts";
 import { clamp } from "../../../base/maths.ts";
 import { type OptionTable, optionValues } from "./option-table.ts";
+import { newSceneId } from "./scene-id.ts";
 
 /**
  * A record is written once, as a table of its fields in file order; type, maker and reader follow from it.
@@ -9,6 +11,8 @@ export interface Field<Value> {
   /** `earlier` holds the fields of the same record that stand before this one. */
   fresh(earlier: Earlier): Value;
   read(stored: unknown, reading: Reading, earlier: Earlier): Value;
+  /** For fields that hold records: the same with all keys in file order, itself when they are */
+  inOrder?(value: Value): Value;
 }
 
 type Earlier = Readonly<Record<string, unknown>>;
@@ -40,6 +44,8 @@ export interface RecordTable<Shape> {
   make(patch?: Partial<Shape>): Shape;
   /** Nothing when the stored value is no such record */
   read(stored: unknown, reading: Reading): Shape | undefined;
+  /** The record with its keys in file order, whatever edits did to them; itself when they are */
+  inOrder(record: Shape): Shape;
 }
 
 export type RecordOf<Table> = Table extends RecordTable<infer Shape> ? Shape : never;
@@ -56,30 +62,81 @@ export function record<const Table extends Fields>(
   fields: Table,
   accept: (stored: Stored) => Stored | undefined = (stored) => stored,
 ): RecordTable<ShapeOf<Table>> {
-  const entries = Object.entries<Field<unknown>>(fields);
+  const keys = Object.keys(fields);
+  const readers = Object.values<Field<unknown>>(fields);
+  const nested = keys.filter((key) => fields[key]!.inOrder);
+  const always = moulded(keys.filter((key) => fields[key]!.fresh({}) !== undefined));
+  /** Of each optional field one bit, so that records with the same ones share a mould; 0 for those always there */
+  let optionals = 0;
+  const bits = keys.map((key) => (key in always ? 0 : 1 << optionals++));
+  const moulds = new Map<number, Record<string, unknown>>();
+
+  function shaped(found: Stored, present: number): ShapeOf<Table> {
+    if (!present) return found as ShapeOf<Table>;
+    const mould = moulds.get(present) ?? moulded(keys.filter((key) => key in found));
+    moulds.set(present, mould);
+    return Object.assign({ ...mould }, found) as ShapeOf<Table>;
+  }
+
   return {
     fields,
     make(patch = {}) {
-      const made: Record<string, unknown> = {};
-      for (const [key, field] of entries) {
-        const given = (patch as Stored)[key];
-        const value = given === undefined ? field.fresh(made) : given;
-        if (value !== undefined) made[key] = value;
+      const made = { ...always };
+      let present = 0;
+      for (let place = 0; place < keys.length; place++) {
+        const key = keys[place]!;
+        const value = (patch as Stored)[key] ?? readers[place]!.fresh(made);
+        if (value === undefined) continue;
+        made[key] = value;
+        present |= bits[place]!;
       }
-      return made as ShapeOf<Table>;
+      return shaped(made, present);
     },
     read(value, reading) {
       const stored = isRecord(value) ? accept(value) : undefined;
       if (!stored) return undefined;
-      const found: Record<string, unknown> = {};
-      for (const [key, field] of entries) {
-        const known = field.read(stored[key], reading, found);
-        if (known !== undefined) found[key] = known;
+      const found = { ...always };
+      let present = 0;
+      for (let place = 0; place < keys.length; place++) {
+        const key = keys[place]!;
+        const known = readers[place]!.read(stored[key], reading, found);
+        if (known === undefined) continue;
+        found[key] = known;
+        present |= bits[place]!;
       }
-      return found as ShapeOf<Table>;
+      return shaped(found, present);
+    },
+    inOrder(record) {
+      let tidy: Stored = record;
+      for (const key of nested) {
+        const value = (record as Stored)[key];
+        if (value === undefined) continue;
+        const ordered = fields[key]!.inOrder!(value);
+        if (ordered !== value) tidy = { ...tidy, [key]: ordered };
+      }
+      return (areInOrder(tidy, keys) ? tidy : pick(tidy, keys)) as ShapeOf<Table>;
     },
   };
 }
+
+/**
+ * Copied and filled in, this is several times as fast as adding one key after the other, and the engine keeps the
+ * record in its compact form.
+ */
+const moulded = (keys: readonly string[]): Record<string, unknown> =>
+  JSON.parse(`{${keys.map((key) => `${JSON.stringify(key)}:null`).join()}}`);
+
+function areInOrder(record: Stored, keys: readonly string[]): boolean {
+  let place = 0;
+  for (const key in record) {
+    while (place < keys.length && keys[place] !== key) place++;
+    if (place++ >= keys.length) return false;
+  }
+  return true;
+}
+
+const pick = (record: Stored, keys: readonly string[]): Stored =>
+  Object.fromEntries(keys.filter((key) => record[key] !== undefined).map((key) => [key, record[key]]));
 
 export function text(usual = ""): Field<string> {
   return { fresh: () => usual, read: (stored) => (typeof stored === "string" ? stored : usual) };
@@ -190,18 +247,24 @@ export function inner<Shape>(table: RecordTable<Shape>): Field<Shape> {
   return {
     fresh: () => table.make(),
     read: (stored, reading) => table.read(stored, reading) ?? table.make(),
+    inOrder: table.inOrder,
   };
 }
 
 export function optional<Shape>(table: RecordTable<Shape>): Field<Shape | undefined> {
-  return { fresh: () => undefined, read: (stored, reading) => table.read(stored, reading) };
+  return {
+    fresh: () => undefined,
+    read: (stored, reading) => table.read(stored, reading),
+    inOrder: (value) => value && table.inOrder(value),
+  };
 }
 
 /** Entries that can't be read are left out and counted. */
 export function list<Shape>(
-  table: Pick<RecordTable<Shape>, "read">,
+  table: Pick<RecordTable<Shape>, "read"> & Partial<Pick<RecordTable<Shape>, "inOrder">>,
   most = Infinity,
 ): Field<readonly Shape[]> {
+  const { inOrder } = table;
   return {
     fresh: () => [],
     read: (stored, reading) => {
@@ -213,6 +276,25 @@ export function list<Shape>(
         else if (found.length < most) found.push(known);
       }
       return found;
+    },
+    inOrder: inOrder && ((values) => mapChanged(values, inOrder)),
+  };
+}
+
+/** A list of things with ids of their own: in a file that was merged by hand, the later of two namesakes gets a new one. */
+export function things<Shape extends { readonly id: string }>(
+  table: RecordTable<Shape>,
+): Field<readonly Shape[]> {
+  const entries = list(table);
+  return {
+    ...entries,
+    read: (stored, reading, earlier) => {
+      const taken = new Set<string>();
+      return mapChanged(entries.read(stored, reading, earlier), (thing) => {
+        const own = taken.has(thing.id) ? { ...thing, id: newSceneId() } : thing;
+        taken.add(own.id);
+        return own;
+      });
     },
   };
 }

@@ -1,6 +1,5 @@
 import { type Field, made } from "./fields.ts";
-
-export const newSceneId = (): string => crypto.randomUUID().toUpperCase();
+import { newSceneId } from "./scene-id.ts";
 
 export const now = (): string => new Date().toISOString();
 

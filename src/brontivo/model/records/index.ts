@@ -1,12 +1,13 @@
+export { type Vector, vec3 } from "../mesh/vectors.ts";
 export * from "./built.ts";
 export type { RecordOf, RecordTable } from "./fields.ts";
-export { newSceneId } from "./ids.ts";
 export * from "./kind-options.ts";
 export * from "./land.ts";
 export * from "./living.ts";
 export { type Option, type OptionTable, optionLabel } from "./option-table.ts";
 export * from "./options.ts";
 export * from "./scene.ts";
+export { nameToUuid, newSceneId } from "./scene-id.ts";
 export type { SelectionKind, SelectionRef } from "./selection.ts";
 export * from "./things.ts";
-export { identityTransform, type SceneTransform, type Vec3, vec3 } from "./transform.ts";
+export { identityTransform, type SceneTransform } from "./transform.ts";

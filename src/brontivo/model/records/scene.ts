@@ -16,6 +16,7 @@ import {
   record,
   share,
   text,
+  things,
   whole,
 } from "./fields.ts";
 import { changeDate, date, id } from "./ids.ts";
@@ -206,7 +207,7 @@ export const trackRecord = record({
   targetID: optionalText,
   /** Sorted by time */
   keys: {
-    fresh: keys.fresh,
+    ...keys,
     read: (stored, reading, earlier) =>
       [...keys.read(stored, reading, earlier)].sort((one, other) => one.time - other.time),
   },
@@ -217,7 +218,7 @@ export const animationRecord = record({
   /** Seconds */
   duration: number(10, 1, 3600),
   loop: flag(true),
-  tracks: list(trackRecord),
+  tracks: things(trackRecord),
 });
 export interface SceneAnimation extends RecordOf<typeof animationRecord> {}
 
@@ -276,19 +277,19 @@ export const sceneRecord = record({
   units: text("meters"),
   upAxis: text("y"),
   environment: inner(environmentRecord),
-  objects: list(sceneObjectRecord),
-  materials: list(materialRecord),
-  models: list(modelRecord),
-  effects: list(placedEffectRecord),
-  sigils: list(sigilRecord),
-  lights: list(lightRecord),
-  cameras: list(cameraRecord),
+  objects: things(sceneObjectRecord),
+  materials: things(materialRecord),
+  models: things(modelRecord),
+  effects: things(placedEffectRecord),
+  sigils: things(sigilRecord),
+  lights: things(lightRecord),
+  cameras: things(cameraRecord),
   /** The shot camera */
   activeCameraID: optionalText,
-  paths: list(pathRecord),
-  notes: list(noteRecord),
-  storyboard: list(storyboardFrameRecord),
-  importedAssets: list(importedAssetRecord),
+  paths: things(pathRecord),
+  notes: things(noteRecord),
+  storyboard: things(storyboardFrameRecord),
+  importedAssets: things(importedAssetRecord),
   animation: inner(animationRecord),
   assetPacks: {
     fresh: () => [{ id: "bv.starter", version: 1 }],

@@ -1,8 +1,10 @@
+import { vec3 } from "../mesh/vectors.ts";
 import { structureRecord, walkwayRecord } from "./built.ts";
 import {
   colour,
   type Field,
   flag,
+  inner,
   isRecord,
   list,
   number,
@@ -36,7 +38,7 @@ import {
   partShapeOptions,
   surfacePatternOptions,
 } from "./options.ts";
-import { readVector, transform, vec3, vector } from "./transform.ts";
+import { readVector, transform, vector } from "./transform.ts";
 
 /** An imported picture that stands in the scene */
 export const pictureCardRecord = record(
@@ -190,7 +192,7 @@ export const modelPartRecord = record({
   editMesh,
   /** Applied in this order; what can't be read among them isn't counted as dropped. */
   modifiers: {
-    fresh: modifiers.fresh,
+    ...modifiers,
     read: (stored, _reading, earlier) => modifiers.read(stored, { dropped: 0 }, earlier),
   },
 });
@@ -254,22 +256,14 @@ const attachmentRecord = record(
 );
 export interface Attachment extends RecordOf<typeof attachmentRecord> {}
 
-const ownEffect: Field<SceneEffect> = {
-  fresh: () => effectRecord.make(),
-  read: (stored, reading) => effectRecord.read(stored, reading) ?? effectRecord.make(),
-};
-
 /** An effect in the scene, with a look of its own */
 export const placedEffectRecord = record(
   {
     id,
     name: text("Effect"),
-    effect: ownEffect,
+    effect: inner(effectRecord),
     /** Whom it follows; without anybody the point is "world". */
-    attachment: {
-      fresh: () => attachmentRecord.make(),
-      read: (stored, reading) => attachmentRecord.read(stored, reading) ?? attachmentRecord.make(),
-    } satisfies Field<Attachment>,
+    attachment: inner(attachmentRecord),
     transform,
     hidden: flag(false),
     locked: flag(false),

@@ -1,15 +1,8 @@
+import { type Vector, vec3 } from "../mesh/vectors.ts";
 import { type Field, inner, isRecord, type RecordOf, type RecordTable, record } from "./fields.ts";
 
-export interface Vec3 {
-  readonly x: number;
-  readonly y: number;
-  readonly z: number;
-}
-
-export const vec3 = (x = 0, y = 0, z = 0): Vec3 => ({ x, y, z });
-
 /** Nothing unless all three numbers are there */
-export function readVector(stored: unknown): Vec3 | undefined {
+export function readVector(stored: unknown): Vector | undefined {
   if (!isRecord(stored)) return undefined;
   const { x, y, z } = stored;
   return Number.isFinite(x) && Number.isFinite(y) && Number.isFinite(z)
@@ -17,14 +10,14 @@ export function readVector(stored: unknown): Vec3 | undefined {
     : undefined;
 }
 
-export function vector(x: number, y: number, z: number): Field<Vec3> {
+export function vector(x: number, y: number, z: number): Field<Vector> {
   return { fresh: () => vec3(x, y, z), read: (stored) => readVector(stored) ?? vec3(x, y, z) };
 }
 
-export const optionalVector: Field<Vec3 | undefined> = { fresh: () => undefined, read: readVector };
+export const optionalVector: Field<Vector | undefined> = { fresh: () => undefined, read: readVector };
 
 /** For lists of points */
-export const point: Pick<RecordTable<Vec3>, "read"> = { read: readVector };
+export const point: Pick<RecordTable<Vector>, "read"> = { read: readVector };
 
 export const transformRecord = record({
   position: vector(0, 0, 0),

@@ -1,10 +1,10 @@
+import { patchRecord } from "../../../base/patch-record.ts";
 import { activeBoard } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard } from "../../../design/document.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers } from "../../../design/layer-tree.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
-import { patchRecord } from "../../../design/patch-record.ts";
 import type { Artboard, Design, Gradient } from "../../../design/records/index.ts";
 import { Button, CheckBox } from "../../../kit/index.ts";
 import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";

@@ -1,4 +1,4 @@
-import { patchRecord } from "../../../design/patch-record.ts";
+import { patchRecord } from "../../../base/patch-record.ts";
 import type { Typography as Settings } from "../../../design/records/index.ts";
 import { CheckBox, Select } from "../../../kit/index.ts";
 import { type InspectorSection, isText } from "../section.ts";

@@ -1,0 +1,75 @@
+import { clamp, degrees } from "../../../base/maths.ts";
+import { lengthOf, mix, sub, vec3 } from "../mesh/vectors.ts";
+import type { MovementPath, SceneObject, Vector } from "../records/index.ts";
+
+/** Height of the ground in metres; nothing stands for level ground at 0. */
+export type GroundHeight = (x: number, z: number) => number;
+
+const levelGround: GroundHeight = () => 0;
+
+/** Where a path has its subject at a time, in scene space */
+interface Station {
+  readonly point: Vector;
+  readonly heading: Vector;
+  /** Along the path, in metres */
+  readonly distance: number;
+}
+
+/**
+ * The object as the path carries it. It keeps its own height above the ground, and outside the path's time it stands
+ * still in its own pose.
+ */
+export function moveAlong(
+  path: MovementPath,
+  subject: SceneObject,
+  time: number,
+  groundHeight: GroundHeight = levelGround,
+): SceneObject {
+  const station = stationAt(path, time);
+  if (!station) return subject;
+  const { position, rotation, scale } = subject.transform;
+  const { point, heading } = station;
+  const height = position.y - groundHeight(position.x, position.z) + groundHeight(point.x, point.z);
+  const turns = path.faceAlong && Math.hypot(heading.x, heading.z) > 0.0001;
+  const moved: SceneObject = {
+    ...subject,
+    transform: {
+      position: vec3(point.x, height, point.z),
+      rotation: turns ? { ...rotation, y: degrees(Math.atan2(heading.x, heading.z)) } : rotation,
+      scale,
+    },
+  };
+  const isMoving = time >= path.startTime && time <= path.startTime + path.travelDuration;
+  return isMoving ? striding(moved, path, station.distance) : moved;
+}
+
+function stationAt(path: MovementPath, time: number): Station | undefined {
+  const { points } = path;
+  const ways = points.slice(1).map((point, index) => sub(point, points[index]!));
+  const total = ways.reduce((sum, way) => sum + lengthOf(way), 0);
+  if (total <= 0.001) return undefined;
+  const distance = clamp((time - path.startTime) / path.travelDuration, 0, 1) * total;
+  let left = distance;
+  for (const [index, way] of ways.entries()) {
+    const length = lengthOf(way);
+    if (length >= left || index === ways.length - 1) {
+      const part = length > 0 ? Math.min(1, left / length) : 1;
+      return { point: mix(points[index]!, points[index + 1]!, part), heading: way, distance };
+    }
+    left -= length;
+  }
+  return undefined;
+}
+
+function striding(object: SceneObject, { style }: MovementPath, distance: number): SceneObject {
+  const isFast = style === "run" || style === "chase";
+  const { character, pet } = object;
+  if (character) {
+    const gaitPhase = (distance / (isFast ? 1.5 : 0.95)) % 1;
+    return { ...object, character: { ...character, pose: isFast ? "run" : "walk", gaitPhase } };
+  }
+  if (!pet) return object;
+  const stride = Math.max(0.1, pet.height * (style === "run" ? 2.6 : 1.6));
+  const pose = style === "fly" ? "fly" : isFast ? "run" : "walk";
+  return { ...object, pet: { ...pet, pose, gaitPhase: (distance / stride) % 1 } };
+}

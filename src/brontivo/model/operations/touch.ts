@@ -1,0 +1,7 @@
+import type { SceneDocument } from "../records/index.ts";
+
+/** Changed just now */
+export const touchScene = (scene: SceneDocument): SceneDocument => ({
+  ...scene,
+  updatedAt: new Date().toISOString(),
+});
