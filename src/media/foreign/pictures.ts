@@ -1,0 +1,69 @@
+import type { EncodedPacket } from "mediabunny";
+import { assumedColours, type PacketSource } from "../pictures/packets.ts";
+import { openForeign } from "./input.ts";
+
+/** Matroska keeps whole milliseconds. */
+const rounding = 0.001;
+
+/** The file's clock starts with its first picture, wherever that lies behind the first sound. */
+export async function openForeignPictures(url: string): Promise<PacketSource | null> {
+  const input = await openForeign(url);
+  const track = await input?.getPrimaryVideoTrack();
+  const config = await track?.getDecoderConfig();
+  if (!input || !track || !config) {
+    input?.dispose();
+    return null;
+  }
+  const { EncodedPacketSink } = await import("mediabunny");
+  const sink = new EncodedPacketSink(track);
+  const light = { metadataOnly: true };
+  let next: EncodedPacket | null = await sink.getFirstPacket();
+  let place = next?.sequenceNumber ?? 0;
+  const first = next;
+  const start = first?.timestamp ?? 0;
+  const microseconds = ({ timestamp }: EncodedPacket) => Math.round((timestamp - start) * 1_000_000);
+  const { averagePacketRate } = await track.computePacketStats(100);
+  const height = await track.getCodedHeight();
+
+  return {
+    config: {
+      ...config,
+      colorSpace: config.colorSpace?.matrix ? config.colorSpace : assumedColours(height),
+      rotation: await track.getRotation(),
+    } as VideoDecoderConfig,
+    width: await track.getDisplayWidth(),
+    height: await track.getDisplayHeight(),
+    duration: (await track.computeDuration()) - start,
+    fps: Math.round(averagePacketRate * 1000) / 1000,
+    get place() {
+      return place;
+    },
+    async find(seconds) {
+      const shown = (await sink.getPacket(seconds + start + rounding, light)) ?? first;
+      const key = (await sink.getKeyPacket(seconds + start + rounding, light)) ?? first;
+      if (!shown || !key) throw new Error("The film has no pictures.");
+      return {
+        place: shown.sequenceNumber,
+        time: microseconds(shown),
+        keyPlace: key.sequenceNumber,
+      };
+    },
+    async seek(seconds) {
+      next = (await sink.getKeyPacket(seconds + start + rounding)) ?? first;
+      place = next?.sequenceNumber ?? place;
+    },
+    async next() {
+      const packet = next;
+      if (!packet) return null;
+      next = await sink.getNextPacket(packet);
+      place = next?.sequenceNumber ?? packet.sequenceNumber + 1;
+      return {
+        place: packet.sequenceNumber,
+        time: microseconds(packet),
+        key: packet.type === "key",
+        data: packet.data,
+      };
+    },
+    close: () => input.dispose(),
+  };
+}

@@ -1,0 +1,64 @@
+import { RangeReader } from "../bytes/range-reader.ts";
+import { assumedColours, type PacketSource } from "../pictures/packets.ts";
+import { type Mp4Track, probeMp4, sampleAt } from "./tracks.ts";
+
+const microseconds = (seconds: number): number => Math.round(seconds * 1_000_000);
+
+/** The pictures of an MP4 file; null when it has none that we can read */
+export async function openMp4Pictures(url: string): Promise<PacketSource | null> {
+  const track = (await probeMp4(url))?.video;
+  const reader = new RangeReader(url);
+  if (!track?.description || !(await reader.init())) return null;
+  const { pts, key, count, offsets, sizes } = track;
+  let next = 0;
+  // Pictures shown before the key picture that they follow also need the group before it.
+  const keyOf = (sample: number): number => {
+    let found = sample;
+    while (found > 0 && !(key[found] && pts[found] <= pts[sample])) found--;
+    return found;
+  };
+  return {
+    config: decoderConfig(track),
+    ...uprightSize(track),
+    duration: track.duration,
+    fps: track.fps,
+    get place() {
+      return next;
+    },
+    async find(seconds) {
+      const sample = sampleAt(track, seconds);
+      return { place: sample, time: microseconds(pts[sample]), keyPlace: keyOf(sample) };
+    },
+    async seek(seconds) {
+      next = keyOf(sampleAt(track, seconds));
+    },
+    async next() {
+      if (next >= count) return null;
+      const place = next++;
+      const data = await reader.read(offsets[place], sizes[place]);
+      return { place, time: microseconds(pts[place]), key: key[place] === 1, data };
+    },
+    close: () => undefined,
+  };
+}
+
+/** Pixels as they are to be seen: square, and turned upright */
+export function uprightSize({ width, height, pixelShape, rotation }: Mp4Track) {
+  const wide = Math.round(width * pixelShape);
+  return rotation % 180 ? { width: height, height: wide } : { width: wide, height };
+}
+
+function decoderConfig(track: Mp4Track): VideoDecoderConfig {
+  const { codec, description, width, height, pixelShape, colours, rotation } = track;
+  return {
+    codec,
+    // VP9 carries all in its pictures.
+    description: codec.startsWith("vp09") ? undefined : description,
+    codedWidth: width,
+    codedHeight: height,
+    displayAspectWidth: Math.round(width * pixelShape),
+    displayAspectHeight: height,
+    colorSpace: colours ?? assumedColours(height),
+    rotation,
+  } as VideoDecoderConfig;
+}
