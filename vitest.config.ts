@@ -3,6 +3,7 @@ import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
+import { type FilmName, makeFilm } from "./tests/media/films.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
 /** Several runs may share a busy machine: what is awaited may take its time, and nothing waits longer than it must. */
@@ -34,7 +35,15 @@ export default defineConfig({
         optimizeDeps: {
           // Looking for them in all tests first keeps a cold start waiting, on a busy machine for good.
           noDiscovery: true,
-          include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "bidi-js", "fontkit"],
+          include: [
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "bidi-js",
+            "fontkit",
+            "mediabunny",
+          ],
         },
         test: {
           name: "page",
@@ -46,6 +55,7 @@ export default defineConfig({
             commands: {
               matchPicture: (_context, png: string, name: string) =>
                 matchPicture(Buffer.from(png, "base64"), name),
+              makeFilm: async (_context, name: FilmName) => `/@fs/${await makeFilm(name)}`,
             },
             enabled: true,
             headless: true,

@@ -73,6 +73,12 @@ export function setUpScreen() {
   }
 }
 
+/** Films for tests are made on the spot. */
+export function setUpFilms() {
+  if (!onPath("ffmpeg") && !install(["ffmpeg"]))
+    stop("The tests of films need ffmpeg: run sudo apt-get install ffmpeg");
+}
+
 const onPath = (name) =>
   (process.env.PATH ?? "").split(delimiter).some((folder) => existsSync(join(folder, name)));
 

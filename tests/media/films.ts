@@ -1,0 +1,96 @@
+import { execFile } from "node:child_process";
+import { mkdir, readFile, rename, stat, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { promisify } from "node:util";
+
+const run = promisify(execFile);
+
+/** Twelve stripes, black or white, that spell the number of the frame: its lowest bit stands at the left. */
+const stripes = "geq=lum='235*mod(floor(N/pow(2,floor(X*12/W))),2)':cb=128:cr=128";
+/** A click of three milliseconds at each full second */
+const click = "0.8*lt(mod(t,1),0.003)";
+
+const picture = (seconds: number, { rate = "30", size = "384x216", filter = stripes } = {}) => [
+  "-f",
+  "lavfi",
+  "-i",
+  `color=black:size=${size}:rate=${rate}:duration=${seconds},format=yuv420p,${filter}`,
+];
+const sound = (seconds: number, channels = [click, click], layout = "stereo") => [
+  "-f",
+  "lavfi",
+  "-i",
+  `aevalsrc='${channels.join("|")}':c=${layout}:s=48000:d=${seconds}`,
+];
+const h264 = ["-c:v", "libx264", "-preset", "ultrafast", "-bf", "3", "-g", "30"];
+const aac = ["-c:a", "aac", "-b:a", "128k"];
+
+/** Films for tests, made by `ffmpeg` when first asked for */
+const films = {
+  "plain.mp4": [...picture(3), ...sound(3), ...h264, ...aac],
+  "ntsc.mp4": [...picture(3, { rate: "30000/1001" }), ...h264],
+  "upright.mp4": [...picture(1), ...h264],
+  "uneven.mp4": [
+    ...picture(3, { filter: `${stripes},select='not(mod(n\\,7)*mod(n\\,5))'` }),
+    "-vsync",
+    "vfr",
+    ...h264,
+  ],
+  "fragments.mp4": [...picture(3), ...sound(3), ...h264, ...aac, "-movflags", "frag_keyframe+empty_moov"],
+  "film.mkv": [...picture(3), ...sound(3), ...h264, ...aac],
+  // A recording to a pipe never learns its length.
+  "recording.webm": [
+    ...picture(3),
+    ...sound(3),
+    "-c:v",
+    "libvpx",
+    "-deadline",
+    "realtime",
+    "-cpu-used",
+    "8",
+    "-g",
+    "30",
+    "-b:v",
+    "1M",
+    "-c:a",
+    "libopus",
+    "-live",
+    "1",
+  ],
+  "film.hevc.mp4": [...picture(1), "-c:v", "libx265", "-tag:v", "hvc1"],
+  "red.mp4": [...picture(1, { filter: "geq=lum=82:cb=90:cr=240" }), ...h264],
+  "mono.m4a": [...sound(3, [click], "mono"), ...aac],
+  // The click is in the centre alone.
+  "around.m4a": [...sound(3, ["0", "0", click, "0", "0", "0"], "5.1"), ...aac],
+  "tone.m4a": [...sound(12, ["0.5*sin(440*2*PI*t)", "0.5*sin(330*2*PI*t)"]), ...aac],
+  "tone.opus": [...sound(12, ["0.5*sin(440*2*PI*t)", "0.5*sin(330*2*PI*t)"]), "-c:a", "libopus"],
+  "click.mp3": [...sound(3), "-c:a", "libmp3lame"],
+  "click.wav": [...sound(3)],
+  "click.aiff": [...sound(3)],
+  "click.caf": [...sound(3), "-c:a", "pcm_s24le"],
+} satisfies Record<string, readonly string[]>;
+
+export type FilmName = keyof typeof films;
+
+const folder = join(import.meta.dirname, "../../.build/films");
+
+/** Where the film lies */
+export async function makeFilm(name: FilmName): Promise<string> {
+  const path = join(folder, name);
+  if (await stat(path).catch(() => null)) return path;
+  await mkdir(folder, { recursive: true });
+  const draft = join(folder, `${process.pid}-${name}`);
+  await run("ffmpeg", ["-v", "error", "-y", ...films[name], draft]);
+  if (name === "upright.mp4") await turn(draft);
+  await rename(draft, path);
+  return path;
+}
+
+/** Writes into the track's header that the camera was held upright. */
+async function turn(path: string): Promise<void> {
+  const file = await readFile(path);
+  const matrix = file.indexOf("tkhd") + 4 + 40;
+  for (const [index, value] of [0, 0x10000, 0, -0x10000, 0].entries())
+    file.writeInt32BE(value, matrix + index * 4);
+  await writeFile(path, file);
+}
