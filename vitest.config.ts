@@ -4,6 +4,7 @@ import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
 import { type FilmName, makeFilm } from "./tests/media/films.ts";
+import { serveMedia } from "./tests/media/serve.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
 /** Several runs may share a busy machine: what is awaited may take its time, and nothing waits longer than it must. */
@@ -29,7 +30,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [wasmSource()],
+        plugins: [wasmSource(), serveMedia()],
         server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
         worker: { format: "es" },
         optimizeDeps: {
@@ -55,7 +56,7 @@ export default defineConfig({
             commands: {
               matchPicture: (_context, png: string, name: string) =>
                 matchPicture(Buffer.from(png, "base64"), name),
-              makeFilm: async (_context, name: FilmName) => `/@fs/${await makeFilm(name)}`,
+              makeFilm: (_context, name: FilmName) => makeFilm(name),
             },
             enabled: true,
             headless: true,

@@ -2,6 +2,7 @@ import { cleanSvg, decodeMarkup } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
 import type { PictureRef } from "../design/records/index.ts";
+import { decodeBlob } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
@@ -366,24 +367,6 @@ export type PictureStore = ReturnType<typeof createPictureStore>;
 
 /** The one store of the page. */
 export const pictures: PictureStore = createPictureStore();
-
-/**
- * A bitmap turned upright by its camera tag. SVG only decodes through an element, which also shows what can be
- * read of a picture that breaks off.
- */
-async function decodeBlob(blob: Blob): Promise<DecodedPicture> {
-  const bitmap = blob.type === "image/svg+xml" ? null : await createImageBitmap(blob).catch(() => null);
-  if (bitmap) return bitmap;
-  const address = URL.createObjectURL(blob);
-  try {
-    const image = new Image();
-    image.src = address;
-    await image.decode();
-    return image;
-  } finally {
-    URL.revokeObjectURL(address);
-  }
-}
 
 const decodedBytes = (picture: DecodedPicture): number =>
   4 *

@@ -1,4 +1,6 @@
 import { commands } from "vitest/browser";
+import { mediaUrl } from "../../src/bridge/media-files.ts";
+import type { MediaRecord } from "../../src/bridge/records.ts";
 import type { FilmName } from "./films.ts";
 
 declare module "vitest/browser" {
@@ -7,5 +9,11 @@ declare module "vitest/browser" {
   }
 }
 
-/** The address of a film made for tests */
-export const filmUrl = (name: FilmName): Promise<string> => commands.makeFilm(name);
+/** The record of a film made for tests, as the host gives it */
+export async function filmRecord(name: FilmName): Promise<MediaRecord> {
+  const path = await commands.makeFilm(name);
+  return { path, name, size: 1, modified: 1 };
+}
+
+/** Its address */
+export const filmUrl = async (name: FilmName): Promise<string> => mediaUrl((await filmRecord(name)).path);

@@ -60,6 +60,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
       return {
         place: packet.sequenceNumber,
         time: microseconds(packet),
+        duration: packet.microsecondDuration || 1_000_000 / (averagePacketRate || 1),
         key: packet.type === "key",
         data: packet.data,
       };

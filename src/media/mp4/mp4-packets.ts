@@ -1,6 +1,6 @@
 import { RangeReader } from "../bytes/range-reader.ts";
 import { assumedColours, type PacketSource } from "../pictures/packets.ts";
-import { type Mp4Track, probeMp4, sampleAt } from "./tracks.ts";
+import { type Mp4Track, probeMp4, sampleAt, showsUntil } from "./tracks.ts";
 
 const microseconds = (seconds: number): number => Math.round(seconds * 1_000_000);
 
@@ -36,7 +36,14 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
       if (next >= count) return null;
       const place = next++;
       const data = await reader.read(offsets[place], sizes[place]);
-      return { place, time: microseconds(pts[place]), key: key[place] === 1, data };
+      const time = microseconds(pts[place]);
+      return {
+        place,
+        time,
+        duration: microseconds(showsUntil(track, place)) - time,
+        key: key[place] === 1,
+        data,
+      };
     },
     close: () => undefined,
   };

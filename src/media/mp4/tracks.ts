@@ -192,6 +192,12 @@ export function placeAt({ pts, order, count }: Mp4Track, seconds: number): numbe
   return low;
 }
 
+/** When the picture after this one shows, in seconds */
+export function showsUntil(track: Mp4Track, sample: number): number {
+  const next = placeAt(track, track.pts[sample]) + 1;
+  return next < track.count ? track.pts[track.order ? track.order[next] : next] : track.duration;
+}
+
 /** The number of the sample shown at a time */
 export function sampleAt(track: Mp4Track, seconds: number): number {
   const place = placeAt(track, seconds);

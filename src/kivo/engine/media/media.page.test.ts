@@ -1,0 +1,123 @@
+import { expect, test } from "vitest";
+import { filmRecord } from "../../../../tests/media/page.ts";
+import type { MediaItem } from "../../model/records/media.ts";
+import type { PixelBytes } from "../pictures.ts";
+import { probeMediaFile } from "./probe-media-file.ts";
+import { createSoundStore, reversed } from "./sound-store.ts";
+import { createStillCache } from "./still-cache.ts";
+import { createThumbnailCache, thumbnailTime } from "./thumbnail-cache.ts";
+import { createVideoPool } from "./video-pool.ts";
+
+const item = async (name: Parameters<typeof filmRecord>[0]) =>
+  (await probeMediaFile(await filmRecord(name))) as MediaItem;
+
+/** What the stripes of our films spell */
+function numberOf({ data, width, height }: PixelBytes): number {
+  let number = 0;
+  for (let bit = 0; bit < 12; bit++) {
+    const place = (height >> 1) * width + Math.round((width * (bit + 0.5)) / 12);
+    if (data[place * 4 + 1] > 128) number += 2 ** bit;
+  }
+  return number;
+}
+
+test("a file tells what a project has to know of it", async () => {
+  expect(await item("plain.mp4")).toMatchObject({
+    id: expect.stringMatching(/^m[0-9a-f]{12}$/),
+    kind: "video",
+    ...{ duration: expect.closeTo(3, 1), width: 384, height: 216, fps: 30, hasAudio: true },
+  });
+  expect(await item("upright.mp4")).toMatchObject({ width: 216, height: 384, hasAudio: false });
+  expect((await item("recording.webm")).duration).toBeCloseTo(3, 1);
+  const sound = await item("click.aiff");
+  expect(sound).toMatchObject({ kind: "audio", duration: 3, width: 0, hasAudio: true });
+  expect("fps" in sound).toBe(false);
+  expect(await item("film.hevc.mp4")).toBe(null);
+  expect(await probeMediaFile({ path: "/notes.txt", name: "notes.txt", size: 1, modified: 1 })).toBe(null);
+});
+
+test("of many quick requests the last one's picture stays, and playing on never waits", async () => {
+  const media = await item("plain.mp4");
+  const pool = createVideoPool();
+  const clip = { id: "c1" };
+  for (const frame of [50, 7, 70, 12, 33]) pool.frame(clip, media, frame / 30);
+  await expect.poll(() => pool.ready("c1")).toBe(true);
+  const shown = pool.frame(clip, media, 33 / 30)!;
+  expect([numberOf(shown.image as PixelBytes), shown.w, shown.h]).toEqual([33, 384, 216]);
+
+  let waited = 0;
+  for (let frame = 34; frame < 60; frame++) {
+    pool.frame(clip, media, frame / 30);
+    if (!pool.ready("c1")) waited++;
+    await expect.poll(() => pool.ready("c1")).toBe(true);
+    expect(numberOf(pool.frame(clip, media, frame / 30)!.image as PixelBytes)).toBe(frame);
+    await new Promise((resolve) => setTimeout(resolve, 30));
+  }
+  expect(waited).toBeLessThan(5);
+
+  // The file was made anew: its old pictures count no more.
+  const again = { ...media, modified: 2 };
+  pool.frame(clip, again, 2);
+  await expect.poll(() => pool.ready("c1")).toBe(true);
+  expect(numberOf(pool.frame(clip, again, 2)!.image as PixelBytes)).toBe(60);
+  // Past the end the last picture stays.
+  pool.frame(clip, again, 9);
+  await expect.poll(() => pool.ready("c1")).toBe(true);
+  expect(numberOf(pool.frame(clip, again, 9)!.image as PixelBytes)).toBe(89);
+  pool.keepOnly(new Set());
+  expect(pool.ready("c1")).toBe(false);
+  pool.dispose();
+});
+
+test("thumbnails are shared by neighbouring times and come by themselves", async () => {
+  const cases = [
+    [300, 61.3, 62],
+    [30, 3, 3],
+    [10, 10, 9.95],
+    [4000, 13, 15],
+  ];
+  for (const [duration, seconds, time] of cases) expect(thumbnailTime(duration, seconds)).toBeCloseTo(time);
+  const media = await item("film.mkv");
+  const cache = createThumbnailCache();
+  let told = 0;
+  const stop = cache.onReady(() => told++);
+  expect(cache.get(media, 1)).toBe(null);
+  await expect.poll(() => cache.get(media, 1.1)).not.toBe(null);
+  expect([cache.get(media, 0.9)!.width, told]).toEqual([128, 1]);
+  stop();
+  cache.dispose();
+});
+
+test("sound comes in one piece from where it is asked for, also across sections", async () => {
+  const media = await item("tone.m4a");
+  const store = createSoundStore();
+  expect(store.get(media, 9.5, 11)).toBe(null);
+  const heard = (await store.ensure(media, 9.5, 11))!;
+  expect(store.get(media, 9.5, 11)).toEqual(heard);
+  expect(heard.channels.map(({ length }) => length)).toEqual([72_000, 72_000]);
+  const tone = (index: number) => 0.5 * Math.sin(440 * 2 * Math.PI * (9.5 + index / 48_000));
+  const furthest = heard.channels[0].reduce(
+    (most, sample, at) => Math.max(most, Math.abs(sample - tone(at))),
+    0,
+  );
+  expect(furthest).toBeLessThan(0.02);
+  expect(reversed(heard).channels[0][0]).toBe(heard.channels[0].at(-1));
+
+  await expect.poll(() => store.status(media)).toBe("ready");
+  expect(Math.abs(store.peaksOf(media)!.data.length - 12 * 400)).toBeLessThan(20);
+  expect(store.status(await item("upright.mp4"))).toBe("none");
+});
+
+test("stills are turned over for the graphics card, and drawings show as well", async () => {
+  const svg =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100"><rect width="200" height="50" fill="red"/></svg>';
+  const media = { id: "m", path: "/a.svg", name: "a.svg", size: 1, modified: 1 } as MediaItem;
+  const { fetch } = globalThis;
+  globalThis.fetch = async () => new Response(new Blob([svg], { type: "image/svg+xml" }));
+  const bitmap = (await createStillCache().get(media, 1000))!;
+  globalThis.fetch = fetch;
+  const context = new OffscreenCanvas(1000, 500).getContext("2d")!;
+  context.drawImage(bitmap, 0, 0);
+  expect([bitmap.width, bitmap.height]).toEqual([1000, 500]);
+  expect([100, 400].map((y) => context.getImageData(500, y, 1, 1).data[0])).toEqual([0, 255]);
+});

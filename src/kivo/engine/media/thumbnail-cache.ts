@@ -1,0 +1,99 @@
+import { createEmitter } from "../../../base/emitter.ts";
+import { createMediaWorker } from "../../../media/worker/media-worker.ts";
+import type { MediaItem } from "../../model/records/media.ts";
+import { addressOf } from "./address.ts";
+
+interface Request {
+  readonly key: string;
+  readonly url: string;
+  readonly seconds: number;
+}
+
+const height = 72;
+const mostKept = 360;
+const mostWaiting = 80;
+/** Pictures of one film that may fail before it counts as unreadable */
+const mostFailures = 2;
+
+/** Neighbouring times share a picture. */
+export function thumbnailTime(duration: number, seconds: number): number {
+  const step = duration > 600 ? 5 : duration > 120 ? 2 : 0.5;
+  return Math.min(Math.max(0, duration - 0.05), Math.round(seconds / step) * step);
+}
+
+/** Small pictures of films for timeline, bin and strips of clips, taken in the background */
+export function createThumbnailCache() {
+  const worker = createMediaWorker();
+  const ready = createEmitter();
+  /** The one used last stands last. */
+  const cache = new Map<string, ImageBitmap | "pending">();
+  const queue: Request[] = [];
+  const failures = new Map<string, number>();
+  let busy = false;
+  let open = "";
+
+  /** What was asked for last is what somebody looks at now. */
+  async function pump(): Promise<void> {
+    if (busy) return;
+    busy = true;
+    for (let request = queue.pop(); request; request = queue.pop()) {
+      const { key, url, seconds } = request;
+      if (open && open !== url) worker.ask("close", { reader: open }).catch(() => undefined);
+      open = url;
+      const bitmap = await worker.ask("thumbnail", { reader: url, url, seconds, height }).catch(() => null);
+      if (bitmap) {
+        if (cache.has(key)) cache.set(key, bitmap);
+        trim();
+        ready.emit();
+      } else {
+        failures.set(url, (failures.get(url) ?? 0) + 1);
+        cache.delete(key);
+        open = "";
+        worker.ask("close", { reader: url }).catch(() => undefined);
+      }
+    }
+    busy = false;
+  }
+
+  function trim(): void {
+    for (const [key, oldest] of cache) {
+      if (cache.size <= mostKept) break;
+      cache.delete(key);
+      if (oldest !== "pending") oldest.close();
+    }
+  }
+
+  return {
+    /** The film's picture near a time, or null while it is on its way: `onReady` tells. */
+    get(media: MediaItem, seconds: number): ImageBitmap | null {
+      const url = addressOf(media);
+      if (media.kind !== "video" || (failures.get(url) ?? 0) >= mostFailures) return null;
+      const time = thumbnailTime(media.duration, seconds);
+      const key = `${url}@${time.toFixed(2)}`;
+      const known = cache.get(key);
+      if (known === "pending") return null;
+      if (known) {
+        cache.delete(key);
+        cache.set(key, known);
+        return known;
+      }
+      cache.set(key, "pending");
+      queue.push({ key, url, seconds: time });
+      if (queue.length > mostWaiting) cache.delete(queue.shift()!.key);
+      void pump();
+      return null;
+    },
+    onReady: ready.on,
+    /** Gives all memory back; what is asked for afterwards is taken anew. */
+    dispose(): void {
+      queue.length = 0;
+      for (const bitmap of cache.values()) if (bitmap !== "pending") bitmap.close();
+      cache.clear();
+      failures.clear();
+      open = "";
+      worker.end();
+    },
+  };
+}
+
+export type ThumbnailCache = ReturnType<typeof createThumbnailCache>;

@@ -1,0 +1,188 @@
+import { openForeignPictures } from "../foreign/pictures.ts";
+import { openMp4Pictures } from "../mp4/mp4-packets.ts";
+import type { PacketSource } from "./packets.ts";
+
+/** Microseconds by which a decoded picture may miss the time that the file tells */
+const tolerance = 1500;
+const mostHeld = 12;
+const mostWaiting = 8;
+/** Milliseconds without a sign of the decoder */
+const patience = 2000;
+/** Microseconds between pictures of a film that is seen backwards; a longer way back is a jump. */
+const stepBack = 100_000;
+/** Bytes of pictures kept when a film is seen backwards, so that each group is decoded a few times and not for each */
+const backwardBudget = 2 ** 28;
+
+/**
+ * Gives the very picture that a film shows at a time. Going on from the last one decodes nothing twice; a jump starts
+ * at the key picture before. One caller at a time.
+ */
+export class VideoTrackDecoder {
+  readonly source: PacketSource;
+  readonly #config: VideoDecoderConfig;
+  #decoder: VideoDecoder | null = null;
+  /** By time */
+  #frames: VideoFrame[] = [];
+  #failed = false;
+  #ended = false;
+  #wake: (() => void) | null = null;
+  #lastTime = Number.NEGATIVE_INFINITY;
+  #backwards = false;
+
+  private constructor(source: PacketSource, config: VideoDecoderConfig) {
+    this.source = source;
+    this.#config = config;
+  }
+
+  /** Null when the file has no pictures, or none that this computer can decode. */
+  static async open(url: string): Promise<VideoTrackDecoder | null> {
+    if (typeof VideoDecoder === "undefined") return null;
+    for (const openSource of [openMp4Pictures, openForeignPictures]) {
+      const source = await openSource(url).catch(() => null);
+      if (!source) continue;
+      const config = await supported(source.config);
+      if (config) return new VideoTrackDecoder(source, config);
+      source.close();
+    }
+    return null;
+  }
+
+  /** A copy that the caller closes; null when the film can't be decoded there. */
+  async frameAt(seconds: number): Promise<VideoFrame | null> {
+    if (this.#failed) return null;
+    const { source } = this;
+    const found = await source.find(seconds).catch(() => null);
+    if (!found) return null;
+    const { time } = found;
+    const stepsBack = time < this.#lastTime && time > this.#lastTime - stepBack;
+    if (time > this.#lastTime) this.#backwards = false;
+    this.#lastTime = time;
+    const held = this.#held(time);
+    if (held) return held;
+
+    const last = this.#frames.at(-1)?.timestamp ?? Number.NEGATIVE_INFINITY;
+    if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
+      this.#backwards = stepsBack;
+      this.reset();
+      await source.seek(seconds);
+    }
+    return this.#decodeTo(time);
+  }
+
+  async #decodeTo(time: number): Promise<VideoFrame | null> {
+    for (;;) {
+      const held = this.#held(time);
+      if (held) return held;
+      if (this.#failed || !this.#decoder) return null;
+      this.#dropBefore(time);
+      // Pictures come in the order of showing: this one got lost, and the next is as near as it gets.
+      const later = this.#frames.find(({ timestamp }) => timestamp > time);
+      if (later) return later.clone();
+      if (!this.#ended && this.#decoder.decodeQueueSize < mostWaiting) {
+        await this.#feed();
+        continue;
+      }
+      if (this.#ended && this.#decoder.state === "configured") {
+        // Some pictures only come when the decoder hears that no more follow.
+        await this.#decoder.flush().catch(() => undefined);
+        return this.#held(time) ?? this.#frames.at(-1)?.clone() ?? null;
+      }
+      if (!(await this.#output())) {
+        this.#failed = true;
+        return null;
+      }
+    }
+  }
+
+  async #feed(): Promise<void> {
+    const packet = await this.source.next().catch(() => null);
+    if (!packet) {
+      this.#ended = true;
+      return;
+    }
+    const { key, time, duration, data } = packet;
+    try {
+      this.#decoder?.decode(
+        new EncodedVideoChunk({ type: key ? "key" : "delta", timestamp: time, duration, data }),
+      );
+    } catch {
+      this.#failed = true;
+    }
+  }
+
+  /** False when the decoder gave no sign for too long. */
+  #output(): Promise<boolean> {
+    return new Promise((resolve) => {
+      const timer = setTimeout(() => resolve(false), patience);
+      this.#wake = () => {
+        clearTimeout(timer);
+        resolve(true);
+      };
+    });
+  }
+
+  #held(time: number): VideoFrame | null {
+    return this.#frames.find(({ timestamp }) => Math.abs(timestamp - time) <= tolerance)?.clone() ?? null;
+  }
+
+  #dropBefore(time: number): void {
+    const { width, height } = this.source;
+    const most = this.#backwards ? Math.max(1, Math.floor(backwardBudget / (width * height * 1.5))) : 0;
+    const before = this.#frames.filter(({ timestamp }) => timestamp < time - tolerance);
+    for (const frame of before.slice(0, Math.max(0, before.length - most))) this.#drop(frame);
+  }
+
+  #drop(frame: VideoFrame): void {
+    frame.close();
+    this.#frames.splice(this.#frames.indexOf(frame), 1);
+  }
+
+  /** Begins anew, with nothing held. */
+  reset(): void {
+    this.#closeDecoder();
+    this.#ended = false;
+    const decoder = new VideoDecoder({
+      output: (frame) => {
+        if (decoder !== this.#decoder) return frame.close();
+        const later = this.#frames.findIndex(({ timestamp }) => timestamp > frame.timestamp);
+        this.#frames.splice(later < 0 ? this.#frames.length : later, 0, frame);
+        if (!this.#backwards && this.#frames.length > mostHeld) this.#drop(this.#frames[0]);
+        this.#wake?.();
+      },
+      error: () => {
+        if (decoder !== this.#decoder) return;
+        this.#failed = true;
+        this.#wake?.();
+      },
+    });
+    this.#decoder = decoder;
+    // A graphics card has room for a few pictures only, and waits until they are given back.
+    decoder.configure(
+      this.#backwards ? { ...this.#config, hardwareAcceleration: "prefer-software" } : this.#config,
+    );
+  }
+
+  #closeDecoder(): void {
+    for (const frame of this.#frames) frame.close();
+    this.#frames = [];
+    if (this.#decoder && this.#decoder.state !== "closed") this.#decoder.close();
+    this.#decoder = null;
+  }
+
+  close(): void {
+    this.#closeDecoder();
+    this.#failed = true;
+    this.#wake?.();
+    this.source.close();
+  }
+}
+
+/** By the graphics card where it can, else by any other means */
+async function supported(config: VideoDecoderConfig): Promise<VideoDecoderConfig | null> {
+  for (const hardwareAcceleration of ["prefer-hardware", "no-preference"] as const) {
+    const wanted = { ...config, hardwareAcceleration };
+    const answer = await VideoDecoder.isConfigSupported(wanted).catch(() => null);
+    if (answer?.supported) return wanted;
+  }
+  return null;
+}
