@@ -107,12 +107,12 @@ const noFolders: FolderReader = {
   makeFolder: () => Promise.reject(new Error("A browser makes no folders.")),
 };
 
-function pickFiles({ kind = "open", multiple = false }: OpenDialogOptions = {}) {
+function pickFiles({ kind = "open", multiple = false, more }: OpenDialogOptions = {}) {
   return new Promise<readonly FileRecord[]>((resolve, reject) => {
     const input = document.createElement("input");
     input.type = "file";
     input.multiple = multiple;
-    input.accept = (dialogFilters(kind)[0]?.endings ?? []).map((ending) => `.${ending}`).join(",");
+    input.accept = (dialogFilters(kind, more)[0]?.endings ?? []).map((ending) => `.${ending}`).join(",");
     input.addEventListener("cancel", () => resolve([]));
     input.addEventListener("change", () => {
       Promise.all([...(input.files ?? [])].map(readPicked)).then(resolve, reject);

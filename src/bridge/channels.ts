@@ -78,7 +78,8 @@ export const commonChannels = {
   confirm: request<(options: ConfirmOptions) => number>("vemble:confirm"),
   approveClose: notice<() => void>("vemble:close-approved"),
   cancelClose: notice<() => void>("vemble:close-cancelled"),
-  ready: notice<() => void>("vemble:ready"),
+  /** The page listens, and opens these endings too: those of its apps' files. */
+  ready: notice<(endings: readonly string[]) => void>("vemble:ready"),
   storage: request<() => StorageReport>("vemble:storage"),
   chooseFolder: request<(title?: string) => string | null>("vemble:choose-folder"),
   clearCache: request<() => boolean>("vemble:clear-cache"),

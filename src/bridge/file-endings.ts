@@ -1,43 +1,42 @@
-import type { DialogKind } from "./records.ts";
-
-export interface FileFilter {
-  readonly name: string;
-  /** Lower case, without the point */
-  readonly endings: readonly string[];
-}
+import type { DialogKind, FileFilter } from "./records.ts";
 
 /**
- * The kinds of files that the studio opens. This table feeds the dialogs, what the command line accepts and every
- * sentence that names formats; a kind stands here only when its reader exists.
+ * The kinds of files that open as designs. This table feeds the dialogs, what the command line accepts and every
+ * sentence that names formats; a kind stands here only when its reader exists. Files of apps stand in their rows.
  */
-const kinds: readonly (FileFilter & { readonly plural: string })[] = [
-  { name: "Vemble design", plural: "Vemble designs", endings: ["vemble"] },
-  {
+const kinds = {
+  designs: { name: "Vemble design", plural: "Vemble designs", endings: ["vemble"] },
+  pictures: {
     name: "Pictures",
     plural: "pictures",
     endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
   },
-];
+} satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
+
+const allKinds: readonly (FileFilter & { readonly plural: string })[] = Object.values(kinds);
 
 /** All endings that the studio opens, lower case, without the point. */
-export const openableEndings: readonly string[] = kinds.flatMap((kind) => kind.endings);
+export const openableEndings: readonly string[] = allKinds.flatMap((kind) => kind.endings);
 
 /** Matches a name or path that the studio opens. */
 export const OPENABLE = new RegExp(`\\.(${openableEndings.join("|")})$`, "i");
 
 /** "Vemble designs and pictures", for sentences. */
-export const openableText: string = listText(kinds.map((kind) => kind.plural));
+export const openableText: string = listText(allKinds.map((kind) => kind.plural));
 
 /** For file inputs: ".vemble,.png,…" */
 export const openableAccept: string = openableEndings.map((ending) => `.${ending}`).join(",");
 
 /** What a dialog offers; an unknown kind gives a dialog without filters. */
-export function dialogFilters(kind: DialogKind | string): readonly FileFilter[] {
-  const [designs, pictures] = kinds;
-  if (kind === "vemble") return [designs];
-  if (kind === "images") return [pictures];
-  if (kind === "open") return [{ name: "Everything Vemble opens", endings: openableEndings }, ...kinds];
-  return [];
+export function dialogFilters(
+  kind: DialogKind | string,
+  more: readonly FileFilter[] = [],
+): readonly FileFilter[] {
+  if (kind === "vemble") return [kinds.designs];
+  if (kind === "images") return [kinds.pictures];
+  if (kind !== "open") return [];
+  const all = [...allKinds, ...more];
+  return [{ name: "Everything Vemble opens", endings: all.flatMap(({ endings }) => endings) }, ...all];
 }
 
 const exportNames: Readonly<Record<string, string>> = {

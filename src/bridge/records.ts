@@ -1,5 +1,11 @@
 /** The plain records that cross between page and host. */
 
+export interface FileFilter {
+  readonly name: string;
+  /** Lower case, without the point */
+  readonly endings: readonly string[];
+}
+
 export interface AppInfo {
   /** "darwin" on macOS, "win32" on Windows, "linux"; "web" or "darwin" in a plain browser */
   readonly platform: string;
@@ -43,6 +49,8 @@ export interface OpenDialogOptions {
   readonly multiple?: boolean;
   /** Which endings the dialog offers; "open" (all of them) when absent */
   readonly kind?: DialogKind;
+  /** Offered beside all of them */
+  readonly more?: readonly FileFilter[];
 }
 
 export interface SaveFileOptions {

@@ -3,7 +3,6 @@ import { dirname, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { version } from "../../package.json";
 import { errorText } from "../base/error-text.ts";
-import { OPENABLE } from "../bridge/file-endings.ts";
 import { thisMachine } from "./machine.ts";
 import { pageFiles } from "./page-files.ts";
 import { fromPageServer } from "./page-server.ts";
@@ -17,6 +16,7 @@ const here = dirname(fileURLToPath(import.meta.url));
 const { environment } = thisMachine;
 const development = existsSync(join(here, "../../src/host"));
 
+const isPath = (value: string): boolean => !value.startsWith("-");
 const hasScreen = Boolean(environment.DISPLAY || environment.WAYLAND_DISPLAY);
 /** Development: the folder for pictures of a scripted run */
 const pictures = development ? environment.VEMBLE_SHOT : undefined;
@@ -29,7 +29,7 @@ startStudio(thisMachine, {
   // Relative paths were meant from where the user stands, which npm tells apart.
   paths: process.argv
     .slice(2)
-    .filter((path) => OPENABLE.test(path))
+    .filter(isPath)
     .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
   browser: environment.VEMBLE_BROWSER ?? "chromium",
   routes: [pageServer ? fromPageServer(pageServer) : pageFiles(join(here, "../page"))],

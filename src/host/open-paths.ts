@@ -6,15 +6,19 @@ import { OPENABLE } from "../bridge/file-endings.ts";
  */
 export function createPathQueue(deliver: (paths: readonly string[]) => void) {
   let waiting: string[] = [];
+  let endings: readonly string[] = [];
   let ready = false;
   let loaded = false;
 
   function flush(): void {
     if (!ready || !loaded) return;
-    const paths = waiting.filter((path) => OPENABLE.test(path));
+    const paths = waiting.filter(isOpenable);
     waiting = [];
     if (paths.length) deliver(paths);
   }
+
+  const isOpenable = (path: string): boolean =>
+    OPENABLE.test(path) || endings.some((ending) => path.toLowerCase().endsWith(`.${ending}`));
 
   return {
     add(paths: readonly string[]): void {
@@ -32,7 +36,9 @@ export function createPathQueue(deliver: (paths: readonly string[]) => void) {
       loaded = true;
       flush();
     },
-    pageReady(): void {
+    /** What the page's apps open is known to the page alone. */
+    pageReady(ofApps: readonly string[] = []): void {
+      endings = ofApps;
       ready = true;
       flush();
     },

@@ -1,7 +1,6 @@
 import { spawn } from "node:child_process";
 import { join } from "node:path";
 import { commonChannels, innerChannels } from "../bridge/channels.ts";
-import { OPENABLE } from "../bridge/file-endings.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
 import { pageOrigin } from "../bridge/page-address.ts";
 import type { Route } from "./answer.ts";
@@ -190,7 +189,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       lifecycle.closeThen(async () => {
         await window?.close();
         // The files of the first start were opened then.
-        const values = process.argv.slice(1).filter((value) => !OPENABLE.test(value));
+        const [script, ...rest] = process.argv.slice(1);
+        const values = [script!, ...rest.filter((value) => value.startsWith("-"))];
         spawn(process.execPath, values, { detached: true, stdio: "inherit" }).unref();
       }, "relaunch"),
     async pathForFile(token) {

@@ -11,6 +11,7 @@ export { ProFooter, ProSlider, ProViewSwitch } from "./dialogs/pro.tsx";
 export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions.tsx";
 export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx";
 export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
+export { Beta } from "./feel/beta.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { usePageNarrowerThan } from "./feel/page-size.ts";

@@ -1,6 +1,8 @@
 import { keysText } from "../base/platform.ts";
 import type { PaletteCommand } from "../commands/menu-item.ts";
+import { offeredApps } from "./apps.ts";
 import { openShellDialog, shell } from "./shell.ts";
+import { openApp } from "./tabs/app-tabs.ts";
 import { openFromDialog, openPaths } from "./tabs/open.ts";
 import { activate } from "./tabs/tabs.ts";
 
@@ -30,6 +32,12 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
 /** What the studio itself adds to every command palette */
 export const appCommands = (): readonly PaletteCommand[] => [
   ...own.map((command) => ({ ...command, group: "Vemble" })),
+  ...offeredApps().map(({ id, palette }) => ({
+    ...palette,
+    id: `app:${id}`,
+    group: "Vemble",
+    run: () => void openApp(id),
+  })),
   ...shell
     .get()
     .recent.slice(0, recentOffered)

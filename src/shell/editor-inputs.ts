@@ -67,7 +67,7 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     get appCommands() {
       return appCommands();
     },
-    onMenus: offerMenus,
+    onMenus: (menus) => offerMenus(id, menus),
     openSettings: (section) => openShellDialog("settings", section),
     importDesign: () => void openFromDialog("import"),
     newDesign: () => openShellDialog("new"),

@@ -3,6 +3,8 @@ import { type ComponentType, use } from "react";
 /** A part of the interface that the home screen does without */
 export interface LaterPart<Props> {
   fetch(): Promise<ComponentType<Props>>;
+  /** The next one to ask fetches it anew, after a failure. */
+  forget(): void;
 }
 
 export function later<Props>(load: () => Promise<ComponentType<Props>>): LaterPart<Props> {
@@ -18,6 +20,9 @@ export function later<Props>(load: () => Promise<ComponentType<Props>>): LaterPa
       );
       loading = part;
       return part;
+    },
+    forget() {
+      loading = null;
     },
   };
 }

@@ -25,15 +25,22 @@ const atHome = homeMenus({
   shortcuts: dialogOpener("shortcuts"),
 });
 
-let build: () => readonly Menu[] = () => atHome;
+/** What each app, and the design that shows, has offered last; home's menus serve all others. */
+const offered = new Map<string, () => readonly Menu[]>();
 /** Those that the ids of the last sent model belong to */
 let current = atHome;
 let sent = "";
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** The menus of what is shown have changed, or may have. */
-export function offerMenus(menus: () => readonly Menu[]): void {
-  build = menus;
+/** The menus of an app or a tab have changed, or may have. They show while it is in front. */
+export function offerMenus(owner: string, menus: () => readonly Menu[]): void {
+  const { apps, active } = shell.get();
+  if (owner !== active && !apps.some(({ id }) => id === owner)) return;
+  offered.set(owner, menus);
+  if (owner === active) sendSoon();
+}
+
+function sendSoon(): void {
   clearTimeout(timer);
   timer = setTimeout(send, quiet);
 }
@@ -48,11 +55,11 @@ function send(): void {
     return;
   }
   timer = undefined;
-  const { tabs, active } = shell.get();
-  current = build();
+  const { apps, tabs, active } = shell.get();
+  current = offered.get(active)?.() ?? atHome;
   const model = {
     menus: toNativeMenus(current),
-    tabs: tabs.map(({ id, title, dirty }) => ({
+    tabs: [...apps, ...tabs].map(({ id, title, dirty }) => ({
       id,
       title: `${dirty ? "• " : ""}${shownTitle(title)}`,
       active: id === active,
@@ -65,16 +72,18 @@ function send(): void {
 }
 
 export function startMenus(): void {
-  let { tabs, active } = shell.get();
-  offerMenus(build);
+  let { apps, tabs, active } = shell.get();
+  sendSoon();
   shell.subscribe(() => {
     const now = shell.get();
-    if (now.tabs === tabs && now.active === active) return;
-    ({ tabs, active } = now);
-    // A design's workspace offers its own.
-    offerMenus(active === "home" ? () => atHome : build);
+    if (now.apps === apps && now.tabs === tabs && now.active === active) return;
+    ({ apps, tabs, active } = now);
+    // Only the design that shows has a workspace. The menus of another would keep the whole of it.
+    for (const owner of offered.keys())
+      if (owner !== active && !apps.some(({ id }) => id === owner)) offered.delete(owner);
+    sendSoon();
   });
-  editTargets.subscribe(() => offerMenus(build));
+  editTargets.subscribe(sendSoon);
   // A key pressed right after a change must find the menu as it is now.
   const refresh = ({ ctrlKey, metaKey }: KeyboardEvent) => timer && (ctrlKey || metaKey) && send();
   window.addEventListener("keydown", refresh, true);

@@ -10,9 +10,11 @@ export interface ShellState {
   readonly info: AppInfo | null;
   readonly fullscreen: boolean;
   readonly focused: boolean;
+  /** The open apps, in the order of their table */
+  readonly apps: readonly AppTab[];
   /** In opening order */
   readonly tabs: readonly DesignTab[];
-  /** "home" or the id of a tab */
+  /** "home", or the id of an app or of a tab */
   readonly active: string;
   /** Newest first */
   readonly recent: readonly RecentEntry[];
@@ -20,6 +22,14 @@ export interface ShellState {
   readonly dialog: OpenShellDialog | null;
   /** Files are being dragged over the window. */
   readonly dropping: boolean;
+}
+
+/** An app that is open, in front or hidden */
+export interface AppTab {
+  readonly id: string;
+  /** What is open in it, else the app's name */
+  readonly title: string;
+  readonly dirty: boolean;
 }
 
 /** At most one is open. */
@@ -39,6 +49,7 @@ export const shell = createStore<ShellState>({
   info: null,
   fullscreen: false,
   focused: true,
+  apps: [],
   tabs: [],
   active: "home",
   recent: [],

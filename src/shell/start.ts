@@ -2,6 +2,7 @@ import { desktop } from "../bridge/desktop.ts";
 import type { AutosaveEntry } from "../bridge/records.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
 import { pictures } from "../store/pictures.ts";
+import { studioApps } from "./apps.ts";
 import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
 import { followPresence } from "./presence.ts";
@@ -24,7 +25,7 @@ export function startShell(): void {
   // After the others, so that what was just asked for is in front.
   host.onOpenPaths((paths) => void broughtBack.then(() => openPaths(paths)));
   host.onCloseRequest((reason) => void answerCloseRequest(reason));
-  host.ready();
+  host.ready(studioApps.flatMap(({ files }) => files?.endings ?? []));
   startMenus();
   installWindowEdges();
   installWindowEvents();

@@ -1,6 +1,7 @@
 import { Suspense, useLayoutEffect } from "react";
 import { followMotion, Overlays } from "../kit/index.ts";
 import { shellDialogs } from "./dialogs/registry.ts";
+import { AppFrames } from "./frame/app-frames.tsx";
 import { DialogGuard } from "./frame/dialog-guard.tsx";
 import { DropOverlay } from "./frame/drop-overlay.tsx";
 import { TitleBar } from "./frame/title-bar.tsx";
@@ -35,6 +36,7 @@ export function StudioShell() {
   return (
     <div className={marks}>
       <TitleBar />
+      <AppFrames />
       <Suspense>
         <Body />
       </Suspense>
@@ -49,9 +51,16 @@ export function StudioShell() {
 
 function Body() {
   const tab = useShell(({ tabs, active }) => tabs.find(({ id }) => id === active));
+  const inApp = useShell(({ apps, active }) => apps.some(({ id }) => id === active));
+  if (inApp) return null;
   if (!tab) return <HomeScreen />;
   return (
-    <WorkspaceGuard key={tab.id}>
+    <WorkspaceGuard
+      key={tab.id}
+      title="This design can't be shown"
+      text="Your work is safe: you can still save it with the tab's cross, or try to show it again."
+      onRetry={designView.forget}
+    >
       <Later part={designView} props={{ tab }} />
     </WorkspaceGuard>
   );

@@ -29,10 +29,11 @@ function pressed(event: KeyboardEvent): void {
   event.preventDefault();
 }
 
-/** The workspace and open dialogs take files themselves. */
+/** The workspace, open dialogs and apps take files themselves. */
 const takesFiles = (event: DragEvent): boolean =>
-  event.target instanceof Element &&
-  event.target.closest(".vemble-editor, .vm3-modal-backdrop, input, textarea") !== null;
+  event.defaultPrevented ||
+  (event.target instanceof Element &&
+    event.target.closest(".vemble-editor, .vm3-modal-backdrop, input, textarea") !== null);
 
 function dragged(event: DragEvent): void {
   if (!event.dataTransfer?.types.includes("Files")) return;
@@ -52,8 +53,11 @@ function dropped(event: DragEvent): void {
 function nameWindow(): void {
   let told = "";
   const tell = () => {
-    const { tabs, active } = shell.get();
-    const { title = "", filePath = null, dirty = false } = tabs.find(({ id }) => id === active) ?? {};
+    const { apps, tabs, active } = shell.get();
+    const app = apps.find(({ id }) => id === active);
+    const tab = tabs.find(({ id }) => id === active);
+    const { title = "", dirty = false } = app ?? tab ?? {};
+    const filePath = tab?.filePath ?? null;
     const now = JSON.stringify([title, filePath, dirty]);
     if (now === told) return;
     told = now;

@@ -20,7 +20,7 @@ const listen = () =>
     desktop.onOpenPaths((paths) => heard.push(paths));
     desktop.onCloseRequest((reason) => heard.push(reason));
     desktop.onCommand((id) => heard.push(id));
-    desktop.ready();
+    desktop.ready([]);
   });
 const heard = () => studio.evaluate(() => (globalThis as unknown as { heard: unknown[] }).heard);
 

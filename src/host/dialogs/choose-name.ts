@@ -1,6 +1,6 @@
 import { existsSync } from "node:fs";
 import { basename, dirname, extname } from "node:path";
-import type { FileFilter } from "../../bridge/file-endings.ts";
+import type { FileFilter } from "../../bridge/records.ts";
 import type { Dialogs, SaveQuestion } from "./dialogs.ts";
 
 interface SaveDialog {

@@ -1,5 +1,4 @@
-import type { FileFilter } from "../../bridge/file-endings.ts";
-import type { ConfirmOptions } from "../../bridge/records.ts";
+import type { ConfirmOptions, FileFilter } from "../../bridge/records.ts";
 
 export interface OpenQuestion {
   readonly title: string;

@@ -1,4 +1,4 @@
-import type { FileFilter } from "../../bridge/file-endings.ts";
+import type { FileFilter } from "../../bridge/records.ts";
 import type { Machine } from "../machine.ts";
 import { chooseName } from "./choose-name.ts";
 import type { Dialogs } from "./dialogs.ts";

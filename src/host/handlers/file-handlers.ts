@@ -65,9 +65,9 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
   }
 
   return {
-    async openDialog({ title = "Open", multiple = false, kind = "open" }: OpenDialogOptions = {}) {
+    async openDialog({ title = "Open", multiple = false, kind = "open", more }: OpenDialogOptions = {}) {
       const folder = homeFolder("Documents");
-      const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind) });
+      const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind, more) });
       for (const path of paths) chosen.add(path);
       return Promise.all(paths.map(readForPage));
     },

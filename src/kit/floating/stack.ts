@@ -36,12 +36,15 @@ const spent = new WeakSet<Event>();
 
 export const isSpent = (press: Event): boolean => spent.has(press);
 
+/** What belongs to an app that is hidden just now isn't there for anybody. */
+const inSight = (): readonly Layer[] => stack.filter(({ element }) => element.checkVisibility());
+
 /** Is there a dialog that keeps the keyboard from what lies under it? */
-export const isModalOpen = (): boolean => stack.some((layer) => layer.modal);
+export const isModalOpen = (): boolean => inSight().some((layer) => layer.modal);
 
 function pressed(event: PointerEvent): void {
   const target = event.target as Node;
-  for (const layer of [...stack].reverse()) {
+  for (const layer of inSight().toReversed()) {
     if (layer.modal || layer.busy?.()) return;
     if (layer.element.contains(target) || layer.anchor?.contains(target)) return;
     spent.add(event);
@@ -50,7 +53,7 @@ function pressed(event: PointerEvent): void {
 }
 
 function typed(event: KeyboardEvent): void {
-  const top = stack.at(-1);
+  const top = inSight().at(-1);
   if (event.key !== "Escape" || event.isComposing || !top) return;
   // A field with something typed in it and an open list take the first Escape for themselves.
   if (event.target instanceof Element && event.target.closest("[data-editing], select:open")) return;

@@ -1,18 +1,20 @@
-import { type CSSProperties, useEffect, useRef, useState } from "react";
+import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
 import { keysText } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
-import { Icon, IconButton } from "../../kit/index.ts";
+import { Beta, Icon, IconButton } from "../../kit/index.ts";
+import { appByID } from "../apps.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
 import { openShellDialog, useShell } from "../shell.ts";
-import { closeDesignTab } from "../tabs/close.ts";
-import { type DesignTab, shownTitle } from "../tabs/design-tab.ts";
+import { closeApp, closeDesignTab } from "../tabs/close.ts";
+import { shownTitle } from "../tabs/design-tab.ts";
 import { activate } from "../tabs/tabs.ts";
 import "./title-bar.css";
 
 export function TitleBar() {
   const atHome = useShell(({ active }) => active === "home");
   const tabs = useShell((state) => state.tabs);
+  const count = useShell((state) => state.apps.length + state.tabs.length);
   const settingsOpen = useShell(({ dialog }) => dialog?.id === "settings");
   return (
     <header
@@ -34,11 +36,20 @@ export function TitleBar() {
       <nav aria-label="Open designs">
         <div
           role="tablist"
-          style={{ "--tabs": tabs.length } as CSSProperties}
+          style={{ "--tabs": count } as CSSProperties}
           onWheel={(event) => event.currentTarget.scrollBy(event.deltaY, 0)}
         >
-          {tabs.map((tab) => (
-            <Tab key={tab.id} tab={tab} />
+          <AppTabs />
+          {tabs.map(({ id, title, filePath, dirty }) => (
+            <Tab
+              key={id}
+              id={id}
+              name={shownTitle(title)}
+              hint={filePath ?? shownTitle(title)}
+              dirty={dirty}
+              closing={`Close ${shownTitle(title)}`}
+              onClose={() => void closeDesignTab(id)}
+            />
           ))}
         </div>
       </nav>
@@ -65,9 +76,41 @@ export function TitleBar() {
 /** The window is moved by what is neither a button nor a tab. */
 const isBare = (target: EventTarget): boolean => target instanceof Element && !target.closest("button");
 
-function Tab({ tab: { id, title, filePath, dirty } }: { readonly tab: DesignTab }) {
+function AppTabs() {
+  const apps = useShell((state) => state.apps);
+  return apps.map(({ id, title, dirty }) => {
+    const { name, beta, picture: Picture } = appByID(id)!;
+    return (
+      <Tab
+        key={id}
+        id={id}
+        name={title}
+        hint={name}
+        dirty={dirty}
+        closing={`Close ${name}`}
+        onClose={() => void closeApp(id)}
+        before={<Picture size={18} />}
+        after={beta && <Beta />}
+      />
+    );
+  });
+}
+
+interface TabProps {
+  readonly id: string;
+  readonly name: string;
+  /** Where the pointer rests on it */
+  readonly hint: string;
+  readonly dirty: boolean;
+  /** The name of its cross */
+  readonly closing: string;
+  readonly onClose: () => void;
+  readonly before?: ReactNode;
+  readonly after?: ReactNode;
+}
+
+function Tab({ id, name, hint, dirty, closing, onClose, before, after }: TabProps) {
   const active = useShell((state) => state.active === id);
-  const name = shownTitle(title);
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (!active) return;
@@ -79,22 +122,19 @@ function Tab({ tab: { id, title, filePath, dirty } }: { readonly tab: DesignTab 
     <div
       ref={element}
       className={`vd-tab ${dirty ? "dirty" : ""}`}
-      title={filePath ?? name}
+      title={hint}
       onAuxClick={(event) => {
         if (event.button !== 1) return;
         event.preventDefault();
-        void closeDesignTab(id);
+        onClose();
       }}
     >
+      {before}
       <button type="button" role="tab" aria-selected={active} onClick={() => activate(id)}>
         {name}
       </button>
-      <button
-        type="button"
-        className="vm3-icon-button small"
-        aria-label={`Close ${name}`}
-        onClick={() => void closeDesignTab(id)}
-      >
+      {after}
+      <button type="button" className="vm3-icon-button small" aria-label={closing} onClick={onClose}>
         <i />
         <Icon name="close" size={12} />
       </button>

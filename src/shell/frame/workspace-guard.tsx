@@ -3,24 +3,40 @@ import { Button } from "../../kit/index.ts";
 import { openShellDialog } from "../shell.ts";
 import "./workspace-guard.css";
 
-/** A workspace that fails to draw leaves the tabs, and with them saving and closing, as they are. */
-export class WorkspaceGuard extends Component<
-  { readonly children: ReactNode },
-  { readonly failed: boolean }
-> {
+interface WorkspaceGuardProps {
+  readonly children: ReactNode;
+  readonly title: string;
+  readonly text: string;
+  readonly onFail?: () => void;
+  readonly onRetry?: () => void;
+}
+
+/** A workspace or an app that fails to draw leaves the tabs, and with them saving and closing, as they are. */
+export class WorkspaceGuard extends Component<WorkspaceGuardProps, { readonly failed: boolean }> {
   override state = { failed: false };
 
   static getDerivedStateFromError = () => ({ failed: true });
 
+  override componentDidCatch(): void {
+    this.props.onFail?.();
+  }
+
   override render() {
-    if (!this.state.failed) return this.props.children;
+    const { children, title, text, onRetry } = this.props;
+    if (!this.state.failed) return children;
     return (
       <main className="vd-failed">
-        <h2>This design can't be shown</h2>
-        <p>Your work is safe: you can still save it with the tab's cross, or try to show it again.</p>
+        <h2>{title}</h2>
+        <p>{text}</p>
         <div>
           <Button onClick={() => openShellDialog("report")}>Report a problem</Button>
-          <Button kind="primary" onClick={() => this.setState({ failed: false })}>
+          <Button
+            kind="primary"
+            onClick={() => {
+              onRetry?.();
+              this.setState({ failed: false });
+            }}
+          >
             Show it again
           </Button>
         </div>

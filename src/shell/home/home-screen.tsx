@@ -1,14 +1,17 @@
 import { keysText } from "../../base/platform.ts";
-import { Icon, type IconName } from "../../kit/index.ts";
+import { Beta, Icon, type IconName } from "../../kit/index.ts";
+import { offeredApps, type StudioApp } from "../apps.ts";
 import { CrabIcon } from "../mascots/crab.tsx";
 import { dropHint, otherFormats } from "../offered-formats.ts";
 import { openShellDialog, useShell } from "../shell.ts";
+import { openApp } from "../tabs/app-tabs.ts";
 import { openFromDialog } from "../tabs/open.ts";
 import { HomeSky } from "./home-sky.tsx";
 import "./home-screen.css";
 
 export function HomeScreen() {
   const covered = useShell(({ dialog }) => dialog !== null);
+  const apps = offeredApps();
   return (
     <main className={`vd-home-screen ${covered ? "covered" : ""}`}>
       <HomeSky />
@@ -31,6 +34,10 @@ export function HomeScreen() {
           keys={keysText("⇧⌘I")}
           action={() => void openFromDialog("import")}
         />
+        {apps.length > 0 && <hr />}
+        {apps.map((app) => (
+          <Door key={app.id} app={app} />
+        ))}
         <p className="hint">{dropHint}</p>
       </section>
     </main>
@@ -64,6 +71,28 @@ function Start({ icon, label, keys, title, primary, action }: StartProps) {
       <Icon name={icon} size={16} />
       {label}
       <kbd>{keys}</kbd>
+    </button>
+  );
+}
+
+/** The way into an app */
+function Door({ app: { id, name, beta, door, picture: Picture } }: { readonly app: StudioApp }) {
+  return (
+    <button
+      type="button"
+      className="vd-door"
+      title={door.hint}
+      aria-label={name}
+      onClick={() => void openApp(id)}
+    >
+      <i>
+        <Picture size={46} />
+      </i>
+      <span>
+        <b>{name}</b>
+        {beta && <Beta />}
+        <small>{door.text}</small>
+      </span>
     </button>
   );
 }

@@ -1,9 +1,12 @@
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { CloseReason } from "../../bridge/records.ts";
+import type { HostedAppHandle } from "../../commands/hosted-app.ts";
 import { notify } from "../../kit/index.ts";
+import { appByID } from "../apps.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
+import { appHandle, removeApp } from "./app-tabs.ts";
 import { shownTitle } from "./design-tab.ts";
 import { openingPaths } from "./open.ts";
 import { copyAllNow, copyNow, dropCopy, leaveCopy } from "./safety-copies.ts";
@@ -59,6 +62,53 @@ export const closeDesignTab = (id: string): Promise<boolean> =>
     return true;
   });
 
+/** Answers whether the app is gone. */
+export const closeApp = (id: string): Promise<boolean> =>
+  exclusively(async () => {
+    const leave = await secureApp(id);
+    if (!leave) return false;
+    await leave();
+    removeApp(id);
+    return true;
+  });
+
+/**
+ * Sees to the work that is open in an app. Null means that the user stays; else what is left to do once nothing can
+ * stop the closing any more: what was not to be saved is thrown away only then.
+ */
+async function secureApp(id: string): Promise<(() => unknown) | null> {
+  const handle = appHandle(id);
+  const done = () => undefined;
+  if (!handle?.dirty()) return done;
+  if (!asks() && (await handle.keep?.())) return done;
+  const { unsaved } = appByID(id)!;
+  if (unsaved === undefined) return (await saved(handle)) || (await leavesUnsaved(id, handle)) ? done : null;
+  activate(id);
+  const answer = await askToSave(`Save changes to “${handle.title()}”?`, unsaved);
+  if (answer === "drop") return () => handle.discard();
+  return answer === "save" && (await saved(handle)) ? done : null;
+}
+
+async function saved(handle: HostedAppHandle): Promise<boolean> {
+  try {
+    return await handle.save();
+  } catch (error) {
+    notify(errorText(error, `“${handle.title()}” couldn't be saved.`), "error");
+    return false;
+  }
+}
+
+async function leavesUnsaved(id: string, handle: HostedAppHandle): Promise<boolean> {
+  activate(id);
+  const answer = await desktop().confirm({
+    message: `“${handle.title()}” couldn't be saved.`,
+    detail: "If you leave now, your changes since the last save will be lost.",
+    buttons: ["Leave without saving", "Stay"],
+    defaultId: 1,
+  });
+  return answer === 0;
+}
+
 /** The host closes nothing before it has this answer, so every road ends in one. */
 export async function answerCloseRequest(reason: CloseReason): Promise<void> {
   const mayClose = await exclusively(reason === "relaunch" ? secureForRestart : secureForClosing);
@@ -67,6 +117,11 @@ export async function answerCloseRequest(reason: CloseReason): Promise<void> {
 }
 
 async function secureForRestart(): Promise<boolean> {
+  for (const { id } of shell.get().apps) {
+    const handle = appHandle(id);
+    if (handle?.dirty() && !(await (handle.keep ? handle.keep() : handle.save())))
+      throw new Error(`“${handle.title()}” isn't safe yet. Save it, then restart.`);
+  }
   if (!(await copyAllNow())) {
     throw new Error("Vemble can't write safety copies now. Save your designs, then restart.");
   }
@@ -75,6 +130,12 @@ async function secureForRestart(): Promise<boolean> {
 }
 
 async function secureForClosing(): Promise<boolean> {
+  const leaving: (() => unknown)[] = [];
+  for (const { id } of shell.get().apps) {
+    const leave = await secureApp(id);
+    if (!leave) return false;
+    leaving.push(leave);
+  }
   const dirty = shell.get().tabs.filter((tab) => tab.dirty);
   if (dirty.length && (asks() || !(await copyAllNow()))) {
     const answer = await askToSave(
@@ -94,6 +155,7 @@ async function secureForClosing(): Promise<boolean> {
       if (!(await saveDesignTab(id))) return false;
     }
   }
+  for (const leave of leaving) await leave();
   await rememberSession();
   return true;
 }

@@ -1,13 +1,15 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { expectComplaints } from "../../../tests/page/expected-complaints.ts";
 import { createBrowserFallback } from "../../bridge/browser-fallback.ts";
 import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
 import { designFromArtboards, updateArtboard } from "../../design/document.ts";
 import { readDesignFile, writeDesignFile } from "../../formats/design-files.ts";
+import { type StudioApp, studioApps } from "../apps.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
-import { answerCloseRequest, closeDesignTab } from "./close.ts";
+import { connectApp } from "./app-tabs.ts";
+import { answerCloseRequest, closeApp, closeDesignTab } from "./close.ts";
 import { openFile, openPaths } from "./open.ts";
 import { restoreCopies } from "./restore.ts";
 import { copyNow } from "./safety-copies.ts";
@@ -221,4 +223,43 @@ test("every way of closing ends in one answer", async () => {
   await answerCloseRequest("close");
   expect(verdicts).toEqual(["cancel", "cancel", "approve", "approve"]);
   expect([shell.get().tabs.length, copies.size, disk.size]).toEqual([1, 0, 0]);
+});
+
+test("an app is asked about its work, and loses none of it while the closing can still be stopped", async () => {
+  const did: string[] = [];
+  const row = {
+    id: "film",
+    name: "Film",
+    files: { name: "Film", endings: ["film"] },
+    unsaved: "Unsaved film.",
+  };
+  (studioApps as StudioApp[]).push(row as Partial<StudioApp> as StudioApp);
+  onTestFinished(() => void (studioApps as StudioApp[]).pop());
+  Object.assign(host, { readFile: async (path: string) => ({ path, name: path, data: new Blob(["cut"]) }) });
+  const opened = openPaths(["/trailer.film"]);
+  await vi.waitUntil(() => shell.get().active === "film");
+  connectApp("film", {
+    dirty: () => true,
+    title: () => "Trailer",
+    save: async () => Boolean(did.push("save")),
+    discard: () => did.push("discard"),
+    open: async ({ data }) => did.push(await data.text()),
+  });
+  await opened;
+  edit(open("Moth"), "#111111");
+  answers.push(1, 2, 1, 1);
+  await answerCloseRequest("close");
+  expect([asked.splice(0), did, verdicts]).toEqual([
+    ["Save changes to “Trailer”?", "Save changes to “Moth” before closing?"],
+    ["cut"],
+    ["cancel"],
+  ]);
+  await answerCloseRequest("close");
+  expect([did, verdicts]).toEqual([
+    ["cut", "discard"],
+    ["cancel", "approve"],
+  ]);
+  answers.push(0);
+  await closeApp("film");
+  expect([did.at(-1), shell.get().apps]).toEqual(["save", []]);
 });

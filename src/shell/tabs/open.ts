@@ -1,18 +1,14 @@
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind } from "../../bridge/records.ts";
+import type { HostedFile } from "../../commands/hosted-app.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
+import { appOfFile, studioApps } from "../apps.ts";
 import { otherFormats } from "../offered-formats.ts";
+import { openInApp } from "./app-tabs.ts";
 import { readDesignFile } from "./design-files.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
 import { activate, openDesignTab, tabOfFile } from "./tabs.ts";
-
-/** A file from wherever it came; its path is empty when only its content is known. */
-export interface OpenedFile {
-  readonly path: string | null;
-  readonly name: string;
-  readonly data: Blob;
-}
 
 /**
  * One after another. The first that opens shows at once and the others stay behind it, so that none takes the screen
@@ -27,11 +23,16 @@ export async function openInTurn<Item>(
 }
 
 /** Opens the file in a tab of its own, or shows the tab that has it already; answers whether there is one. */
-export const openFile = (file: OpenedFile, behind = false): Promise<boolean> =>
+export const openFile = (file: HostedFile, behind = false): Promise<boolean> =>
   notifyWhile(`Opening ${file.name}…`, openReadFile(file, behind));
 
-async function openReadFile({ path, name, data }: OpenedFile, behind: boolean): Promise<boolean> {
+async function openReadFile({ path, name, data }: HostedFile, behind: boolean): Promise<boolean> {
   try {
+    const app = appOfFile(name);
+    if (app) {
+      await openInApp(app.id, { path, name, data }, behind);
+      return true;
+    }
     if (showTabOf(path, behind)) return true;
     const result = await readDesignFile(name, data);
     // It may have been opened a second time while it was being read.
@@ -81,7 +82,12 @@ const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`,
 export async function openFromDialog(kind: keyof typeof dialogTitles = "open"): Promise<void> {
   const offered: DialogKind = kind === "import" ? "open" : kind;
   try {
-    const files = await desktop().openDialog({ kind: offered, multiple: true, title: dialogTitles[kind] });
+    const files = await desktop().openDialog({
+      kind: offered,
+      multiple: true,
+      title: dialogTitles[kind],
+      more: studioApps.flatMap((app) => app.files ?? []),
+    });
     await openInTurn(files, openFile);
   } catch (error) {
     notify(errorText(error, "Those files couldn't be opened."), "error");

@@ -99,10 +99,10 @@ export function markSaved(id: string, written: TitledDesign, saved: TitledDesign
 
 export const activate = (id: string): void => shell.patch({ active: id });
 
-/** Home, then the tabs, round and round. */
+/** Home, the apps, then the designs, round and round. */
 export function activateNext(step: 1 | -1): void {
-  const { tabs, active } = shell.get();
-  const order = ["home", ...tabs.map(({ id }) => id)];
+  const { apps, tabs, active } = shell.get();
+  const order = ["home", ...[...apps, ...tabs].map(({ id }) => id)];
   activate(order.at((order.indexOf(active) + step) % order.length)!);
 }
 

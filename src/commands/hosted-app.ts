@@ -1,0 +1,37 @@
+import type { Ref } from "react";
+import type { Menu } from "./menu-item.ts";
+
+/** What an app beside the designs gets from the shell. It stays mounted while other tabs show. */
+export interface HostedAppProps {
+  /** Gives the shell its hands on the app: pass it to `useImperativeHandle`. */
+  readonly ref: Ref<HostedAppHandle>;
+  /** The app is what shows. Else it hears no key (`listenToKeys` asks), rests, and gives its caches back. */
+  readonly active: boolean;
+  readonly mac: boolean;
+  /** The name of what is open in it, and whether that has unsaved changes: for the tab and the window */
+  onTitle(title: string, dirty: boolean): void;
+  /** After every change; the menus are only worked out when they are needed. Without any, those of home show. */
+  onMenus(menus: () => readonly Menu[]): void;
+}
+
+export interface HostedAppHandle {
+  /** Is something open in it that would be lost? */
+  dirty(): boolean;
+  /** For the question about it */
+  title(): string;
+  /** False when the user cancelled or it failed; the app says why. True when nothing is open. */
+  save(): Promise<boolean>;
+  /** The user wants the changes gone, with their safety copy. */
+  discard(): unknown;
+  /** Writes the safety copy that the next start offers, for who doesn't want to be asked and before a restart */
+  keep?(): Promise<boolean>;
+  /** Opens a file of its own kind: given on the command line, by double-click, dropped or chosen */
+  open?(file: HostedFile): unknown;
+}
+
+export interface HostedFile {
+  /** Null when only its content is known */
+  readonly path: string | null;
+  readonly name: string;
+  readonly data: Blob;
+}

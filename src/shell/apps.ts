@@ -1,0 +1,40 @@
+import type { ComponentType } from "react";
+import { isDesktopHost } from "../bridge/desktop.ts";
+import type { FileFilter } from "../bridge/records.ts";
+import type { HostedAppProps } from "../commands/hosted-app.ts";
+import type { IconName } from "../kit/index.ts";
+import type { LaterPart } from "./later.tsx";
+
+/** An app beside the designs. Whatever the studio does with apps walks this table. */
+export interface StudioApp {
+  /** Also the id of its tab, and what the ids of its commands begin with */
+  readonly id: string;
+  readonly name: string;
+  readonly beta?: true;
+  /** Small in its tab, larger on its door and while it is fetched */
+  readonly picture: ComponentType<{ readonly size?: number }>;
+  /** On the home screen: the line below its name, and what shows when the pointer rests on it */
+  readonly door: { readonly text: string; readonly hint: string };
+  readonly palette: { readonly label: string; readonly icon: IconName; readonly keywords?: string };
+  /** What shows while it is fetched */
+  readonly waiting: string;
+  readonly view: LaterPart<HostedAppProps>;
+  /** The files that it opens */
+  readonly files?: FileFilter;
+  /** What the question at closing adds. Without it the app saves by itself, and only a failure asks. */
+  readonly unsaved?: string;
+}
+
+/** In the order of their doors and tabs */
+export const studioApps: readonly StudioApp[] = [];
+
+/** They need the host's files: a plain browser has them only when its address names them. */
+export const offeredApps = (): readonly StudioApp[] =>
+  studioApps.filter(({ id }) => isDesktopHost() || new URLSearchParams(location.search).has(id));
+
+export const appByID = (id: string): StudioApp | undefined => studioApps.find((app) => app.id === id);
+
+export function appOfFile(name: string): StudioApp | undefined {
+  const ending = name.split(".").at(-1)!.toLowerCase();
+  return studioApps.find(({ files }) => files?.endings.includes(ending));
+}
