@@ -52,14 +52,17 @@ export const mediaTypeOf = (name: string): string =>
 export const mediaRoute = "/kivo-media/";
 
 /** The address of a file for fetch, pictures and media elements, in the page and in its workers */
-export function mediaUrl(path: string): string {
+export const mediaUrl = (path: string): string => mediaRoute + encodedPath(path);
+
+/** A path as the last piece of an address */
+export function encodedPath(path: string): string {
   let text = "";
   for (const byte of new TextEncoder().encode(path)) text += String.fromCharCode(byte);
-  return mediaRoute + btoa(text).replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "");
+  return btoa(text).replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "");
 }
 
-/** The path within such an address; null when it holds none */
-export function pathOfMediaUrl(encoded: string): string | null {
+/** The path that was encoded so; null when there is none */
+export function decodedPath(encoded: string): string | null {
   try {
     const text = atob(decodeURIComponent(encoded).replaceAll("-", "+").replaceAll("_", "/"));
     return new TextDecoder("utf-8", { fatal: true }).decode(

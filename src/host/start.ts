@@ -10,6 +10,7 @@ import { rememberChosen } from "./files/chosen-files.ts";
 import { type HomeFolder, homeFolder, userDataFolder } from "./files/folders.ts";
 import { createJsonStore } from "./files/json-store.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
+import { moveToTrash } from "./files/trash.ts";
 import { truePath } from "./files/true-path.ts";
 import { takeDownloads } from "./handlers/downloads.ts";
 import { exportHandlers } from "./handlers/exports.ts";
@@ -19,6 +20,7 @@ import { mediaFiles } from "./handlers/media-files.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
 import { recentHandlers } from "./handlers/recent.ts";
 import { safetyCopies } from "./handlers/safety-copies.ts";
+import { sceneFiles, sceneHandlers } from "./handlers/scenes.ts";
 import { storageReport, systemHandlers } from "./handlers/system-handlers.ts";
 import { createLifecycle } from "./lifecycle.ts";
 import type { Machine } from "./machine.ts";
@@ -75,7 +77,11 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     void window?.bringForward();
   });
   const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
-  const server = await startServer([art, mediaFiles, ...options.routes]);
+  const sceneLibrary = await truePath(
+    (options.development && environment.VEMBLE_BRONTIVO_DIR) ||
+      join(homeFolder(machine, "Documents"), "Brontivo"),
+  );
+  const server = await startServer([art, mediaFiles, sceneFiles(sceneLibrary), ...options.routes]);
   const lock = await takeLock(userData, options.paths, (paths) => {
     queue.add(paths);
     void showWindow();
@@ -126,6 +132,12 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   const handlers: Handlers = {
     ...fileHandlers(files),
     kivo: { ...kivoHandlers({ ...files, userData }), ...exports.handlers },
+    brontivo: sceneHandlers({
+      ...files,
+      ...system,
+      root: sceneLibrary,
+      moveToTrash: (path) => moveToTrash(machine, path),
+    }),
     ...dialogs.drawn.folders,
     dialogAnswer: dialogs.drawn.answer,
     info: async () => ({
@@ -293,7 +305,12 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
   await showWindow();
   void exports.removeLeftovers();
-  void removeLeftovers([userData, copies.folder(), ...chosen.folders()]);
+  void removeLeftovers([
+    userData,
+    copies.folder(),
+    ...["Scenes", "Scenes/.thumbs", "Frames", "Assets"].map((folder) => join(sceneLibrary, folder)),
+    ...chosen.folders(),
+  ]);
   if (window) {
     await options.opened?.({ window, menu, runMenuItem, end: lifecycle.approve });
   }

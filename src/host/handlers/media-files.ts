@@ -1,6 +1,6 @@
 import { stat } from "node:fs/promises";
 import { basename, isAbsolute } from "node:path";
-import { mediaKindOf, mediaRoute, mediaTypeOf, pathOfMediaUrl } from "../../bridge/media-files.ts";
+import { decodedPath, mediaKindOf, mediaRoute, mediaTypeOf } from "../../bridge/media-files.ts";
 import type { MediaRecord } from "../../bridge/records.ts";
 import { type Answer, notFound, type Route } from "../answer.ts";
 import { diskBlob } from "../files/disk-blob.ts";
@@ -18,7 +18,7 @@ const nothingRuns = "default-src 'none'; style-src 'unsafe-inline'; img-src data
 /** Films, sounds and pictures as they lie on the disk: nothing long is read into memory. */
 export const mediaFiles: Route = async ({ pathname }): Promise<Answer | null> => {
   if (!pathname.startsWith(mediaRoute)) return null;
-  const path = pathOfMediaUrl(pathname.slice(mediaRoute.length));
+  const path = decodedPath(pathname.slice(mediaRoute.length));
   if (!path || !isAbsolute(path) || !mediaKindOf(path)) return notFound;
   const body = await diskBlob(path).catch(() => null);
   if (!body) return { ...notFound, body: "Missing" };
