@@ -1,0 +1,109 @@
+import {
+  DepthTexture,
+  GLSL3,
+  LessEqualCompare,
+  LinearFilter,
+  Matrix4,
+  OrthographicCamera,
+  type Scene,
+  ShaderMaterial,
+  type Sphere,
+  UnsignedIntType,
+  type Vector3,
+  type WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
+import { layers } from "../layers.ts";
+import { depthFragment, depthVertex } from "../surface/surface-shader.ts";
+import type { LightUniforms } from "./light-shader.ts";
+
+export const makeDepthMaterial = (): ShaderMaterial =>
+  new ShaderMaterial({
+    glslVersion: GLSL3,
+    vertexShader: depthVertex,
+    fragmentShader: depthFragment,
+    colorWrite: false,
+    side: 2,
+    polygonOffset: true,
+    polygonOffsetFactor: 1.2,
+    polygonOffsetUnits: 2,
+  });
+
+/** Depths that the graphics card compares and softens by itself */
+export function shadowTarget(width: number, height: number): WebGLRenderTarget {
+  const made = new WebGLRenderTarget(width, height, { generateMipmaps: false });
+  const depth = new DepthTexture(width, height, UnsignedIntType);
+  depth.compareFunction = LessEqualCompare;
+  depth.minFilter = depth.magFilter = LinearFilter;
+  made.depthTexture = depth;
+  return made;
+}
+
+const toPicture = new Matrix4().set(0.5, 0, 0, 0.5, 0, 0.5, 0, 0.5, 0, 0, 0.5, 0.5, 0, 0, 0, 1);
+
+/** What the sun doesn't reach, seen from the sun. The same map serves each part of the sky in turn. */
+export class SunShadow {
+  private readonly camera = new OrthographicCamera();
+  private readonly material = makeDepthMaterial();
+  private map: WebGLRenderTarget | null = null;
+
+  constructor() {
+    this.camera.layers.set(layers.casts);
+  }
+
+  /** Draws all that casts within the sphere; `softness` is the blur of its edge in metres. */
+  draw(
+    renderer: WebGLRenderer,
+    scene: Scene,
+    light: LightUniforms,
+    { centre, reach, towards, size, softness, taps }: ShadowWish,
+  ): void {
+    if (this.map?.width !== size) {
+      this.free();
+      this.map = shadowTarget(size, size);
+    }
+    const { camera } = this;
+    camera.left = camera.bottom = -reach;
+    camera.right = camera.top = reach;
+    camera.near = 0;
+    camera.far = reach * 5;
+    camera.position.copy(centre).addScaledVector(towards, reach * 3);
+    camera.up.set(0, Math.abs(towards.y) > 0.99 ? 0 : 1, Math.abs(towards.y) > 0.99 ? 1 : 0);
+    camera.lookAt(centre);
+    camera.updateMatrixWorld(true);
+    camera.updateProjectionMatrix();
+    light.sunShadowMatrix.value
+      .copy(toPicture)
+      .multiply(camera.projectionMatrix)
+      .multiply(camera.matrixWorldInverse);
+    light.sunShadow.value = this.map.depthTexture;
+    light.sunShadowWay.value.set(softness / (2 * reach), (1.6 * reach) / size, taps, 1);
+
+    scene.overrideMaterial = this.material;
+    renderer.setRenderTarget(this.map);
+    renderer.clear(false, true, false);
+    renderer.render(scene, camera);
+    scene.overrideMaterial = null;
+  }
+
+  dispose(): void {
+    this.free();
+    this.material.dispose();
+  }
+
+  private free(): void {
+    this.map?.depthTexture?.dispose();
+    this.map?.dispose();
+    this.map = null;
+  }
+}
+
+interface ShadowWish {
+  readonly centre: Sphere["center"];
+  readonly reach: number;
+  readonly towards: Vector3;
+  /** Side of the map in pixels */
+  readonly size: number;
+  readonly softness: number;
+  readonly taps: number;
+}

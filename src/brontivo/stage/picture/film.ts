@@ -1,0 +1,322 @@
+import {
+  AddEquation,
+  AlwaysDepth,
+  CustomBlending,
+  DepthTexture,
+  FloatType,
+  HalfFloatType,
+  LinearFilter,
+  NearestFilter,
+  OneFactor,
+  type Texture,
+  Vector2,
+  Vector3,
+  Vector4,
+  type WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
+import { FullScreen } from "./full-screen.ts";
+
+/** How the finished picture is toned */
+export interface Grade {
+  readonly multiply: readonly [number, number, number];
+  readonly saturation: number;
+  readonly lift: readonly [number, number, number];
+  readonly vignette: number;
+}
+
+/** Lit steadily, by what flickers, and by flashes */
+const lights = 3;
+
+const target = (
+  type: typeof HalfFloatType | typeof FloatType,
+  count: number,
+  depth: boolean,
+  samples = 0,
+) => {
+  const made = new WebGLRenderTarget(4, 4, {
+    count,
+    type,
+    samples,
+    depthBuffer: depth,
+    minFilter: LinearFilter,
+    magFilter: LinearFilter,
+  });
+  if (depth) {
+    made.depthTexture = new DepthTexture(4, 4);
+    made.depthTexture.minFilter = made.depthTexture.magFilter = NearestFilter;
+  }
+  return made;
+};
+
+/**
+ * The kept picture and its development. What stands still is drawn into `quick` once, with its depth; refined, it is
+ * the mean of many frames in `sum`. What moves is drawn over it in `frame`, frame by frame.
+ */
+export class Film {
+  readonly quick: WebGLRenderTarget;
+  readonly frame = target(HalfFloatType, 1, true);
+  private readonly sample = target(HalfFloatType, lights, true);
+  private readonly sum = target(FloatType, lights, false);
+  private readonly small = [0, 1, 2, 3].map(() => target(HalfFloatType, 1, false));
+  private readonly renderer: WebGLRenderer;
+  private readonly size = new Vector2(4, 4);
+  /** How many frames the mean holds */
+  samples = 0;
+  /** Part of the quick picture's sides that is used: a moving one has fewer pixels. */
+  private share = 1;
+
+  private readonly add = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D one, two, three;
+    layout(location = 0) out vec4 a;
+    layout(location = 1) out vec4 b;
+    layout(location = 2) out vec4 c;
+    void main() {
+      // A single bright spark may not outshine all other frames.
+      a = vec4(min(texture(one, vUv).rgb, 24.0), 1.0);
+      b = vec4(min(texture(two, vUv).rgb, 24.0), 1.0);
+      c = vec4(min(texture(three, vUv).rgb, 24.0), 1.0);
+    }`,
+    {
+      one: { value: null as Texture | null },
+      two: { value: null as Texture | null },
+      three: { value: null as Texture | null },
+    },
+    {
+      transparent: true,
+      blending: CustomBlending,
+      blendSrc: OneFactor,
+      blendDst: OneFactor,
+      blendEquation: AddEquation,
+    },
+  );
+
+  private readonly gather = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D quick0, quick1, quick2, sum0, sum1, sum2, depth;
+    uniform vec4 way;
+    uniform vec2 flicker, edge;
+    out vec4 colour;
+    void main() {
+      vec2 at = min(vUv * way.x, edge);
+      vec3 c = vec3(0.0);
+      if (way.y < 1.0) {
+        c = texture(quick0, at).rgb;
+        if (flicker.x > 0.0) c += texture(quick1, at).rgb * flicker.x;
+        if (flicker.y > 0.0) c += texture(quick2, at).rgb * flicker.y;
+      }
+      if (way.y > 0.0) {
+        vec3 m = texture(sum0, vUv).rgb;
+        if (flicker.x > 0.0) m += texture(sum1, vUv).rgb * flicker.x;
+        if (flicker.y > 0.0) m += texture(sum2, vUv).rgb * flicker.y;
+        c = mix(c, m * way.z, way.y);
+      }
+      colour = vec4(c, 1.0);
+      gl_FragDepth = texture(depth, at).r;
+    }`,
+    {
+      quick0: { value: null as Texture | null },
+      quick1: { value: null as Texture | null },
+      quick2: { value: null as Texture | null },
+      sum0: { value: null as Texture | null },
+      sum1: { value: null as Texture | null },
+      sum2: { value: null as Texture | null },
+      depth: { value: null as Texture | null },
+      /** Used part of the quick picture, share of the mean, one over its frames */
+      way: { value: new Vector4(1, 0, 1, 0) },
+      edge: { value: new Vector2(1, 1) },
+      flicker: { value: new Vector2(0, 0) },
+    },
+    { depthTest: true, depthWrite: true, depthFunc: AlwaysDepth },
+  );
+
+  private readonly bright = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D picture;
+    uniform vec2 pixel;
+    out vec4 colour;
+    vec3 glare(vec2 at) {
+      vec3 c = min(texture(picture, at).rgb, 12.0);
+      float l = max(c.r, max(c.g, c.b));
+      return c * smoothstep(1.0, 2.2, l);
+    }
+    void main() {
+      colour = vec4((glare(vUv + pixel) + glare(vUv - pixel) + glare(vUv + pixel * vec2(1, -1)) + glare(vUv + pixel * vec2(-1, 1))) * 0.25, 1.0);
+    }`,
+    { picture: { value: null as Texture | null }, pixel: { value: new Vector2() } },
+  );
+
+  private readonly blur = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D picture;
+    uniform vec2 along;
+    out vec4 colour;
+    void main() {
+      vec3 c = texture(picture, vUv).rgb * 0.2;
+      c += (texture(picture, vUv + along * 1.4).rgb + texture(picture, vUv - along * 1.4).rgb) * 0.22;
+      c += (texture(picture, vUv + along * 3.3).rgb + texture(picture, vUv - along * 3.3).rgb) * 0.13;
+      c += (texture(picture, vUv + along * 5.2).rgb + texture(picture, vUv - along * 5.2).rgb) * 0.05;
+      colour = vec4(c, 1.0);
+    }`,
+    { picture: { value: null as Texture | null }, along: { value: new Vector2() } },
+  );
+
+  private readonly develop = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D picture, near, far;
+    uniform vec3 multiply, lift;
+    uniform vec2 tone;
+    out vec4 colour;
+    // Film: shadows with some weight, and a soft shoulder, so that lamps and snow keep their colour
+    vec3 curve(vec3 x) {
+      return (x * (x * 0.22 + 0.03) + 0.002) / (x * (x * 0.22 + 0.30) + 0.06) - 0.002 / 0.06;
+    }
+    void main() {
+      vec3 c = texture(picture, vUv).rgb + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
+      c = max(c, 0.0) * multiply + lift * 0.25;
+      c = max(mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.x), 0.0);
+      vec2 off = vUv - 0.5;
+      c *= 1.0 - tone.y * smoothstep(0.25, 0.85, length(off * vec2(1.0, 0.8)) * 1.25);
+      c = curve(c * 1.9) / curve(vec3(9.0));
+      c = mix(c * 12.92, 1.055 * pow(max(c, 1e-5), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c));
+      float l = dot(c, vec3(0.3, 0.59, 0.11));
+      c = mix(vec3(l), c, 1.06);
+      c = (c - 0.45) * 1.08 + 0.45;
+      // Less than a step of eight bits, against bands in the sky
+      c += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 200.0;
+      colour = vec4(c, 1.0);
+    }`,
+    {
+      picture: { value: null as Texture | null },
+      near: { value: null as Texture | null },
+      far: { value: null as Texture | null },
+      multiply: { value: new Vector3(1, 1, 1) },
+      lift: { value: new Vector3() },
+      /** Saturation and vignette */
+      tone: { value: new Vector2(1, 0.2) },
+    },
+  );
+
+  constructor(renderer: WebGLRenderer, smoothEdges: boolean) {
+    this.renderer = renderer;
+    this.quick = target(HalfFloatType, lights, true, smoothEdges ? 4 : 0);
+    // Adding up whole numbers of frames takes floats that blend.
+    renderer.getContext().getExtension("EXT_float_blend");
+  }
+
+  get width(): number {
+    return this.size.x;
+  }
+
+  get height(): number {
+    return this.size.y;
+  }
+
+  resize(width: number, height: number): void {
+    if (this.size.x === width && this.size.y === height) return;
+    this.size.set(width, height);
+    for (const each of [this.quick, this.frame, this.sample, this.sum]) each.setSize(width, height);
+    this.small.forEach((each, index) => {
+      const by = index < 2 ? 4 : 16;
+      each.setSize(Math.max(1, Math.round(width / by)), Math.max(1, Math.round(height / by)));
+    });
+    this.samples = 0;
+  }
+
+  /** Draws what stands still, with fewer pixels while it moves. */
+  shootQuick(draw: (target: WebGLRenderTarget) => void, share = 1): void {
+    this.share = share;
+    this.samples = 0;
+    const { quick } = this;
+    const [width, height] = [Math.round(this.width * share), Math.round(this.height * share)];
+    quick.viewport.set(0, 0, width, height);
+    quick.scissor.set(0, 0, width, height);
+    quick.scissorTest = share < 1;
+    draw(quick);
+  }
+
+  /** Adds one more frame to the mean. */
+  addSample(draw: (target: WebGLRenderTarget) => void): void {
+    draw(this.sample);
+    const { renderer, add, sum } = this;
+    if (this.samples === 0) {
+      renderer.setRenderTarget(sum);
+      renderer.setClearColor(0, 0);
+      renderer.clear(true, false, false);
+    }
+    const [one, two, three] = this.sample.textures;
+    add.uniforms.one.value = one!;
+    add.uniforms.two.value = two!;
+    add.uniforms.three.value = three!;
+    add.draw(renderer, sum);
+    this.samples++;
+  }
+
+  /**
+   * Puts the kept picture together in `frame`, with its depth, so that what moves can be drawn over it. `refined` is
+   * the share of the mean: it fades in.
+   */
+  compose(refined: number, fire: number, flash: number): void {
+    const { uniforms } = this.gather;
+    const [quick0, quick1, quick2] = this.quick.textures;
+    const [sum0, sum1, sum2] = this.sum.textures;
+    uniforms.quick0.value = quick0!;
+    uniforms.quick1.value = quick1!;
+    uniforms.quick2.value = quick2!;
+    uniforms.sum0.value = sum0!;
+    uniforms.sum1.value = sum1!;
+    uniforms.sum2.value = sum2!;
+    uniforms.depth.value = this.quick.depthTexture;
+    uniforms.way.value.set(this.share, this.samples ? refined : 0, 1 / Math.max(1, this.samples), 0);
+    uniforms.edge.value.set(this.share - 0.5 / this.width, this.share - 0.5 / this.height);
+    uniforms.flicker.value.set(fire, flash);
+    this.gather.draw(this.renderer, this.frame);
+  }
+
+  /** Lets bright things glare, and develops the frame onto the canvas or into a picture. */
+  print(grade: Grade, onto: WebGLRenderTarget | null): void {
+    const { renderer, bright, develop, small } = this;
+    bright.uniforms.picture.value = this.frame.texture;
+    bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
+    bright.draw(renderer, small[0]!);
+    this.soften(small[0]!, small[1]!, 1);
+    // The wide glare starts from the narrow one.
+    this.soften(small[0]!, small[3]!, 1, small[2]!);
+    develop.uniforms.picture.value = this.frame.texture;
+    develop.uniforms.near.value = small[0]!.texture;
+    develop.uniforms.far.value = small[2]!.texture;
+    develop.uniforms.multiply.value.set(...grade.multiply);
+    develop.uniforms.lift.value.set(...grade.lift);
+    develop.uniforms.tone.value.set(grade.saturation, grade.vignette);
+    develop.draw(renderer, onto);
+  }
+
+  private soften(from: WebGLRenderTarget, between: WebGLRenderTarget, by: number, to = from): void {
+    const { blur, renderer } = this;
+    blur.uniforms.picture.value = from.texture;
+    blur.uniforms.along.value.set(by / between.width, 0);
+    blur.draw(renderer, between);
+    blur.uniforms.picture.value = between.texture;
+    blur.uniforms.along.value.set(0, by / to.height);
+    blur.draw(renderer, to);
+  }
+
+  dispose(): void {
+    for (const each of [this.quick, this.frame, this.sample, this.sum, ...this.small]) {
+      each.depthTexture?.dispose();
+      each.dispose();
+    }
+    for (const pass of [this.add, this.gather, this.bright, this.blur, this.develop]) pass.dispose();
+  }
+}

@@ -1,0 +1,130 @@
+import type { WebGLRenderer } from "three";
+import { Color, DoubleSide, FrontSide, GLSL3, ShaderMaterial, type Texture, Vector3, Vector4 } from "three";
+import { type AirUniforms, createAirUniforms } from "../air/air-shader.ts";
+import { createLightUniforms, type LightUniforms } from "../light/light-shader.ts";
+import { colourFromHex } from "./colours.ts";
+import { Patterns } from "./patterns.ts";
+import { isRich, type RichSurface, type Surface } from "./surface.ts";
+import { surfaceFragment, surfaceVertex } from "./surface-shader.ts";
+
+interface Held {
+  readonly material: ShaderMaterial;
+  holders: number;
+}
+
+/**
+ * The materials of one stage. All plain things share two of them, since colour and finish lie in their points; rich
+ * surfaces that look the same share one, which goes when nothing shows it any more.
+ */
+export class Materials {
+  readonly air: AirUniforms = createAirUniforms();
+  readonly light: LightUniforms = createLightUniforms();
+  private readonly solid: ShaderMaterial;
+  private readonly clear: ShaderMaterial;
+  private readonly rich = new Map<string, Held>();
+  private readonly patterns: Patterns;
+
+  constructor(renderer: WebGLRenderer) {
+    this.patterns = new Patterns(renderer);
+    this.solid = this.make();
+    this.clear = asGlass(this.make());
+  }
+
+  /** Gives a material that `release` takes back. */
+  take(surface: Surface): ShaderMaterial {
+    if (!isRich(surface)) return surface.opacity < 1 ? this.clear : this.solid;
+    const key = JSON.stringify(surface);
+    let held = this.rich.get(key);
+    if (!held) {
+      held = { material: this.makeRich(surface), holders: 0 };
+      held.material.userData["key"] = key;
+      this.rich.set(key, held);
+    }
+    held.holders++;
+    return held.material;
+  }
+
+  release(material: ShaderMaterial): void {
+    const key = material.userData["key"] as string | undefined;
+    const held = key === undefined ? undefined : this.rich.get(key);
+    if (!held || --held.holders > 0) return;
+    this.rich.delete(key!);
+    held.material.dispose();
+  }
+
+  /** The flat ground, with holes where landscapes lie; whoever asks for it frees it. */
+  makeGround(surface: RichSurface, holes: ShaderMaterial["uniforms"]): ShaderMaterial {
+    const material = this.makeRich(surface, { GROUND: "" }, holes);
+    material.polygonOffset = true;
+    material.polygonOffsetFactor = 2;
+    material.polygonOffsetUnits = 8;
+    return material;
+  }
+
+  /** A picture on a card; whoever asks for it frees it. */
+  makePicture(picture: Texture, glow: number): ShaderMaterial {
+    const material = this.make(
+      { PICTURE: "" },
+      { picture: { value: picture }, pictureGlow: { value: glow } },
+    );
+    material.transparent = true;
+    return material;
+  }
+
+  dispose(): void {
+    this.patterns.dispose();
+    this.solid.dispose();
+    this.clear.dispose();
+    for (const { material } of this.rich.values()) material.dispose();
+    this.rich.clear();
+  }
+
+  private make(defines: Record<string, string> = {}, own: ShaderMaterial["uniforms"] = {}): ShaderMaterial {
+    return new ShaderMaterial({
+      glslVersion: GLSL3,
+      vertexShader: surfaceVertex,
+      fragmentShader: surfaceFragment,
+      defines,
+      uniforms: { ...this.air, ...this.light, ...own },
+      side: DoubleSide,
+    });
+  }
+
+  private makeRich(
+    surface: RichSurface,
+    defines: Record<string, string> = {},
+    own: ShaderMaterial["uniforms"] = {},
+  ): ShaderMaterial {
+    const { wear, dirt, moss, frost, scorch, veins } = surface;
+    const weathered = wear + dirt + moss + frost + scorch + veins > 0;
+    const glow = colourFromHex(surface.glowColour).multiplyScalar(surface.glow);
+    const bump = surface.pattern === "plain" ? 0 : 0.012;
+    const material = this.make(
+      { PATTERN: "", ...(weathered && { WEATHER: "" }), ...defines },
+      {
+        ...own,
+        pattern: { value: this.patterns.get(surface.pattern) },
+        firstColour: { value: colourFromHex(surface.colour) },
+        secondColour: { value: colourFromHex(surface.secondColour) },
+        glowColour: { value: glow },
+        veinColour: { value: weathered ? colourFromHex(surface.veinColour) : new Color() },
+        patternWay: { value: new Vector4(1 / surface.patternScale, bump, surface.opacity, 0) },
+        surfaceFinish: { value: new Vector4(surface.roughness, surface.metal, 0, surface.velvet) },
+        coat: { value: surface.coat },
+        ...(weathered && {
+          weather: { value: this.patterns.get("weather") },
+          worn: { value: new Vector3(wear, dirt, moss) },
+          grown: { value: new Vector3(frost, scorch, veins) },
+        }),
+      },
+    );
+    return surface.opacity < 1 ? asGlass(material, surface.opacity < 0.55) : material;
+  }
+}
+
+function asGlass(material: ShaderMaterial, thin = true): ShaderMaterial {
+  material.transparent = true;
+  material.depthWrite = !thin;
+  material.side = FrontSide;
+  return material;
+}

@@ -1,0 +1,29 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { newScene, sceneObjectRecord, vec3 } from "../model/records/index.ts";
+import { SceneViewport } from "./viewport.ts";
+
+const host = document.createElement("div");
+host.style.cssText = "width: 320px; height: 200px; position: relative";
+document.body.append(host);
+let viewport: SceneViewport;
+afterEach(() => viewport.dispose());
+
+const crate = sceneObjectRecord.make({ name: "Crate", assetID: "none", category: "prop" });
+
+test("draws when something changes, refines at rest, and then does nothing", async () => {
+  const drawn = vi.fn();
+  viewport = new SceneViewport(host, { drawn }, "low", () => "");
+  viewport.show({ ...newScene(), objects: [crate] });
+  await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(0);
+  await expect.poll(() => viewport.rests).toBe(true);
+  const frames = drawn.mock.calls.length;
+  await new Promise((done) => setTimeout(done, 300));
+  expect(drawn).toHaveBeenCalledTimes(frames);
+
+  viewport.setOrbit({ target: [0, 0.3, 0], yaw: 0, pitch: 0, distance: 4 });
+  await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(frames);
+  const middle = viewport.project(vec3(0, 0.3, 0))!;
+  expect([Math.round(middle.x), Math.round(middle.y)]).toEqual([160, 100]);
+  expect(viewport.project(vec3(0, 0.3, 9))).toBeNull();
+  expect(viewport.boundsOf(crate.id).max.y).toBeCloseTo(0.6);
+});

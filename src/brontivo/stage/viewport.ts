@@ -1,0 +1,304 @@
+import { type Box3, Euler, Ray, Vector2, Vector3 } from "three";
+import { degrees, radians, roundTo } from "../../base/maths.ts";
+import type { QualityName } from "../model/quality.ts";
+import {
+  frameAspect,
+  lensFieldOfView,
+  type SceneCamera,
+  type SceneDocument,
+  type SceneTransform,
+  type Vector,
+  vec3,
+} from "../model/records/index.ts";
+import {
+  defaultOrbit,
+  type OrbitState,
+  type OrbitWay,
+  orbitAt,
+  orbitEye,
+  type ViewName,
+  viewOrbit,
+} from "./orbit.ts";
+import { QualityGovernor } from "./quality/governor.ts";
+import { qualityForStep, qualityTiers, usefulSteps } from "./quality/tiers.ts";
+import { Stage } from "./stage.ts";
+
+export interface ViewportEvents {
+  /** After each drawn frame in which the view or the scene changed: marks over the picture move along. */
+  drawn?(): void;
+  /** Before each frame, with the seconds since the last one; true while it moves the view, as flying keys do. */
+  step?(seconds: number): boolean;
+  /** About once a second while something is drawn */
+  frameStats?(framesPerSecond: number, tier: QualityName, step: number): void;
+  /** The graphics card was lost, or is back */
+  available?(available: boolean): void;
+}
+
+/** The picture rests so long before it is refined. Milliseconds */
+const restAfter = 140;
+/** How long refining may take */
+const refineFor = 1000;
+
+/**
+ * The stage on the page: one canvas that fills its host, an orbit camera, and a loop that draws only when something
+ * changed or moves. It knows nothing of selections and tools; marks over the picture are drawn from `project`.
+ */
+export class SceneViewport {
+  readonly canvas = document.createElement("canvas");
+  /** While a film plays, effects follow its time. */
+  playing = false;
+  private readonly host: HTMLElement;
+  private readonly events: ViewportEvents;
+  private readonly stage: Stage;
+  private readonly sizes: ResizeObserver;
+  private readonly governor = new QualityGovernor(() => this.applyQuality());
+  private orbitNow = defaultOrbit;
+  private way: OrbitWay | null = null;
+  private looking: SceneCamera | null = null;
+  private tierNow: QualityName;
+  private time = 0;
+  private request = 0;
+  private dirty = true;
+  private lastChange = 0;
+  private refineSince = 0;
+  private lastFrame = 0;
+  private frames = 0;
+  private countedSince = 0;
+  private readonly clock = performance.now();
+
+  /** Throws when the computer has no 3D. */
+  constructor(
+    host: HTMLElement,
+    events: ViewportEvents,
+    tier: QualityName,
+    assetURL: (fileName: string) => string,
+  ) {
+    this.host = host;
+    this.events = events;
+    this.tierNow = tier;
+    this.canvas.className = "bv-canvas";
+    this.canvas.tabIndex = 0;
+    this.stage = new Stage({ canvas: this.canvas, tier, assetURL, changed: () => this.invalidate() });
+    host.append(this.canvas);
+    this.applyQuality();
+    this.sizes = new ResizeObserver(() => this.resize());
+    this.sizes.observe(host);
+    this.resize();
+  }
+
+  /** Shows a scene as it is at a time, which `evaluateSceneAnimation` gives. */
+  show(scene: SceneDocument, time = this.time): void {
+    this.time = time;
+    const looked = this.looking && scene.cameras.find(({ id }) => id === this.looking?.id);
+    if (looked && looked !== this.looking) this.looking = looked;
+    if (scene === this.stage.shown) return;
+    this.stage.show(scene);
+    this.invalidate();
+  }
+
+  /** Nothing is left to draw. */
+  get rests(): boolean {
+    return !this.request;
+  }
+
+  /** Asks for a new picture. */
+  invalidate(): void {
+    this.dirty = true;
+    this.wake();
+  }
+
+  get tier(): QualityName {
+    return this.tierNow;
+  }
+
+  setTier(tier: QualityName): void {
+    this.tierNow = tier;
+    this.governor.reset(usefulSteps(qualityTiers[tier], devicePixelRatio));
+    this.applyQuality();
+  }
+
+  get orbit(): OrbitState {
+    return this.orbitNow;
+  }
+
+  /** Leaves the camera that is looked through. */
+  setOrbit(orbit: OrbitState): void {
+    this.orbitNow = orbit;
+    this.looking = null;
+    this.way = null;
+    this.invalidate();
+  }
+
+  travel(to: Partial<OrbitState>): void {
+    this.looking = null;
+    this.way = { from: this.orbitNow, to, start: performance.now() };
+    this.invalidate();
+  }
+
+  view(name: ViewName): void {
+    this.travel(viewOrbit(name));
+  }
+
+  /** Brings these objects into the frame; without ids, all that stands in the scene. */
+  frame(ids?: readonly string[]): void {
+    const box = this.stage.boundsOf(ids);
+    const centre = box.getCenter(new Vector3());
+    const radius = Math.max(0.6, box.getSize(new Vector3()).length() / 2);
+    const distance = Math.min(400, (radius / Math.tan(radians(25))) * 1.15);
+    this.travel({ target: [centre.x, centre.y, centre.z], distance });
+  }
+
+  lookThrough(camera: SceneCamera | null): void {
+    this.looking = camera;
+    this.way = null;
+    this.invalidate();
+  }
+
+  get lookingThrough(): string | null {
+    return this.looking?.id ?? null;
+  }
+
+  /** Where the eye is, as cameras are stored */
+  viewTransform(): SceneTransform {
+    this.placeCamera();
+    const { position, quaternion } = this.stage.camera;
+    const turn = new Euler().setFromQuaternion(quaternion, "YXZ");
+    return {
+      position: vec3(position.x, position.y, position.z),
+      rotation: vec3(roundTo(degrees(turn.x), 3), roundTo(degrees(turn.y), 3), 0),
+      scale: vec3(1, 1, 1),
+    };
+  }
+
+  /** From the eye through a point of the page */
+  ray(clientX: number, clientY: number): Ray {
+    const { left, top, width, height } = this.canvas.getBoundingClientRect();
+    const { camera } = this.stage;
+    this.placeCamera();
+    const far = new Vector3(((clientX - left) / width) * 2 - 1, 1 - ((clientY - top) / height) * 2, 0.5);
+    return new Ray(camera.position.clone(), far.unproject(camera).sub(camera.position).normalize());
+  }
+
+  /** Where a point of the scene lies in the picture, in pixels of the page; null behind the eye */
+  project(point: Vector): Vector2 | null {
+    const { camera } = this.stage;
+    const at = new Vector3(point.x, point.y, point.z).project(camera);
+    if (at.z > 1) return null;
+    const { clientWidth, clientHeight } = this.canvas;
+    return new Vector2((at.x * 0.5 + 0.5) * clientWidth, (0.5 - at.y * 0.5) * clientHeight);
+  }
+
+  /** What an object takes up; empty when it isn't there */
+  boundsOf(id: string): Box3 {
+    return this.stage.boundsOf([id], false);
+  }
+
+  /** A point given in the space of a joint (or of the object, without one), where it is in the scene */
+  pointOn(id: string, joint: string | null, offset: Vector): Vector3 | null {
+    return this.stage.pointOn(id, joint, offset);
+  }
+
+  dispose(): void {
+    cancelAnimationFrame(this.request);
+    this.request = -1;
+    this.sizes.disconnect();
+    this.stage.dispose();
+    this.canvas.remove();
+  }
+
+  private applyQuality(): void {
+    this.stage.setQuality(qualityForStep(qualityTiers[this.tierNow], this.governor.step, devicePixelRatio));
+    this.resize();
+    this.invalidate();
+  }
+
+  private resize(): void {
+    const { clientWidth, clientHeight } = this.host;
+    if (!clientWidth || !clientHeight) return;
+    const { dpr } = this.stage.quality;
+    this.stage.resize(Math.round(clientWidth * dpr), Math.round(clientHeight * dpr));
+    this.invalidate();
+  }
+
+  private placeCamera(): void {
+    const { camera } = this.stage;
+    if (this.looking) {
+      const { transform, frameFormat, lens } = this.looking;
+      const { position, rotation } = transform;
+      camera.position.set(position.x, position.y, position.z);
+      camera.rotation.set(radians(rotation.x), radians(rotation.y), 0, "YXZ");
+      const aspect = frameAspect(frameFormat);
+      const field = lensFieldOfView(lens);
+      // The whole width of the frame stays in sight, also in a narrow view.
+      camera.fov =
+        camera.aspect >= aspect
+          ? field
+          : degrees(2 * Math.atan((Math.tan(radians(field) / 2) * aspect) / camera.aspect));
+    } else {
+      camera.position.set(...orbitEye(this.orbitNow));
+      camera.up.set(0, 1, 0);
+      camera.lookAt(...this.orbitNow.target);
+      camera.fov = 50;
+    }
+    camera.updateProjectionMatrix();
+    camera.updateMatrixWorld(true);
+  }
+
+  private wake(): void {
+    if (!this.request) this.request = requestAnimationFrame((now) => this.loop(now));
+  }
+
+  private loop(now: number): void {
+    this.request = 0;
+    const { stage } = this;
+    const seconds = this.lastFrame ? Math.min(0.1, (now - this.lastFrame) / 1000) : 0;
+    if (this.events.step?.(seconds)) this.dirty = true;
+    if (this.way) {
+      const { orbit, done } = orbitAt(this.way, now);
+      this.orbitNow = orbit;
+      if (done) this.way = null;
+      this.dirty = true;
+    }
+    // A hidden stage draws nothing; showing it changes its size, which wakes it.
+    if (!this.host.clientWidth) return;
+    const rests = now - this.lastChange > restAfter;
+    const refining = !stage.isRefined && (!this.refineSince || now - this.refineSince < refineFor);
+    const gap = 1000 / (this.dirty ? Math.max(30, stage.quality.maxFps) : 30);
+    const due = now - this.lastFrame >= gap - 1;
+    const time = this.playing ? this.time : (now - this.clock) / 1000;
+    if (this.dirty && due) {
+      this.dirty = false;
+      this.lastChange = now;
+      this.refineSince = 0;
+      this.placeCamera();
+      stage.drawQuick(time);
+      this.events.drawn?.();
+      this.count(now, true, gap);
+    } else if (!this.dirty && rests && refining) {
+      this.refineSince ||= now;
+      stage.refine();
+      stage.drawMoving(time);
+      this.count(now, false, gap);
+    } else if (!this.dirty && stage.moves && due) {
+      stage.drawMoving(time);
+      this.count(now, false, gap);
+    }
+    if (this.dirty || this.way || refining || stage.moves || this.playing) this.wake();
+    else this.lastFrame = 0;
+  }
+
+  private count(now: number, changing: boolean, gap: number): void {
+    this.lastFrame = now;
+    this.governor.frame(now, changing, gap);
+    this.frames++;
+    if (now - this.countedSince < 1000) return;
+    if (this.countedSince)
+      this.events.frameStats?.(
+        (this.frames * 1000) / (now - this.countedSince),
+        this.tierNow,
+        this.governor.step,
+      );
+    this.frames = 0;
+    this.countedSince = now;
+  }
+}
