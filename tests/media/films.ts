@@ -94,3 +94,30 @@ async function turn(path: string): Promise<void> {
     file.writeInt32BE(value, matrix + index * 4);
   await writeFile(path, file);
 }
+
+export interface Judgement {
+  /** What `ffmpeg` complains of while it decodes the whole film */
+  readonly complaints: string;
+  readonly streams: readonly {
+    codec_name: string;
+    nb_frames: string;
+    start_time: string;
+    duration: string;
+  }[];
+  /** Red, green and blue in the middle of the first picture */
+  readonly colour: readonly number[];
+}
+
+/** What another program makes of a film of ours */
+export async function judgeFilm(base64: string): Promise<Judgement> {
+  await mkdir(folder, { recursive: true });
+  const path = join(folder, `${process.pid}-judged.mp4`);
+  await writeFile(path, Buffer.from(base64, "base64"));
+  const decoded = await run("ffmpeg", ["-v", "warning", "-i", path, "-f", "null", "-"]);
+  const entries = "stream=codec_name,nb_frames,start_time,duration";
+  const probed = await run("ffprobe", ["-v", "error", "-show_entries", entries, "-of", "json", path]);
+  const middle = "crop=2:2:iw/2:ih/2,scale=1:1,format=rgb24";
+  const pixel = ["-v", "error", "-i", path, "-frames:v", "1", "-vf", middle, "-f", "rawvideo", "-"];
+  const { stdout } = await run("ffmpeg", pixel, { encoding: "buffer" });
+  return { complaints: decoded.stderr, streams: JSON.parse(probed.stdout).streams, colour: [...stdout] };
+}

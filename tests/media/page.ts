@@ -1,11 +1,12 @@
 import { commands } from "vitest/browser";
 import { mediaUrl } from "../../src/bridge/media-files.ts";
 import type { MediaRecord } from "../../src/bridge/records.ts";
-import type { FilmName } from "./films.ts";
+import type { FilmName, Judgement } from "./films.ts";
 
 declare module "vitest/browser" {
   interface BrowserCommands {
     makeFilm(name: FilmName): Promise<string>;
+    judgeFilm(base64: string): Promise<Judgement>;
   }
 }
 
@@ -17,3 +18,11 @@ export async function filmRecord(name: FilmName): Promise<MediaRecord> {
 
 /** Its address */
 export const filmUrl = async (name: FilmName): Promise<string> => mediaUrl((await filmRecord(name)).path);
+
+/** What another program makes of a film of ours */
+export async function judge(film: Uint8Array): Promise<Judgement> {
+  let text = "";
+  for (let at = 0; at < film.length; at += 30_000)
+    text += String.fromCharCode(...film.subarray(at, at + 30_000));
+  return commands.judgeFilm(btoa(text));
+}
