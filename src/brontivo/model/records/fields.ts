@@ -65,46 +65,55 @@ export function record<const Table extends Fields>(
   const keys = Object.keys(fields);
   const readers = Object.values<Field<unknown>>(fields);
   const nested = keys.filter((key) => fields[key]!.inOrder);
-  const always = moulded(keys.filter((key) => fields[key]!.fresh({}) !== undefined));
-  /** Of each optional field one bit, so that records with the same ones share a mould; 0 for those always there */
-  let optionals = 0;
-  const bits = keys.map((key) => (key in always ? 0 : 1 << optionals++));
+  const optionals = keys.filter((key) => fields[key]!.fresh({}) === undefined);
+  /** By which optional fields a record has, a bit each */
   const moulds = new Map<number, Record<string, unknown>>();
 
-  function shaped(found: Stored, present: number): ShapeOf<Table> {
-    if (!present) return found as ShapeOf<Table>;
-    const mould = moulds.get(present) ?? moulded(keys.filter((key) => key in found));
-    moulds.set(present, mould);
-    return Object.assign({ ...mould }, found) as ShapeOf<Table>;
+  /**
+   * A record with its keys in order and nothing in them yet. Copied and filled in, it is several times as fast as
+   * adding one key after the other, and the engine keeps it in its compact form.
+   */
+  function mouldFor(given: Stored): Record<string, unknown> {
+    let present = 0;
+    for (let place = 0; place < optionals.length; place++)
+      if (given[optionals[place]!] !== undefined) present |= 1 << place;
+    let mould = moulds.get(present);
+    if (!mould) {
+      const filled = keys.filter((key) => !optionals.includes(key) || given[key] !== undefined);
+      mould = JSON.parse(`{${filled.map((key) => `${JSON.stringify(key)}:null`).join()}}`) as Record<
+        string,
+        unknown
+      >;
+      moulds.set(present, mould);
+    }
+    return { ...mould };
   }
 
   return {
     fields,
     make(patch = {}) {
-      const made = { ...always };
-      let present = 0;
-      for (let place = 0; place < keys.length; place++) {
-        const key = keys[place]!;
-        const value = (patch as Stored)[key] ?? readers[place]!.fresh(made);
-        if (value === undefined) continue;
-        made[key] = value;
-        present |= bits[place]!;
+      const made = mouldFor(patch);
+      for (const key of keys) {
+        const value = (patch as Stored)[key] ?? fields[key]!.fresh(made);
+        if (value !== undefined) made[key] = value;
       }
-      return shaped(made, present);
+      return made as ShapeOf<Table>;
     },
     read(value, reading) {
       const stored = isRecord(value) ? accept(value) : undefined;
       if (!stored) return undefined;
-      const found = { ...always };
-      let present = 0;
+      const found = mouldFor(stored);
+      let isWhole = true;
       for (let place = 0; place < keys.length; place++) {
         const key = keys[place]!;
         const known = readers[place]!.read(stored[key], reading, found);
-        if (known === undefined) continue;
-        found[key] = known;
-        present |= bits[place]!;
+        if (known !== undefined) found[key] = known;
+        else if (key in found) {
+          found[key] = undefined;
+          isWhole = false;
+        }
       }
-      return shaped(found, present);
+      return (isWhole ? found : pick(found, keys)) as ShapeOf<Table>;
     },
     inOrder(record) {
       let tidy: Stored = record;
@@ -118,13 +127,6 @@ export function record<const Table extends Fields>(
     },
   };
 }
-
-/**
- * Copied and filled in, this is several times as fast as adding one key after the other, and the engine keeps the
- * record in its compact form.
- */
-const moulded = (keys: readonly string[]): Record<string, unknown> =>
-  JSON.parse(`{${keys.map((key) => `${JSON.stringify(key)}:null`).join()}}`);
 
 function areInOrder(record: Stored, keys: readonly string[]): boolean {
   let place = 0;

@@ -129,25 +129,36 @@ const editMesh: Field<StoredEditMesh | undefined> = {
 };
 
 /** A bad number counts as 0: left out, it would shift all that follow. */
-const numbers = (stored: unknown): number[] =>
-  Array.isArray(stored) ? stored.map((value) => (Number.isFinite(value) ? (value as number) : 0)) : [];
+function numbers(stored: unknown): number[] {
+  if (!Array.isArray(stored)) return [];
+  const found: number[] = stored.slice();
+  for (let place = 0; place < found.length; place++) if (!Number.isFinite(found[place])) found[place] = 0;
+  return found;
+}
+
+const wholes = (stored: unknown): number[] => {
+  const found = numbers(stored);
+  return found.every(Number.isInteger) ? found : found.map(Math.round);
+};
 
 /** Faces are taken in order up to the first one that can't be right; those that name missing points are left out. */
 function readEditMesh(stored: Readonly<Record<string, unknown>>): StoredEditMesh {
   const positions = numbers(stored["positions"]);
   positions.length -= positions.length % 3;
   const points = positions.length / 3;
-  const indices = numbers(stored["faceIndices"]).map(Math.round);
+  const indices = wholes(stored["faceIndices"]);
   const faceSizes: number[] = [];
   const faceIndices: number[] = [];
-  let start = 0;
-  for (const size of numbers(stored["faceSizes"]).map(Math.round)) {
-    if (size < 3 || start + size > indices.length) break;
-    const face = indices.slice(start, start + size);
-    start += size;
-    if (face.some((index) => index < 0 || index >= points)) continue;
+  let end = 0;
+  for (const size of wholes(stored["faceSizes"])) {
+    const start = end;
+    end += size;
+    if (size < 3 || end > indices.length) break;
+    let fits = true;
+    for (let place = start; place < end; place++) fits &&= indices[place]! >= 0 && indices[place]! < points;
+    if (!fits) continue;
     faceSizes.push(size);
-    faceIndices.push(...face);
+    for (let place = start; place < end; place++) faceIndices.push(indices[place]!);
   }
   return { positions, faceSizes, faceIndices, smooth: stored["smooth"] === true };
 }
