@@ -99,8 +99,7 @@ export class Compositor {
   /** Fails when the GPU context was lost: a new compositor on a new canvas has to take over. */
   render(project: KivoProject, frame: number, sources: ContentProvider, options: FrameRenderOptions): void {
     const { context } = this;
-    if (context.lost || context.gl.isContextLost())
-      throw new Error("The graphics card was taken away from the video editor.");
+    if (context.lost) throw new Error("The graphics card was taken away from the video editor.");
     const w = Math.max(2, Math.round(project.width * options.scale));
     const h = Math.max(2, Math.round(project.height * options.scale));
     if (this.canvas.width !== w || this.canvas.height !== h) {

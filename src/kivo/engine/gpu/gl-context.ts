@@ -30,8 +30,8 @@ export class GlContext {
   readonly gl: WebGL2RenderingContext;
   /** Whether targets can hold floats here; else asking for one gives 8 bits. */
   readonly float: boolean;
-  /** Nothing drawn from here on is seen: a new context on a new canvas has to take over. */
-  lost = false;
+  /** Without one, all is drawn by the processor: passes and hand-overs of frames are dear there. */
+  readonly hasGraphicsCard: boolean;
   onLost: () => void = () => {};
 
   private readonly programs = new Map<string, ShaderProgram>();
@@ -60,9 +60,13 @@ export class GlContext {
       gl.getExtension("EXT_color_buffer_float") ?? gl.getExtension("EXT_color_buffer_half_float")
     );
     gl.getExtension("OES_texture_float_linear");
+    this.hasGraphicsCard = !/llvmpipe|softpipe|swiftshader|software|basic render/i.test(
+      String(
+        gl.getParameter(gl.getExtension("WEBGL_debug_renderer_info")?.UNMASKED_RENDERER_WEBGL ?? gl.RENDERER),
+      ),
+    );
     canvas.addEventListener("webglcontextlost", (event: Event) => {
       event.preventDefault();
-      this.lost = true;
       this.onLost();
     });
 
@@ -74,6 +78,11 @@ export class GlContext {
     gl.enableVertexAttribArray(0);
     gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0);
     gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+  }
+
+  /** Nothing drawn from here on is seen: a new context on a new canvas has to take over. */
+  get lost(): boolean {
+    return this.gl.isContextLost();
   }
 
   /** The name alone is the key: the source counts at the first call. */
@@ -90,7 +99,7 @@ export class GlContext {
     gl.bindAttribLocation(prog, 0, "p");
     gl.linkProgram(prog);
     for (const stage of stages) gl.deleteShader(stage);
-    if (!gl.getProgramParameter(prog, gl.LINK_STATUS) && !gl.isContextLost()) {
+    if (!gl.getProgramParameter(prog, gl.LINK_STATUS) && !this.lost) {
       const log = gl.getProgramInfoLog(prog);
       gl.deleteProgram(prog);
       console.error(`[kivo] link ${name}: ${log}`);
@@ -106,7 +115,7 @@ export class GlContext {
     const shader = gl.createShader(type) as WebGLShader;
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
-    if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS) && !gl.isContextLost()) {
+    if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS) && !this.lost) {
       const log = gl.getShaderInfoLog(shader);
       gl.deleteShader(shader);
       console.error(`[kivo] shader ${name}: ${log}`);
@@ -314,7 +323,6 @@ export class GlContext {
     this.busy.clear();
     this.programs.clear();
     this.onLost = () => {};
-    this.lost = true;
     this.gl.getExtension("WEBGL_lose_context")?.loseContext();
   }
 }

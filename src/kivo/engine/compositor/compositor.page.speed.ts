@@ -1,0 +1,78 @@
+import { type Figure, medianTime } from "../../../../tests/bench/figure.ts";
+import { newClip } from "../../model/records/clip.ts";
+import { createProject } from "../../model/records/project.ts";
+import { createTransform } from "../../model/records/transform.ts";
+import { GlContext } from "../gpu/gl-context.ts";
+import type { ContentProvider } from "../pictures.ts";
+import { Compositor } from "./compositor.ts";
+
+const [width, height] = [960, 540];
+
+const pictures = ["#803020", "#20803080", "#20308080"].map((colour) => {
+  const canvas = new OffscreenCanvas(width, height);
+  const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+  context.fillStyle = colour;
+  context.fillRect(0, 0, width, height);
+  return canvas;
+});
+
+/** Twenty frames of a film with three clips over each other, one of them moved a little */
+function threeLayers() {
+  const project = createProject("Three layers", width, height, 30);
+  const transform = { ...createTransform(), x: 20, rotation: 2 };
+  const film = {
+    ...project,
+    clips: pictures.map((_, i) =>
+      newClip("solid", project.tracks[i].id, 0, 100, { id: String(2 - i), ...(i === 0 && { transform }) }),
+    ),
+  };
+  const sources: ContentProvider = {
+    frame: () => null,
+    lut: () => null,
+    raster: ({ id }) => ({ image: pictures[Number(id)], w: width, h: height, version: "still" }),
+  };
+  const compositor = new Compositor(new OffscreenCanvas(width, height));
+  return async () => {
+    for (let frame = 0; frame < 20; frame++) compositor.render(film, frame, sources, { scale: 1 });
+    await compositor.context.finished();
+  };
+}
+
+/** The same with nothing but three textured quads on the canvas */
+function threeQuads() {
+  const context = new GlContext(new OffscreenCanvas(width, height));
+  const { gl } = context;
+  const textures = pictures.map((picture) => {
+    const texture = context.texture();
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture);
+    return texture;
+  });
+  const bare = `#version 300 es
+precision highp float;
+in vec2 uv;
+out vec4 colour;
+uniform sampler2D src;
+void main() { colour = texture(src, uv); }`;
+  return async () => {
+    for (let frame = 0; frame < 20; frame++) {
+      context.bind(null, width, height);
+      context.clear();
+      context.blend(true);
+      for (const src of textures) {
+        context.use(context.program("bare", bare), {}, { src });
+        context.draw();
+      }
+    }
+    await context.finished();
+  };
+}
+
+const figures: Figure[] = [
+  {
+    name: "film frames of three layers, beside three bare quads",
+    measure: () => medianTime(threeLayers(), 15),
+    limit: async () => 1.8 * (await medianTime(threeQuads(), 15)),
+  },
+];
+
+export default figures;

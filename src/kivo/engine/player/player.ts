@@ -1,0 +1,295 @@
+import { clamp } from "../../../base/maths.ts";
+import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
+import { Compositor, type FrameRenderOptions } from "../compositor/compositor.ts";
+import type { ScopesCallback } from "../compositor/scope-reader.ts";
+import { ContentSources } from "../sources/content-sources.ts";
+import { type PlayClock, Stopwatch } from "./clock.ts";
+import { Playhead } from "./playhead.ts";
+
+export type PreviewQuality = "auto" | "full" | "half" | "quarter";
+
+export interface PlayerStats {
+  /** Milliseconds until the last picture was finished */
+  readonly ms: number;
+  /** Pixels drawn for each pixel of the project */
+  readonly scale: number;
+  /** Pictures a second while playing, else 0 */
+  readonly fps: number;
+}
+
+const qualityScale = { full: 1, half: 0.5, quarter: 0.25 };
+/** A picture that takes longer lowers the automatic quality, a quicker one raises it. */
+const slow = 24;
+const quick = 9;
+const lowestAuto = 0.35;
+/** Milliseconds before a lost graphics card is tried again */
+const recovery = 300;
+
+/**
+ * Shows a film. `screen` holds the picture and belongs into the page wherever the viewer is; the canvas in it is
+ * replaced when the graphics card was taken away.
+ */
+export class Player {
+  readonly screen: HTMLElement = document.createElement("div");
+  readonly playhead = new Playhead();
+  readonly sources: ContentSources;
+  readonly audio: PlayClock;
+  quality: PreviewQuality = "auto";
+  /** The room for the picture in the viewer, in pixels of the page */
+  viewport = { w: 960, h: 540 };
+  /** Left of this fraction the picture is shown without its grades. */
+  compare: number | null = null;
+  scopes: ScopesCallback | null = null;
+  /** Draws this clip alone. */
+  soloClip: string | null = null;
+  /** Plays the marked range again and again. */
+  loop = false;
+  /** Shown in place of the real project, to try a look */
+  override: KivoProject | null = null;
+  onStats: (stats: PlayerStats) => void = () => {};
+
+  private compositor: Compositor;
+  private readonly current: () => KivoProject;
+  private rate = 1;
+  private raf = 0;
+  private dirty = true;
+  private drawing = false;
+  private disposed = false;
+  private autoScale = 1;
+  /** What the last picture shows */
+  private drawnFrame = -1;
+  private lastTick = 0;
+  private counted = 0;
+  private countedSince = 0;
+  private shownFps = 0;
+
+  constructor(project: () => KivoProject, audio: PlayClock = new Stopwatch()) {
+    this.current = project;
+    this.audio = audio;
+    this.compositor = this.newCompositor();
+    this.screen.append(this.compositor.canvas as HTMLCanvasElement);
+    this.sources = new ContentSources(() => this.project(), this.compositor.context.hasGraphicsCard);
+    this.sources.onChange = () => this.invalidate();
+    this.invalidate();
+  }
+
+  project(): KivoProject {
+    return this.override ?? this.current();
+  }
+
+  get playing(): boolean {
+    return this.playhead.playing;
+  }
+
+  /** Pixels to draw for each pixel of the project: no more than the screen shows */
+  get scale(): number {
+    const { width, height } = this.project();
+    const { w, h } = this.viewport;
+    const fit = Math.min(1, w / width, h / height) * (devicePixelRatio || 1);
+    const quality = this.quality === "auto" ? this.autoScale : qualityScale[this.quality];
+    return Math.max(0.08, Math.min(1, fit) * quality);
+  }
+
+  /** Draws anew, soon. */
+  invalidate(): void {
+    this.dirty = true;
+    this.request();
+  }
+
+  play(rate = 1): void {
+    const project = this.project();
+    let start = this.playhead.frame;
+    if (rate > 0 && start >= this.endFrame(project) - 1) start = project.inPoint ?? 0;
+    this.rate = rate;
+    this.lastTick = 0;
+    this.playhead.set(start, true);
+    // The sound may take a moment to begin. Until then the clock stands here.
+    this.audio.seek(start);
+    if (rate > 0) void this.audio.play(project, start, rate);
+    this.invalidate();
+  }
+
+  pause(): void {
+    if (!this.playing) return;
+    const frame = Math.max(0, Math.round(this.currentFrame()));
+    this.audio.stop();
+    this.playhead.set(frame, false);
+    this.invalidate();
+  }
+
+  toggle(): void {
+    if (this.playing) this.pause();
+    else this.play();
+  }
+
+  /** `scrub` while the hand pulls the playhead: a moment of the sound is heard. */
+  seek(frame: number, scrub = false): void {
+    const target = Math.max(0, Math.round(frame));
+    if (this.playing) {
+      this.audio.stop();
+      this.playhead.set(target);
+      this.audio.seek(target);
+      if (this.rate > 0) void this.audio.play(this.project(), target, this.rate);
+    } else {
+      this.playhead.set(target);
+      this.audio.seek(target);
+      if (scrub) this.audio.scrub(this.project(), target);
+    }
+    this.invalidate();
+  }
+
+  /** Plays at this rate, negative for backwards; 0 pauses. */
+  shuttle(rate: number): void {
+    if (!rate) this.pause();
+    else if (rate !== this.shuttleRate) {
+      this.pause();
+      this.play(rate);
+    }
+  }
+
+  get shuttleRate(): number {
+    return this.playing ? this.rate : 0;
+  }
+
+  /** After every edit; `restartAudio` where clips were moved, trimmed or faded. */
+  refresh(restartAudio = false): void {
+    if (restartAudio && this.playing && this.rate > 0) {
+      const frame = this.currentFrame();
+      this.audio.stop();
+      this.audio.seek(frame);
+      void this.audio.play(this.project(), frame, this.rate);
+    } else this.audio.update(this.project());
+    this.invalidate();
+  }
+
+  currentFrame(): number {
+    return this.playing && this.rate > 0 ? this.audio.frame(this.project().fps) : this.playhead.frame;
+  }
+
+  endFrame(project: KivoProject): number {
+    return this.loop && project.outPoint !== null ? project.outPoint : Math.max(1, timelineEnd(project));
+  }
+
+  /** The picture's colour at fractions from the top left, 0..1 each */
+  sample(
+    x: number,
+    y: number,
+    project = this.project(),
+    options: Pick<FrameRenderOptions, "skipGrade" | "soloClip"> = {},
+  ): [number, number, number] {
+    const frame = Math.floor(this.playhead.frame);
+    this.compositor.render(project, frame, this.sources, { scale: this.scale, ...options });
+    const colour = this.compositor.sample(x, y);
+    this.invalidate();
+    return colour;
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    cancelAnimationFrame(this.raf);
+    this.audio.dispose();
+    this.sources.dispose();
+    this.compositor.dispose();
+    this.screen.remove();
+  }
+
+  /** At most one request is pending. */
+  private request(): void {
+    if (!this.raf && !this.disposed) this.raf = requestAnimationFrame((now) => this.tick(now));
+  }
+
+  private tick(now: number): void {
+    this.raf = 0;
+    if (this.playing) this.advance(now);
+    this.lastTick = now;
+    const frame = Math.floor(this.playhead.frame);
+    // While a picture is being made the next ones are left out; the newest follows when it is finished.
+    if (!this.drawing && (this.dirty || frame !== this.drawnFrame)) this.draw(frame);
+    if (this.playing) this.request();
+  }
+
+  private advance(now: number): void {
+    const project = this.project();
+    if (this.rate < 0) {
+      const elapsed = this.lastTick ? (now - this.lastTick) / 1000 : 0;
+      const frame = Math.max(0, this.playhead.frame + elapsed * project.fps * this.rate);
+      this.playhead.set(frame);
+      if (frame === 0) this.pause();
+      return;
+    }
+    const frame = this.audio.frame(project.fps);
+    const end = this.endFrame(project);
+    if (frame < end) this.playhead.set(frame);
+    else if (this.loop) this.seek(project.inPoint ?? 0);
+    else {
+      this.audio.stop();
+      this.playhead.set(Math.max(0, Math.ceil(end) - 1), false);
+      this.dirty = true;
+    }
+  }
+
+  private draw(frame: number): void {
+    if (this.compositor.context.lost) return;
+    const { scale, compare, scopes, soloClip } = this;
+    const start = performance.now();
+    this.dirty = false;
+    this.drawnFrame = frame;
+    this.sources.prepare(frame, this.shuttleRate);
+    try {
+      this.compositor.render(this.project(), frame, this.sources, { scale, compare, scopes, soloClip });
+    } catch (error) {
+      console.error("[kivo] render failed", error);
+      return;
+    }
+    this.drawing = true;
+    void this.compositor.context.finished().then(() => {
+      this.drawing = false;
+      if (this.disposed) return;
+      this.measure(performance.now() - start, scale);
+      if (this.dirty) this.request();
+    });
+  }
+
+  /** The call returns long before the picture is there, so only the finished one tells how fast this computer is. */
+  private measure(ms: number, scale: number): void {
+    if (!this.playing) {
+      if (this.autoScale < 1) {
+        this.autoScale = 1;
+        if (this.quality === "auto") this.invalidate();
+      }
+    } else if (this.quality === "auto") {
+      if (ms > slow) this.autoScale = Math.max(lowestAuto, this.autoScale * 0.8);
+      else if (ms < quick) this.autoScale = Math.min(1, this.autoScale * 1.08);
+    }
+    const now = performance.now();
+    this.counted += 1;
+    if (now - this.countedSince > 500) {
+      this.shownFps = (this.counted * 1000) / (now - this.countedSince);
+      this.counted = 0;
+      this.countedSince = now;
+    }
+    this.onStats({ ms, scale, fps: this.playing ? this.shownFps : 0 });
+  }
+
+  private newCompositor(): Compositor {
+    const canvas = document.createElement("canvas");
+    const compositor = new Compositor(canvas);
+    compositor.context.onLost = () => setTimeout(() => this.recover(), recovery);
+    return compositor;
+  }
+
+  /** A canvas that lost the graphics card never gets its picture back, so another one takes its place. */
+  private recover(): void {
+    if (this.disposed) return;
+    try {
+      const lost = this.compositor;
+      this.compositor = this.newCompositor();
+      this.screen.replaceChildren(this.compositor.canvas as HTMLCanvasElement);
+      lost.dispose();
+      this.drawing = false;
+      this.invalidate();
+    } catch {
+      setTimeout(() => this.recover(), clamp(recovery * 10, 0, 5000));
+    }
+  }
+}

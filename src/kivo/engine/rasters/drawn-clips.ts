@@ -1,0 +1,132 @@
+import { fontGeneration } from "../../../render/text/fonts/font-changes.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
+import type { KivoProject } from "../../model/records/project.ts";
+import type { FrameSource, Rasterizer } from "../pictures.ts";
+import { rasterizers } from "./rasterizers.ts";
+
+interface Drawn {
+  readonly source: FrameSource;
+  readonly canvas: OffscreenCanvas;
+}
+
+/** Pictures kept by this many bytes; the compositor has its own copy of what is shown. */
+const budget = 256 * 1024 * 1024;
+
+const bytesOf = ({ canvas }: Drawn): number => canvas.width * canvas.height * 4;
+
+/**
+ * The pictures of titles, shapes and all else that the studio draws itself. One that looks the same is drawn once.
+ * Viewer and export have one of these each, with canvases of their own.
+ */
+export class DrawnClips {
+  private readonly onReady: () => void;
+  /** By clip, the longest unused first */
+  private readonly drawn = new Map<string, Drawn>();
+  private readonly sizes = new Map<string, { w: number; h: number }>();
+  private readonly loaded = new Map<string, Rasterizer<unknown> | null>();
+
+  /** `onReady` is called when a rasterizer has arrived whose clips gave null before. */
+  constructor(onReady: () => void = () => {}) {
+    this.onReady = onReady;
+  }
+
+  /** `frame` counts from the clip's first; `scale` is raster pixels for each pixel of the project. */
+  get(project: KivoProject, clip: KivoClip, frame: number, scale: number): FrameSource | null {
+    const content: unknown = clip[clip.kind as keyof KivoClip];
+    const rasterizer = content ? this.rasterizerOf(clip) : null;
+    if (!rasterizer) return null;
+    const { fps, width: frameWidth, height: frameHeight } = project;
+    const { length } = clip;
+    // Fine enough that a picture at rest fits its pixels exactly
+    const step = Math.max(0.001, Math.round(scale * 1000) / 1000);
+    const moment = rasterizer.moment({ content, frame, length, fps });
+    const version = [
+      step,
+      moment,
+      JSON.stringify(content),
+      length,
+      fps,
+      frameWidth,
+      frameHeight,
+      fontGeneration(),
+    ].join("|");
+    const kept = this.drawn.get(clip.id);
+    this.drawn.delete(clip.id);
+    if (kept?.source.version === version) {
+      this.drawn.set(clip.id, kept);
+      return kept.source;
+    }
+    let canvas = kept?.canvas;
+    const result = rasterizer.draw({
+      content,
+      frame,
+      length,
+      fps,
+      scale: step,
+      frameWidth,
+      frameHeight,
+      canvas: (width, height) => {
+        canvas = cleared(canvas, width, height);
+        return canvas;
+      },
+    });
+    const source = { image: result.canvas, w: result.w, h: result.h, version };
+    this.drawn.set(clip.id, { source, canvas: result.canvas });
+    this.sizes.set(clip.id, { w: result.w, h: result.h });
+    this.trim();
+    return source;
+  }
+
+  /** As the clip was last drawn, in project pixels */
+  sizeOf(clipId: string): { w: number; h: number } | null {
+    return this.sizes.get(clipId) ?? null;
+  }
+
+  /** Resolves when everything that draws clips of this film is there. */
+  async load(project: KivoProject): Promise<void> {
+    await Promise.all([...new Set(project.clips.map(({ kind }) => kind))].map((kind) => this.fetch(kind)));
+  }
+
+  dispose(): void {
+    this.drawn.clear();
+    this.sizes.clear();
+  }
+
+  private rasterizerOf({ kind }: KivoClip): Rasterizer<unknown> | null {
+    const rasterizer = rasterizers[kind];
+    if (typeof rasterizer !== "function") return rasterizer ?? null;
+    if (!this.loaded.has(kind)) void this.fetch(kind).then(this.onReady);
+    return this.loaded.get(kind) ?? null;
+  }
+
+  private async fetch(kind: KivoClip["kind"]): Promise<void> {
+    const rasterizer = rasterizers[kind];
+    if (typeof rasterizer !== "function") return;
+    this.loaded.set(kind, this.loaded.get(kind) ?? null);
+    try {
+      this.loaded.set(kind, await rasterizer());
+    } catch (error) {
+      console.error(`[kivo] what draws "${kind}" clips didn't load`, error);
+    }
+  }
+
+  private trim(): void {
+    let held = 0;
+    for (const one of this.drawn.values()) held += bytesOf(one);
+    for (const [id, one] of this.drawn) {
+      if (held <= budget || this.drawn.size === 1) return;
+      held -= bytesOf(one);
+      this.drawn.delete(id);
+    }
+  }
+}
+
+/** The canvas at this size, empty and with nothing set. It lives in memory, from where it is uploaded quickest. */
+function cleared(canvas: OffscreenCanvas | undefined, width: number, height: number): OffscreenCanvas {
+  const fresh = canvas ?? new OffscreenCanvas(width, height);
+  if (fresh.width !== width) fresh.width = width;
+  if (fresh.height !== height) fresh.height = height;
+  const context = fresh.getContext("2d", { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  context.reset();
+  return fresh;
+}

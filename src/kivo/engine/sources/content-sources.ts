@@ -1,0 +1,85 @@
+import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
+import type { MediaItem } from "../../model/records/media.ts";
+import { type KivoProject, mediaOf } from "../../model/records/project.ts";
+import { clipsSeenBetween } from "../compositor/frame-parts.ts";
+import { createStillCache } from "../media/still-cache.ts";
+import { createVideoPool } from "../media/video-pool.ts";
+import type { ContentProvider, FrameSource, LutTable } from "../pictures.ts";
+import { DrawnClips } from "../rasters/drawn-clips.ts";
+
+/** Pixels of a still along its longer side: more than any viewer shows */
+const stillSize = 4096;
+/** Seconds by which films are opened before they are seen */
+const ahead = 1.5;
+
+/**
+ * The pictures for the viewer. It answers at once with what it has, and `onChange` tells when more has come.
+ */
+export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
+  onChange: () => void = () => {};
+  private readonly project: () => KivoProject;
+  private readonly films: ReturnType<typeof createVideoPool>;
+  private readonly stills = createStillCache();
+  private readonly stillReady = new Map<string, FrameSource>();
+  private readonly drawn = new DrawnClips(() => this.onChange());
+
+  /** Without a graphics card films are handed over as bytes, which is many times faster there. */
+  constructor(project: () => KivoProject, hasGraphicsCard: boolean) {
+    this.project = project;
+    this.films = createVideoPool(hasGraphicsCard ? "frame" : "pixels");
+    this.films.onFrame(() => this.onChange());
+  }
+
+  frame(clip: KivoClip, media: MediaItem, seconds: number): FrameSource | null {
+    return media.kind === "image" ? this.still(media) : this.films.frame(clip, media, seconds);
+  }
+
+  raster(clip: KivoClip, frame: number, scale: number): FrameSource | null {
+    return this.drawn.get(this.project(), clip, frame, scale);
+  }
+
+  /** No look reads a LUT yet. */
+  lut(): LutTable | null {
+    return null;
+  }
+
+  /** The size of a text or shape as it was last drawn, in project pixels */
+  rasterSize(clipId: string): { w: number; h: number } | null {
+    return this.drawn.sizeOf(clipId);
+  }
+
+  /** Opens the films that are seen soon, at their first picture, and closes those far from the playhead. */
+  prepare(frame: number, rate: number): void {
+    const project = this.project();
+    const reach = ahead * project.fps * (rate || 1);
+    const near = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
+    const now = new Set(clipsSeenBetween(project, frame, frame));
+    for (const clip of near) {
+      const media = clip.kind === "video" && !now.has(clip) ? mediaOf(project, clip) : undefined;
+      if (!media) continue;
+      const first = reach < 0 ? clip.start + clip.length - 1 : clip.start - (clip.transIn?.length ?? 0) / 2;
+      this.films.frame(clip, media, sourceTimeAt(clip, first, project.fps, media));
+    }
+    this.films.keepOnly(new Set(near.map(({ id }) => id)));
+  }
+
+  dispose(): void {
+    this.onChange = () => {};
+    this.films.dispose();
+    this.stills.dispose();
+    this.drawn.dispose();
+  }
+
+  private still(media: MediaItem): FrameSource | null {
+    const version = `${media.path}|${media.size}|${media.modified}`;
+    const ready = this.stillReady.get(version);
+    if (!ready)
+      void this.stills.get(media, stillSize).then((image) => {
+        if (!image || this.stillReady.has(version)) return;
+        this.stillReady.set(version, { image, w: image.width, h: image.height, version });
+        this.onChange();
+      });
+    return ready ?? null;
+  }
+}
