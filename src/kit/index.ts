@@ -30,5 +30,6 @@ export { type Menu, MenuBar } from "./floating/menu-bar.tsx";
 export { Popover } from "./floating/popover.tsx";
 export { isModalOpen } from "./floating/stack.ts";
 export { Icon } from "./icons/icon.tsx";
-export { type IconName, iconPaths } from "./icons/icon-paths.ts";
+export type { IconName } from "./icons/icon-name.ts";
+export { iconPaths } from "./icons/icon-paths.ts";
 export { VirtualList, type VirtualListHandle } from "./lists/virtual-list.tsx";

@@ -1,6 +1,6 @@
 import type { ButtonHTMLAttributes, Ref } from "react";
 import { Icon } from "../icons/icon.tsx";
-import type { IconName } from "../icons/icon-paths.ts";
+import type { IconName } from "../icons/icon-name.ts";
 import "./button.css";
 
 type NativeButton = Omit<ButtonHTMLAttributes<HTMLButtonElement>, "type"> & {

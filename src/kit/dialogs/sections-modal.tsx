@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Icon } from "../icons/icon.tsx";
-import type { IconName } from "../icons/icon-paths.ts";
+import type { IconName } from "../icons/icon-name.ts";
 import { Modal } from "./modal.tsx";
 import "./sections-modal.css";
 

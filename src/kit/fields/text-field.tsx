@@ -1,6 +1,6 @@
 import { type InputHTMLAttributes, type Ref, useRef, useState } from "react";
 import { Icon } from "../icons/icon.tsx";
-import type { IconName } from "../icons/icon-paths.ts";
+import type { IconName } from "../icons/icon-name.ts";
 import "./field.css";
 import "./text-field.css";
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { Icon } from "../icons/icon.tsx";
-import type { IconName } from "../icons/icon-paths.ts";
+import type { IconName } from "../icons/icon-name.ts";
 import { Floating } from "./floating.tsx";
 import "../commands/button.css";
 import "./popover.css";

@@ -10,7 +10,7 @@ export interface Mark {
  */
 type Look = Readonly<Record<string, string | number>>;
 
-const path = (d: string, look?: Look): Mark => ({ element: "path", attributes: { d, ...look } });
+export const path = (d: string, look?: Look): Mark => ({ element: "path", attributes: { d, ...look } });
 const circle = (cx: number, cy: number, r: number, look?: Look): Mark => ({
   element: "circle",
   attributes: { cx, cy, r, ...look },
@@ -20,7 +20,7 @@ const box = (x: number, y: number, width: number, height = width, look?: Look): 
   attributes: { x, y, width, height, ...look },
 });
 
-const solid: Look = { fill: "currentColor", stroke: "none" };
+export const solid: Look = { fill: "currentColor", stroke: "none" };
 const faint: Look = { opacity: 0.5 };
 const round: Look = { rx: 1.5 };
 const dotted: Look = { strokeDasharray: "1.5 3" };
@@ -449,5 +449,3 @@ export const iconPaths = {
     ),
   ],
 } satisfies Record<string, readonly Mark[]>;
-
-export type IconName = keyof typeof iconPaths;

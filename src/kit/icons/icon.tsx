@@ -1,5 +1,7 @@
 import { createElement } from "react";
-import { type IconName, iconPaths, type Mark } from "./icon-paths.ts";
+import type { IconName } from "./icon-name.ts";
+import { iconPaths, type Mark } from "./icon-paths.ts";
+import { addedIcon } from "./more-icons.ts";
 import "./icon.css";
 
 interface IconProps {
@@ -39,7 +41,7 @@ export function Icon({ name, size = 18, title }: IconProps) {
 
 function drawnMarks(name: string) {
   const marks: readonly Mark[] = Object.hasOwn(iconPaths, name)
-    ? iconPaths[name as IconName]
-    : iconPaths.sparkle;
+    ? iconPaths[name as keyof typeof iconPaths]
+    : (addedIcon(name) ?? iconPaths.sparkle);
   return marks.map(({ element, attributes }, index) => createElement(element, { key: index, ...attributes }));
 }
