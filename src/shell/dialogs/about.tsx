@@ -1,5 +1,5 @@
 import { Modal } from "../../kit/index.ts";
-import { CrabIcon } from "../mascots/crab.tsx";
+import { CrabIcon } from "../../kit/mascots/crab.tsx";
 import { type ShellDialogProps, useShell } from "../shell.ts";
 import "./about.css";
 

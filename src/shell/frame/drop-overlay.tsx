@@ -1,5 +1,5 @@
 import { openableText } from "../../bridge/file-endings.ts";
-import { CrabIcon } from "../mascots/crab.tsx";
+import { CrabIcon } from "../../kit/mascots/crab.tsx";
 import { useShell } from "../shell.ts";
 import "./drop-overlay.css";
 

@@ -1,7 +1,7 @@
 import { keysText } from "../../base/platform.ts";
 import { Beta, Icon, type IconName } from "../../kit/index.ts";
+import { CrabIcon } from "../../kit/mascots/crab.tsx";
 import { offeredApps, type StudioApp } from "../apps.ts";
-import { CrabIcon } from "../mascots/crab.tsx";
 import { dropHint, otherFormats } from "../offered-formats.ts";
 import { openShellDialog, useShell } from "../shell.ts";
 import { openApp } from "../tabs/app-tabs.ts";
