@@ -1,10 +1,12 @@
 import { isUnsafeAttribute, isUnsafeElement } from "./svg-safety.ts";
+import { isEndlessSvg } from "./svg-weight.ts";
 
 /**
  * The markup without anything that could run or fetch. Every SVG passes here before it becomes a picture of a
  * design; what comes out always passes the check of project files.
  */
 export function cleanSvg(markup: string): string {
+  if (isEndlessSvg(markup)) throw new Error("That SVG repeats its parts more often than can be drawn.");
   const root = parse(markup);
   for (const element of [root, ...root.querySelectorAll("*")]) {
     if (isUnsafeElement(element.localName)) element.remove();

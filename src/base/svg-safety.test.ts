@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { isSafeSvg } from "./svg-safety.ts";
+import { isEndlessSvg } from "./svg-weight.ts";
 
 test.each<[boolean, string]>([
   [
@@ -16,3 +17,15 @@ test.each<[boolean, string]>([
   [false, `<svg><image href="//example.org/a.png"/></svg>`],
   [false, `<!DOCTYPE svg [<!ENTITY a "<script/>">]><svg>&a;</svg>`],
 ])("safe: %s for %s", (safe, markup) => expect(isSafeSvg(markup)).toBe(safe));
+
+test("a drawing that multiplies its own parts is known before a browser draws it", () => {
+  const levels = (count: number) => {
+    const group = (level: number) =>
+      `<g id="a${level}">${`<use xlink:href='#a${level - 1}'/>`.repeat(10)}</g>`;
+    const groups = Array.from({ length: count }, (_, index) => group(index + 1)).join("");
+    return `<svg><circle id="a0"/>${groups}<use href="#a${count}"/></svg>`;
+  };
+  expect(isEndlessSvg(levels(3))).toBe(false);
+  expect(isEndlessSvg(levels(7))).toBe(true);
+  expect(isEndlessSvg(`<svg><g id="a"><use href="#a"/><use href="#a"/></g></svg>`)).toBe(false);
+});

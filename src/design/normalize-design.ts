@@ -16,10 +16,9 @@ export function normalizeDesign(stored?: object | null): Design {
   const artboards = recordsIn<Artboard>(record.artboards).map((artboard) =>
     artboard.id ? artboard : { ...artboard, id: newID() },
   );
-  const design =
-    record.version === 2 && artboards.length
-      ? fromArtboards(record as Design, artboards)
-      : fromSinglePage(record);
+  const design = artboards.length
+    ? fromArtboards({ ...(record as Design), version: 2 }, artboards)
+    : fromSinglePage(record);
   return syncActiveArtboard(completeFields(design.engine === 3 ? design : upgradeEngine(design)));
 }
 

@@ -1,4 +1,5 @@
 import { isPictureDataURL } from "../../base/data-url.ts";
+import { soundDesign } from "../../design/fields/design-fields.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { createIntake, restorePictures } from "./intake.ts";
@@ -94,7 +95,7 @@ export async function validateProjectFile(
     ...describeProject(project),
     ...(typeof value.createdAt === "string" && { createdAt: value.createdAt }),
     ...(typeof value.updatedAt === "string" && { updatedAt: value.updatedAt }),
-    document: restored,
+    document: soundDesign(restored as Record<string, unknown>),
     pictures: intake.pictures,
     warnings: [
       ...[...missing].map(
@@ -112,7 +113,7 @@ async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedPr
   checkDocumentLimits(document);
   return {
     ...describeProject(value),
-    document,
+    document: soundDesign(document as Record<string, unknown>),
     pictures: intake.pictures,
     warnings: ["This older Vemble project was upgraded to the current portable format.", ...intake.warnings],
     migratedFrom: Number(value.version),

@@ -1,6 +1,7 @@
 import { dataURLMime, dataURLToBytes, isPictureDataURL } from "../../base/data-url.ts";
 import { sniffPictureType } from "../../base/picture-type.ts";
 import { isSafeSvg } from "../../base/svg-safety.ts";
+import { isEndlessSvg } from "../../base/svg-weight.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { pictureIdentity } from "../../store/picture-identity.ts";
 import { projectLimits } from "./checks.ts";
@@ -23,8 +24,14 @@ export function createIntake(onDisk = false) {
 
   async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>, mime: string): Promise<PictureRef> {
     const type = sniffPictureType(bytes) ?? mime;
-    if (type === "image/svg+xml" && !isSafeSvg(new TextDecoder().decode(bytes)))
-      refuse("This project contains an unsafe SVG asset.");
+    if (type === "image/svg+xml") {
+      const markup = new TextDecoder().decode(bytes);
+      if (!isSafeSvg(markup)) refuse("This project contains an unsafe SVG asset.");
+      if (isEndlessSvg(markup)) {
+        warnings.push("A drawing that repeats its parts more often than can be shown was left out.");
+        return "";
+      }
+    }
     const reference = await pictureIdentity(bytes);
     pictures.set(reference, onDisk ? new Blob([bytes], { type }) : picture.slice(0, picture.size, type));
     return reference;
@@ -41,7 +48,7 @@ export function createIntake(onDisk = false) {
       const taking = take(data, bytes, mime.startsWith("image/") ? mime : "image/png");
       const sum = crc32(bytes);
       const reference = await taking;
-      rememberChecksum(reference, sum);
+      if (reference) rememberChecksum(reference, sum);
       if (sum !== crc)
         warnings.push(
           `The picture “${name}” is damaged. Its layer was kept so you can replace it without losing the layout.`,

@@ -60,7 +60,7 @@ test.each([
   expect(project).toMatchObject({ title: "My cover", templateID: "t", preset: "p", warnings: [] });
   expect(project.pictures.size).toBe(2);
   const sizes = JSON.parse(JSON.stringify(design), (_key, value) => library.get(value)?.size ?? value);
-  expect(await withSizes(project)).toEqual(sizes);
+  expect(await withSizes(project)).toMatchObject(sizes);
 });
 
 test("other tools can unpack a package, and its checksums hold", async () => {

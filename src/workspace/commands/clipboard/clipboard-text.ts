@@ -1,3 +1,4 @@
+import { soundDesign } from "../../../design/fields/design-fields.ts";
 import { normalizeDesign } from "../../../design/normalize-design.ts";
 import { takeInForeignData, withPicturesInside } from "../../../formats/vemble/foreign-data.ts";
 import { picturesIn } from "../../../store/picture-references.ts";
@@ -35,7 +36,7 @@ export async function readLayersText(text: string): Promise<LayerClip> {
     JSON.parse(text.slice(prefix.length)),
   )) as Record<string, unknown>;
   const page = { id: "page", name: "Page", x: 0, y: 0, width, height, layers };
-  const design = normalizeDesign({ version: 2, engine: 3, artboards: [page], assets } as object);
+  const design = normalizeDesign(soundDesign({ version: 2, engine: 3, artboards: [page], assets }));
   const [board] = design.artboards;
   return {
     layers: board!.layers,
