@@ -17,6 +17,7 @@ export { followMotion, isCalm } from "./feel/motion.ts";
 export { usePageNarrowerThan } from "./feel/page-size.ts";
 export { readSum } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";
+export { createWheelReader, type WheelMove } from "./feel/wheel.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
 export { mixedTitle } from "./fields/mixed.ts";
 export { NumberField } from "./fields/number-field.tsx";

@@ -14,7 +14,7 @@ import { beginPress } from "./press.ts";
 import { createRenderLoop } from "./render-loop.ts";
 import type { Board, BoardState, CanvasTool, Gesture, MemoryKey, Pointing, Press } from "./types.ts";
 import { isUndoKey } from "./undo-key.ts";
-import { createWheelReader } from "./wheel.ts";
+import { createWheelViews } from "./wheel.ts";
 
 /** Milliseconds that the view must have been still before sharper pictures are drawn. */
 const settling = 140;
@@ -53,7 +53,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
   });
   const memories = new Map<MemoryKey<unknown>, Store<unknown>>();
   const pointers = new Map<number, Point>();
-  const readWheel = createWheelReader();
+  const readWheel = createWheelViews();
   let element: HTMLElement | null = null;
   let running: Running | null = null;
   let pinch: Pinch | null = null;

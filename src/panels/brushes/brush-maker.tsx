@@ -18,6 +18,7 @@ import {
   Slider,
   TextField,
 } from "../../kit/index.ts";
+import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { Part } from "../../pickers/parts/part.tsx";
 import { degreesText, percentText, pixelsText } from "../../pickers/parts/texts.ts";
 import { context2D } from "../../render/canvas.ts";
@@ -108,20 +109,15 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
     setPreset((old) => ({ ...old, tip: { ...old.tip, ...patch } }));
   const setGrain = (patch: Partial<BrushGrain>) =>
     setPreset((old) => ({ ...old, grain: { ...old.grain, ...patch } }));
+  const field = fieldsOf(preset, set);
+  const ofTip = fieldsOf(tip, setTip);
+  const ofGrain = fieldsOf(grain, setGrain);
   const load = (file: File, use: (src: string) => void) =>
     attempt("That picture couldn't be used.", async () => use(await loadBrushTipImage(file)));
   const ranges = (list: readonly Range[]) => (
     <div className="vm3-two">
       {list.map(([key, label, min, max, format = percentText]) => (
-        <Slider
-          key={key}
-          label={label}
-          min={min}
-          max={max}
-          value={preset[key]}
-          format={format}
-          onChange={(value) => set({ [key]: value })}
-        />
+        <Slider key={key} label={label} min={min} max={max} format={format} {...field(key)} />
       ))}
     </div>
   );
@@ -149,7 +145,7 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
     <Modal title="Brush Maker" eyebrow="MAKE YOUR OWN" className="vm3-brush-maker" onClose={onClose}>
       <div className="vm3-brush-maker-body">
         <div>
-          <TextField label="Name" maxLength={60} value={preset.name} onChange={(name) => set({ name })} />
+          <TextField label="Name" maxLength={60} {...field("name")} />
           <Part title="Tip">
             <Choices
               options={tips}
@@ -164,30 +160,15 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
               other picture). Scan an ink blot, a leaf, a texture you made.
             </p>
             <div className="vm3-two">
-              <Slider
-                label="Hardness"
-                min={0}
-                max={100}
-                value={tip.hardness}
-                format={percentText}
-                onChange={(hardness) => setTip({ hardness })}
-              />
-              <Slider
-                label="Roundness"
-                min={5}
-                max={100}
-                value={tip.roundness}
-                format={percentText}
-                onChange={(roundness) => setTip({ roundness })}
-              />
+              <Slider label="Hardness" min={0} max={100} format={percentText} {...ofTip("hardness")} />
+              <Slider label="Roundness" min={5} max={100} format={percentText} {...ofTip("roundness")} />
               <Slider
                 label="Angle"
                 min={-180}
                 max={180}
                 centre={0}
-                value={tip.angle}
                 format={degreesText}
-                onChange={(angle) => setTip({ angle })}
+                {...ofTip("angle")}
               />
             </div>
             <CheckBox
@@ -200,9 +181,9 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
             {ranges(strokeRanges)}
             <SegmentedControl
               label="Mixing"
-              value={preset.blend ?? "normal"}
               options={mixings}
-              onChange={(blend) => set({ blend })}
+              {...field("blend")}
+              value={preset.blend ?? "normal"}
             />
           </Part>
           <Part title="Pen pressure">{ranges(pressureRanges)}</Part>
@@ -221,31 +202,16 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
             <div className="vm3-two">
               {grain.kind !== "none" && (
                 <>
-                  <Slider
-                    label="Grain size"
-                    min={10}
-                    max={400}
-                    value={grain.scale}
-                    format={percentText}
-                    onChange={(scale) => setGrain({ scale })}
-                  />
-                  <Slider
-                    label="Grain depth"
-                    min={0}
-                    max={100}
-                    value={grain.depth}
-                    format={percentText}
-                    onChange={(depth) => setGrain({ depth })}
-                  />
+                  <Slider label="Grain size" min={10} max={400} format={percentText} {...ofGrain("scale")} />
+                  <Slider label="Grain depth" min={0} max={100} format={percentText} {...ofGrain("depth")} />
                 </>
               )}
               <Slider
                 label="Watercolour edges"
                 min={0}
                 max={100}
-                value={preset.wetEdges}
                 format={percentText}
-                onChange={(wetEdges) => set({ wetEdges })}
+                {...field("wetEdges")}
               />
             </div>
           </Part>

@@ -1,5 +1,6 @@
 import type { BevelEffect, BevelPaint, BevelTexture } from "../../design/records/index.ts";
 import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { Part } from "../../pickers/parts/part.tsx";
 import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
@@ -52,23 +53,14 @@ export function BevelEditor({ effects, onEdit, onStart, onEnd }: EffectsProps) {
   const texture = bevel.texture ?? usualTexture;
   const set = (patch: Partial<BevelEffect>) => onEdit(withEffect("bevel", patch));
   const gesture = { onStart, onEnd };
+  const field = fieldsOf<BevelEffect>(bevel, set, gesture);
   const range = (
-    field: "depth" | "size" | "soften" | "angle" | "altitude",
+    key: "depth" | "size" | "soften" | "angle" | "altitude",
     label: string,
     min: number,
     max: number,
     format?: (value: number) => string,
-  ) => (
-    <Slider
-      label={label}
-      min={min}
-      max={max}
-      value={bevel[field]}
-      {...(format && { format })}
-      onChange={(value) => set({ [field]: value })}
-      {...gesture}
-    />
-  );
+  ) => <Slider label={label} min={min} max={max} {...(format && { format })} {...field(key)} />;
   const paint = (field: "highlight" | "shadow", title: string) => (
     <PaintPart
       title={title}
@@ -80,6 +72,7 @@ export function BevelEditor({ effects, onEdit, onStart, onEnd }: EffectsProps) {
   );
   const setTexture = (patch: Partial<BevelTexture>) =>
     onEdit(withEffect("bevel", (own) => ({ texture: { ...usualTexture, ...own.texture, ...patch } })));
+  const ofTexture = fieldsOf(texture, setTexture, gesture);
   return (
     <div className="vm3-effect-editor">
       <LookGrid
@@ -88,25 +81,9 @@ export function BevelEditor({ effects, onEdit, onStart, onEnd }: EffectsProps) {
         onPick={(name) => onEdit(withLook(looks.find((look) => look.name === name)!.effects))}
       />
       <Part title="Structure">
-        <Select
-          label="Style"
-          showLabel
-          value={bevel.style}
-          options={styles}
-          onChange={(style) => set({ style })}
-        />
-        <SegmentedControl
-          label="Technique"
-          value={bevel.technique}
-          options={techniques}
-          onChange={(technique) => set({ technique })}
-        />
-        <SegmentedControl
-          label="Direction"
-          value={bevel.direction}
-          options={directions}
-          onChange={(direction) => set({ direction })}
-        />
+        <Select label="Style" showLabel options={styles} {...field("style")} />
+        <SegmentedControl label="Technique" options={techniques} {...field("technique")} />
+        <SegmentedControl label="Direction" options={directions} {...field("direction")} />
         <div className="vm3-two">
           {range("depth", "Depth", 1, 1000, percentText)}
           {range("size", "Size", 0, 150)}
@@ -123,20 +100,8 @@ export function BevelEditor({ effects, onEdit, onStart, onEnd }: EffectsProps) {
           {range("angle", "Angle", -180, 180, degreesText)}
           {range("altitude", "Altitude", 0, 90, degreesText)}
         </div>
-        <Select
-          label="Edge contour"
-          showLabel
-          value={bevel.contour}
-          options={contours}
-          onChange={(contour) => set({ contour })}
-        />
-        <Select
-          label="Gloss contour"
-          showLabel
-          value={bevel.gloss}
-          options={contours}
-          onChange={(gloss) => set({ gloss })}
-        />
+        <Select label="Edge contour" showLabel options={contours} {...field("contour")} />
+        <Select label="Gloss contour" showLabel options={contours} {...field("gloss")} />
       </Part>
       {paint("highlight", "Highlight")}
       {paint("shadow", "Shadow")}
@@ -150,24 +115,14 @@ export function BevelEditor({ effects, onEdit, onStart, onEnd }: EffectsProps) {
         />
         {texture.kind !== "none" && (
           <div className="vm3-two">
-            <Slider
-              label="Scale"
-              min={10}
-              max={400}
-              value={texture.scale}
-              format={percentText}
-              onChange={(scale) => setTexture({ scale })}
-              {...gesture}
-            />
+            <Slider label="Scale" min={10} max={400} format={percentText} {...ofTexture("scale")} />
             <Slider
               label="Depth"
               min={-100}
               max={100}
               centre={0}
-              value={texture.depth}
               format={percentText}
-              onChange={(depth) => setTexture({ depth })}
-              {...gesture}
+              {...ofTexture("depth")}
             />
           </div>
         )}
@@ -183,28 +138,15 @@ interface PaintPartProps extends Pick<EffectsProps, "onStart" | "onEnd"> {
   readonly onChange: (patch: Partial<BevelPaint>) => void;
 }
 
-const PaintPart = ({ title, value, usual, onChange, ...gesture }: PaintPartProps) => (
-  <Part title={title}>
-    <div className="vm3-two">
-      <ColourField
-        label="Colour"
-        value={value.color}
-        onChange={(color) => onChange({ color })}
-        {...gesture}
-      />
-      <ShareSlider
-        label="Opacity"
-        value={value.opacity}
-        onChange={(opacity) => onChange({ opacity })}
-        {...gesture}
-      />
-    </div>
-    <Select
-      label="Blend"
-      showLabel
-      value={value.blend ?? usual}
-      options={blends}
-      onChange={(blend) => onChange({ blend })}
-    />
-  </Part>
-);
+function PaintPart({ title, value, usual, onChange, ...gesture }: PaintPartProps) {
+  const field = fieldsOf({ ...value, blend: value.blend ?? usual }, onChange, gesture);
+  return (
+    <Part title={title}>
+      <div className="vm3-two">
+        <ColourField label="Colour" {...field("color")} />
+        <ShareSlider label="Opacity" {...field("opacity")} />
+      </div>
+      <Select label="Blend" showLabel options={blends} {...field("blend")} />
+    </Part>
+  );
+}

@@ -8,6 +8,7 @@ import type {
 } from "../../design/records/index.ts";
 import { ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
 import { FillEditor } from "../../pickers/fill-editor/fill-editor.tsx";
+import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
 import { blendOptions, degreesText, percentText } from "../../pickers/parts/texts.ts";
 import { BevelEditor } from "./bevel-editor.tsx";
@@ -56,22 +57,22 @@ function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProp
   const effect = (effects?.[kind] ?? usualEffect(kind)) as Fields;
   const set = (patch: Fields) => onEdit(withEffect(kind, patch as NonNullable<LayerEffects[typeof kind]>));
   const gesture = { onStart, onEnd };
+  const field = fieldsOf<Fields>(effect, set, gesture);
   const range = (
-    field: "angle" | "distance" | "blur" | "size" | "spread",
+    key: "angle" | "distance" | "blur" | "size" | "spread",
     label: string,
     min: number,
     max: number,
     format?: (value: number) => string,
   ) =>
-    effect[field] !== undefined && (
+    effect[key] !== undefined && (
       <Slider
         label={label}
         min={min}
         max={max}
-        value={effect[field]}
         {...(format && { format })}
-        onChange={(value) => set({ [field]: value })}
-        {...gesture}
+        {...field(key)}
+        value={effect[key]}
       />
     );
   return (
@@ -89,19 +90,9 @@ function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProp
       )}
       <div className="vm3-two">
         {effect.color !== undefined && (
-          <ColourField
-            label="Colour"
-            value={effect.color}
-            onChange={(color) => set({ color })}
-            {...gesture}
-          />
+          <ColourField label="Colour" {...field("color")} value={effect.color} />
         )}
-        <ShareSlider
-          label="Opacity"
-          value={effect.opacity}
-          onChange={(opacity) => set({ opacity })}
-          {...gesture}
-        />
+        <ShareSlider label="Opacity" {...field("opacity")} />
         {range("angle", "Light angle", -180, 180, degreesText)}
         {range("distance", "Distance", 0, 200)}
         {range("blur", "Softness", 0, 200)}
@@ -112,18 +103,18 @@ function PlainEffect({ kind, effects, onEdit, onStart, onEnd }: EffectEditorProp
           <Select
             label="Blend"
             showLabel
-            value={effect.blend ?? usualBlend(kind)}
             options={blends}
-            onChange={(blend) => set({ blend })}
+            {...field("blend")}
+            value={effect.blend ?? usualBlend(kind)}
           />
         )}
       </div>
       {effect.position && (
         <SegmentedControl
           label="Stroke position"
-          value={effect.position}
           options={positions}
-          onChange={(position) => set({ position })}
+          {...field("position")}
+          value={effect.position}
         />
       )}
     </div>

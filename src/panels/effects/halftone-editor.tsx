@@ -1,5 +1,6 @@
 import type { HalftoneShading } from "../../design/records/index.ts";
 import { Button, CheckBox, ColourField, SegmentedControl, Select, Slider } from "../../kit/index.ts";
+import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { type Look, LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { Part } from "../../pickers/parts/part.tsx";
 import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
@@ -64,8 +65,9 @@ export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd
   const [startLabel, endLabel] = halftoneRangeLabels[mode];
   const set = (patch: Partial<HalftoneShading>) => onEdit(withEffect("halftone", patch));
   const gesture = { onStart, onEnd };
+  const field = fieldsOf<HalftoneShading>(shading, set, gesture);
   const range = (
-    field: "size" | "angle" | "start" | "end" | "reach" | "soft",
+    key: "size" | "angle" | "start" | "end" | "reach" | "soft",
     label: string,
     min: number,
     max: number,
@@ -75,10 +77,9 @@ export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd
       label={label}
       min={min}
       max={max}
-      value={shading[field] ?? defaultHalftoneShading[field]!}
       format={format}
-      onChange={(value) => set({ [field]: value })}
-      {...gesture}
+      {...field(key)}
+      value={shading[key] ?? defaultHalftoneShading[key]!}
     />
   );
   return (
@@ -92,18 +93,8 @@ export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd
         </div>
       )}
       <Part title="Screen">
-        <SegmentedControl
-          label="Shading"
-          value={mode}
-          options={modes}
-          onChange={(next) => set({ mode: next })}
-        />
-        <SegmentedControl
-          label="Shape"
-          value={shading.shape}
-          options={shapes}
-          onChange={(shape) => set({ shape })}
-        />
+        <SegmentedControl label="Shading" options={modes} {...field("mode")} />
+        <SegmentedControl label="Shape" options={shapes} {...field("shape")} />
         <div className="vm3-two">
           {range("size", "Dot size", 2, 80, pixelsText)}
           {range("angle", "Screen angle", -90, 90, degreesText)}
@@ -126,25 +117,9 @@ export function HalftoneEditor({ effects, onEdit, onHalftoneTool, onStart, onEnd
       </Part>
       <Part title="Ink">
         <div className="vm3-two">
-          <ColourField
-            label="Ink colour"
-            value={shading.color}
-            onChange={(color) => set({ color })}
-            {...gesture}
-          />
-          <ShareSlider
-            label="Opacity"
-            value={shading.opacity}
-            onChange={(opacity) => set({ opacity })}
-            {...gesture}
-          />
-          <Select
-            label="Blend"
-            showLabel
-            value={shading.blend}
-            options={blends}
-            onChange={(blend) => set({ blend })}
-          />
+          <ColourField label="Ink colour" {...field("color")} />
+          <ShareSlider label="Opacity" {...field("opacity")} />
+          <Select label="Blend" showLabel options={blends} {...field("blend")} />
           {paper && (
             <ColourField
               label="Paper"

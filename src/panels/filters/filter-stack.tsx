@@ -7,6 +7,7 @@ import {
   SegmentedControl,
   Slider,
 } from "../../kit/index.ts";
+import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { moved, OrderButtons } from "../../pickers/parts/order-buttons.tsx";
 import { percentText } from "../../pickers/parts/texts.ts";
 import { createFilter, type FilterSetting, filterInfo } from "../../render/photo/filter-catalogue.ts";
@@ -79,15 +80,15 @@ interface FilterRowProps extends GestureCalls {
 function FilterRow({ filter, onChange, children, ...gesture }: FilterRowProps) {
   const { name, size, angle, modes, colours, colourLabels, defaults } = filterInfo(filter.kind);
   const on = filter.on !== false;
+  const field = fieldsOf(filter, onChange, gesture);
   const range = ({ key, label, min, max, unit }: FilterSetting) => (
     <Slider
       label={label}
       min={min}
       max={max}
-      value={filter[key] ?? defaults[key] ?? (key === "size" ? min : 0)}
       format={(value) => (key === "angle" ? `${value}°` : unit ? `${value} ${unit}` : `${value}`)}
-      onChange={(value) => onChange({ [key]: value })}
-      {...gesture}
+      {...field(key)}
+      value={filter[key] ?? defaults[key] ?? (key === "size" ? min : 0)}
     />
   );
   return (
@@ -100,15 +101,7 @@ function FilterRow({ filter, onChange, children, ...gesture }: FilterRowProps) {
         <>
           {filter.kind === "lut" && <ColourTable filter={filter} onChange={onChange} />}
           <div className="vm3-two">
-            <Slider
-              label="Strength"
-              min={0}
-              max={100}
-              value={filter.amount}
-              format={percentText}
-              onChange={(amount) => onChange({ amount })}
-              {...gesture}
-            />
+            <Slider label="Strength" min={0} max={100} format={percentText} {...field("amount")} />
             {size && range(size)}
             {angle && range(angle)}
             {colours?.map((usual, place) => {
@@ -131,9 +124,9 @@ function FilterRow({ filter, onChange, children, ...gesture }: FilterRowProps) {
           {modes && (
             <SegmentedControl
               label={`${name} style`}
-              value={filter.mode ?? defaults.mode ?? modes[0]!.value}
               options={modes}
-              onChange={(mode) => onChange({ mode })}
+              {...field("mode")}
+              value={filter.mode ?? defaults.mode ?? modes[0]!.value}
             />
           )}
         </>
