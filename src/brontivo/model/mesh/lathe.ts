@@ -11,6 +11,24 @@ export interface ProfilePoint {
 export const profilePoints = (pairs: readonly (readonly [r: number, y: number])[]): ProfilePoint[] =>
   pairs.map(([r, y]) => ({ r, y }));
 
+/** An outline whose sharp corners stay sharp: where it bends by more than 35 degrees, a point stands twice. */
+export function edgedProfile(pairs: readonly (readonly [r: number, y: number])[]): ProfilePoint[] {
+  const sides = pairs.slice(1).map(([r, y], index) => {
+    const [fromR, fromY] = pairs[index]!;
+    const length = Math.hypot(r - fromR, y - fromY) || 1;
+    return { nr: (y - fromY) / length, ny: (fromR - r) / length };
+  });
+  return pairs.flatMap(([r, y], index) => {
+    const [before, after] = [sides[index - 1] ?? sides[index]!, sides[index] ?? sides[index - 1]!];
+    if (before.nr * after.nr + before.ny * after.ny < 0.82)
+      return [
+        { r, y, ...before },
+        { r, y, ...after },
+      ];
+    return { r, y, nr: before.nr + after.nr, ny: before.ny + after.ny };
+  });
+}
+
 /**
  * Turns an outline about the upright axis. One that runs upwards faces outwards; a point given twice, with two
  * normals, makes a hard edge.

@@ -1,3 +1,4 @@
+import type { MeshData } from "../mesh-piece.ts";
 import { FloatBuffer, IndexBuffer } from "./buffers.ts";
 import { AffineFrame } from "./frame.ts";
 import { normalized, type Vector, vec3 } from "./vectors.ts";
@@ -119,6 +120,17 @@ export class MeshBuilder {
     );
   }
 
+  /** Arrays of just the length that is needed, to keep or to hand to another thread */
+  data(): MeshData {
+    return {
+      positions: this.positions.view().slice(),
+      normals: this.normals.view().slice(),
+      uvs: this.uvs.view().slice(),
+      shades: this.shades.view().slice(),
+      indices: this.indices.view().slice(),
+    };
+  }
+
   bounds(): { min: Vector; max: Vector } | undefined {
     if (!this.positions.n) return undefined;
     const low = [Infinity, Infinity, Infinity];
@@ -131,12 +143,6 @@ export class MeshBuilder {
     }
     return { min: vec3(...low), max: vec3(...high) };
   }
-}
-
-/** What every generator makes: a mesh, and the role that picks its material */
-export interface MeshPiece {
-  readonly role: string;
-  readonly mesh: MeshBuilder;
 }
 
 function copyInto(target: FloatBuffer, source: FloatBuffer): void {

@@ -1,0 +1,111 @@
+import { seedFromString } from "../../../base/random.ts";
+import { AffineFrame } from "../mesh/frame.ts";
+import { MeshBuilder } from "../mesh/mesh-builder.ts";
+import {
+  archMesh,
+  capsuleMesh,
+  coneMesh,
+  cylinderMesh,
+  discMesh,
+  ellipsoidMesh,
+  planeMesh,
+  torusMesh,
+  tubeMesh,
+} from "../mesh/round-shapes.ts";
+import { boxMesh, pyramidMesh, roundedBoxMesh, wedgeMesh } from "../mesh/solids.ts";
+import type { MeshData } from "../mesh-piece.ts";
+import type { ModelPart, SceneModel } from "../records/index.ts";
+import { triangulated } from "./edit-mesh.ts";
+
+/** The shape of one part about its own origin. Below 1, `segmentScale` gives it fewer sides and sharp edges. */
+export function partGeometry(part: ModelPart, segmentScale = 1): MeshBuilder {
+  if (part.editMesh) return triangulated(part.editMesh, (face) => 1 + 0.12 * (luck(face) - 0.5));
+  return primitive(part, segmentScale);
+}
+
+function primitive(part: ModelPart, segmentScale: number): MeshBuilder {
+  const { size, roundness, taper } = part;
+  const n = Math.max(6, Math.round(part.segments * segmentScale));
+  const edge = segmentScale < 1 ? 0 : cutEdge(part);
+  switch (part.shape) {
+    case "sphere":
+      return ellipsoidMesh(size, n);
+    case "cylinder":
+      return cylinderMesh(size, taper, n, edge);
+    case "cone":
+      return coneMesh(size, n);
+    case "capsule":
+      return capsuleMesh(size, taper, n);
+    case "torus":
+      return torusMesh(size, roundness, Math.max(segmentScale < 1 ? 8 : 16, n));
+    case "tube":
+      return tubeMesh(size, roundness, n);
+    case "wedge":
+      return wedgeMesh(size, edge);
+    case "pyramid":
+      return pyramidMesh(size, edge);
+    case "arch":
+      return archMesh(size, roundness, n);
+    case "plane":
+      return planeMesh(size);
+    case "disc":
+      return discMesh(size, n);
+    default: {
+      const radius = (Math.min(size.x, size.y, size.z) / 2) * roundness;
+      return roundness > 0.01 && radius > edge
+        ? roundedBoxMesh(size, roundness, segmentScale < 1 ? 8 : 16)
+        : boxMesh(size, taper, edge);
+    }
+  }
+}
+
+/** What a hand has touched is worn round by some millimetres: a little on a book, more on a beam. */
+function cutEdge({ size }: ModelPart): number {
+  const edge = Math.min(0.012, 0.12 * Math.min(size.x, size.y, size.z));
+  return edge < 0.0012 ? 0 : edge;
+}
+
+/** From 0 to 1, spread evenly over whole numbers */
+const luck = (number: number): number => (Math.imul(number + 1, 0x9e3779b1) >>> 0) / 2 ** 32;
+
+/** Parts with a number at the end are one of many, such as boards: each is a little lighter or darker than the next. */
+function partShade({ name }: ModelPart): number {
+  return /\d$/.test(name) ? 0.88 + 0.24 * luck(seedFromString(name)) : 1;
+}
+
+/** How much light is left at the foot of a thing, and at which height all of it */
+const footShade = 0.8;
+const footHeight = 2.5;
+
+/**
+ * One mesh for each surface: parts for which `surfaceOf` gives the same value are joined. With less `detail` (0 to 1)
+ * parts too small to be seen are left out.
+ */
+export function modelMeshes<Surface>(
+  model: Pick<SceneModel, "parts">,
+  surfaceOf: (part: ModelPart) => Surface,
+  detail = 1,
+): Map<Surface, MeshData> {
+  const shown = model.parts.filter((part) => !part.hidden);
+  const smallest = detail < 1 ? 0.07 * (1 - detail) * Math.max(...shown.map(longestSide)) : 0;
+  const meshes = new Map<Surface, MeshBuilder>();
+  for (const part of shown) {
+    if (longestSide(part) < smallest) continue;
+    const surface = surfaceOf(part);
+    const mesh = meshes.get(surface) ?? new MeshBuilder();
+    meshes.set(surface, mesh);
+    mesh.shade = partShade(part);
+    mesh.append(partGeometry(part, detail), AffineFrame.of(part.transform));
+  }
+  for (const mesh of meshes.values()) darkenFoot(mesh);
+  return new Map(Array.from(meshes, ([surface, mesh]) => [surface, mesh.data()]));
+}
+
+const longestSide = ({ size }: ModelPart): number => Math.max(size.x, size.y, size.z);
+
+function darkenFoot(mesh: MeshBuilder): void {
+  for (let i = 0; i < mesh.vertexCount; i++) {
+    const height = mesh.positions.array[i * 3 + 1]! / footHeight;
+    mesh.shades.array[i]! *= footShade + (1 - footShade) * Math.min(1, Math.max(0, height));
+  }
+}
