@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import { MeshBuilder } from "./mesh-builder.ts";
 import { flatPlace } from "./solids.ts";
 import { cross, normalized, sub, type Vector } from "./vectors.ts";
@@ -44,4 +45,17 @@ export function withoutTriangles(
     if (!test(mesh.position(a), mesh.position(b), mesh.position(c))) kept.tri(a, b, c);
   }
   return kept;
+}
+
+/** How much light is left at the foot of a thing, and at which height, in metres, all of it has come back */
+const footShade = 0.8;
+const footHeight = 2.5;
+
+/** Evenly from the ground up, so that parts side by side never show a seam */
+export function darkenFoot(mesh: MeshBuilder): void {
+  const { positions, shades } = mesh;
+  for (let i = 0; i < mesh.vertexCount; i++) {
+    const height = clamp(positions.array[i * 3 + 1]! / footHeight, 0, 1);
+    shades.array[i]! *= footShade + (1 - footShade) * height;
+  }
 }

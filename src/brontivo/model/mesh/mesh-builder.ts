@@ -1,7 +1,7 @@
 import type { MeshData } from "../mesh-piece.ts";
 import { FloatBuffer, IndexBuffer } from "./buffers.ts";
 import { AffineFrame } from "./frame.ts";
-import { normalized, type Vector, vec3 } from "./vectors.ts";
+import { dot, normalized, type Vector, vec3 } from "./vectors.ts";
 
 /**
  * Triangles in five plain arrays, counter-clockwise seen from outside. A point belongs to one normal: hard edges
@@ -152,16 +152,26 @@ function copyInto(target: FloatBuffer, source: FloatBuffer): void {
 
 function appendPlaced(target: MeshBuilder, source: MeshBuilder, frame: AffineFrame): void {
   const { c0, c1, c2, t } = frame;
-  const points = source.positions;
-  for (let i = 0; i < points.n; i += 3) {
-    const [x, y, z] = [points.array[i]!, points.array[i + 1]!, points.array[i + 2]!];
+  const from = source.positions.array;
+  const facing = source.normals.array;
+  // Normals lean the other way where an axis is stretched.
+  const [k0, k1, k2] = [c0, c1, c2].map((axis) => {
+    const squared = dot(axis, axis);
+    return squared > 1e-12 ? 1 / squared : 0;
+  }) as [number, number, number];
+  for (let i = 0; i < source.positions.n; i += 3) {
+    const [x, y, z] = [from[i]!, from[i + 1]!, from[i + 2]!];
     target.positions.push3(
       c0.x * x + c1.x * y + c2.x * z + t.x,
       c0.y * x + c1.y * y + c2.y * z + t.y,
       c0.z * x + c1.z * y + c2.z * z + t.z,
     );
-    const normal = frame.normal(source.normalAt(i / 3));
-    target.normals.push3(normal.x, normal.y, normal.z);
+    const [a, b, c] = [facing[i]! * k0, facing[i + 1]! * k1, facing[i + 2]! * k2];
+    const nx = c0.x * a + c1.x * b + c2.x * c;
+    const ny = c0.y * a + c1.y * b + c2.y * c;
+    const nz = c0.z * a + c1.z * b + c2.z * c;
+    const by = 1 / (Math.sqrt(nx * nx + ny * ny + nz * nz) || 1);
+    target.normals.push3(nx * by, ny * by, nz * by);
   }
 }
 

@@ -12,38 +12,38 @@ export interface SolidShape {
   readonly triangles: readonly number[];
 }
 
+/** More corners than any solid has, so that two of their numbers make one */
+const manyCorners = 65_536;
+
 /** Faces by the numbers of their corners, counter-clockwise seen from outside, each edge shared by two */
 export function solidShape(faces: readonly (readonly number[])[]): SolidShape {
   /** For the way from one corner to the next: where both stand in the mesh, and the corner before them */
-  const ways = new Map<string, { from: number; to: number; before: number }>();
+  const ways = new Map<number, { corner: number; next: number; before: number; from: number; to: number }>();
+  const wayOf = (corner: number, next: number) => ways.get(corner * manyCorners + next)!;
   let first = 0;
   const plain: number[] = [];
   for (const face of faces) {
     const count = face.length;
-    for (const [i, corner] of face.entries()) {
-      ways.set(`${corner}>${face[(i + 1) % count]}`, {
-        from: first + i,
-        to: first + ((i + 1) % count),
-        before: face[(i + count - 1) % count]!,
-      });
+    for (let i = 0; i < count; i++) {
+      const [corner, next, before] = [face[i]!, face[(i + 1) % count]!, face[(i + count - 1) % count]!];
+      const way = { corner, next, before, from: first + i, to: first + ((i + 1) % count) };
+      ways.set(corner * manyCorners + next, way);
       if (i > 1) plain.push(first, first + i - 1, first + i);
     }
     first += count;
   }
   const triangles = [...plain];
-  const rounded = new Set<string>();
-  for (const [name, way] of ways) {
-    const [corner, next] = name.split(">");
-    const beyond = ways.get(`${next}>${corner}`)!;
-    if (Number(corner) < Number(next))
+  const rounded = new Set<number>();
+  for (const way of ways.values()) {
+    const { corner, next } = way;
+    if (corner < next) {
+      const beyond = wayOf(next, corner);
       triangles.push(way.to, way.from, beyond.to, way.to, beyond.to, beyond.from);
-    if (rounded.has(corner!)) continue;
-    rounded.add(corner!);
-    const ring = [way.from];
-    for (let at = ways.get(`${corner}>${way.before}`)!; at.from !== way.from; ) {
-      ring.push(at.from);
-      at = ways.get(`${corner}>${at.before}`)!;
     }
+    if (rounded.has(corner)) continue;
+    rounded.add(corner);
+    const ring = [way.from];
+    for (let at = wayOf(corner, way.before); at !== way; at = wayOf(corner, at.before)) ring.push(at.from);
     for (let i = 2; i < ring.length; i++) triangles.push(ring[0]!, ring[i - 1]!, ring[i]!);
   }
   return { faces, plain, triangles };
@@ -77,12 +77,20 @@ const pyramidShape = solidShape([
 
 /**
  * Adds a solid whose edges are cut by `edge` metres. The strips take the normals of the faces beside them, which
- * looks round and costs a box 44 triangles.
+ * looks round and costs a box 44 triangles. With `vary` each face is a little lighter or darker than the next.
  */
-export function addSolid(mesh: MeshBuilder, shape: SolidShape, corners: readonly Vector[], edge = 0): void {
+export function addSolid(
+  mesh: MeshBuilder,
+  shape: SolidShape,
+  corners: readonly Vector[],
+  edge = 0,
+  vary = 0,
+): void {
+  const { shade } = mesh;
   const first = mesh.vertexCount;
   const cut = edge > 0 ? Math.min(edge, 0.3 * shortestEdge(shape, corners)) : 0;
-  for (const face of shape.faces) {
+  for (const [index, face] of shape.faces.entries()) {
+    if (vary) mesh.shade = shade * (1 + vary * (((index * 0.618) % 1) - 0.5));
     const start = corners[face[0]!]!;
     const normal = normalized(cross(sub(corners[face[1]!]!, start), sub(corners[face.at(-1)!]!, start)));
     for (const [i, number] of face.entries()) {
@@ -99,6 +107,7 @@ export function addSolid(mesh: MeshBuilder, shape: SolidShape, corners: readonly
       mesh.addRaw(x, y, z, normal.x, normal.y, normal.z, ...flatPlace(x, y, z, normal));
     }
   }
+  mesh.shade = shade;
   const triangles = cut ? shape.triangles : shape.plain;
   mesh.indices.grow(triangles.length);
   for (const corner of triangles) mesh.indices.push(first + corner);

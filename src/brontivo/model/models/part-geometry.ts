@@ -1,4 +1,5 @@
 import { seedFromString } from "../../../base/random.ts";
+import { darkenFoot } from "../mesh/changes.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import {
@@ -73,10 +74,6 @@ function partShade({ name }: ModelPart): number {
   return /\d$/.test(name) ? 0.88 + 0.24 * luck(seedFromString(name)) : 1;
 }
 
-/** How much light is left at the foot of a thing, and at which height all of it */
-const footShade = 0.8;
-const footHeight = 2.5;
-
 /**
  * One mesh for each surface: parts for which `surfaceOf` gives the same value are joined. With less `detail` (0 to 1)
  * parts too small to be seen are left out.
@@ -102,10 +99,3 @@ export function modelMeshes<Surface>(
 }
 
 const longestSide = ({ size }: ModelPart): number => Math.max(size.x, size.y, size.z);
-
-function darkenFoot(mesh: MeshBuilder): void {
-  for (let i = 0; i < mesh.vertexCount; i++) {
-    const height = mesh.positions.array[i * 3 + 1]! / footHeight;
-    mesh.shades.array[i]! *= footShade + (1 - footShade) * Math.min(1, Math.max(0, height));
-  }
-}

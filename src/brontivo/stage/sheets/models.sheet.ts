@@ -3,7 +3,8 @@ import type { Sample } from "../../../../tests/sheet/sample.ts";
 import { starterModels } from "../../model/catalogs/models.ts";
 import { modelMeshes } from "../../model/models/part-geometry.ts";
 import type { ModelPart, SceneModel } from "../../model/records/index.ts";
-import { geometryOf, shoot } from "./studio.ts";
+import { frameAll } from "./frame-all.ts";
+import { geometryOf } from "./studio.ts";
 
 /** Every model as a stranger meets it, and its black outline at 64 pixels: both have to be named at once. */
 const samples: Sample[] = starterModels.map((model) => ({
@@ -43,31 +44,5 @@ export function modelGroup(model: SceneModel, detail = 1): Group {
 }
 
 function draw(model: SceneModel, canvas: HTMLCanvasElement): void {
-  const group = modelGroup(model);
-  const low = [Infinity, Infinity, Infinity];
-  const high = [-Infinity, -Infinity, -Infinity];
-  let triangles = 0;
-  for (const mesh of modelMeshes(model, surfaceOf).values()) {
-    triangles += mesh.indices.length / 3;
-    mesh.positions.forEach((value, i) => {
-      low[i % 3] = Math.min(low[i % 3]!, value);
-      high[i % 3] = Math.max(high[i % 3]!, value);
-    });
-  }
-  const middle = low.map((value, i) => (value + high[i]!) / 2) as [number, number, number];
-  const size = Math.hypot(...low.map((value, i) => high[i]! - value));
-  const away = size * 1.95;
-  const eye = [middle[0] + away * 0.46, middle[1] + away * 0.3, middle[2] + away * 0.83] as const;
-  shoot(group, { width: canvas.width, height: canvas.height, eye, target: middle }, canvas);
-
-  const outline = document.createElement("canvas");
-  outline.width = outline.height = 64;
-  const paint = canvas.getContext("2d")!;
-  paint.fillStyle = "white";
-  paint.font = "11px sans-serif";
-  paint.fillText(
-    `${triangles} triangles, ${high.map((value, i) => (value - low[i]!).toFixed(2)).join(" × ")} m`,
-    6,
-    14,
-  );
+  frameAll(canvas, modelGroup(model), modelMeshes(model, surfaceOf).values());
 }
