@@ -10,7 +10,7 @@ import { closeDesignTab } from "./tabs/close.ts";
 import type { DesignTab } from "./tabs/design-tab.ts";
 import { openFromDialog, openPath } from "./tabs/open.ts";
 import { clearRecent } from "./tabs/recent.ts";
-import { copySoon } from "./tabs/safety-copies.ts";
+import { keepCopy } from "./tabs/safety-copies.ts";
 import { saveDesignTab } from "./tabs/save.ts";
 import { liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
 import { thumbnailOf } from "./thumbnails.ts";
@@ -29,7 +29,7 @@ export function editorInputs(tab: DesignTab): EditorCallbacks {
     status: statusOf(tab),
     notify: (text) => notify(text),
     onChange(doc, title) {
-      if (setLive(id, { doc, title })) copySoon(id);
+      keepCopy(id, setLive(id, { doc, title }));
     },
     onSaveNow: () => void saveDesignTab(id),
     onSaveFile: (saveAs) => void saveDesignTab(id, saveAs),

@@ -32,6 +32,12 @@ test("writes and removals of one file happen in the order they were asked for", 
   expect(readdirSync(folder)).toEqual([]);
 });
 
+test("a name that fills what the disk allows can be written", async () => {
+  const name = `${"本".repeat(80)}.vemble`;
+  await atomicWrite(at(name), "x");
+  expect(readdirSync(folder)).toEqual([name]);
+});
+
 test("a failed write leaves the old file whole and says what to do", async () => {
   mkdirSync(at("folder"));
   await expect(atomicWrite(at("folder"), "x")).rejects.toThrow("“folder” is a folder. Choose another name.");
@@ -56,7 +62,7 @@ test("what the page sends is written piece by piece, and a file that breaks off 
 });
 
 test("only what dead processes left behind is removed", async () => {
-  const names = ["a.vemble.vemble-tmp-999999999-x-1", `a.vemble.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
+  const names = [".vemble-tmp-999999999-x-1", `.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
   for (const name of names) writeFileSync(at(name), "");
   await removeLeftovers([folder, at("missing")]);
   expect(readdirSync(folder).sort()).toEqual(names.slice(1).sort());

@@ -3,6 +3,7 @@ import { access, type FileHandle, mkdir, open, readdir, realpath, rename, rm, st
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
 import type { FileContent } from "../../bridge/records.ts";
+import { diskIsGone, rememberDisk } from "./known-disks.ts";
 import { PageBlob } from "./page-blob.ts";
 import { plainError } from "./plain-error.ts";
 
@@ -21,7 +22,12 @@ export function atomicWrite(file: string, data: FileContent, { makeFolder = fals
   return inOrder(resolve(file), async () => {
     try {
       if (makeFolder) await mkdir(dirname(file), { recursive: true });
+      if (await diskIsGone(file))
+        throw new Error(
+          `The disk with “${basename(file)}” isn't there. Put it back, or save somewhere else.`,
+        );
       await replace(await realpath(file).catch(() => resolve(file)), data);
+      await rememberDisk(file);
     } catch (error) {
       throw plainError(error, basename(file));
     }
@@ -36,7 +42,8 @@ export function removeFile(file: string): Promise<void> {
 async function replace(target: string, data: FileContent): Promise<void> {
   const old = await stat(target).catch(() => null);
   if (old) await access(target, constants.W_OK);
-  const temporary = `${target}${mark}${run}-${++count}`;
+  // A name of its own: added to a long one, it would be too long for the disk.
+  const temporary = join(dirname(target), `${mark}${run}-${++count}`);
   try {
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : 0o666);
     try {

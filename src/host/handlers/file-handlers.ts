@@ -15,6 +15,7 @@ import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import { diskBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
+import { rememberDisk } from "../files/known-disks.ts";
 import { makeNewFolder } from "../files/new-folder.ts";
 import { plainError } from "../files/plain-error.ts";
 import { numberedName, safeName } from "../files/safe-name.ts";
@@ -58,6 +59,7 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       const { size, mtimeMs } = await stat(path);
       if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
       if (path !== given && chosen.has(given)) chosen.add(path);
+      await rememberDisk(path);
       return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
     } catch (error) {
       throw plainError(error, name, true);

@@ -12,7 +12,7 @@ import { connectApp } from "./app-tabs.ts";
 import { answerCloseRequest, closeApp, closeDesignTab } from "./close.ts";
 import { openFile, openPaths } from "./open.ts";
 import { restoreCopies } from "./restore.ts";
-import { copyNow } from "./safety-copies.ts";
+import { copyNow, keepCopy } from "./safety-copies.ts";
 import { saveDesignTab } from "./save.ts";
 import { findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
 
@@ -26,6 +26,13 @@ const asked: string[] = [];
 const verdicts: string[] = [];
 let written: () => void = () => undefined;
 
+/** Each file has a time of its own, as on a disk. */
+const times: Blob[] = [];
+const timeOf = (file: Blob): number => {
+  if (!times.includes(file)) times.push(file);
+  return times.indexOf(file);
+};
+
 const host: VembleDesktop = {
   ...createBrowserFallback(),
   chooseSaveFile: async ({ suggestedName = "" }) => ({ path: `/${suggestedName}`, name: suggestedName }),
@@ -33,6 +40,11 @@ const host: VembleDesktop = {
     written();
     disk.set(filePath!, data as Blob);
     return { path: filePath!, name: filePath!.slice(1) };
+  },
+  readFile: async (path) => {
+    const data = disk.get(path);
+    if (!data) throw new Error("It isn't there any more.");
+    return { path, name: path.slice(1), size: data.size, modified: timeOf(data), data };
   },
   confirm: async ({ message }) => {
     asked.push(message);
@@ -97,6 +109,17 @@ test("what is edited while a save runs stays unsaved, and safe", async () => {
   expect([findTab(id)!.dirty, copies.size]).toEqual([false, 0]);
 });
 
+test("a design that is back at what its file holds leaves no older copy behind", async () => {
+  const id = open("Moth");
+  await saveDesignTab(id);
+  const { doc } = liveDesign(id);
+  edit(id, "#111111");
+  await copyNow(id);
+  expect(copies.size).toBe(1);
+  keepCopy(id, setLive(id, { doc, title: "Moth" }));
+  await vi.waitUntil(() => copies.size === 0);
+});
+
 test("a copy that is written during the first save names the file", async () => {
   const id = open("Moth");
   edit(id, "#111111");
@@ -117,6 +140,25 @@ test("a name that is typed over the proposed one names the design", async () => 
   vi.spyOn(host, "chooseSaveFile").mockResolvedValueOnce(named);
   await saveDesignTab(id, true);
   expect([findTab(id)!.title, liveDesign(id).title]).toEqual(["Moth", "Moth"]);
+});
+
+test("a file that somebody else has changed is replaced only when the user says so", async () => {
+  const id = open("Moth");
+  edit(id, "#111111");
+  await saveDesignTab(id);
+  const theirs = await writeDesignFile(designFromArtboards([{ ...page, background: "#333333" }]), "Moth");
+  disk.set("/Moth.vemble", theirs);
+  edit(id, "#222222");
+  answers.push(3);
+  expect(await saveDesignTab(id)).toBe(false);
+  expect(disk.get("/Moth.vemble")).toBe(theirs);
+  answers.push(2);
+  await saveDesignTab(id);
+  expect(shell.get().tabs.map(({ filePath, dirty }) => [filePath, dirty])).toEqual([
+    [null, true],
+    ["/Moth.vemble", false],
+  ]);
+  expect(await background(disk.get("/Moth.vemble")!)).toBe("#333333");
 });
 
 test("two tabs never share a file", async () => {

@@ -6,6 +6,7 @@ import { notify, notifyWhile } from "../../kit/index.ts";
 import { appOfFile, studioApps } from "../apps.ts";
 import { otherFormats } from "../offered-formats.ts";
 import { openInApp } from "./app-tabs.ts";
+import { rememberFile } from "./changed-outside.ts";
 import { readDesignFile } from "./design-files.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
 import { activate, openDesignTab, tabOfFile } from "./tabs.ts";
@@ -38,8 +39,11 @@ async function openReadFile({ path, name, data }: HostedFile, behind: boolean): 
     // It may have been opened a second time while it was being read.
     if (showTabOf(path, behind)) return true;
     const filePath = result.fromVemble && path ? path : null;
-    openDesignTab({ ...result, filePath, behind });
-    if (filePath) void rememberRecent(filePath, result.title, result.doc);
+    const id = openDesignTab({ ...result, filePath, behind });
+    if (filePath) {
+      void rememberFile(id, filePath);
+      void rememberRecent(filePath, result.title, result.doc);
+    }
     return true;
   } catch (error) {
     notify(errorText(error, `Vemble couldn't open ${name}.`), "error");

@@ -38,7 +38,8 @@ export function copyNow(id: string): Promise<boolean> {
   stopWaiting(id);
   return inOrder(id, async () => {
     const tab = findTab(id);
-    if (!tab?.dirty) return true;
+    if (!tab) return true;
+    if (!tab.dirty) return removeOutdated(id);
     const design = liveDesign(id);
     if (copied.get(id) === design) return true;
     const { doc, title } = design;
@@ -66,6 +67,25 @@ export function copyNow(id: string): Promise<boolean> {
     failureTold = false;
     return true;
   });
+}
+
+/** Undone or redone back to what its file holds: the next start must not offer what the copy has instead. */
+async function removeOutdated(id: string): Promise<boolean> {
+  if (!copied.has(id)) return true;
+  try {
+    await desktop().autosave.remove(id);
+  } catch (error) {
+    console.error(error);
+    return false;
+  }
+  copied.delete(id);
+  return true;
+}
+
+/** After each change: what isn't in the file gets its copy in time, and a copy that has become outdated goes at once. */
+export function keepCopy(id: string, dirty: boolean): void {
+  if (dirty) copySoon(id);
+  else if (copied.has(id)) void copyNow(id);
 }
 
 export async function copyAllNow(): Promise<boolean> {

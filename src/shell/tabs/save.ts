@@ -7,11 +7,13 @@ import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { carryVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
+import { isChangedOutside, rememberFile } from "./changed-outside.ts";
 import { writeDesignFile } from "./design-files.ts";
 import { type DesignTab, shownTitle } from "./design-tab.ts";
+import { openPath } from "./open.ts";
 import { rememberRecent } from "./recent.ts";
 import { copyNow, dropCopy, saveBesideCopy } from "./safety-copies.ts";
-import { findTab, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
+import { findTab, leaveFile, liveDesign, markSaved, tabOfFile } from "./tabs.ts";
 
 const oneByOne = createKeyedQueue();
 
@@ -23,7 +25,7 @@ export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
     try {
       const { chooseSaveFile } = desktop();
       if (!chooseSaveFile) return await download(tab);
-      const file = tab.filePath && !saveAs ? { path: tab.filePath } : await chooseFile(tab, saveAs);
+      const file = tab.filePath && !saveAs ? await ownFile(tab) : await chooseFile(tab, saveAs);
       if (file) await notifyWhile(`Saving “${fileNameOf(file.path)}”…`, saveTo(tab, file.path));
       return file !== null;
     } catch (error) {
@@ -35,6 +37,26 @@ export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
 /** Resolves when nothing is being saved any more. */
 export async function savingEnds(): Promise<void> {
   await Promise.all(shell.get().tabs.map(({ id }) => oneByOne(id, async () => undefined)));
+}
+
+/** The tab's file, unless somebody else has changed it: then the user decides whose work it keeps. */
+async function ownFile(tab: DesignTab): Promise<{ readonly path: string } | null> {
+  const path = tab.filePath!;
+  if (!(await isChangedOutside(tab))) return { path };
+  const answer = await desktop().confirm({
+    message: `“${fileNameOf(path)}” was changed outside this window since you opened it.`,
+    detail: "Saving here would replace those changes.",
+    buttons: ["Replace them", "Save as…", "Open theirs", "Cancel"],
+    defaultId: 1,
+  });
+  if (answer === 0) return { path };
+  if (answer === 1) return chooseFile(tab, true);
+  if (answer === 2) {
+    // What was done here stays open beside it, as a design that has no file yet.
+    leaveFile(tab.id);
+    await openPath(path);
+  }
+  return null;
 }
 
 /** Two tabs never share a file: one would overwrite the other's work. */
@@ -74,6 +96,7 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
     // Whoever went on working meanwhile has changes that are not in the file.
     changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
   });
+  await rememberFile(tab.id, path);
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);
   const before = tab.filePath ?? tab.id;

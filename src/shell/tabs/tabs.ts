@@ -97,6 +97,12 @@ export function markSaved(id: string, written: TitledDesign, saved: TitledDesign
   return setLive(id, now.title === written.title ? { ...now, title: saved.title } : now);
 }
 
+/** The design goes on without a file: somebody else's work keeps it. */
+export function leaveFile(id: string): void {
+  changeTab(id, { saved: null, filePath: null });
+  setLive(id, liveDesign(id));
+}
+
 export const activate = (id: string): void => shell.patch({ active: id });
 
 /** Home, the apps, then the designs, round and round. */
