@@ -46,6 +46,7 @@ export async function openForeignPictures(url: string): Promise<PacketSource | n
         place: shown.sequenceNumber,
         time: microseconds(shown),
         keyPlace: key.sequenceNumber,
+        keyTime: key.microsecondTimestamp,
       };
     },
     async seek(seconds) {

@@ -27,7 +27,13 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
     },
     async find(seconds) {
       const sample = sampleAt(track, seconds);
-      return { place: sample, time: microseconds(pts[sample]), keyPlace: keyOf(sample) };
+      const keyPlace = keyOf(sample);
+      return {
+        place: sample,
+        time: microseconds(pts[sample]),
+        keyPlace,
+        keyTime: microseconds(pts[keyPlace]),
+      };
     },
     async seek(seconds) {
       next = keyOf(sampleAt(track, seconds));

@@ -19,8 +19,8 @@ export interface PacketSource {
   readonly duration: number;
   /** Pictures a second; 0 when it can't be told */
   readonly fps: number;
-  /** Which picture shows at a time, and where decoding has to start for it; the first one before all */
-  find(seconds: number): Promise<{ place: number; time: number; keyPlace: number }>;
+  /** Which picture shows at a time, and with which one decoding has to start for it; the first one before all */
+  find(seconds: number): Promise<{ place: number; time: number; keyPlace: number; keyTime: number }>;
   /** Goes on with the key picture at or before a time. */
   seek(seconds: number): Promise<void>;
   /** In the order of decoding; null after the last */

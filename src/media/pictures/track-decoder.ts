@@ -6,6 +6,8 @@ import type { PacketSource } from "./packets.ts";
 const tolerance = 1500;
 const mostHeld = 12;
 const mostWaiting = 8;
+/** Pictures to be decoded on the way to one; with more, a near one is worth showing first. */
+const longWay = 10;
 /** Milliseconds without a sign of the decoder */
 const patience = 2000;
 /** Microseconds between pictures of a film that is seen backwards; a longer way back is a jump. */
@@ -67,6 +69,20 @@ export class VideoTrackDecoder {
       await source.seek(seconds);
     }
     return this.#decodeTo(time);
+  }
+
+  /**
+   * A picture that is there much sooner than the one at this time: the key picture before it. Null where the way isn't
+   * long.
+   */
+  async nearPicture(seconds: number): Promise<VideoFrame | null> {
+    const found = await this.source.find(seconds).catch(() => null);
+    if (!found || this.#frames.some(({ timestamp }) => Math.abs(timestamp - found.time) <= tolerance))
+      return null;
+    const { place, keyPlace, keyTime } = found;
+    const goesOn = keyPlace <= this.source.place && place >= this.source.place - mostWaiting;
+    const start = goesOn ? this.source.place : keyPlace;
+    return place - start > longWay ? this.frameAt(keyTime / 1_000_000) : null;
   }
 
   async #decodeTo(time: number): Promise<VideoFrame | null> {

@@ -13,7 +13,14 @@ export interface MediaTasks {
   probe: { task: { url: string; sound: boolean }; answer: MediaFacts | null };
   /** `reader` names a decoder that stays open until it is closed. */
   picture: {
-    task: { reader: string; url: string; seconds: number; form: "frame" | "pixels" };
+    task: {
+      reader: string;
+      url: string;
+      seconds: number;
+      form: "frame" | "pixels";
+      /** Rather a near picture soon than the right one later */
+      hurry: boolean;
+    };
     answer: ShownPicture | null;
   };
   thumbnail: {
@@ -61,9 +68,9 @@ function soundOf(url: string): Promise<SoundReader | null> {
   return opening;
 }
 
-async function shownAt(reader: string, url: string, seconds: number) {
+async function shownAt(reader: string, url: string, seconds: number, hurry = false) {
   const decoder = await decoderOf(reader, url);
-  const frame = await decoder?.frameAt(seconds);
+  const frame = (hurry && (await decoder?.nearPicture(seconds))) || (await decoder?.frameAt(seconds));
   return decoder && frame ? { frame, source: decoder.source } : null;
 }
 
@@ -73,7 +80,7 @@ async function answer(task: MediaTask): Promise<MediaAnswer> {
       return probeMedia(task.url, task.sound);
     case "picture":
       return inOrder(task.reader, async () => {
-        const shown = await shownAt(task.reader, task.url, task.seconds);
+        const shown = await shownAt(task.reader, task.url, task.seconds, task.hurry);
         if (!shown) return null;
         const { frame, source } = shown;
         const from = frame.timestamp / 1_000_000;

@@ -47,7 +47,7 @@ test("of many quick requests the last one's picture stays, and playing on never 
 
   let waited = 0;
   for (let frame = 34; frame < 60; frame++) {
-    pool.frame(clip, media, frame / 30);
+    pool.frame(clip, media, frame / 30, [(frame + 1) / 30, (frame + 2) / 30]);
     if (!pool.ready("c1")) waited++;
     await expect.poll(() => pool.ready("c1")).toBe(true);
     expect(numberOf(pool.frame(clip, media, frame / 30)!.image as PixelBytes)).toBe(frame);
@@ -66,6 +66,21 @@ test("of many quick requests the last one's picture stays, and playing on never 
   expect(numberOf(pool.frame(clip, again, 9)!.image as PixelBytes)).toBe(89);
   pool.keepOnly(new Set());
   expect(pool.ready("c1")).toBe(false);
+  pool.dispose();
+});
+
+test("after a long jump a near picture comes first, then the right one", async () => {
+  const media = await item("plain.mp4");
+  const pool = createVideoPool();
+  const look = (frame: number) => pool.frame({ id: "c1" }, media, frame / 30);
+  look(0);
+  await expect.poll(() => pool.ready("c1")).toBe(true);
+  const shown: number[] = [];
+  pool.onFrame(() => shown.push(numberOf(look(88)!.image as PixelBytes)));
+  look(88);
+  await expect.poll(() => pool.ready("c1")).toBe(true);
+  // Each second begins with a picture that needs no others.
+  expect(shown).toEqual([60, 88]);
   pool.dispose();
 });
 

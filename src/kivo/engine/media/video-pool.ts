@@ -9,20 +9,23 @@ interface VideoSlot {
   /** Names the decoder that belongs to this slot alone */
   readonly reader: string;
   readonly url: string;
+  /** By time */
   pictures: ShownPicture[];
   /** The one given out last: it stays whole until the next is asked for. */
   shown: ShownPicture | null;
-  /** Seconds */
-  wanted: number;
-  /** 1 while time runs forwards in small steps, -1 backwards, 0 after a jump */
-  direction: number;
+  /** Seconds that are looked at, then those that follow */
+  wanted: readonly number[];
+  /** A picture near the wanted one was shown already: nothing but the right one helps now. */
+  near: boolean;
   asking: boolean;
   failed: boolean;
 }
 
 /** Seconds between two requests that belong to one playing or pulling; more is a jump. */
 const smallStep = 0.2;
-const mostHeld = 4;
+/** Bytes of pictures held for a clip. A graphics card waits until frames of its own are given back. */
+const budget = 96 * 1024 * 1024;
+const mostFrames = 5;
 /** Seconds by which a time may miss the frame it means */
 const tolerance = 0.0005;
 
@@ -46,8 +49,8 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
       url,
       pictures: [],
       shown: null,
-      wanted: -1,
-      direction: 0,
+      wanted: [],
+      near: false,
       asking: false,
       failed: false,
     };
@@ -58,38 +61,52 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   const pictureAt = ({ pictures }: VideoSlot, seconds: number): ShownPicture | undefined =>
     pictures.findLast(({ from, to }) => from <= seconds + tolerance && seconds < to - tolerance);
 
-  /** Of many quick requests only the last counts; while time runs, the next picture is fetched ahead. */
+  /** Of many quick requests only the last counts; then come the pictures that follow it. */
   async function fetchNext(slot: VideoSlot): Promise<void> {
     if (slot.asking || slot.failed) return;
-    const current = pictureAt(slot, slot.wanted);
-    let seconds = slot.wanted;
-    if (current) {
-      if (!slot.direction) return;
-      seconds = slot.direction > 0 ? current.to + tolerance : current.from - tolerance * 2;
-      if (seconds < 0 || pictureAt(slot, seconds)) return;
-    }
+    const seconds = slot.wanted.find((time) => !pictureAt(slot, time));
+    if (seconds === undefined) return;
+    const now = seconds === slot.wanted[0];
+    const jumped = !slot.shown || Math.abs(slot.shown.from - seconds) > smallStep;
+    const hurry = now && jumped && !slot.near;
     slot.asking = true;
     const { reader, url } = slot;
-    const found = await worker.ask("picture", { reader, url, seconds, form }).catch(() => null);
+    const found = await worker.ask("picture", { reader, url, seconds, form, hurry }).catch(() => null);
     slot.asking = false;
     if (![...slots.values()].includes(slot)) return closePicture(found);
     if (!found) {
       slot.failed = !slot.pictures.length;
       return;
     }
+    const right = found.from <= seconds + tolerance && seconds < found.to - tolerance;
+    // While the hand goes on, near pictures follow it, unless this one has been seen before.
+    slot.near =
+      hurry &&
+      !right &&
+      (slot.wanted[0] === seconds || slot.pictures.some(({ from }) => from === found.from));
     // The last picture of a film shows for as long as anybody looks.
-    keep(slot, { ...found, to: Math.max(found.to, seconds + tolerance * 2) });
-    if (!current) fresh.emit();
-    if (found.from !== current?.from) void fetchNext(slot);
+    const last = !hurry && seconds >= found.to - tolerance;
+    keep(slot, last ? { ...found, to: seconds + smallStep } : found);
+    if (now) fresh.emit();
+    void fetchNext(slot);
   }
 
   function keep(slot: VideoSlot, found: ShownPicture): void {
     const others = slot.pictures.filter(({ from }) => from !== found.from);
-    const far = ({ from }: ShownPicture) => Math.abs(from - slot.wanted);
-    const near = [...others, found].sort((one, other) => far(one) - far(other)).slice(0, mostHeld);
+    const far = ({ from }: ShownPicture) => Math.abs(from - slot.wanted[0]);
+    const most =
+      form === "frame" ? mostFrames : Math.max(3, Math.floor(budget / (found.width * found.height * 4)));
+    const near = [...others, found].sort((one, other) => far(one) - far(other)).slice(0, most);
     for (const picture of [...slot.pictures, found])
       if (!near.includes(picture) && picture !== slot.shown) closePicture(picture);
     slot.pictures = near.sort((one, other) => one.from - other.from);
+  }
+
+  function nearest({ pictures, shown }: VideoSlot, seconds: number): ShownPicture | null {
+    let best = shown;
+    for (const picture of pictures)
+      if (!best || Math.abs(picture.from - seconds) < Math.abs(best.from - seconds)) best = picture;
+    return best;
   }
 
   function free(clip: string): void {
@@ -101,14 +118,20 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   }
 
   return {
-    /** What there is for this moment: the picture of a moment before while the right one is on its way. */
-    frame(clip: { readonly id: string }, media: MediaItem, seconds: number): FrameSource | null {
+    /**
+     * What there is for this moment: the nearest picture while the right one is on its way. The moments that `follow`
+     * are fetched ahead.
+     */
+    frame(
+      clip: { readonly id: string },
+      media: MediaItem,
+      seconds: number,
+      follow: readonly number[] = [],
+    ): FrameSource | null {
       const slot = slotOf(clip.id, media);
-      const step = seconds - slot.wanted;
-      if (step) slot.direction = Math.abs(step) < smallStep ? Math.sign(step) : 0;
-      slot.wanted = seconds;
+      slot.wanted = [seconds, ...follow];
       const last = slot.shown;
-      const shown = pictureAt(slot, seconds) ?? last;
+      const shown = pictureAt(slot, seconds) ?? nearest(slot, seconds);
       if (last && last !== shown && !slot.pictures.includes(last)) closePicture(last);
       slot.shown = shown;
       void fetchNext(slot);
@@ -119,7 +142,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
     /** The clip shows the picture of the very moment that was asked for last, or never will. */
     ready(clip: string): boolean {
       const slot = slots.get(clip);
-      return Boolean(slot && (slot.failed || pictureAt(slot, slot.wanted)));
+      return Boolean(slot && (slot.failed || pictureAt(slot, slot.wanted[0])));
     },
     /** The clip's film can't be decoded. */
     failed: (clip: string): boolean => slots.get(clip)?.failed ?? false,

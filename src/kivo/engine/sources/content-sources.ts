@@ -12,6 +12,9 @@ import { DrawnClips } from "../rasters/drawn-clips.ts";
 const stillSize = 4096;
 /** Seconds by which films are opened before they are seen */
 const ahead = 1.5;
+/** Pictures of a running film that are decoded ahead, and at rest, for the next press of an arrow key */
+const followPlaying = 6;
+const followResting = 2;
 
 /**
  * The pictures for the viewer. It answers at once with what it has, and `onChange` tells when more has come.
@@ -22,6 +25,10 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   private readonly films: ReturnType<typeof createVideoPool>;
   private readonly stills = createStillCache();
   private readonly stillReady = new Map<string, FrameSource>();
+  /** The frame that is drawn, and by how many frames the next one differs */
+  private frameNow = 0;
+  private step = 1;
+  private playing = false;
   private readonly drawn = new DrawnClips(() => this.onChange());
 
   /** Without a graphics card films are handed over as bytes, which is many times faster there. */
@@ -32,7 +39,12 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   }
 
   frame(clip: KivoClip, media: MediaItem, seconds: number): FrameSource | null {
-    return media.kind === "image" ? this.still(media) : this.films.frame(clip, media, seconds);
+    if (media.kind === "image") return this.still(media);
+    const { fps } = this.project();
+    const follow = Array.from({ length: this.playing ? followPlaying : followResting }, (_, i) =>
+      sourceTimeAt(clip, this.frameNow + (i + 1) * this.step, fps, media),
+    );
+    return this.films.frame(clip, media, seconds, follow);
   }
 
   raster(clip: KivoClip, frame: number, scale: number): FrameSource | null {
@@ -49,9 +61,18 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     return this.drawn.sizeOf(clipId);
   }
 
-  /** Opens the films that are seen soon, at their first picture, and closes those far from the playhead. */
+  /**
+   * Called before a frame is drawn. Opens the films that are seen soon, at their first picture, and closes those far
+   * from the playhead.
+   */
   prepare(frame: number, rate: number): void {
     const project = this.project();
+    this.playing = rate !== 0;
+    // Faster than the screen shows frames, some are left out.
+    const stride = Math.max(1, Math.round((Math.abs(rate) * project.fps) / 60));
+    const back = rate < 0 || (!rate && frame < this.frameNow);
+    if (rate || frame !== this.frameNow) this.step = back ? -stride : stride;
+    this.frameNow = frame;
     const reach = ahead * project.fps * (rate || 1);
     const near = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
     const now = new Set(clipsSeenBetween(project, frame, frame));
