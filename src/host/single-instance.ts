@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, rmdirSync, rmSync, statSync } from "node:fs";
+import { chmodSync, mkdirSync, rmdirSync, rmSync, statSync } from "node:fs";
 import { connect, createServer, type Server } from "node:net";
 import { tmpdir, userInfo } from "node:os";
 import { join } from "node:path";
@@ -13,7 +13,9 @@ export async function takeLock(
   paths: readonly string[],
   onSecondStart: (paths: readonly string[]) => void,
 ): Promise<Server | null> {
-  mkdirSync(userData, { recursive: true });
+  mkdirSync(userData, { recursive: true, mode: 0o700 });
+  // Earlier versions made it for everybody.
+  if (process.platform !== "win32") chmodSync(userData, 0o700);
   const address = lockAddress(userData);
   for (;;) {
     const server = await listen(address, onSecondStart);

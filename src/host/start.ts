@@ -33,6 +33,7 @@ import { takeLock } from "./single-instance.ts";
 import { watchPage } from "./watch-page.ts";
 import { usesX11 } from "./window/browser.ts";
 import { type MainWindow, openMainWindow } from "./window/main-window.ts";
+import { freeProfile } from "./window/profile-lock.ts";
 
 export interface StudioOptions {
   readonly version: string;
@@ -88,6 +89,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   });
   if (!lock) return server.close();
   queue.add(options.paths);
+  await freeProfile(machine, json, profile);
 
   const lifecycle = createLifecycle({
     platform,

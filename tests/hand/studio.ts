@@ -89,6 +89,7 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     INIT_CWD: home,
     VEMBLE_BROWSER: findBrowser() ?? "",
     VEMBLE_DEBUGGING: "1",
+    UV_THREADPOOL_SIZE: "64",
     VEMBLE_DIALOGS: process.env.VEMBLE_DIALOGS ?? "drawn",
     ...(still && { VEMBLE_PAGE_SCRIPT: join(root, "tests/hand/still.js") }),
     ...(pageServer && { VEMBLE_PAGE_SERVER: pageServer.address }),

@@ -12,21 +12,31 @@ const run = `${process.pid}-${Date.now().toString(36)}`;
 const inOrder = createKeyedQueue();
 let count = 0;
 
+interface WriteOptions {
+  readonly makeFolder?: boolean;
+  /** New folders and files are for their owner alone. */
+  readonly secret?: boolean;
+}
+
 /**
  * Writes a file so that it is whole at any moment, old or new: the data goes to a temporary file beside it, is
  * flushed to the disk and takes the target's name. Links are followed, permissions kept. Writes and removals of
  * one file run one after another. Only folders of the studio's own are made when missing: where a disk was taken
  * out, a new folder of its name would swallow the file.
  */
-export function atomicWrite(file: string, data: FileContent, { makeFolder = false } = {}): Promise<void> {
+export function atomicWrite(
+  file: string,
+  data: FileContent,
+  { makeFolder = false, secret = false }: WriteOptions = {},
+): Promise<void> {
   return inOrder(resolve(file), async () => {
     try {
-      if (makeFolder) await mkdir(dirname(file), { recursive: true });
+      if (makeFolder) await mkdir(dirname(file), { recursive: true, mode: secret ? 0o700 : 0o777 });
       if (await diskIsGone(file))
         throw new Error(
           `The disk with “${basename(file)}” isn't there. Put it back, or save somewhere else.`,
         );
-      await replace(await realpath(file).catch(() => resolve(file)), data);
+      await replace(await realpath(file).catch(() => resolve(file)), data, secret ? 0o600 : 0o666);
       await rememberDisk(file);
     } catch (error) {
       throw plainError(error, basename(file));
@@ -39,13 +49,13 @@ export function removeFile(file: string): Promise<void> {
   return inOrder(resolve(file), () => rm(file, { force: true }));
 }
 
-async function replace(target: string, data: FileContent): Promise<void> {
+async function replace(target: string, data: FileContent, newMode: number): Promise<void> {
   const old = await stat(target).catch(() => null);
   if (old) await access(target, constants.W_OK);
   // A name of its own: added to a long one, it would be too long for the disk.
   const temporary = join(dirname(target), `${mark}${run}-${++count}`);
   try {
-    const handle = await open(temporary, "wx", old ? old.mode & 0o777 : 0o666);
+    const handle = await open(temporary, "wx", old ? old.mode & 0o777 : newMode);
     try {
       if (old) await handle.chmod(old.mode & 0o777);
       if (data instanceof PageBlob) await writePieces(handle, data.pieces());

@@ -33,7 +33,7 @@ export function createJsonStore(folder: string) {
       if (unreadable.delete(name)) {
         await rename(place(name), place(`${name}.unreadable-${Date.now()}`)).catch(() => undefined);
       }
-      await atomicWrite(place(name), JSON.stringify(value, null, 1), { makeFolder: true });
+      await atomicWrite(place(name), JSON.stringify(value, null, 1), { makeFolder: true, secret: true });
     },
   };
 }

@@ -1,6 +1,6 @@
-import { existsSync } from "node:fs";
 import { stat } from "node:fs/promises";
 import { basename, dirname, extname, join } from "node:path";
+import { within } from "../../base/patience.ts";
 import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
 import type {
   ExportFileOptions,
@@ -30,6 +30,9 @@ interface Surroundings {
   addToRecentDocuments(path: string): void;
 }
 
+/** Milliseconds for a folder to answer; its disk may hang. */
+const patience = 1000;
+
 /** What a package of the studio's own can hold */
 const largest = 2 ** 32;
 
@@ -42,7 +45,10 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     const folder = beside && dirname(beside);
     const named = await dialogs.save({
       title,
-      folder: folder && existsSync(folder) ? folder : homeFolder("Documents"),
+      folder:
+        folder && (await within(patience, stat(folder), null).catch(() => null))
+          ? folder
+          : homeFolder("Documents"),
       name: safeName(suggestedName),
       filters: dialogFilters(kind),
     });

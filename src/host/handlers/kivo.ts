@@ -112,7 +112,9 @@ export function kivoHandlers({ userData, dialogs, chosen, homeFolder, addToRecen
     },
 
     autosave: (text?: string | null): Promise<void> =>
-      typeof text === "string" ? atomicWrite(autosave, text, { makeFolder: true }) : removeFile(autosave),
+      typeof text === "string"
+        ? atomicWrite(autosave, text, { makeFolder: true, secret: true })
+        : removeFile(autosave),
 
     async autosaveRead(): Promise<{ text: string; modified: number } | null> {
       const found = await stat(autosave).catch(() => null);

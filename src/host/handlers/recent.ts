@@ -6,13 +6,15 @@ const most = 30;
 
 /** The page's list of recent designs; the menu shows their paths. */
 export function recentHandlers(json: JsonStore, showInMenu: (paths: readonly string[]) => void) {
+  const sound = (list: readonly RecentEntry[]) =>
+    list.filter((entry) => typeof entry?.path === "string" && entry.path).slice(0, most);
+  const get = () => sound(json.read<readonly RecentEntry[]>(file, []));
   const show = (list: readonly RecentEntry[]) => showInMenu(list.map(({ path }) => path));
-  show(json.read<readonly RecentEntry[]>(file, []));
+  show(get());
   return {
-    get: () => json.read<readonly RecentEntry[]>(file, []),
+    get,
     async set(list: readonly RecentEntry[]): Promise<readonly RecentEntry[]> {
-      const entries = Array.isArray(list) ? (list as readonly RecentEntry[]) : [];
-      const kept = entries.filter((entry) => typeof entry?.path === "string" && entry.path).slice(0, most);
+      const kept = sound(Array.isArray(list) ? list : []);
       await json.write(file, kept);
       show(kept);
       return kept;

@@ -1,5 +1,6 @@
 import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
+import { within } from "../../base/patience.ts";
 import type { AutosaveEntry, FileContent, SafetyCopyAbout } from "../../bridge/records.ts";
 import { atomicWrite, removeFile } from "../files/atomic-write.ts";
 import { diskBlob } from "../files/disk-blob.ts";
@@ -7,6 +8,8 @@ import type { JsonStore } from "../files/json-store.ts";
 
 const ending = ".vemble";
 const aboutEnding = ".about.json";
+/** Milliseconds for a design's own file to say its age: its disk may hang, and its copy is wanted all the same. */
+const patience = 2000;
 const valid = /^[A-Za-z0-9_-]{4,80}$/;
 
 /** Folders that held copies before the scratch folder changed, where some may still lie */
@@ -29,8 +32,11 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     if (!valid.test(id)) return;
     const put = async (folder: string) => {
       if (about)
-        await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about), { makeFolder: true });
-      await atomicWrite(join(folder, id + ending), content, { makeFolder: true });
+        await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about), {
+          makeFolder: true,
+          secret: true,
+        });
+      await atomicWrite(join(folder, id + ending), content, { makeFolder: true, secret: true });
     };
     const folder = current();
     try {
@@ -54,9 +60,11 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     const file = join(folder, name);
     const [text, { mtimeMs }] = await Promise.all([diskBlob(file), stat(file)]);
     const about = await readFile(join(folder, id + aboutEnding), "utf8")
-      .then((text) => JSON.parse(text) as SafetyCopyAbout)
+      .then((text) => soundAbout(JSON.parse(text)))
       .catch((): SafetyCopyAbout => ({}));
-    const saved = about.filePath ? await stat(about.filePath).catch(() => null) : null;
+    const saved = about.filePath
+      ? await within(patience, stat(about.filePath), null).catch(() => null)
+      : null;
     return { ...about, id, text, modified: mtimeMs, fileIsNewer: saved !== null && saved.mtimeMs > mtimeMs };
   }
 
@@ -114,6 +122,14 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
         return false;
       }
     },
+  };
+}
+
+function soundAbout(value: unknown): SafetyCopyAbout {
+  const { title, filePath } = (value ?? {}) as Record<string, unknown>;
+  return {
+    ...(typeof title === "string" && { title }),
+    ...(typeof filePath === "string" && { filePath }),
   };
 }
 

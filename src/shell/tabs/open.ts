@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { within } from "../../base/patience.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { DialogKind } from "../../bridge/records.ts";
 import type { HostedFile } from "../../commands/hosted-app.ts";
@@ -20,7 +21,8 @@ export async function openInTurn<Item>(
   open: (item: Item, behind: boolean) => Promise<boolean>,
 ): Promise<void> {
   let shown = false;
-  for (const item of items) shown = (await open(item, shown)) || shown;
+  // What hangs, such as a network disk, opens when it can and holds up none of the others.
+  for (const item of items) shown = (await within(10_000, open(item, shown), false)) || shown;
 }
 
 /** Opens the file in a tab of its own, or shows the tab that has it already; answers whether there is one. */
