@@ -117,6 +117,13 @@ export const desktopChannels = {
   watchFolder: request<(folder: string | null) => string | null>("vemble:watch-folder"),
   scanFolder: request<(folder: string) => readonly MediaRecord[]>("vemble:scan-folder"),
   onFolderFiles: event<(files: readonly MediaRecord[]) => void>("vemble:folder-files"),
+  /** Files of the studio's own by shelf and name: pictures of its library, second copies of its records */
+  library: {
+    names: request<(shelf: string) => readonly string[]>("vemble:library-names"),
+    read: request<(shelf: string, name: string) => Blob | null>("vemble:library-read"),
+    write: request<(shelf: string, name: string, content: FileContent) => void>("vemble:library-write"),
+    remove: request<(shelf: string, name: string) => void>("vemble:library-remove"),
+  },
   account: {
     signIn: request<() => void>("vemble:sign-in"),
     signOut: request<() => void>("vemble:sign-out"),

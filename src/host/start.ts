@@ -16,6 +16,7 @@ import { takeDownloads } from "./handlers/downloads.ts";
 import { exportHandlers } from "./handlers/exports.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
 import { kivoHandlers } from "./handlers/kivo.ts";
+import { libraryHandlers } from "./handlers/library.ts";
 import { mediaFiles } from "./handlers/media-files.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
 import { recentHandlers } from "./handlers/recent.ts";
@@ -150,6 +151,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       fullscreen: (await window?.fullscreen()) ?? false,
       dark: true,
     }),
+    library: libraryHandlers(join(userData, "Library")),
     reveal: system.reveal,
     openExternal: system.openExternal,
     autosave: copies,

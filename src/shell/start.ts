@@ -1,7 +1,9 @@
 import { desktop } from "../bridge/desktop.ts";
 import type { AutosaveEntry } from "../bridge/records.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
+import { notify } from "../kit/index.ts";
 import { pictures } from "../store/pictures.ts";
+import { recordsCameBack } from "../store/second-copies.ts";
 import { studioApps } from "./apps.ts";
 import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
@@ -30,8 +32,13 @@ export function startShell(): void {
   installWindowEdges();
   installWindowEvents();
   followPresence();
+  recordsCameBack.on((count) =>
+    notify(`Vemble's own library was damaged. ${counted(count)} came back from a second copy.`),
+  );
   setInterval(() => pictures.sweep(), pictureSweep);
 }
+
+const counted = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
 
 /** The first one restored is in front. */
 const newestFirst = (copies: readonly AutosaveEntry[]) => copies.toSorted((a, b) => b.modified - a.modified);

@@ -4,6 +4,7 @@ import type { BrandKit, BrushPreset, Design, PictureRef } from "../design/record
 import { createDatabase, eachRecord } from "./database.ts";
 import { picturesIn } from "./picture-references.ts";
 import { pictures } from "./pictures.ts";
+import { secondCopies } from "./second-copies.ts";
 
 /** All times are ISO 8601 texts in universal time, so that they sort as texts. */
 export interface LocalProjectRecord {
@@ -116,7 +117,10 @@ const alphabetical =
   (a: Readonly<Record<Key, string>>, b: Readonly<Record<Key, string>>): number =>
     a[key].localeCompare(b[key]);
 
+const copies = secondCopies(database, "records");
+
 async function list<Item>(name: StoreName, order: (a: Item, b: Item) => number): Promise<Item[]> {
+  await copies.ready(name);
   const found = await database.run(name, "readonly", "Local Vemble data could not be read.", (store) => {
     const records: Item[] = [];
     eachRecord<Item>(store, (record) => records.push(record));
@@ -135,6 +139,7 @@ function save<Item extends { readonly id: string }>(
   build: (stored: Item | undefined) => Item,
 ): Promise<Item> {
   return withPictures("pictures", async () => {
+    await copies.ready(name);
     await pictures.keep(build(undefined));
     const saved = await database.run(name, "readwrite", "Local Vemble data could not be saved.", (store) => {
       const outcome: { record?: Item } = {};
@@ -145,11 +150,13 @@ function save<Item extends { readonly id: string }>(
       };
       return outcome;
     });
+    copies.keep(name, saved.record!);
     return saved.record!;
   });
 }
 
 async function remove(name: StoreName, id: string): Promise<void> {
+  await copies.forget(name, id);
   await database.run(name, "readwrite", "Local Vemble data could not be deleted.", (store) => {
     store.delete(id);
   });
@@ -194,6 +201,7 @@ export const clearVembleRecovery = () => remove("recovery", "active");
 
 /** Newest first. */
 export async function listVembleVersions(projectID: string): Promise<VersionRecord[]> {
+  await copies.ready("versions");
   const found = await database.run(
     "versions",
     "readonly",
@@ -222,17 +230,23 @@ export async function saveVembleVersion(
 }
 
 /** A design takes its versions along to another file; with `copy` the old file keeps them too. */
-export const carryVembleVersions = (from: string, to: string, copy: boolean): Promise<void> =>
-  database.run("versions", "readwrite", "Local Vemble data could not be saved.", (store) =>
+export async function carryVembleVersions(from: string, to: string, copy: boolean): Promise<void> {
+  await copies.ready("versions");
+  const carried: VersionRecord[] = [];
+  await database.run("versions", "readwrite", "Local Vemble data could not be saved.", (store) =>
     eachRecord<VersionRecord>(
       store.index("projectID"),
       (record, cursor) => {
-        if (copy) store.put({ ...record, id: `ver_${newID()}`, projectID: to });
-        else cursor.update({ ...record, projectID: to });
+        const next = { ...record, id: copy ? `ver_${newID()}` : record.id, projectID: to };
+        if (copy) store.put(next);
+        else cursor.update(next);
+        carried.push(next);
       },
       from,
     ),
   );
+  for (const record of carried) copies.keep("versions", record);
+}
 
 export const deleteVembleVersion = (id: string) => remove("versions", id);
 
@@ -289,6 +303,7 @@ export function sweepLocalPictures(): Promise<void> {
   return withPictures("pictures", async () => {
     const named = new Set<PictureRef>();
     for (const name of storeNames) {
+      await copies.ready(name);
       await database.run(name, "readonly", "Local Vemble data could not be read.", (store) =>
         eachRecord(store, (record) => {
           for (const reference of picturesIn(record)) named.add(reference);

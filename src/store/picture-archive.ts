@@ -1,3 +1,5 @@
+import { sniffPictureType } from "../base/picture-type.ts";
+import { desktop } from "../bridge/desktop.ts";
 import { createDatabase } from "./database.ts";
 
 /** Where pictures outlive the page: what stored versions, templates, uploads and brushes refer to. */
@@ -8,7 +10,29 @@ export interface PictureArchive {
   ids(): Promise<string[]>;
 }
 
-export function createPictureArchive(): PictureArchive {
+/** Files of the host, one a picture; in a plain browser, which has none, the browser's own database. */
+export function createPictureArchive(shelf = "pictures"): PictureArchive {
+  const { library } = desktop();
+  const inBrowser = browserArchive();
+  if (!library) return inBrowser;
+  return {
+    async read(id) {
+      const file = await library.read(shelf, id);
+      if (!file) return inBrowser.read(id);
+      const beginning = new Uint8Array(await file.slice(0, 4096).arrayBuffer());
+      return file.slice(0, file.size, sniffPictureType(beginning) ?? "image/png");
+    },
+    write: (id, picture) => library.write(shelf, id, picture),
+    async remove(id) {
+      await library.remove(shelf, id);
+      await inBrowser.remove(id);
+    },
+    // Earlier versions kept them in the browser's database, and they are still found there.
+    ids: async () => [...new Set([...(await library.names(shelf)), ...(await inBrowser.ids())])],
+  };
+}
+
+function browserArchive(): PictureArchive {
   const database = createDatabase({
     name: "vemble-pictures",
     version: 1,
