@@ -14,6 +14,7 @@ export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { Beta } from "./feel/beta.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
+export { NightSky } from "./feel/night-sky.tsx";
 export { usePageNarrowerThan } from "./feel/page-size.ts";
 export { readSum } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";

@@ -3,7 +3,8 @@ import { isDesktopHost } from "../bridge/desktop.ts";
 import type { FileFilter } from "../bridge/records.ts";
 import type { HostedAppProps } from "../commands/hosted-app.ts";
 import type { IconName } from "../kit/index.ts";
-import type { LaterPart } from "./later.tsx";
+import { SmallTobbel } from "../kit/mascots/tobbel.tsx";
+import { type LaterPart, later } from "./later.tsx";
 
 /** An app beside the designs. Whatever the studio does with apps walks this table. */
 export interface StudioApp {
@@ -26,7 +27,26 @@ export interface StudioApp {
 }
 
 /** In the order of their doors and tabs */
-export const studioApps: readonly StudioApp[] = [];
+export const studioApps: readonly StudioApp[] = [
+  {
+    id: "brontivo",
+    name: "Brontivo",
+    beta: true,
+    picture: SmallTobbel,
+    door: {
+      text: "Build scenes in 3D: pose, light, frame the shot",
+      hint: "Brontivo — build your scenes in 3D",
+    },
+    palette: {
+      label: "Brontivo — build scenes in 3D",
+      icon: "cube",
+      keywords: "3d tobbel scene storyboard characters",
+    },
+    waiting: "Tobbel is setting up the stage…",
+    view: later(() => import("../brontivo/interface/brontivo-app.tsx").then((app) => app.BrontivoApp)),
+    files: { name: "Brontivo scenes", endings: ["bvscene"] },
+  },
+];
 
 /** They need the host's files: a plain browser has them only when its address names them. */
 export const offeredApps = (): readonly StudioApp[] =>

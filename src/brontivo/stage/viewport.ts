@@ -19,6 +19,7 @@ import {
   type ViewName,
   viewOrbit,
 } from "./orbit.ts";
+import { type Hit, hitsAlong } from "./picking/hits.ts";
 import { QualityGovernor } from "./quality/governor.ts";
 import { qualityForStep, qualityTiers, usefulSteps } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
@@ -186,6 +187,23 @@ export class SceneViewport {
     if (at.z > 1) return null;
     const { clientWidth, clientHeight } = this.canvas;
     return new Vector2((at.x * 0.5 + 0.5) * clientWidth, (0.5 - at.y * 0.5) * clientHeight);
+  }
+
+  get eye(): Vector {
+    return this.stage.camera.position;
+  }
+
+  /** How many pixels of the page a metre has at a point of the scene */
+  pixelsPerMetre(point: Vector): number {
+    const { camera } = this.stage;
+    const depth = -new Vector3(point.x, point.y, point.z).applyMatrix4(camera.matrixWorldInverse).z;
+    return (camera.projectionMatrix.elements[5]! * this.canvas.clientHeight) / (2 * Math.max(0.05, depth));
+  }
+
+  /** All visible objects under a point of the page or along a ray, the nearest first */
+  hits(along: Ray | { readonly clientX: number; readonly clientY: number }): readonly Hit[] {
+    const ray = "clientX" in along ? this.ray(along.clientX, along.clientY) : along;
+    return hitsAlong(ray, this.stage.standing.values());
   }
 
   /** What an object takes up; empty when it isn't there */

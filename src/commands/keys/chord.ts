@@ -24,6 +24,7 @@ const codeNames: Readonly<Record<string, string>> = {
   Backspace: "Backspace",
   Delete: "Delete",
   Tab: "Tab",
+  Home: "Home",
   ArrowUp: "Up",
   ArrowDown: "Down",
   ArrowLeft: "Left",

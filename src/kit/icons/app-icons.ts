@@ -81,7 +81,6 @@ export const appIcons = {
   transition: [path("M3.75 6v12L12 12z"), path("M20.25 6v12L12 12z", solid)],
   keyframe: [path("M12 5.25L18.75 12 12 18.75 5.25 12z")],
   key: [path("M7.2 7.95a4.05 4.05 0 1 0 0 8.1a4.05 4.05 0 1 0 0-8.1M11.25 12h10.5M17.25 12v3.75M21 12v3")],
-  cube: [path("M12 2.7l8.25 4.5v9.6L12 21.3l-8.25-4.5V7.2zM3.75 7.2L12 11.7l8.25-4.5M12 11.7v9.6")],
   safe: [
     path("M2.25 5.25h19.5v13.5h-19.5z"),
     path(

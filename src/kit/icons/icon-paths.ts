@@ -448,4 +448,5 @@ export const iconPaths = {
       solid,
     ),
   ],
+  cube: [path("M12 2.7l8.25 4.5v9.6L12 21.3l-8.25-4.5V7.2zM3.75 7.2L12 11.7l8.25-4.5M12 11.7v9.6")],
 } satisfies Record<string, readonly Mark[]>;

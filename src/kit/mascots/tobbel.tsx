@@ -28,6 +28,11 @@ export function TobbelMascot({ size = 64, glasses = true, still = false, classNa
   );
 }
 
+/** In tabs and doors: too small for glasses, and without a rest there is no reading beside it */
+export const SmallTobbel = ({ size = 18 }: { readonly size?: number }) => (
+  <TobbelMascot size={size} still={size < 40} glasses={size >= 40} />
+);
+
 /** The drawing is symmetric: half of it is written down. */
 const Both = ({ children }: { readonly children: ReactNode }) => (
   <>

@@ -1,33 +1,75 @@
-import type { SceneDocument, SceneObject, SceneTransform, SelectionRef } from "../../model/records/index.ts";
+import { createContext, use } from "react";
+import type { History } from "../../../base/history.ts";
+import type { ReadableStore, Store } from "../../../base/store.ts";
+import { type GestureCalls, useSlice } from "../../../kit/index.ts";
+import type { KeyedRef } from "../../model/animation/tracks.ts";
+import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
+import type { SceneViewport } from "../../stage/viewport.ts";
+import type { SceneSaver } from "./saving.ts";
 
-export type KeyState = "none" | "has" | "on";
+export type GizmoMode = "translate" | "rotate" | "scale";
 
-/** What the editor hands to every inspector and to the timeline */
-export interface EditorContext {
-  readonly scene: SceneDocument;
-  /** The primary selected item */
-  readonly selection: SelectionRef | undefined;
-  /** The playhead, in seconds */
-  readonly time: number;
-  /** Makes `scene` an undo step; changes in a row with one merge key are one step. */
-  commit(scene: SceneDocument, mergeKey?: string): void;
-  updateObject(
-    id: string,
-    change: Partial<SceneObject> | ((object: SceneObject) => SceneObject),
-    mergeKey?: string,
-  ): void;
-  /** Where the item has keys, this sets one at the playhead. */
-  setTransform(ref: SelectionRef, transform: SceneTransform, mergeKey?: string): void;
-  /** "on" with a key at the playhead, "has" with keys elsewhere */
-  keyState(ref: SelectionRef): KeyState;
-  toggleKey(ref: SelectionRef): void;
+/** What is set in the editor and no part of the scene */
+export interface EditorState {
+  /** The last one is the primary one, which the inspector shows. */
+  readonly selection: readonly SelectionRef[];
   /** "pose", "path:ID", "walk:ID", "walk-new:STYLE", "sculpt:ID:BRUSH" or none */
   readonly tool: string | undefined;
-  setTool(tool: string | undefined): void;
-  lookThrough(cameraID: string | undefined): void;
-  readonly lookingThrough: string | undefined;
-  cameraToView(cameraID: string): void;
-  dropToGround(objectID: string): void;
-  capture(): void;
-  importPicture(objectID?: string): void;
+  readonly gizmo: GizmoMode;
+  readonly snap: boolean;
+  /** Arrows follow the selected thing, not the world. */
+  readonly local: boolean;
+  readonly grid: boolean;
+  /** The camera that one looks through */
+  readonly looking: string | undefined;
+  readonly playing: boolean;
+  readonly timeline: boolean;
+  readonly leftTab: "add" | "scene";
 }
+
+/** One open scene, for all panels: they read slices of its stores and change it by `change`. */
+export interface EditorContext {
+  readonly history: History<SceneDocument>;
+  readonly state: Store<EditorState>;
+  /** Seconds */
+  readonly playhead: Store<number>;
+  /** The scene as its keys have it at the playhead, which is what is edited; it rests while the scene plays. */
+  readonly shown: ReadableStore<SceneDocument>;
+  readonly saver: SceneSaver;
+  /** Null until the stage stands, and on computers without 3D */
+  readonly viewport: Store<SceneViewport | null>;
+  /**
+   * One undo step, or none when the scene comes back as it was. Between `gesture.onStart` and `onEnd` all changes are
+   * one step, each worked out from the scene before it: give both to the controls.
+   */
+  change(next: (scene: SceneDocument) => SceneDocument, name?: string): void;
+  readonly gesture: Required<GestureCalls>;
+  /** Takes the running gesture back. */
+  cancelGesture(): void;
+  select(selection: readonly SelectionRef[]): void;
+  setTool(tool: string | undefined): void;
+  toggleKey(ref: KeyedRef): void;
+}
+
+export const EditorScope = createContext<EditorContext | null>(null);
+
+export function useEditor(): EditorContext {
+  const editor = use(EditorScope);
+  if (!editor) throw new Error("This part belongs into the scene editor.");
+  return editor;
+}
+
+/** A slice of the stored scene; the component is drawn anew only when it changes. */
+export const useScene = <Slice>(pick: (scene: SceneDocument) => Slice): Slice =>
+  useSlice(useEditor().history, pick);
+
+/** The same of the scene as its keys have it at the playhead: what inspectors show and edit */
+export const useShown = <Slice>(pick: (scene: SceneDocument) => Slice): Slice =>
+  useSlice(useEditor().shown, pick);
+
+export const useEditorState = <Slice>(pick: (state: EditorState) => Slice): Slice =>
+  useSlice(useEditor().state, pick);
+
+/** The primary selected item */
+export const useSelected = (): SelectionRef | undefined =>
+  useEditorState(({ selection }) => selection.at(-1));

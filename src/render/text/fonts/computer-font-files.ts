@@ -11,7 +11,6 @@ import { type ComputerFont, getComputerFonts, setComputerFonts, systemFaces } fr
 import { cleanFamily } from "./css-font.ts";
 import { announceFonts } from "./font-changes.ts";
 import { fontStyleFromFileName } from "./font-file-name.ts";
-import { fontSet } from "./font-set.ts";
 
 type FontFileFace = Pick<FontFileRecord, "family" | "weight" | "style" | "data">;
 
@@ -78,14 +77,15 @@ async function registerFontFace(face: FontFileFace): Promise<void> {
     weight: String(face.weight),
     style: face.style,
   }).load();
-  fontSet()!.add(loaded);
+  document.fonts.add(loaded);
   registered.set([face.family, face.weight, face.style].join("|"), face);
   announceFonts(new Set([face.family]));
 }
 
 /** Brings back the font files of earlier days, once. */
 export function loadStoredFontFiles(): Promise<void> {
-  stored ??= fontSet() ? restoreFontFiles() : Promise.resolve();
+  stored ??=
+    typeof window === "undefined" || !("FontFace" in window) ? Promise.resolve() : restoreFontFiles();
   return stored;
 }
 

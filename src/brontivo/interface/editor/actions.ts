@@ -1,0 +1,97 @@
+import { notify } from "../../../kit/index.ts";
+import { vec3 } from "../../model/mesh/vectors.ts";
+import { addSceneCamera } from "../../model/operations/add.ts";
+import { toggleItemFlag, updateSceneObject } from "../../model/operations/items.ts";
+import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
+import type { EditorContext } from "./context.ts";
+import { groundHeight } from "./stage/landing.ts";
+
+/* What commands, menus and panels have in common */
+
+export function deleteSelected(editor: EditorContext): void {
+  const { selection } = editor.state.get();
+  editor.change((scene) => deleteSceneSelection(scene, selection), "Delete");
+  editor.select([]);
+}
+
+export function duplicateSelected(editor: EditorContext): void {
+  const { selection } = editor.state.get();
+  const copied = duplicateSceneSelection(editor.history.doc, selection, undefined, editor.shown.get());
+  if (!copied.selection.length) return;
+  editor.change(() => copied.scene, "Duplicate");
+  editor.select(copied.selection);
+}
+
+export function flipSelected(editor: EditorContext, flag: "hidden" | "locked"): void {
+  const { selection } = editor.state.get();
+  editor.change((scene) => selection.reduce((changed, ref) => toggleItemFlag(changed, ref, flag), scene));
+}
+
+export function selectAll(editor: EditorContext): void {
+  const open = editor.history.doc.objects.filter(({ locked }) => !locked);
+  editor.select(open.map(({ id }) => ({ kind: "object", id })));
+}
+
+/** Objects come down onto what lies under them. */
+export function dropToGround(editor: EditorContext): void {
+  const viewport = editor.viewport.get();
+  const { selection } = editor.state.get();
+  if (!viewport) return;
+  const isMoved = ({ id }: { readonly id: string }): boolean => selection.some((ref) => ref.id === id);
+  editor.change(
+    (scene) =>
+      selection.reduce((changed, { id }) => {
+        return updateSceneObject(changed, id, (object) => {
+          const { position } = object.transform;
+          const height = groundHeight(viewport, position.x, position.z, position.y + 0.5, isMoved);
+          const y = Math.round(height * 100) / 100;
+          if (y === position.y) return object;
+          return { ...object, transform: { ...object.transform, position: vec3(position.x, y, position.z) } };
+        });
+      }, scene),
+    "Drop to ground",
+  );
+}
+
+export function frameSelected(editor: EditorContext): void {
+  const ids = editor.state.get().selection.map(({ id }) => id);
+  editor.viewport.get()?.frame(ids.length ? ids : undefined);
+}
+
+/** Looks through the shot camera, else the first one; without any, one is made where one stands. */
+export function toggleShot(editor: EditorContext): void {
+  const { state, history } = editor;
+  if (state.get().looking) {
+    state.patch({ looking: undefined });
+    return;
+  }
+  const { cameras, activeCameraID } = history.doc;
+  const camera = cameras.find(({ id }) => id === activeCameraID) ?? cameras[0];
+  const id = camera?.id ?? addCameraHere(editor);
+  if (!camera && id) notify("Made a shot camera from this view");
+  state.patch({ looking: id });
+}
+
+export function addCameraHere(editor: EditorContext): string | undefined {
+  const viewport = editor.viewport.get();
+  if (!viewport) return undefined;
+  const made = addSceneCamera(editor.history.doc, viewport.viewTransform());
+  editor.change(() => made.scene, "Add camera");
+  editor.select([{ kind: "camera", id: made.id }]);
+  return made.id;
+}
+
+export function movePlayhead(editor: EditorContext, seconds: number): void {
+  const { duration } = editor.history.doc.animation;
+  editor.state.patch({ playing: false });
+  editor.playhead.set((time) => Math.max(0, Math.min(duration, time + seconds)));
+}
+
+/** Says where the scene lies. */
+export async function saveNow(editor: EditorContext): Promise<void> {
+  const { saver } = editor;
+  if (!(await saver.save())) return notify(saver.complaint || "Couldn't save the scene.", "error");
+  const folders = (saver.path ?? "").split(/[\\/]/).slice(0, -1);
+  const isLibrarys = folders.slice(-2).join("/") === "Brontivo/Scenes";
+  notify(`Saved in ${isLibrarys ? "Documents › Brontivo" : `“${folders.at(-1)}”`}`, "success");
+}

@@ -1,0 +1,124 @@
+import { createHistory } from "../../../base/history.ts";
+import { createStore } from "../../../base/store.ts";
+import { notify } from "../../../kit/index.ts";
+import { evaluateSceneKeys } from "../../model/animation/evaluate.ts";
+import {
+  insertSceneKeyframe,
+  keyUnderPlayhead,
+  removeSceneKeyframe,
+  sampleSceneKeyframe,
+  sceneKeysOf,
+} from "../../model/animation/tracks.ts";
+import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
+import type { SceneViewport } from "../../stage/viewport.ts";
+import type { EditorContext, EditorState } from "./context.ts";
+import { createSceneSaver, viewKey } from "./saving.ts";
+
+export interface OpenedScene {
+  readonly scene: SceneDocument;
+  readonly path?: string | undefined;
+  /** The file holds just this scene: it needs no save yet. */
+  readonly isSaved: boolean;
+}
+
+/** Undo steps of a scene */
+const limit = 200;
+
+const atFirst: EditorState = {
+  selection: [],
+  tool: undefined,
+  gizmo: "translate",
+  snap: false,
+  local: false,
+  grid: true,
+  looking: undefined,
+  playing: false,
+  timeline: true,
+  leftTab: "add",
+};
+
+export interface LivingEditor extends EditorContext {
+  dispose(): void;
+}
+
+export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEditor {
+  const history = createHistory(scene, { limit });
+  const state = createStore(atFirst);
+  const playhead = createStore(0);
+  const viewport = createStore<SceneViewport | null>(null);
+  const shown = createStore(evaluateSceneKeys(scene, 0));
+  /** The scene before the running gesture */
+  let before: SceneDocument | null = null;
+
+  const saver = createSceneSaver({
+    history,
+    path,
+    isSaved,
+    extensions: () => viewOf(viewport.get()),
+    picture: async () => undefined,
+    onFail: (complaint) => notify(complaint, "error"),
+  });
+
+  const follow = () => {
+    if (!state.get().playing) shown.set(evaluateSceneKeys(history.doc, playhead.get()));
+  };
+  const forget = [history.subscribe(follow), playhead.subscribe(follow), state.subscribe(follow)];
+
+  const editor: LivingEditor = {
+    history,
+    state,
+    playhead,
+    shown,
+    saver,
+    viewport,
+    change(next, name) {
+      if (before) history.live(next(before));
+      else history.commit(next(history.doc), undefined, name);
+    },
+    gesture: {
+      onStart() {
+        before = history.doc;
+        history.checkpoint();
+      },
+      onEnd() {
+        before = null;
+        history.commit(history.doc);
+      },
+    },
+    cancelGesture() {
+      before = null;
+      history.cancel();
+    },
+    select: (selection) => state.patch({ selection }),
+    setTool: (tool) => state.patch({ tool }),
+    toggleKey(ref) {
+      if (ref.kind === "path" || ref.kind === "note") return;
+      const { kind, id } = ref;
+      const time = playhead.get();
+      const keys = sceneKeysOf(history.doc, ref);
+      const here = keyUnderPlayhead(keys, time);
+      if (here) return editor.change((doc) => removeSceneKeyframe(doc, here.time, kind, id), "Remove key");
+      const key = sampleSceneKeyframe(history.doc, time, ref);
+      if (!key) return;
+      editor.change((doc) => insertSceneKeyframe(doc, key, kind, id), "Key");
+      notify(keys.length ? "Keyframe added" : "Animating — move the playhead, change it, press K again");
+    },
+    dispose() {
+      saver.dispose();
+      for (const stop of forget) stop();
+    },
+  };
+  return editor;
+}
+
+/** The view as the file keeps it; nothing while there is no stage. */
+function viewOf(viewport: SceneViewport | null): Record<string, string> {
+  if (!viewport) return {};
+  const { target, yaw, pitch, distance } = viewport.orbit;
+  const rounded = target.map((value) => Math.round(value * 1000) / 1000);
+  return { [viewKey]: JSON.stringify({ target: rounded, yaw, pitch, distance }) };
+}
+
+/** Selected items that still exist */
+export const isSelected = (selection: readonly SelectionRef[], { kind, id }: SelectionRef): boolean =>
+  selection.some((ref) => ref.kind === kind && ref.id === id);

@@ -1,0 +1,56 @@
+import { clamp } from "../../../../base/maths.ts";
+import { add, mul, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import type { SceneObject } from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import { placeOnPlane } from "./rays.ts";
+
+const up = vec3(0, 1, 0);
+const level = vec3();
+/** Metres; beyond them the ground is only haze. */
+const farthest = 1500;
+
+export interface LandingWishes {
+  /** These are moved, or are no ground to stand on. */
+  readonly without?: (object: SceneObject) => boolean;
+}
+
+/**
+ * Where something lands that is let go at a point of the page: on the table, the step or the hill that is seen there.
+ * At a wall it comes down before it.
+ */
+export function landingAt(
+  viewport: SceneViewport,
+  clientX: number,
+  clientY: number,
+  { without = () => false }: LandingWishes = {},
+): Vector | undefined {
+  const sight = viewport.ray(clientX, clientY);
+  const hit = viewport.hits(sight).find(({ object }) => !object.water && !without(object));
+  if (hit && hit.normal.y > 0.5) return hit.point;
+  if (hit) {
+    const before = add(hit.point, mul(hit.normal, 0.05));
+    return vec3(before.x, groundHeight(viewport, before.x, before.z, before.y, without), before.z);
+  }
+  const ground = placeOnPlane(sight, level, up);
+  const distance = ground && Math.hypot(ground.x - sight.origin.x, ground.z - sight.origin.z);
+  return ground && distance! < farthest ? ground : undefined;
+}
+
+/** The height of what lies under a place, looked for from `from` metres downwards */
+export function groundHeight(
+  viewport: SceneViewport,
+  x: number,
+  z: number,
+  from = 1000,
+  without: (object: SceneObject) => boolean = () => false,
+): number {
+  const down = viewport.ray(0, 0);
+  down.origin.set(x, from, z);
+  down.direction.set(0, -1, 0);
+  const hit = viewport.hits(down).find(({ object }) => !object.water && !without(object));
+  return hit ? hit.point.y : Math.min(0, from);
+}
+
+export const rounded = ({ x, y, z }: Vector): Vector => vec3(round(x), round(y), round(z));
+
+const round = (value: number): number => clamp(Math.round(value * 1000) / 1000, -10_000, 10_000);

@@ -1,0 +1,150 @@
+import { radians } from "../../../../../base/maths.ts";
+import { appIcons } from "../../../../../kit/icons/app-icons.ts";
+import { AffineFrame } from "../../../../model/mesh/frame.ts";
+import { add, mul, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import {
+  frameAspect,
+  lensFieldOfView,
+  type MovementPath,
+  type SceneCamera,
+  type SceneLight,
+  type SceneNote,
+} from "../../../../model/records/index.ts";
+import type { SceneViewport } from "../../../../stage/viewport.ts";
+import { between, type Mark, type MarkColour, pathThrough, type Spot, toLine, within } from "./mark.ts";
+
+/** Metres of a camera's and a spotlight's cone, and of a sun's ray */
+const coneLength = 1.1;
+
+const icons = new Map<string, Path2D>();
+
+/** Icons are lines in a box of 24. */
+function iconPath(name: "bulb" | "camera" | "pin"): Path2D {
+  const known = icons.get(name);
+  if (known) return known;
+  const path = new Path2D();
+  for (const { attributes } of name === "pin" ? [pinMark] : appIcons[name])
+    path.addPath(new Path2D(String(attributes["d"])));
+  icons.set(name, path);
+  return path;
+}
+
+const pinMark = { attributes: { d: "M12 21c-5-6-7-9-7-12a7 7 0 0 1 14 0c0 3-2 6-7 12z" } };
+
+/** Where it stands and which way it looks: along its own −z, as all cameras and lights do */
+export function lightMark(viewport: SceneViewport, light: SceneLight, isSelected: boolean): Mark | undefined {
+  const { position, rotation } = light.transform;
+  const spot = viewport.project(position);
+  if (!spot) return undefined;
+  const frame = AffineFrame.make(position, rotation);
+  const wide = Math.tan(radians(light.coneAngle / 2)) * coneLength;
+  const rim = Array.from({ length: 24 }, (_, step) => {
+    const angle = (step / 24) * 2 * Math.PI;
+    return frame.point(vec3(Math.cos(angle) * wide, Math.sin(angle) * wide, -coneLength));
+  }).map((point) => viewport.project(point));
+  const ray = viewport.project(frame.point(vec3(0, 0, -coneLength)));
+  return {
+    ref: { kind: "light", id: light.id },
+    tip: light.name,
+    reach: (at) => within(between(at, spot), 12),
+    draw(pen, isLit) {
+      const colour: MarkColour = isSelected ? "hold" : "white";
+      if (light.kind === "sun" && ray) pen.line(pathThrough([spot, ray]), colour, 1.2);
+      if (light.kind === "spotlight" && rim.every((point) => point !== null)) {
+        pen.line(pathThrough(rim, true), colour, 1.2);
+        pen.line(pathThrough([rim[0]!, spot, rim[12]!]), colour, 1.2);
+      }
+      pen.badge(spot, iconPath("bulb"), isLit ? 13 : 11, colour);
+    },
+  };
+}
+
+export function cameraMark(
+  viewport: SceneViewport,
+  camera: SceneCamera,
+  isSelected: boolean,
+): Mark | undefined {
+  const { position, rotation } = camera.transform;
+  const spot = viewport.project(position);
+  if (!spot) return undefined;
+  const frame = AffineFrame.make(position, { ...rotation, z: 0 });
+  const high = Math.tan(radians(lensFieldOfView(camera.lens) / 2)) * coneLength;
+  const wide = high * frameAspect(camera.frameFormat);
+  const corner = (x: number, y: number) =>
+    viewport.project(frame.point(vec3(x * wide, y * high, -coneLength)));
+  const corners = [corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)];
+  return {
+    ref: { kind: "camera", id: camera.id },
+    tip: camera.name,
+    reach: (at) => within(between(at, spot), 14),
+    draw(pen, isLit) {
+      const colour: MarkColour = isSelected ? "hold" : "white";
+      const pane = corners.filter((point) => point !== null);
+      if (pane.length === 4) {
+        pen.fill(pathThrough(pane, true), "pane");
+        pen.line(pathThrough(pane, true), colour, 1.2);
+        for (const end of pane) pen.line(pathThrough([spot, end]), colour, 1.2);
+      }
+      pen.badge(spot, iconPath("camera"), isLit ? 15 : 13, colour);
+    },
+  };
+}
+
+/** The way that somebody walks, or that is just being drawn */
+export function pathMark(
+  viewport: SceneViewport,
+  { id, points }: Pick<MovementPath, "id" | "points">,
+  colour: "walk" | "lay" | "hold",
+): Mark | undefined {
+  const spots = points.map((point) => viewport.project(add(point, vec3(0, 0.03, 0))));
+  const seen = spots.filter((spot) => spot !== null);
+  if (!seen.length) return undefined;
+  return {
+    ref: { kind: "path", id },
+    reach: (at) => within(toLine(at, seen), 7),
+    draw(pen, isLit) {
+      pen.line(pathThrough(seen), colour, isLit ? 3 : 2, { dash: [0.1, 7] });
+      for (const spot of seen) pen.dot(spot, 3.5, colour);
+    },
+  };
+}
+
+export function noteMark(viewport: SceneViewport, { id, anchor, text }: SceneNote): Mark | undefined {
+  const spot = anchor && viewport.project(anchor);
+  if (!spot) return undefined;
+  return {
+    ref: { kind: "note", id },
+    tip: text,
+    reach: (at) => within(between(at, spot), 12),
+    draw: (pen, isLit) => pen.badge(spot, iconPath("pin"), isLit ? 13 : 11, "hold"),
+  };
+}
+
+interface Corners {
+  readonly min: Vector;
+  readonly max: Vector;
+}
+
+/** Eight corners around what is selected */
+export function bracketMark(viewport: SceneViewport, { min, max }: Corners): Mark {
+  const size = [max.x - min.x, max.y - min.y, max.z - min.z];
+  const inward = Math.min(...size, 1.2) * 0.28 + 0.04;
+  const lines: Spot[][] = [];
+  for (let corner = 0; corner < 8; corner++) {
+    const [right, top, front] = [corner & 1, corner & 2, corner & 4];
+    const at = vec3(right ? max.x : min.x, top ? max.y : min.y, front ? max.z : min.z);
+    const ways = [vec3(right ? -1 : 1), vec3(0, top ? -1 : 1), vec3(0, 0, front ? -1 : 1)];
+    const start = viewport.project(at);
+    for (const way of ways) {
+      const end = viewport.project(add(at, mul(way, inward)));
+      if (start && end) lines.push([start, end]);
+    }
+  }
+  return {
+    draw(pen) {
+      const path = new Path2D();
+      for (const line of lines) path.addPath(pathThrough(line));
+      pen.line(path, "hold", 1.5);
+    },
+  };
+}

@@ -1,0 +1,76 @@
+import { add, dot, normalized, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { findSceneItem, isPlaced, type PlacedItem } from "../../../model/operations/items.ts";
+import { setSceneItemTransform } from "../../../model/operations/placement.ts";
+import type {
+  SceneDocument,
+  SceneObject,
+  SceneTransform,
+  SelectionRef,
+} from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import type { EditorContext } from "../context.ts";
+import { landingAt, rounded } from "./landing.ts";
+import type { Drag } from "./marks/mark.ts";
+import { placeOnPlane } from "./rays.ts";
+
+/** An item with a place, as it stands in the picture; nothing for paths, notes and what is gone */
+export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined): PlacedItem | undefined =>
+  ref && isPlaced(ref) ? (findSceneItem(scene, ref) as PlacedItem | undefined) : undefined;
+
+/** Puts the primary item there; what else is selected moves by the same way. */
+export function moveSelection(
+  editor: EditorContext,
+  picture: SceneDocument,
+  transform: SceneTransform,
+): void {
+  const { selection } = editor.state.get();
+  const primary = selection.at(-1);
+  const item = placedItem(picture, primary);
+  if (!primary || !item) return;
+  const time = editor.playhead.get();
+  const position = rounded(transform.position);
+  const way = sub(position, item.transform.position);
+  editor.change((scene) => {
+    const moved = setSceneItemTransform(scene, primary, { ...transform, position }, time);
+    return selection.slice(0, -1).reduce((changed, ref) => {
+      const other = placedItem(picture, ref);
+      if (!other || other.locked) return changed;
+      const place = { ...other.transform, position: rounded(add(other.transform.position, way)) };
+      return setSceneItemTransform(changed, ref, place, time);
+    }, moved);
+  }, "Move");
+}
+
+/**
+ * Things follow the pointer over whatever lies under it, as a hand puts a mug onto a table. Lights and cameras keep
+ * their height.
+ */
+export function slideSelection(
+  editor: EditorContext,
+  viewport: SceneViewport,
+  picture: SceneDocument,
+  event: PointerEvent,
+): Drag {
+  const { selection } = editor.state.get();
+  const primary = selection.at(-1)!;
+  const { transform } = placedItem(picture, primary)!;
+  const { position } = transform;
+  const isMoved = ({ id }: SceneObject): boolean => selection.some((ref) => ref.id === id);
+  const { left, top } = viewport.canvas.getBoundingClientRect();
+  const foot = viewport.project(position) ?? { x: event.clientX - left, y: event.clientY - top };
+  const [aside, above] = [left + foot.x - event.clientX, top + foot.y - event.clientY];
+  const place = (x: number, y: number): Vector | undefined => {
+    if (primary.kind === "object") return landingAt(viewport, x, y, { without: isMoved });
+    const sight = viewport.ray(x, y);
+    const isLevel = Math.abs(sight.direction.y) < 0.2;
+    const facing = normalized(vec3(sight.direction.x, 0, sight.direction.z));
+    const normal = isLevel ? facing : vec3(0, 1, 0);
+    return dot(normal, normal) ? placeOnPlane(sight, position, normal) : undefined;
+  };
+  return {
+    move({ clientX, clientY }) {
+      const next = place(clientX + aside, clientY + above);
+      if (next) moveSelection(editor, picture, { ...transform, position: next });
+    },
+  };
+}

@@ -1,0 +1,217 @@
+import { errorText } from "../../../../base/error-text.ts";
+import { createStore, type ReadableStore, type Store } from "../../../../base/store.ts";
+import { libraryFileURL } from "../../../../bridge/scene-files.ts";
+import { evaluateSceneAnimation } from "../../../model/animation/evaluate.ts";
+import type { GroundHeight } from "../../../model/animation/movement.ts";
+import type { QualityName } from "../../../model/quality.ts";
+import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
+import type { OrbitState } from "../../../stage/orbit.ts";
+import { SceneViewport } from "../../../stage/viewport.ts";
+import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
+import type { EditorContext } from "../context.ts";
+import { isSelected } from "../create-editor.ts";
+import { viewKey } from "../saving.ts";
+import { groundHeight } from "./landing.ts";
+import { type Mark, Pen, type Spot } from "./marks/mark.ts";
+import { slideSelection } from "./moving.ts";
+import { takeStage } from "./stage-hand.ts";
+import { stageMarks } from "./stage-marks.ts";
+
+export interface StageMenu extends Spot {
+  readonly ref: SelectionRef | undefined;
+}
+
+export interface FrameStats {
+  readonly framesPerSecond: number;
+  readonly tier: QualityName;
+  readonly step: number;
+}
+
+export interface StageLink {
+  /** What the mark under the pointer does */
+  readonly tip: ReadableStore<(Spot & { readonly text: string }) | null>;
+  readonly menu: Store<StageMenu | null>;
+  readonly stats: ReadableStore<FrameStats>;
+  dispose(): void;
+}
+
+/** Throws with a sentence where the computer has no 3D. */
+export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTMLCanvasElement): StageLink {
+  const { history, playhead, state } = editor;
+  const { software, renderer, tier } = graphics();
+  if (software && !renderer)
+    throw new Error(
+      "This computer's graphics can't run 3D right now (WebGL is unavailable). Try updating the graphics driver, or turn on “Use the graphics card (GPU)” in Settings.",
+    );
+  const stats = createStore<FrameStats>({ framesPerSecond: 0, tier, step: 0 });
+  const tip = createStore<(Spot & { readonly text: string }) | null>(null);
+  const menu = createStore<StageMenu | null>(null);
+  let marks: Mark[] = [];
+  let lit: Mark | undefined;
+  let pointer: Spot | null = null;
+  let picture = history.doc;
+
+  const viewport = createViewport();
+  const pen = new Pen(overlay);
+
+  function createViewport(): SceneViewport {
+    try {
+      return new SceneViewport(
+        host,
+        {
+          drawn: drawMarks,
+          step: (seconds) => hand?.fly(seconds, false) ?? false,
+          frameStats: (framesPerSecond, shownTier, step) =>
+            stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
+        },
+        preferredTier(),
+        (fileName) => libraryFileURL(`Assets/${fileName}`),
+      );
+    } catch (error) {
+      throw new Error(`3D couldn't start on this computer: ${errorText(error, "no reason was given")}`);
+    }
+  }
+
+  function drawMarks(): void {
+    if (state.get().looking && !viewport.lookingThrough) state.patch({ looking: undefined });
+    marks = stageMarks(editor, viewport, picture);
+    lit = pointer ? markAt(pointer) : undefined;
+    paint();
+  }
+
+  function paint(): void {
+    pen.clear(host.clientWidth, host.clientHeight, devicePixelRatio);
+    for (const mark of marks) mark.draw(pen, mark === lit);
+  }
+
+  function markAt(spot: Spot): Mark | undefined {
+    let best: { readonly mark: Mark; readonly distance: number } | undefined;
+    // What has a handle wins over what is only selected by a click.
+    for (const mark of marks.toReversed()) {
+      const distance = mark.reach?.(spot);
+      if (distance === undefined) continue;
+      const weighed = distance + (mark.press ? 0 : 20);
+      if (!best || weighed < best.distance) best = { mark, distance: weighed };
+    }
+    return best?.mark;
+  }
+
+  const refAt = (event: MouseEvent, mark: Mark | undefined): SelectionRef | undefined => {
+    if (mark?.ref) return mark.ref;
+    // What stands on the ground wins over the ground; locked things let the pointer through.
+    const open = viewport.hits(event).filter(({ object }) => !object.locked);
+    const [first, second] = open;
+    const isGround = first && (first.object.terrain || first.object.water);
+    const hit = isGround && second && second.distance <= first.distance + 0.01 ? second : first;
+    return hit && { kind: "object", id: hit.object.id };
+  };
+
+  const hand = takeStage(viewport, {
+    markAt,
+    light(mark, spot) {
+      pointer = mark ? spot : null;
+      if (mark !== lit) {
+        lit = mark;
+        paint();
+      }
+      host.style.cursor = mark?.press ? "grab" : mark ? "pointer" : "";
+      const text = mark?.tip;
+      if (tip.get()?.text !== text) tip.set(text ? { ...spot, text } : null);
+    },
+    grab(event) {
+      const ref = refAt(event, undefined);
+      const { selection, tool } = state.get();
+      if (tool || !ref || !isSelected(selection, ref)) return undefined;
+      return slideSelection(editor, viewport, picture, event);
+    },
+    click(event, mark) {
+      menu.set(null);
+      if (mark?.press) return;
+      const ref = refAt(event, mark);
+      const isMore = event.shiftKey || event.ctrlKey || event.metaKey;
+      const { selection } = state.get();
+      if (!ref) return isMore ? undefined : editor.select([]);
+      if (!isMore) return editor.select([ref]);
+      const others = selection.filter(({ kind, id }) => kind !== ref.kind || id !== ref.id);
+      editor.select(others.length < selection.length ? others : [...selection, ref]);
+    },
+    openMenu(event, mark) {
+      const ref = refAt(event, mark);
+      if (ref && !isSelected(state.get().selection, ref)) editor.select([ref]);
+      menu.set({ x: event.clientX, y: event.clientY, ref });
+    },
+    doubleClick(event) {
+      const ref = refAt(event, markAt(spotIn(host, event)));
+      if (!ref) return;
+      editor.select([ref]);
+      viewport.frame([ref.id]);
+    },
+    begin: editor.gesture.onStart,
+    end: editor.gesture.onEnd,
+    cancel: editor.cancelGesture,
+  });
+
+  /** People walk on the land, where there is any. */
+  const landHeight = (scene: SceneDocument): GroundHeight | undefined =>
+    scene.paths.length && scene.objects.some(({ terrain, hidden }) => terrain && !hidden)
+      ? (x, z) => groundHeight(viewport, x, z, 1000, ({ terrain }) => !terrain)
+      : undefined;
+
+  function show(): void {
+    const time = playhead.get();
+    picture = evaluateSceneAnimation(history.doc, time, landHeight(history.doc));
+    viewport.show(picture, time);
+  }
+
+  let { looking, playing } = state.get();
+  function follow(): void {
+    const now = state.get();
+    if (now.looking !== looking)
+      viewport.lookThrough(picture.cameras.find((camera) => camera.id === now.looking) ?? null);
+    if (now.playing !== playing) viewport.playing = now.playing;
+    ({ looking, playing } = now);
+    drawMarks();
+  }
+
+  show();
+  const kept = keptView(history.doc);
+  if (kept) viewport.setOrbit(kept);
+  else viewport.frame();
+  const stops = [
+    history.subscribe(show),
+    playhead.subscribe(show),
+    state.subscribe(follow),
+    qualityPreference.subscribe(() => viewport.setTier(preferredTier())),
+  ];
+  editor.viewport.set(viewport);
+
+  return {
+    tip,
+    menu,
+    stats,
+    dispose() {
+      editor.viewport.set(null);
+      for (const stop of stops) stop();
+      hand.dispose();
+      viewport.dispose();
+    },
+  };
+}
+
+const spotIn = (host: HTMLElement, { clientX, clientY }: MouseEvent): Spot => {
+  const { left, top } = host.getBoundingClientRect();
+  return { x: clientX - left, y: clientY - top };
+};
+
+/** The view as the file has it; nothing when it can't be read */
+function keptView(scene: SceneDocument): OrbitState | undefined {
+  try {
+    const { target, yaw, pitch, distance } = JSON.parse(scene.extensions[viewKey] ?? "") as OrbitState;
+    const numbers = [...target, yaw, pitch, distance];
+    return numbers.length === 6 && numbers.every(Number.isFinite) && distance > 0
+      ? { target, yaw, pitch, distance }
+      : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,52 @@
+import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import type { EditorContext } from "../context.ts";
+import { isSelected } from "../create-editor.ts";
+import { gizmoMarks } from "./marks/gizmo.ts";
+import { bracketMark, cameraMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
+import type { Mark } from "./marks/mark.ts";
+import { moveSelection, placedItem, slideSelection } from "./moving.ts";
+
+/** All that lies over the picture, the topmost last */
+export function stageMarks(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
+  const { selection, tool, looking, playing } = editor.state.get();
+  if (playing || looking) return [];
+  const isOn = (kind: SelectionRef["kind"], id: string) => isSelected(selection, { kind, id });
+  const marks = [
+    ...picture.paths
+      .filter((path) => !path.hidden)
+      .map((path) => pathMark(viewport, path, isOn("path", path.id) ? "hold" : "walk")),
+    ...picture.lights
+      .filter((light) => !light.hidden)
+      .map((light) => lightMark(viewport, light, isOn("light", light.id))),
+    ...picture.cameras
+      .filter((camera) => !camera.hidden)
+      .map((camera) => cameraMark(viewport, camera, isOn("camera", camera.id))),
+    ...picture.notes.map((note) => noteMark(viewport, note)),
+    ...selection.map((ref) => {
+      const box = ref.kind === "object" && viewport.boundsOf(ref.id);
+      return box && !box.isEmpty() ? bracketMark(viewport, box) : undefined;
+    }),
+  ].filter((mark) => mark !== undefined);
+  return tool ? marks : [...marks, ...selectedGizmo(editor, viewport, picture)];
+}
+
+function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
+  const { selection, gizmo, local, snap } = editor.state.get();
+  const ref = selection.at(-1);
+  const item = placedItem(picture, ref);
+  if (!ref || !item || item.locked) return [];
+  const hasSize = ref.kind === "object" || ref.kind === "effect";
+  // A lamp shines all round: there is nothing to turn.
+  const isRound = "kind" in item && item.kind === "lamp";
+  const mode = (gizmo === "scale" && !hasSize) || (gizmo === "rotate" && isRound) ? "translate" : gizmo;
+  return gizmoMarks({
+    viewport,
+    transform: item.transform,
+    mode,
+    local,
+    snap,
+    move: (transform) => moveSelection(editor, picture, transform),
+    slide: (event) => slideSelection(editor, viewport, picture, event),
+  });
+}
