@@ -92,7 +92,7 @@ export function addVault(site: Site, mesh: MeshBuilder, vault: Vault): void {
   }
 
   const stones = Math.max(5, 2 * Math.round((1.6 * span) / Math.max(0.35, 0.9 * ring) / 2) + 1);
-  const count = Math.min(stones, site.detail < 0.5 ? 7 : 25);
+  const count = Math.min(stones, site.coarse ? 7 : 25);
   const joints = archCurve(span, shape, shape === "pointed" ? count + 1 : count);
   for (let i = 0; i + 1 < joints.length; i++) {
     const [a, b] = [joints[i]!, joints[i + 1]!];

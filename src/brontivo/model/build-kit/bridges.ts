@@ -22,7 +22,7 @@ export function buildBridge(site: Site, { width, height, depth, archShape }: Str
     addVault(site, main, { span, shape: archShape, side: 0.4, depth: 0.9 * depth, top, at, stretch });
     const foot = (width - span) / 2;
     for (const way of [-1, 1]) {
-      const courses = site.detail < 0.5 ? 1 : Math.max(1, Math.round(under / 0.5));
+      const courses = site.coarse ? 1 : Math.max(1, Math.round(under / 0.5));
       for (let course = 0; course < courses; course++) {
         site.shade(main, course + (way > 0 ? 100 : 200));
         const size = vec3(
@@ -61,7 +61,7 @@ interface Row {
 
 /** A beam of stones side by side */
 function addRow(site: Site, mesh: MeshBuilder, row: Row, long: number, first: number): void {
-  const count = site.detail < 0.5 ? 1 : Math.min(60, Math.max(1, Math.round(row.width / long)));
+  const count = site.coarse ? 1 : Math.min(60, Math.max(1, Math.round(row.width / long)));
   for (let i = 0; i < count; i++) {
     site.shade(mesh, first + i, 0.14);
     const x = ((i + 0.5) / count - 0.5) * row.width;

@@ -91,7 +91,7 @@ export function addColumn(site: Site, { at, height, radius: r, style, ruin }: Co
 
 /** A square shaft of as many stones as a mason would take */
 function addPost(site: Site, foot: Vector, side: number, length: number): void {
-  const count = site.detail < 0.5 ? 1 : Math.max(1, Math.round(length / 0.7));
+  const count = site.coarse ? 1 : Math.max(1, Math.round(length / 0.7));
   for (let i = 0; i < count; i++) {
     site.shade(site.main, i + Math.round(foot.x * 10));
     const y = ((i + 0.5) * length) / count;
@@ -132,8 +132,8 @@ function shaftMesh(site: Site, { radius, length, flutes, twist, ruin }: Shaft): 
   );
   const chipAt = (angle: number) => chips[Math.floor((angle / (2 * Math.PI)) * places + 1e-6) % places]!;
 
-  const outline = shaftOutline(site.detail < 1 ? 0 : flutes, site.sides(24));
-  const drums = site.detail < 0.5 ? 1 : Math.max(1, Math.round(length / 0.85));
+  const outline = shaftOutline(site.fine ? flutes : 0, site.sides(24));
+  const drums = site.coarse ? 1 : Math.max(1, Math.round(length / 0.85));
   const rows = twist ? Math.max(2, Math.round(10 / drums)) : 1;
   const mesh = new MeshBuilder();
   const ring = (f: number, chipped: boolean): number => {

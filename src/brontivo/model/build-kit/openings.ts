@@ -12,7 +12,7 @@ export function buildArch(site: Site, { width, height, depth, archShape, ruin }:
   const pier = Math.max(0.4, height - rise - side);
   for (const way of [-1, 1]) {
     const x = way * (width / 2 + side / 2);
-    const stones = site.detail < 0.5 ? 1 : Math.max(1, Math.round(pier / 0.42));
+    const stones = site.coarse ? 1 : Math.max(1, Math.round(pier / 0.42));
     for (let i = 0; i < stones; i++) {
       site.shade(main, i + (way > 0 ? 50 : 0));
       const narrow = i % 2 ? 0.985 : 1;
@@ -88,7 +88,7 @@ export function buildColonnade(site: Site, structure: Structure): void {
       );
     }
     trim.shade = main.shade = 1;
-    if (site.detail >= 1) addTeeth(site, length, top + 0.53 * beam, depth, 0.13 * beam);
+    if (site.fine) addTeeth(site, length, top + 0.53 * beam, depth, 0.13 * beam);
   } else
     for (let x = -length / 2; x < length / 2; ) {
       const piece = random.range(0.6 * spacing, 1.4 * spacing);

@@ -69,7 +69,7 @@ function addLayers(
   seed: number,
   most: number,
 ): void {
-  const layers = site.detail < 0.5 ? 1 : clamp(Math.round(size.y / 1.5), 1, Math.min(5, most));
+  const layers = site.coarse ? 1 : clamp(Math.round(size.y / 1.5), 1, Math.min(5, most));
   const high = size.y / (layers * 0.72 + 0.28);
   for (let layer = 0; layer < layers; layer++) {
     const [a, b] = [site.luck(seed, layer), site.luck(seed, layer + 20)];

@@ -1,4 +1,5 @@
 import { boxProjectUVs, darkenFoot } from "../mesh/changes.ts";
+import { isCoarse, isFine } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { cylinderMesh } from "../mesh/round-shapes.ts";
@@ -28,6 +29,14 @@ export class Site {
     this.detail = detail;
   }
 
+  get fine(): boolean {
+    return isFine(this.detail);
+  }
+
+  get coarse(): boolean {
+    return isCoarse(this.detail);
+  }
+
   /** From 0 to 1, always the same for the same stone, whatever is built beside it */
   luck(stone: number, about = 0): number {
     return new SplitMix64(Math.imul(this.seed + 101, 7919) + stone * 613 + about * 104_729).unit();
@@ -35,7 +44,7 @@ export class Site {
 
   /** The edge that a block of that size has got */
   edge(...sides: readonly number[]): number {
-    return this.detail < 1 ? 0 : Math.min(wornEdge, 0.12 * Math.min(...sides));
+    return !this.fine ? 0 : Math.min(wornEdge, 0.12 * Math.min(...sides));
   }
 
   /** A block about its centre; `turn` in degrees */

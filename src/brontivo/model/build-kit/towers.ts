@@ -83,7 +83,7 @@ export function buildTower(site: Site, structure: Structure): void {
 
 /** Courses of slates, each lying on the one below */
 function addRoof(site: Site, mesh: MeshBuilder, wide: number, foot: number, high: number): void {
-  const rows = site.detail < 1 ? 1 : 9;
+  const rows = site.fine ? 9 : 1;
   const at = (row: number) => ({ r: wide * (1 - row / rows), y: (high * row) / rows });
   for (let row = 0; row < rows; row++) {
     const [low, top] = [at(row), at(row + 1)];
@@ -103,7 +103,7 @@ function addRoof(site: Site, mesh: MeshBuilder, wide: number, foot: number, high
 function addRoundWall(site: Site, radiusAt: (y: number) => number, height: number, crown: number): void {
   const { main } = site;
   const body = height - crown;
-  const fine = site.detail >= 1;
+  const { fine } = site;
   const inset = fine ? proud : 0;
   const knee = radiusAt(0) > radiusAt(body) ? body * 0.14 : 0;
   main.shade = fine ? 0.72 : 1;

@@ -27,7 +27,7 @@ export function buildWall(site: Site, structure: Structure): void {
         )
       : [];
     const topAt = (x: number) => tops[Math.floor((x / width + 0.5) * strips)] ?? height;
-    if (wallStyle === "battlement" && site.detail >= 0.5)
+    if (wallStyle === "battlement" && !site.coarse)
       addCourses(site, structure, topAt, (stone) => (site.luck(stone, 3) - 0.5) * 0.02, 0.5);
     else if (broken) addBrokenSlab(site, structure, tops);
     else site.block(main, vec3(width, height, depth), vec3(0, height / 2, 0));

@@ -1,4 +1,5 @@
 import { SplitMix64 } from "../random/split-mix.ts";
+import { isCoarse, isFine } from "./detail.ts";
 import type { MeshBuilder } from "./mesh-builder.ts";
 import { addSolid, blockShape, boxCorners, type SolidShape, solidShape } from "./solids.ts";
 import { cross, dot, lengthOf, middleOf, mix, normalized, sub, type Vector, vec3 } from "./vectors.ts";
@@ -139,12 +140,12 @@ export function addStone(
   detail = 1,
 ): void {
   const large = Math.max(size.x, size.y, size.z);
-  const blows = detail < 0.5 || large < 0.35 ? 12 : large < 1 ? 20 : 32;
+  const blows = isCoarse(detail) || large < 0.35 ? 12 : large < 1 ? 20 : 32;
   const { shape, corners } = hewnStone(roughness, seed, blows);
   const [sin, cos] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
   const placed = corners.map((corner) => {
     const [x, y, z] = [corner.x * size.x, corner.y * size.y, corner.z * size.z];
     return vec3(at.x + x * cos + z * sin, at.y + y, at.z - x * sin + z * cos);
   });
-  addSolid(mesh, shape, placed, detail < 1 || large < 0.35 ? 0 : 0.02 + 0.012 * large, 0.14);
+  addSolid(mesh, shape, placed, isFine(detail) && large >= 0.35 ? 0.02 + 0.012 * large : 0, 0.14);
 }

@@ -1,7 +1,9 @@
 import { lumpMesh } from "../mesh/ball.ts";
 import { flatShaded } from "../mesh/changes.ts";
+import { addStone } from "../mesh/hewn.ts";
 import { edgedProfile, latheMesh } from "../mesh/lathe.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
+import { addSolid, blockShape, boxMesh } from "../mesh/solids.ts";
 import { cross, normalized, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import { GradientNoise } from "../random/gradient-noise.ts";
 import { carved, type EditMesh, editMesh } from "./edit-mesh.ts";
@@ -29,6 +31,25 @@ export const flame = (width: number, height: number, lean = 0.15): EditMesh => {
     mesh.positions.array[i * 3]! += lean * width * (mesh.positions.array[i * 3 + 1]! / height + 0.5) ** 2;
   return carved(mesh);
 };
+
+/** A box with sharp edges, for walls and floors that another one continues */
+export const slab = ([x, y, z]: Triple): EditMesh => carved(boxMesh(vec3(x, y, z)));
+
+/** A stone of an arch, narrower at its lower end */
+export function wedgeStone(below: number, above: number, height: number, depth: number): EditMesh {
+  const ring = (wide: number, y: number) =>
+    [-1, 1, 1, -1].map((side, i) => vec3((side * wide) / 2, y, ((i < 2 ? -1 : 1) * depth) / 2));
+  const mesh = new MeshBuilder();
+  addSolid(mesh, blockShape, [...ring(below, -height / 2), ...ring(above, height / 2)], 0.012);
+  return carved(mesh);
+}
+
+/** A hewn stone of the given size about its middle */
+export function hewn([x, y, z]: Triple, roughness: number, seed: number): EditMesh {
+  const mesh = new MeshBuilder();
+  addStone(mesh, { size: vec3(x, y, z), at: vec3(0, -y / 2) }, roughness, seed);
+  return carved(mesh);
+}
 
 export interface Lump {
   /** 0 is an even ball, 1 a wild one */

@@ -1,6 +1,6 @@
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { flatPlace } from "../mesh/solids.ts";
-import { normalized, type Vector, vec3 } from "../mesh/vectors.ts";
+import { dot, middleOf, mix, normalized, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { StoredEditMesh } from "../records/index.ts";
 
 /** A mesh of polygons, as parts carry it: corners run counter-clockwise seen from outside. */
@@ -28,6 +28,83 @@ export function editMesh(
     faceIndices: kept.flat(),
     smooth,
   };
+}
+
+export const points = (mesh: EditMesh): Vector[] =>
+  Array.from({ length: vertexCount(mesh) }, (_, index) => vertex(mesh, index));
+
+export const faceNormal = (mesh: EditMesh, face: readonly number[]): Vector =>
+  normalized(areaVector(mesh, face));
+
+export const centroid = (mesh: EditMesh, face: readonly number[]): Vector =>
+  middleOf(face.map((corner) => vertex(mesh, corner)));
+
+/** The lowest and the highest corner; both zero for an empty mesh */
+export function boundsOf({ positions }: EditMesh): { min: Vector; max: Vector } {
+  if (!positions.length) return { min: vec3(), max: vec3() };
+  const low = [Infinity, Infinity, Infinity];
+  const high = [-Infinity, -Infinity, -Infinity];
+  for (const [i, value] of positions.entries()) {
+    low[i % 3] = Math.min(low[i % 3]!, value);
+    high[i % 3] = Math.max(high[i % 3]!, value);
+  }
+  return { min: vec3(...low), max: vec3(...high) };
+}
+
+/** Rounded as it is stored */
+export const toDoc = (mesh: EditMesh): EditMesh => ({
+  ...mesh,
+  positions: mesh.positions.map((value) => Math.round(value * 1e5) / 1e5),
+});
+
+/** Draws points that lie within the tolerance together; the first of each place stays. */
+export function weld(mesh: EditMesh, tolerance = 0.0005): EditMesh {
+  const numbers = new Map<string, number>();
+  const kept: Vector[] = [];
+  const places = points(mesh).map((point) => {
+    const place = [point.x, point.y, point.z].map((value) => Math.round(value / tolerance)).join();
+    if (!numbers.has(place)) numbers.set(place, kept.push(point) - 1);
+    return numbers.get(place)!;
+  });
+  return editMesh(
+    facesOf(mesh).map((face) => face.map((corner) => places[corner]!)),
+    kept,
+    mesh.smooth,
+  );
+}
+
+/** Without corners that repeat the one before, without faces of fewer than three corners, without loose points */
+export function removingDegenerate(mesh: EditMesh): EditMesh {
+  const faces = facesOf(mesh)
+    .map((face) => face.filter((corner, i) => corner !== face[(i + face.length - 1) % face.length]))
+    .filter((face) => new Set(face).size > 2);
+  return removingUnusedVertices({
+    ...mesh,
+    faceSizes: faces.map((face) => face.length),
+    faceIndices: faces.flat(),
+  });
+}
+
+export function removingUnusedVertices(mesh: EditMesh): EditMesh {
+  const numbers = new Map<number, number>();
+  const kept: Vector[] = [];
+  const faces = facesOf(mesh).map((face) =>
+    face.map((corner) => {
+      if (!numbers.has(corner)) numbers.set(corner, kept.push(vertex(mesh, corner)) - 1);
+      return numbers.get(corner)!;
+    }),
+  );
+  return editMesh(faces, kept, mesh.smooth);
+}
+
+/** Turns faces that look at the middle of the mesh */
+export function fixWindingOutward(mesh: EditMesh): EditMesh {
+  const { min, max } = boundsOf(mesh);
+  const middle = mix(min, max, 0.5);
+  const faces = facesOf(mesh).map((face) =>
+    dot(areaVector(mesh, face), sub(centroid(mesh, face), middle)) < 0 ? [...face].reverse() : face,
+  );
+  return { ...mesh, faceIndices: faces.flat() };
 }
 
 /** Twice the area of a face, along its normal: good for faces with any number of corners, flat or not */

@@ -1,5 +1,6 @@
 import { seedFromString } from "../../../base/random.ts";
 import { darkenFoot } from "../mesh/changes.ts";
+import { isCoarse, isFine } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import {
@@ -16,18 +17,30 @@ import {
 import { boxMesh, pyramidMesh, roundedBoxMesh, wedgeMesh } from "../mesh/solids.ts";
 import type { MeshData } from "../mesh-piece.ts";
 import type { ModelPart, SceneModel } from "../records/index.ts";
-import { triangulated } from "./edit-mesh.ts";
+import { boundsOf, type EditMesh, removingDegenerate, triangulated, weld } from "./edit-mesh.ts";
+import { fromPart } from "./edit-shapes.ts";
+import { applyPartModifiers } from "./modifiers.ts";
 
-/** The shape of one part about its own origin. Below 1, `segmentScale` gives it fewer sides and sharp edges. */
-export function partGeometry(part: ModelPart, segmentScale = 1): MeshBuilder {
-  if (part.editMesh) return triangulated(part.editMesh, (face) => 1 + 0.12 * (luck(face) - 0.5));
-  return primitive(part, segmentScale);
+/** The shape of one part about its own origin. With less detail it has fewer sides, and its edges are sharp. */
+export function partGeometry(part: ModelPart, detail = 1): MeshBuilder {
+  if (!part.editMesh && !part.modifiers.some((modifier) => modifier.enabled)) return primitive(part, detail);
+  const mesh = simplified(applyPartModifiers(part.modifiers, part.editMesh ?? fromPart(part)), detail);
+  // Every cut face is a little lighter or darker than the next; what is smooth is one.
+  return triangulated(mesh, mesh.smooth ? undefined : (face) => 1 + 0.12 * (luck(face) - 0.5));
 }
 
-function primitive(part: ModelPart, segmentScale: number): MeshBuilder {
+/** Draws the points of large meshes together until their outline is left. */
+function simplified(mesh: EditMesh, detail: number): EditMesh {
+  if (isFine(detail) || mesh.faceSizes.length < 60) return mesh;
+  const { min, max } = boundsOf(mesh);
+  const size = Math.max(max.x - min.x, max.y - min.y, max.z - min.z);
+  return removingDegenerate(weld(mesh, size * (isCoarse(detail) ? 0.34 : 0.22)));
+}
+
+function primitive(part: ModelPart, detail: number): MeshBuilder {
   const { size, roundness, taper } = part;
-  const n = Math.max(6, Math.round(part.segments * segmentScale));
-  const edge = segmentScale < 1 ? 0 : cutEdge(part);
+  const n = Math.max(6, Math.round(part.segments * detail));
+  const edge = isFine(detail) ? cutEdge(part) : 0;
   switch (part.shape) {
     case "sphere":
       return ellipsoidMesh(size, n);
@@ -38,7 +51,7 @@ function primitive(part: ModelPart, segmentScale: number): MeshBuilder {
     case "capsule":
       return capsuleMesh(size, taper, n);
     case "torus":
-      return torusMesh(size, roundness, Math.max(segmentScale < 1 ? 8 : 16, n));
+      return torusMesh(size, roundness, Math.max(isFine(detail) ? 12 : 8, n));
     case "tube":
       return tubeMesh(size, roundness, n);
     case "wedge":
@@ -54,7 +67,7 @@ function primitive(part: ModelPart, segmentScale: number): MeshBuilder {
     default: {
       const radius = (Math.min(size.x, size.y, size.z) / 2) * roundness;
       return roundness > 0.01 && radius > edge
-        ? roundedBoxMesh(size, roundness, segmentScale < 1 ? 8 : 16)
+        ? roundedBoxMesh(size, roundness, isFine(detail) ? 16 : 8)
         : boxMesh(size, taper, edge);
     }
   }
@@ -84,7 +97,7 @@ export function modelMeshes<Surface>(
   detail = 1,
 ): Map<Surface, MeshData> {
   const shown = model.parts.filter((part) => !part.hidden);
-  const smallest = detail < 1 ? 0.07 * (1 - detail) * Math.max(...shown.map(longestSide)) : 0;
+  const smallest = isFine(detail) ? 0 : 0.11 * (1 - detail) * Math.max(...shown.map(longestSide));
   const meshes = new Map<Surface, MeshBuilder>();
   for (const part of shown) {
     if (longestSide(part) < smallest) continue;

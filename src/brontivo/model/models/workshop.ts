@@ -36,14 +36,21 @@ const numberText = (value: number): string =>
 
 const vectorOf = ([x, y, z]: Triple): Vector => vec3(x, y, z);
 
+/** To a tenth of a millimetre: what a sine leaves behind it may differ between machines. */
+const rounded = (triple: Triple): Triple => {
+  const [x, y, z] = triple.map((value) => Math.round(value * 1e4) / 1e4) as [number, number, number];
+  return [x, y, z];
+};
+
 /** A text among the options is a colour, three numbers are a rotation; later ones win. */
 export function starterPart(
   name: string,
   shape: ModelPart["shape"],
-  size: Triple,
-  position: Triple,
+  givenSize: Triple,
+  givenPosition: Triple,
   ...options: readonly (string | Triple | PartOptions)[]
 ): ModelPart {
+  const [size, position] = [rounded(givenSize), rounded(givenPosition)];
   const chosen: PartOptions = Object.assign(
     {},
     ...options.map((option) =>

@@ -1,4 +1,4 @@
-import { bough, lump, turned } from "../../models/carvings.ts";
+import { bough, hewn, lump, turned } from "../../models/carvings.ts";
 import {
   bark,
   leafGreen,
@@ -17,12 +17,12 @@ const sawn = "C79A6A";
 
 const stoneLump = (name: string, size: Triple, at: Triple, seed: number, hex = stone, turn = 0) =>
   part(name, "sphere", size, at, hex, [0, turn, 0], {
-    mesh: lump(size, { seed, rough: 0.7, flatFrom: 0.3, level: size[0] > 0.4 ? 2 : 1 }),
+    mesh: hewn(size, 0.75, seed),
   });
 
 const leaves = (name: string, size: Triple, at: Triple, seed: number, hex = leafGreen) =>
   part(name, "sphere", size, at, hex, {
-    mesh: lump(size, { seed, rough: 0.55, level: size[0] > 0.5 ? 2 : 1 }),
+    mesh: lump(size, { seed, rough: 0.55, level: size[0] > 2 ? 2 : 1 }),
   });
 
 const pineBough = (name: string, size: Triple, at: Triple, seed: number, hex: string) =>
@@ -63,11 +63,13 @@ const oak = starterModel(
   ["forest"],
   [
     part("Trunk", "cylinder", [0.36, 1.9, 0.36], [0, 0.95, 0], bark, { taper: 0.35, segments: 9 }),
-    leaves("Canopy", [2.1, 1.6, 2], [0, 2.9, 0], 3),
-    leaves("Canopy 2", [1.5, 1.2, 1.5], [-0.85, 2.35, 0.25], 5),
-    leaves("Canopy 3", [1.4, 1.15, 1.4], [0.85, 2.45, -0.15], 8),
-    leaves("Canopy top", [1.35, 0.95, 1.35], [0.12, 3.5, 0.1], 12, paleLeaf),
-    leaves("Canopy front", [1.15, 0.9, 1.1], [0.25, 2.35, 0.8], 15, paleLeaf),
+    leaves("Canopy", [2.2, 1.7, 2.1], [0, 2.95, 0], 3),
+    leaves("Canopy 2", [1.6, 1.3, 1.5], [-0.82, 2.5, 0.2], 5, "476F3D"),
+    leaves("Canopy 3", [1.5, 1.25, 1.5], [0.82, 2.55, -0.1], 8, "476F3D"),
+    leaves("Canopy top", [1.5, 1.1, 1.5], [0.1, 3.45, 0.05], 12, "598848"),
+    leaves("Canopy front", [1.3, 1.0, 1.1], [0.2, 2.45, 0.75], 15),
+    leaves("Canopy back", [1.3, 1.0, 1.1], [-0.1, 2.5, -0.75], 18, "476F3D"),
+    leaves("Canopy left", [1.1, 0.8, 1.1], [-0.62, 3.2, 0.3], 31, "598848"),
     ...times(3, (index) => {
       const turn = [40, 165, 285][index]!;
       const [x, z] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
@@ -212,6 +214,9 @@ const stump = starterModel(
   ],
 );
 
+/** How high the hill is there */
+const onHill = (x: number, z: number): number => 1.58 * Math.sqrt(1 - (x / 4) ** 2 - (z / 3.5) ** 2);
+
 export const natureModels: readonly SceneModel[] = [
   starterModel("rock", "Rock", "terrain", [
     stoneLump("Rock", [0.95, 0.62, 0.8], [0, 0.31, 0], 4),
@@ -222,8 +227,9 @@ export const natureModels: readonly SceneModel[] = [
     stoneLump("Main", [1.7, 1.3, 1.5], [0, 0.65, 0], 17),
     stoneLump("Side", [0.95, 0.68, 0.9], [0.92, 0.34, 0.34], 23, "7A766F"),
     stoneLump("Chip", [0.42, 0.24, 0.36], [-0.75, 0.12, 0.62], 31, "7A766F", 50),
-    part("Moss", "sphere", [0.9, 0.16, 0.8], [-0.12, 1.24, -0.05], moss, {
-      mesh: lump([0.9, 0.16, 0.8], { seed: 5, rough: 0.6, level: 1 }),
+    ...times(4, (index) => {
+      const at: Triple = [[-0.62, 0.2, 1.2, -0.95][index]!, 0.07, [0.7, 0.86, 0.82, 0.2][index]!];
+      return leaves(`Moss ${index + 1}`, [0.42 - index * 0.05, 0.2, 0.3], at, 60 + index, moss);
     }),
   ]),
   pine,
@@ -235,13 +241,33 @@ export const natureModels: readonly SceneModel[] = [
     part("Hill", "sphere", [8, 1.6, 7], [0, 0.8, 0], paleLeaf, {
       mesh: lump([8, 1.6, 7], { seed: 41, rough: 0.18, flatFrom: 0, level: 3 }),
     }),
+    stoneLump("Stone", [0.7, 0.46, 0.6], [1.9, onHill(1.9, 1.5) + 0.08, 1.5], 7),
+    stoneLump("Stone small", [0.4, 0.26, 0.36], [2.4, onHill(2.4, 1.75) + 0.04, 1.75], 11),
+    ...times(9, (index) => {
+      const [angle, away] = [index * 2.4 + 0.4, 0.9 + (index % 4) * 0.62];
+      const at: Triple = [
+        Math.sin(angle) * away,
+        onHill(Math.sin(angle) * away, Math.cos(angle) * away * 0.85),
+        Math.cos(angle) * away * 0.85,
+      ];
+      return leaves(`Tuft ${index + 1}`, [0.5, 0.3, 0.4], at, 70 + index, leafGreen);
+    }),
   ]),
   starterModel(
     "water",
     "Water",
     "terrain",
     ["shore"],
-    [part("Water", "box", [6, 0.04, 6], [0, 0.02, 0], "3C7FA8")],
+    [
+      part("Water", "box", [6, 0.04, 6], [0, 0.02, 0], "3C7FA8"),
+      ...times(12, (index) => {
+        const at: Triple = [((index * 2.17) % 4.8) - 2.4, 0.041, ((index * 1.37) % 5) - 2.5];
+        const size: Triple = [0.7 + (index % 3) * 0.3, 0.012, 0.07];
+        return part(`Ripple ${index + 1}`, "sphere", size, at, "7FB4CC", [0, (index % 5) * 3 - 6, 0], {
+          segments: 8,
+        });
+      }),
+    ],
   ),
   starterModel("stepping-stones", "Stepping stones", "terrain", [
     ...times(3, (index) => {

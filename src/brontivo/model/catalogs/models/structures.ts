@@ -1,3 +1,4 @@
+import { slab, wedgeStone } from "../../models/carvings.ts";
 import {
   both,
   darkWood,
@@ -12,10 +13,6 @@ import {
   times,
 } from "../../models/workshop.ts";
 import type { SceneModel } from "../../records/index.ts";
-
-/** What closes a wall above, a little proud of the plaster */
-const wallBeam = (width: number, x: number, name = "Beam") =>
-  part(name, "box", [width, 0.1, 0.22], [x, 2.56, 0], darkWood);
 
 const lowWall = starterModel("wall-short", "Low wall", "structure", [
   part("Wall", "box", [2.94, 0.72, 0.26], [0, 0.36, 0], "7A766F"),
@@ -123,7 +120,7 @@ const archway = starterModel(
   "structure",
   ["door"],
   [
-    part("Arch", "arch", [2.36, 1.18, 0.5], [0, 2.395, 0], "7A766F", { round: 0.2, segments: 22 }),
+    part("Arch", "arch", [2.36, 1.18, 0.5], [0, 2.8, 0], "7A766F", { round: 0.2, segments: 22 }),
     ...both((side, letter) =>
       part(`Pillar ${letter}`, "box", [0.3, 2.06, 0.46], [side * 1.0, 1.03, 0], "7A766F"),
     ),
@@ -146,24 +143,56 @@ const archway = starterModel(
     ...times(11, (index) => {
       const angle = ((index + 0.5) / 11) * Math.PI;
       const keystone = index === 5;
-      const r = keystone ? 1.03 : 0.99;
-      const at = [-Math.cos(angle) * r, 2.21 + Math.sin(angle) * r, 0] as const;
-      const size = [0.262, keystone ? 0.48 : 0.39, keystone ? 0.62 : 0.56] as const;
-      const place = at.map((value) => Math.round(value * 1000) / 1000) as unknown as typeof at;
-      const hex = keystone ? "A39E95" : stone;
-      return part(`Voussoir ${index + 1}`, "box", size, place, hex, [0, 0, 90 - (angle * 180) / Math.PI], {
-        taper: 0,
-      });
+      const [high, deep] = keystone ? [0.46, 0.62] : [0.38, 0.56];
+      const r = 0.8 + high / 2;
+      const [x, y] = [-Math.cos(angle) * r, 2.21 + Math.sin(angle) * r].map(
+        (value) => Math.round(value * 1000) / 1000,
+      );
+      const below = 0.222;
+      return part(
+        `Voussoir ${index + 1}`,
+        "box",
+        [0.3, high, deep],
+        [x!, y!, 0],
+        keystone ? "A39E95" : stone,
+        {
+          rot: [0, 0, 90 - (angle * 180) / Math.PI],
+          mesh: wedgeStone(below, below * (1 + high / 0.8), high, deep),
+        },
+      );
     }),
   ],
 );
 
+/** Boards lie a hair above the slab, whose colour shows between them. */
 const floor = starterModel(
   "floor",
   "Floor",
   "structure",
   ["room"],
-  [part("Floor", "box", [6, 0.1, 6], [0, -0.05, 0], lightWood)],
+  [
+    part("Floor", "box", [6, 0.1, 6], [0, -0.05, 0], lightWood),
+    ...times(15, (row) => {
+      const z = Math.round((-2.8 + row * 0.4) * 10) / 10;
+      const joint = [0.6, -1.4, 1.5, -0.4, -2, 1][row % 6]!;
+      return [
+        part(
+          `Board ${2 * row + 1}`,
+          "box",
+          [3 + joint - 0.005, 0.016, 0.394],
+          [(joint - 3) / 2, -0.004, z],
+          lightWood,
+        ),
+        part(
+          `Board ${2 * row + 2}`,
+          "box",
+          [3 - joint - 0.005, 0.016, 0.394],
+          [(joint + 3) / 2, -0.004, z],
+          lightWood,
+        ),
+      ];
+    }).flat(),
+  ],
 );
 
 export const structureModels: readonly SceneModel[] = [
@@ -173,9 +202,8 @@ export const structureModels: readonly SceneModel[] = [
     "structure",
     ["room"],
     [
-      part("Wall", "box", [3, 2.6, 0.18], [0, 1.3, 0], plaster, { round: 0.02 }),
-      part("Skirting", "box", [3, 0.12, 0.2], [0, 0.06, 0], darkWood),
-      wallBeam(3, 0),
+      part("Wall", "box", [3, 2.6, 0.18], [0, 1.3, 0], plaster, { round: 0.02, mesh: slab([3, 2.6, 0.18]) }),
+      part("Skirting", "box", [3, 0.12, 0.2], [0, 0.06, 0], darkWood, { mesh: slab([3, 0.12, 0.2]) }),
     ],
   ),
   lowWall,
@@ -185,9 +213,9 @@ export const structureModels: readonly SceneModel[] = [
     "structure",
     ["door"],
     [
-      part("Left", "box", [1, 2.6, 0.18], [-1, 1.3, 0], plaster),
-      part("Right", "box", [1, 2.6, 0.18], [1, 1.3, 0], plaster),
-      part("Lintel", "box", [1, 0.5, 0.18], [0, 2.35, 0], plaster),
+      part("Left", "box", [1, 2.6, 0.18], [-1, 1.3, 0], plaster, { mesh: slab([1, 2.6, 0.18]) }),
+      part("Right", "box", [1, 2.6, 0.18], [1, 1.3, 0], plaster, { mesh: slab([1, 2.6, 0.18]) }),
+      part("Lintel", "box", [1, 0.5, 0.18], [0, 2.35, 0], plaster, { mesh: slab([1, 0.5, 0.18]) }),
       part("Frame L", "box", [0.08, 2.1, 0.24], [-0.48, 1.05, 0], darkWood),
       part("Frame R", "box", [0.08, 2.1, 0.24], [0.48, 1.05, 0], darkWood),
       part("Frame top", "box", [1.04, 0.08, 0.24], [0, 2.1, 0], darkWood),
@@ -195,7 +223,6 @@ export const structureModels: readonly SceneModel[] = [
         part(`Skirting ${letter}`, "box", [0.98, 0.12, 0.2], [side * 1.01, 0.06, 0], darkWood),
       ),
       part("Threshold", "box", [0.88, 0.02, 0.26], [0, 0.01, 0], lightWood),
-      wallBeam(3, 0),
     ],
   ),
   door,
