@@ -44,13 +44,13 @@ const tasks: readonly Task[] = [
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
 function reportChanges({ editor, callbacks }: Workspace): () => void {
-  let { doc, title } = editor.state.get();
+  let { doc, title, unfinished } = editor.state.get();
   callbacks().onChange(doc, title);
   return editor.state.subscribe(() => {
     const next = editor.state.get();
-    if (next.doc === doc && next.title === title) return;
-    ({ doc, title } = next);
-    callbacks().onChange(doc, title);
+    if (next.doc === doc && next.title === title && next.unfinished === unfinished) return;
+    ({ doc, title, unfinished } = next);
+    callbacks().onChange(unfinished?.in(doc) ?? doc, title);
   });
 }
 

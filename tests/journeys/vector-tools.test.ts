@@ -1,3 +1,5 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
@@ -103,6 +105,33 @@ test("the pen draws curves, closes on the first point, and each point can be mov
   expect(Math.round(after.y - before.y)).toBe(-30);
   await studio.key("Delete");
   await expect.poll(() => nodes.count()).toBe(3);
+});
+
+test("a path that is still being drawn survives a power cut, and saving finishes it", async () => {
+  const studio = await openStudio({ prefs: { autosave: 1 } });
+  onTestFinished(() => studio.close());
+  await makeDesign(studio);
+  await studio.take("Pen");
+  for (const place of [
+    [600, 300],
+    [700, 420],
+    [820, 330],
+  ])
+    await studio.press(place as [number, number]);
+  const copies = () =>
+    studio.evaluate(async () =>
+      Promise.all((await globalThis.vembleDesktop!.autosave.list()).map(({ text }) => text.text())),
+    );
+  const nodesIn = (text: string) =>
+    JSON.parse(text).document.artboards[0].layers.map(
+      (layer: { path: { contours: { nodes: unknown[] }[] } }) => layer.path.contours[0].nodes.length,
+    );
+  await expect.poll(async () => (await copies()).map(nodesIn)).toEqual([[3]]);
+  await studio.key("Control+S");
+  const file = join(studio.home, "Documents/path.vemble");
+  await studio.chooseFile(file);
+  await expect.poll(() => existsSync(file) && nodesIn(readFileSync(file, "utf8"))).toEqual([3]);
+  await expect.poll(() => layerNames(studio)).toEqual(["Path"]);
 });
 
 test("a star made a path is rounded at one corner with Alt, at all without", async () => {

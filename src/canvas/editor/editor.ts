@@ -67,11 +67,20 @@ export interface EditorState {
   /** The artboard being edited is what this layer of another one shows */
   readonly smartEdit: SmartObjectEdit | null;
   readonly canvasCrop: ArtboardCrop | null;
+  /** Work of a tool that isn't in the design yet, such as a running path */
+  readonly unfinished: UnfinishedWork | null;
   readonly cropRatio: number | null;
   /** Which of the offered ratios it is */
   readonly cropRatioID: string;
   /** The open dialog of the workspace, with what it was opened for */
   readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
+}
+
+export interface UnfinishedWork {
+  /** The design as it will be once the work is finished: safety copies hold it. */
+  in(doc: Design): Design;
+  /** Finishes it as Enter does. */
+  finish(): void;
 }
 
 /** What of the board can be seen, in pixels of its viewport: bars and rulers lie over its edges. */
@@ -128,6 +137,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     localKind: "linear",
     activeLocal: null,
     smartEdit: null,
+    unfinished: null,
     canvasCrop: null,
     cropRatio: null,
     cropRatioID: "free",

@@ -1,11 +1,13 @@
+import { useEffect, useRef } from "react";
 import type { Store } from "../../base/store.ts";
 import { rectToPercent } from "../../design/geometry.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
-import type { PathNode, VectorPath } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, PathNode, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import type { Board } from "../board/types.ts";
 import { isUndoKey } from "../board/undo-key.ts";
+import type { UnfinishedWork } from "../editor/editor.ts";
 
 /** A path drawn over several presses; nodes and handles in board pixels. */
 export interface RunningPath<Node> {
@@ -47,12 +49,52 @@ export function finishPath(
   if (nodes.length < 2) return;
   const { editor } = board;
   const doc = board.doc();
-  const artboard = doc.artboards.find((candidate) => candidate.id === boardID) ?? board.activeBoard();
+  const { id } = artboardOf(board, doc, boardID);
+  const layer = pathLayer(board, boardID, nodes, closed, name);
+  editor.patch({ unfinished: null });
+  editor.commit(insertLayers(doc, id, [layer]));
+  editor.setSel({ boardID: id, ids: [layer.id], board: false });
+}
+
+/** Tells the editor of a path that is still being drawn, so that neither a crash nor a save loses it. */
+export function useUnfinishedPath(
+  board: Board,
+  boardID: string | undefined,
+  nodes: readonly PathNode[] | undefined,
+  finish: () => void,
+): void {
+  const newest = useRef(finish);
+  newest.current = finish;
+  useEffect(() => {
+    const { editor } = board;
+    if (!boardID || !nodes || nodes.length < 2) return;
+    const layer = pathLayer(board, boardID, nodes, false, "Path");
+    const unfinished: UnfinishedWork = {
+      in: (doc) => insertLayers(doc, artboardOf(board, doc, boardID).id, [layer]),
+      finish: () => newest.current(),
+    };
+    editor.patch({ unfinished });
+    return () => editor.patch({ unfinished: null });
+  }, [board, boardID, nodes]);
+}
+
+const artboardOf = (board: Board, doc: Design, boardID: string): Artboard =>
+  doc.artboards.find((candidate) => candidate.id === boardID) ?? board.activeBoard();
+
+function pathLayer(
+  board: Board,
+  boardID: string,
+  nodes: readonly PathNode[],
+  closed: boolean,
+  name: string,
+): Layer {
+  const { editor } = board;
+  const artboard = artboardOf(board, board.doc(), boardID);
   const drawn: VectorPath = { contours: [{ closed, nodes }] };
   const { x, y, w, h } = pathBounds(drawn);
   const box = { x, y, w: Math.max(1, w), h: Math.max(1, h) };
   const { stroke, strokeWidth, fill } = editor.state.get().options;
-  const layer = createLayer("vector", {
+  return createLayer("vector", {
     name,
     ...rectToPercent(artboard, box),
     path: mapPathNodes(drawn, (point) => ({
@@ -65,6 +107,4 @@ export function finishPath(
     lineCap: "round",
     lineJoin: "round",
   });
-  editor.commit(insertLayers(doc, artboard.id, [layer]));
-  editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
 }

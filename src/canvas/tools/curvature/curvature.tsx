@@ -1,10 +1,18 @@
+import { useMemo } from "react";
 import { worldToScreen } from "../../../design/geometry.ts";
 import { pointDistance, vecAdd, vecScale, vecSub } from "../../../design/points.ts";
 import type { PathNode, Point } from "../../../design/records/index.ts";
 import { pathToSvgData } from "../../../design/vector-path.ts";
 import { useSlice } from "../../../kit/index.ts";
 import { type Board, type CanvasTool, memoryKey } from "../../board/types.ts";
-import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
+import {
+  closingReach,
+  finishPath,
+  type RunningPath,
+  runningPathKey,
+  takeNodeBack,
+  useUnfinishedPath,
+} from "../running-path.ts";
 
 interface CurvePoint extends Point {
   readonly corner: boolean;
@@ -62,6 +70,8 @@ export function smoothCurvePoints(points: readonly CurvePoint[], closed: boolean
 function CurvatureOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(curve), (state) => state);
   const pointer = useSlice(board.state, (state) => state.pointer);
+  const drawn = useMemo(() => running && smoothCurvePoints(running.nodes, false), [running]);
+  useUnfinishedPath(board, running?.boardID, drawn ?? undefined, () => finish(board, false));
   if (!running) return null;
   const { view } = board.editor.state.get();
   const points = running.nodes.map((node) => ({ ...worldToScreen(view, node), corner: node.corner }));

@@ -5,7 +5,14 @@ import { pathToSvgData } from "../../../design/vector-path.ts";
 import { useSlice } from "../../../kit/index.ts";
 import { toolCursors } from "../../board/cursors.ts";
 import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
-import { closingReach, finishPath, type RunningPath, runningPathKey, takeNodeBack } from "../running-path.ts";
+import {
+  closingReach,
+  finishPath,
+  type RunningPath,
+  runningPathKey,
+  takeNodeBack,
+  useUnfinishedPath,
+} from "../running-path.ts";
 
 const penPath = memoryKey<RunningPath<PathNode> | null>(null);
 
@@ -84,6 +91,7 @@ function finish(board: Board, closed: boolean): void {
 function PenOverlay({ board }: { readonly board: Board }) {
   const running = useSlice(board.memory(penPath), (state) => state);
   const pointer = useSlice(board.state, (state) => state.pointer);
+  useUnfinishedPath(board, running?.boardID, running?.nodes, () => finish(board, false));
   if (!running) return null;
   const { view } = board.editor.state.get();
   const place = (point: Point) => worldToScreen(view, point);

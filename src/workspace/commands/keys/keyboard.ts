@@ -5,6 +5,7 @@ import { editorCommands } from "../editor-commands.ts";
 import { deselect } from "../pixel-selection.ts";
 import { freeTransform } from "../pixels/floating-selection.ts";
 import { fillPixels } from "../pixels/pixel-commands.ts";
+import { save } from "../save.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 import { pressPlainKey } from "./plain-keys.ts";
 
@@ -31,7 +32,7 @@ function pressBuiltInKey(workspace: Workspace, event: KeyboardEvent, chord: Chor
 /** Chords that do more than the menu's command of that name, or that no menu shows */
 const ownChords: Readonly<Record<Chord, (workspace: Workspace) => unknown>> = {
   "Mod+Y": ({ editor }) => editor.history.redo(),
-  "Mod+Shift+S": ({ callbacks }) => callbacks().onSaveFile(true),
+  "Mod+Shift+S": (workspace) => save(workspace, true),
   "Mod+T": freeTransform,
   "Mod+Delete": (workspace) => fillPixels(workspace, "stroke"),
   "Alt+Delete": (workspace) => fillPixels(workspace, "fill"),

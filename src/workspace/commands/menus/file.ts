@@ -3,6 +3,7 @@ import { pictureAcceptAttribute } from "../../../design/picture-intake.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
 import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
+import { save } from "../save.ts";
 import { openRecent } from "./open-recent.ts";
 import { exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
 
@@ -23,7 +24,7 @@ export const fileMenu: Submenu = {
     },
     "divider",
     { label: "Close", shortcut: "⌘W", run: ({ host }) => host.closeDesign() },
-    { label: "Save", shortcut: "⌘S", run: ({ callbacks }) => callbacks().onSaveNow() },
+    { label: "Save", shortcut: "⌘S", run: (workspace) => save(workspace) },
     saveAs,
     dialogCommand("Version history…", "versions"),
     dialogCommand("Save as my template…", "template"),

@@ -1,5 +1,6 @@
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
+import { save } from "../save.ts";
 import { someLayer } from "../selection.ts";
 import { fitArtboard, zoomBy } from "../view.ts";
 
@@ -21,7 +22,7 @@ export const importFile: Command = {
 export const saveAs: Command = {
   label: "Save as…",
   shortcut: "⇧⌘S",
-  run: ({ callbacks }) => callbacks().onSaveFile(true),
+  run: (workspace) => save(workspace, true),
 };
 export const exportDesign = dialogCommand("Export…", "export", "⌥⇧⌘W");
 
