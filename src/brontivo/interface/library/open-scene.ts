@@ -1,5 +1,6 @@
 import { desktop } from "../../../bridge/desktop.ts";
 import type { SceneEntry } from "../../../bridge/records.ts";
+import { applyStarterSet } from "../../model/operations/apply-starter-set.ts";
 import {
   newScene,
   newSceneId,
@@ -8,7 +9,9 @@ import {
   starterSetOptions,
 } from "../../model/records/index.ts";
 import { isNewerSchema, readSceneText } from "../../model/scene-file.ts";
+import { starterSetView } from "../../model/sets/starter-sets.ts";
 import type { OpenedScene } from "../editor/create-editor.ts";
+import { viewKey } from "../editor/saving.ts";
 
 /**
  * What this version can't fully read opens as a copy, and its file stays as it is. Two files of the library with one
@@ -34,8 +37,11 @@ export async function openScenePath(path: string): Promise<OpenedScene> {
   return openSceneText(text, path, library);
 }
 
-/** With the lights and things of a set, named after it */
+/** With the lights and things of a set, named after it, and seen from where it looks best */
 export function startScene(set: StarterSet = "blank"): OpenedScene {
-  const scene = newScene(set === "blank" ? undefined : optionLabel(starterSetOptions, set));
-  return { scene, isSaved: false };
+  const made = newScene(set === "blank" ? undefined : optionLabel(starterSetOptions, set));
+  const scene = applyStarterSet(made, set, true);
+  const view = starterSetView(set);
+  const extensions = view ? { ...scene.extensions, [viewKey]: JSON.stringify(view) } : scene.extensions;
+  return { scene: { ...scene, extensions }, isSaved: false };
 }
