@@ -2,7 +2,7 @@ import { copyFileSync, readdirSync, readFileSync, rmSync, writeFileSync } from "
 import { basename, join } from "node:path";
 import { deflateSync } from "node:zlib";
 import { expect, onTestFinished, test } from "vitest";
-import { crc32 } from "../../src/formats/vemble/crc32.ts";
+import { crc32 } from "../../src/base/crc32.ts";
 import { openStudio } from "../hand/studio.ts";
 
 /** A colourful PNG, written by hand so that no part of the studio made it. */

@@ -24,8 +24,8 @@ const expected: Readonly<Record<string, string>> = {
   "picture-in-vector.svg": "480 × 360",
   "picture.avif": "4096 × 800",
   "transparent.webp": "300 × 300",
-  "truncated.jpg": "2725 × 2225",
-  "truncated.png": "294 × 240",
+  "truncated.jpg": "2725 × 2225, damaged",
+  "truncated.png": "294 × 240, damaged",
   "turned-1.jpg": "600 × 450",
   "turned-3.jpg": "600 × 450",
   "turned-5.jpg": "600 × 450",
@@ -42,7 +42,8 @@ describe.skipIf(!Object.keys(samples).length)("odd pictures", () => {
       const name = path.split("/").at(-1)!;
       const file = await (await fetch(await address())).blob();
       const outcome = await importAnyFile(name, file).then(
-        ({ doc }) => `${doc.width} × ${doc.height}`,
+        ({ doc, warnings }) =>
+          `${doc.width} × ${doc.height}${warnings.some((text) => text.includes("damaged")) ? ", damaged" : ""}`,
         (error: Error) => error.message,
       );
       expect(outcome).toBe(expected[name]);
@@ -119,7 +120,9 @@ test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
     });
     for (const bytes of damaged)
       await importAnyFile(`x.${ending}`, bytes).catch((error: Error) =>
-        expect(error.message).toBe(`x.${ending} couldn't be read as a picture.`),
+        expect(error.message).toMatch(
+          /^x\.\w+ (couldn't be read as a picture|is damaged: nothing of it can be read)\.$/,
+        ),
       );
   },
 );

@@ -9,6 +9,7 @@ import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { projectLimits } from "../vemble/checks.ts";
+import { isDamagedPicture } from "./damage.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
 
 /** Pixels on the long side that a picture keeps on its way in */
@@ -21,9 +22,13 @@ const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"
 
 /** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
+  const damage = isDamagedPicture(file).catch(() => false);
   const { source, width, height, type, smaller } = await takeIn(withType(name, file)).catch(() => {
     throw new Error(`${name} couldn't be read as a picture.`);
   });
+  const isDamaged = await damage;
+  if (isDamaged && isEmpty(await pictures.decode(source)))
+    throw new Error(`${name} is damaged: nothing of it can be read.`);
   const assetID = `upload:${newID()}`;
   const title = titleFromFileName(name);
   const layer = createLayer("image", {
@@ -51,10 +56,21 @@ export async function importPicture(name: string, file: Blob): Promise<ImportRes
   return {
     doc: normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } }),
     title,
-    warnings: smaller ? ["This picture was scaled to 12,000 px on its long side to keep things quick."] : [],
+    warnings: [
+      ...(isDamaged ? [`${name} is damaged. What can still be read of it is shown.`] : []),
+      ...(smaller ? ["This picture was scaled to 12,000 px on its long side to keep things quick."] : []),
+    ],
     persona: "photo",
     fromVemble: false,
   };
+}
+
+/** Whether it shows nothing anywhere, as far as a small copy tells */
+function isEmpty(picture: DecodedPicture): boolean {
+  const canvas = new OffscreenCanvas(32, 32);
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.drawImage(picture, 0, 0, 32, 32);
+  return context.getImageData(0, 0, 32, 32).data.every((value) => value === 0);
 }
 
 /** Where the bytes don't tell what they are, the name does; what comes from the disk has no type of its own. */

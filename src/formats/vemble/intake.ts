@@ -1,3 +1,4 @@
+import { crc32 } from "../../base/crc32.ts";
 import { dataURLMime, dataURLToBytes, isPictureDataURL } from "../../base/data-url.ts";
 import { sniffPictureType } from "../../base/picture-type.ts";
 import { isSafeSvg } from "../../base/svg-safety.ts";
@@ -6,7 +7,6 @@ import type { PictureRef } from "../../design/records/index.ts";
 import { pictureIdentity } from "../../store/picture-identity.ts";
 import { projectLimits } from "./checks.ts";
 import { rememberChecksum } from "./checksums.ts";
-import { crc32 } from "./crc32.ts";
 import type { PackageEntry } from "./package.ts";
 import { mapTexts, visitTexts } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";

@@ -1,0 +1,46 @@
+import { crc32 } from "../../base/crc32.ts";
+
+/**
+ * Whether a picture's file breaks off or was changed since it was written, as far as its kind can tell. Browsers show
+ * what they can of such a file, and say nothing.
+ */
+export async function isDamagedPicture(file: Blob): Promise<boolean> {
+  const head = new Uint8Array(await file.slice(0, 12).arrayBuffer());
+  const text = String.fromCharCode(...head);
+  if (text.startsWith("\x89PNG")) return isDamagedPng(file);
+  if (text.startsWith("\xff\xd8")) return !(await hasEnd(file, 0xff, 0xd9));
+  if (text.startsWith("GIF8")) return !(await hasEnd(file, 0x00, 0x3b));
+  if (text.startsWith("RIFF")) return new DataView(head.buffer).getUint32(4, true) + 8 > file.size;
+  return false;
+}
+
+/** Bytes that are summed up at a time, so that no picture lies in memory a second time */
+const atOnce = 2 ** 22;
+
+async function isDamagedPng(file: Blob): Promise<boolean> {
+  for (let at = 8; at + 12 <= file.size; ) {
+    const head = new DataView(await file.slice(at, at + 8).arrayBuffer());
+    const end = at + 8 + head.getUint32(0);
+    if (end + 4 > file.size) return true;
+    let sum = 0;
+    for (let from = at + 4; from < end; from += atOnce)
+      sum = crc32(new Uint8Array(await file.slice(from, Math.min(end, from + atOnce)).arrayBuffer()), sum);
+    if (new DataView(await file.slice(end, end + 4).arrayBuffer()).getUint32(0) !== sum) return true;
+    if (head.getUint32(4) === endChunk) return false;
+    at = end + 4;
+  }
+  return true;
+}
+
+/** "IEND" */
+const endChunk = 0x49454e44;
+
+/** Cameras and editors write other things behind the picture; its end mark stands somewhere before them. */
+async function hasEnd(file: Blob, first: number, second: number): Promise<boolean> {
+  for (let end = file.size; end > 1; end -= atOnce) {
+    const bytes = new Uint8Array(await file.slice(Math.max(0, end - atOnce - 1), end).arrayBuffer());
+    for (let at = bytes.lastIndexOf(second); at > 0; at = bytes.lastIndexOf(second, at - 1))
+      if (bytes[at - 1] === first) return true;
+  }
+  return false;
+}
