@@ -1,5 +1,5 @@
+import type { Route } from "./answer.ts";
 import { pageFiles } from "./page-files.ts";
-import type { Route } from "./server.ts";
 
 const served = /^\/(?:vemble-art|plimsa-stickers)\/[^/]+$/;
 
