@@ -9,6 +9,7 @@ export interface MediaWorker {
   ask<Kind extends keyof MediaTasks>(
     kind: Kind,
     task: MediaTasks[Kind]["task"],
+    transfer?: Transferable[],
   ): Promise<MediaTasks[Kind]["answer"]>;
   end(): void;
 }
@@ -50,12 +51,12 @@ export function createMediaWorker(): MediaWorker {
   }
 
   return {
-    ask: (kind, task) =>
+    ask: (kind, task, transfer = []) =>
       new Promise((resolve, reject) => {
         worker ??= start();
         const id = ++lastID;
         waiting.set(id, { resolve: resolve as Waiting["resolve"], reject });
-        worker.postMessage({ id, request: { kind, ...task } as MediaTask });
+        worker.postMessage({ id, request: { kind, ...task } as MediaTask }, transfer);
       }),
     end: () => end(),
   };

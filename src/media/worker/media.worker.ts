@@ -20,6 +20,8 @@ export interface MediaTasks {
       form: "frame" | "pixels";
       /** Rather a near picture soon than the right one later */
       hurry: boolean;
+      /** Of a picture that is done with; handed over to be written anew */
+      memory?: ArrayBuffer;
     };
     answer: ShownPicture | null;
   };
@@ -85,7 +87,7 @@ async function answer(task: MediaTask): Promise<MediaAnswer> {
         const { frame, source } = shown;
         const from = frame.timestamp / 1_000_000;
         const to = from + (frame.duration ?? 0) / 1_000_000;
-        const picture = task.form === "frame" ? frame : await pixelsOf(frame);
+        const picture = task.form === "frame" ? frame : await pixelsOf(frame, task.memory);
         return {
           picture,
           from,

@@ -6,12 +6,14 @@ interface Pixels {
 
 /**
  * A frame as plain bytes, turned upright, and closes it. Where there is no graphics card, handing over a frame itself
- * takes many times as long as its bytes.
+ * takes many times as long as its bytes. `memory` of a picture that nobody needs any more is written over: fresh memory
+ * costs more than the copying.
  */
-export async function pixelsOf(frame: VideoFrame): Promise<Pixels> {
+export async function pixelsOf(frame: VideoFrame, memory?: ArrayBuffer): Promise<Pixels> {
   try {
     const { width, height } = frame.visibleRect!;
-    const data = new Uint8Array(width * height * 4);
+    const size = width * height * 4;
+    const data = new Uint8Array(memory?.byteLength === size ? memory : new ArrayBuffer(size));
     await frame.copyTo(data, { format: "RGBA", colorSpace: "srgb" });
     const { rotation = 0 } = frame as VideoFrame & { rotation?: number };
     return turn({ data, width, height }, rotation);

@@ -17,15 +17,19 @@ interface VideoSlot {
   wanted: readonly number[];
   /** A picture near the wanted one was shown already: nothing but the right one helps now. */
   near: boolean;
-  asking: boolean;
+  /** Seconds whose pictures are on their way */
+  readonly asked: Set<number>;
   failed: boolean;
 }
 
 /** Seconds between two requests that belong to one playing or pulling; more is a jump. */
 const smallStep = 0.2;
+/** Pictures that are asked for at a time, so that the worker never waits for the page */
+const mostAsked = 2;
 /** Bytes of pictures held for a clip. A graphics card waits until frames of its own are given back. */
 const budget = 96 * 1024 * 1024;
 const mostFrames = 5;
+const mostSpare = 4;
 /** Seconds by which a time may miss the frame it means */
 const tolerance = 0.0005;
 
@@ -37,6 +41,8 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   const worker = createMediaWorker();
   const slots = new Map<string, VideoSlot>();
   const fresh = createEmitter();
+  /** Memory of pictures that are done with */
+  const spare: ArrayBuffer[] = [];
   let count = 0;
 
   function slotOf(clip: string, media: MediaItem): VideoSlot {
@@ -51,7 +57,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
       shown: null,
       wanted: [],
       near: false,
-      asking: false,
+      asked: new Set(),
       failed: false,
     };
     slots.set(clip, slot);
@@ -63,16 +69,25 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
 
   /** Of many quick requests only the last counts; then come the pictures that follow it. */
   async function fetchNext(slot: VideoSlot): Promise<void> {
-    if (slot.asking || slot.failed) return;
-    const seconds = slot.wanted.find((time) => !pictureAt(slot, time));
+    const { reader, url, asked } = slot;
+    if (asked.size === mostAsked || slot.failed) return;
+    const seconds = slot.wanted.find((time) => !pictureAt(slot, time) && !asked.has(time));
     if (seconds === undefined) return;
     const now = seconds === slot.wanted[0];
     const jumped = !slot.shown || Math.abs(slot.shown.from - seconds) > smallStep;
+    // While the hand jumps about, what it left behind may not pile up.
+    if (jumped && asked.size) return;
     const hurry = now && jumped && !slot.near;
-    slot.asking = true;
-    const { reader, url } = slot;
-    const found = await worker.ask("picture", { reader, url, seconds, form, hurry }).catch(() => null);
-    slot.asking = false;
+    asked.add(seconds);
+    const memory = spare.pop();
+    const request = worker.ask(
+      "picture",
+      { reader, url, seconds, form, hurry, memory },
+      memory ? [memory] : [],
+    );
+    if (!jumped) void fetchNext(slot);
+    const found = await request.catch(() => null);
+    asked.delete(seconds);
     if (![...slots.values()].includes(slot)) return closePicture(found);
     if (!found) {
       slot.failed = !slot.pictures.length;
@@ -100,6 +115,13 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
     for (const picture of [...slot.pictures, found])
       if (!near.includes(picture) && picture !== slot.shown) closePicture(picture);
     slot.pictures = near.sort((one, other) => one.from - other.from);
+  }
+
+  function closePicture(shown: ShownPicture | null): void {
+    if (!shown) return;
+    const { picture } = shown;
+    if (picture instanceof VideoFrame) picture.close();
+    else if (spare.length < mostSpare) spare.push(picture.data.buffer);
   }
 
   function nearest({ pictures, shown }: VideoSlot, seconds: number): ShownPicture | null {
@@ -161,7 +183,3 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
 }
 
 export type VideoPool = ReturnType<typeof createVideoPool>;
-
-function closePicture(shown: ShownPicture | null): void {
-  if (shown?.picture instanceof VideoFrame) shown.picture.close();
-}
