@@ -15,7 +15,7 @@ export { Beta } from "./feel/beta.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { NightSky } from "./feel/night-sky.tsx";
-export { usePageNarrowerThan } from "./feel/page-size.ts";
+export { usePageLowerThan, usePageNarrowerThan } from "./feel/page-size.ts";
 export { readSum } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";
 export { createWheelReader, type WheelMove } from "./feel/wheel.ts";

@@ -27,3 +27,6 @@ function follow(): void {
 
 export const usePageNarrowerThan = (width: number): boolean =>
   useSyncExternalStore(size.subscribe, () => size.get().width < width);
+
+export const usePageLowerThan = (height: number): boolean =>
+  useSyncExternalStore(size.subscribe, () => size.get().height < height);

@@ -3,6 +3,7 @@ import type { History } from "../../../base/history.ts";
 import type { ReadableStore, Store } from "../../../base/store.ts";
 import { type GestureCalls, useSlice } from "../../../kit/index.ts";
 import type { KeyedRef } from "../../model/animation/tracks.ts";
+import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import type { SceneSaver } from "./saving.ts";
@@ -27,6 +28,15 @@ export interface EditorState {
   readonly leftTab: "add" | "scene";
 }
 
+/** How the stage is drawn at the moment */
+export interface FrameStats {
+  /** 0 until it was measured */
+  readonly framesPerSecond: number;
+  readonly tier: QualityName;
+  /** How far the picture was lowered to keep it moving, 0 to 4 */
+  readonly step: number;
+}
+
 /** One open scene, for all panels: they read slices of its stores and change it by `change`. */
 export interface EditorContext {
   readonly history: History<SceneDocument>;
@@ -38,6 +48,7 @@ export interface EditorContext {
   readonly saver: SceneSaver;
   /** Null until the stage stands, and on computers without 3D */
   readonly viewport: Store<SceneViewport | null>;
+  readonly stats: Store<FrameStats>;
   /**
    * One undo step, or none when the scene comes back as it was. Between `gesture.onStart` and `onEnd` all changes are
    * one step, each worked out from the scene before it: give both to the controls.

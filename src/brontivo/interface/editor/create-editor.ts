@@ -11,7 +11,8 @@ import {
 } from "../../model/animation/tracks.ts";
 import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
-import type { EditorContext, EditorState } from "./context.ts";
+import { preferredTier } from "../quality.ts";
+import type { EditorContext, EditorState, FrameStats } from "./context.ts";
 import { createSceneSaver, viewKey } from "./saving.ts";
 
 export interface OpenedScene {
@@ -46,6 +47,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const state = createStore(atFirst);
   const playhead = createStore(0);
   const viewport = createStore<SceneViewport | null>(null);
+  const stats = createStore<FrameStats>({ framesPerSecond: 0, tier: preferredTier(), step: 0 });
   const shown = createStore(evaluateSceneKeys(scene, 0));
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
@@ -71,6 +73,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     shown,
     saver,
     viewport,
+    stats,
     change(next, name) {
       if (before) history.live(next(before));
       else history.commit(next(history.doc), undefined, name);

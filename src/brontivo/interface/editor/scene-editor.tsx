@@ -6,6 +6,7 @@ import { sceneCommands } from "./commands.ts";
 import { EditorScope } from "./context.ts";
 import type { LivingEditor } from "./create-editor.ts";
 import { SceneHeader } from "./header/scene-header.tsx";
+import { InspectorPanel } from "./inspector/inspector-panel.tsx";
 import { listenToSceneKeys } from "./keys.ts";
 import { LeftPanel } from "./left/left-panel.tsx";
 import { runPlayback } from "./playback.ts";
@@ -38,7 +39,8 @@ export function SceneEditor({ editor, active, onLeave }: SceneEditorProps) {
       <main className="bv-editor">
         <SceneHeader onLeave={onLeave} />
         <LeftPanel />
-        <StageView active={active} />
+        <StageView />
+        <InspectorPanel />
       </main>
       {showsShortcuts && (
         <KeyboardShortcuts set={sceneCommands} context={editor} onClose={() => setShowsShortcuts(false)} />

@@ -3,9 +3,8 @@ import { createStore, type ReadableStore, type Store } from "../../../../base/st
 import { libraryFileURL } from "../../../../bridge/scene-files.ts";
 import { evaluateSceneAnimation } from "../../../model/animation/evaluate.ts";
 import type { GroundHeight } from "../../../model/animation/movement.ts";
-import type { QualityName } from "../../../model/quality.ts";
 import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
-import type { OrbitState } from "../../../stage/orbit.ts";
+import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
 import { SceneViewport } from "../../../stage/viewport.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
 import type { EditorContext } from "../context.ts";
@@ -21,29 +20,24 @@ export interface StageMenu extends Spot {
   readonly ref: SelectionRef | undefined;
 }
 
-export interface FrameStats {
-  readonly framesPerSecond: number;
-  readonly tier: QualityName;
-  readonly step: number;
-}
-
 export interface StageLink {
   /** What the mark under the pointer does */
   readonly tip: ReadableStore<(Spot & { readonly text: string }) | null>;
   readonly menu: Store<StageMenu | null>;
-  readonly stats: ReadableStore<FrameStats>;
+  /** The view that one looks from, when it is one of the named ones */
+  readonly view: ReadableStore<ViewName>;
   dispose(): void;
 }
 
 /** Throws with a sentence where the computer has no 3D. */
 export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTMLCanvasElement): StageLink {
   const { history, playhead, state } = editor;
-  const { software, renderer, tier } = graphics();
+  const { software, renderer } = graphics();
   if (software && !renderer)
     throw new Error(
       "This computer's graphics can't run 3D right now (WebGL is unavailable). Try updating the graphics driver, or turn on “Use the graphics card (GPU)” in Settings.",
     );
-  const stats = createStore<FrameStats>({ framesPerSecond: 0, tier, step: 0 });
+  const view = createStore<ViewName>("persp");
   const tip = createStore<(Spot & { readonly text: string }) | null>(null);
   const menu = createStore<StageMenu | null>(null);
   let marks: Mark[] = [];
@@ -62,7 +56,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
           drawn: drawMarks,
           step: (seconds) => hand?.fly(seconds, false) ?? false,
           frameStats: (framesPerSecond, shownTier, step) =>
-            stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
+            editor.stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
         },
         preferredTier(),
         (fileName) => libraryFileURL(`Assets/${fileName}`),
@@ -74,6 +68,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
 
   function drawMarks(): void {
     if (state.get().looking && !viewport.lookingThrough) state.patch({ looking: undefined });
+    view.set(namedView(viewport.orbit));
     marks = stageMarks(editor, viewport, picture);
     lit = pointer ? markAt(pointer) : undefined;
     paint();
@@ -188,7 +183,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
   return {
     tip,
     menu,
-    stats,
+    view,
     dispose() {
       editor.viewport.set(null);
       for (const stop of stops) stop();
@@ -202,6 +197,18 @@ const spotIn = (host: HTMLElement, { clientX, clientY }: MouseEvent): Spot => {
   const { left, top } = host.getBoundingClientRect();
   return { x: clientX - left, y: clientY - top };
 };
+
+const flatViews = ["front", "side", "top"] as const;
+
+function namedView({ yaw, pitch }: OrbitState): ViewName {
+  const isNear = (value: number, wish = value) => Math.abs(value - wish) < 0.01;
+  return (
+    flatViews.find((name) => {
+      const wish = viewOrbit(name);
+      return isNear(yaw, wish.yaw) && isNear(pitch, wish.pitch);
+    }) ?? "persp"
+  );
+}
 
 /** The view as the file has it; nothing when it can't be read */
 function keptView(scene: SceneDocument): OrbitState | undefined {

@@ -1,12 +1,31 @@
 import { useEffect, useRef, useState } from "react";
 import { errorText } from "../../../../base/error-text.ts";
-import { isMac } from "../../../../base/platform.ts";
+import { menuItems } from "../../../../commands/build-menus.ts";
+import { useShortcuts } from "../../../../commands/use-command.ts";
+import { MenuAt, useSlice } from "../../../../kit/index.ts";
 import { TobbelMascot } from "../../../../kit/mascots/tobbel.tsx";
+import { takeDrops } from "../adding/carry.ts";
+import { useSceneKeys } from "../command-button.tsx";
+import {
+  duplicate,
+  frameAll,
+  frameIt,
+  ground,
+  hide,
+  keyHere,
+  lock,
+  newCamera,
+  remove,
+  sceneCommands,
+  views,
+} from "../commands.ts";
 import { useEditor } from "../context.ts";
+import { FrameGuide } from "./frame-guide.tsx";
+import { StageHints } from "./stage-hints.tsx";
 import { linkStage, type StageLink } from "./stage-link.ts";
 import "./stage-view.css";
 
-export function StageView({ active }: { readonly active: boolean }) {
+export function StageView() {
   const editor = useEditor();
   const host = useRef<HTMLDivElement>(null);
   const overlay = useRef<HTMLCanvasElement>(null);
@@ -16,15 +35,19 @@ export function StageView({ active }: { readonly active: boolean }) {
   useEffect(() => {
     try {
       const made = linkStage(editor, host.current!, overlay.current!);
+      const letGo = takeDrops(editor, host.current!);
       setLink(made);
-      return made.dispose;
+      return () => {
+        letGo();
+        made.dispose();
+      };
     } catch (error) {
       setComplaint(errorText(error, "3D couldn't start on this computer."));
     }
   }, [editor]);
 
   return (
-    <section className="bv-stage" aria-label="Stage" ref={host} data-resting={active ? undefined : true}>
+    <section className="bv-stage" aria-label="Stage" ref={host}>
       <canvas className="bv-marks" ref={overlay} />
       {complaint && (
         <div className="bv-missing" role="alert">
@@ -33,17 +56,75 @@ export function StageView({ active }: { readonly active: boolean }) {
           <p>{complaint}</p>
         </div>
       )}
-      {link && <StageHints />}
+      {link && (
+        <>
+          <FrameGuide />
+          <ViewSwitch link={link} />
+          <StageHints />
+          <MarkTip link={link} />
+          <StageMenu link={link} />
+        </>
+      )}
     </section>
   );
 }
 
-const orbitHint = isMac
-  ? "Right-drag or ⌥-drag to orbit · two-finger swipe orbits · pinch zooms · ⇧ pans"
-  : "Right-drag or Alt-drag to orbit · middle-drag or Shift+right-drag pans · wheel zooms";
+const viewLabels = ["3D", "Front", "Side", "Top"];
+const viewNames = ["persp", "front", "side", "top"];
 
-const StageHints = () => (
-  <div className="bv-hints">
-    <p>{orbitHint} · hold right mouse + WASD to fly · F frames</p>
-  </div>
-);
+function ViewSwitch({ link }: { readonly link: StageLink }) {
+  const editor = useEditor();
+  const shown = useSlice(link.view, (view) => view);
+  const shortcuts = useShortcuts(sceneCommands, editor);
+  const frameKeys = useSceneKeys(frameAll);
+  return (
+    <nav className="bv-view" aria-label="View">
+      {views.map((command, place) => (
+        <button
+          type="button"
+          key={command.label}
+          title={`${command.label} (${shortcuts(command) ?? ""})`}
+          aria-pressed={viewNames[place] === shown}
+          onClick={() => void command.run(editor)}
+        >
+          {viewLabels[place]}
+        </button>
+      ))}
+      <i />
+      <button
+        type="button"
+        title={`Frame everything (${frameKeys ?? ""})`}
+        onClick={() => void frameAll.run(editor)}
+      >
+        Fit
+      </button>
+    </nav>
+  );
+}
+
+/** What the mark under the pointer does */
+function MarkTip({ link }: { readonly link: StageLink }) {
+  const tip = useSlice(link.tip, (now) => now);
+  if (!tip) return null;
+  return (
+    <span className="bv-tip" style={{ left: tip.x, top: tip.y }}>
+      {tip.text}
+    </span>
+  );
+}
+
+const onThing = [frameIt, duplicate, ground, keyHere, "divider", hide, lock, "divider", remove] as const;
+
+function StageMenu({ link }: { readonly link: StageLink }) {
+  const editor = useEditor();
+  const menu = useSlice(link.menu, (now) => now);
+  const shortcuts = useShortcuts(sceneCommands, editor);
+  if (!menu) return null;
+  return (
+    <MenuAt
+      anchor={menu}
+      items={menuItems(menu.ref ? onThing : [newCamera], editor, shortcuts)}
+      close={() => link.menu.set(null)}
+    />
+  );
+}

@@ -1,0 +1,126 @@
+import { degrees } from "../../../../base/maths.ts";
+import { notify } from "../../../../kit/index.ts";
+import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { addSceneLight, addSceneObjects } from "../../../model/operations/add.ts";
+import { applyStarterSet } from "../../../model/operations/apply-starter-set.ts";
+import { touchScene } from "../../../model/operations/touch.ts";
+import type {
+  PlacedEffect,
+  SceneDocument,
+  SceneObject,
+  SelectionRef,
+  StarterSet,
+} from "../../../model/records/index.ts";
+import { starterSetView } from "../../../model/sets/starter-sets.ts";
+import { addCameraHere } from "../actions.ts";
+import type { EditorContext } from "../context.ts";
+import { landingAt, rounded } from "../stage/landing.ts";
+import type { LibraryItem } from "./catalogue.ts";
+import { freeGround, reachOf } from "./free-ground.ts";
+
+/** A thing of the library on its way into the scene */
+export interface NewThing {
+  readonly ref: SelectionRef;
+  /** Metres about its middle */
+  readonly reach: number;
+  /** The scene with it at a place on the ground */
+  at(scene: SceneDocument, point: Vector): SceneDocument;
+}
+
+/** Where things come in when they are clicked: somewhat below the middle of the stage */
+const entry = { x: 0.5, y: 0.58 };
+
+export function addItem(editor: EditorContext, item: LibraryItem): void {
+  const viewport = editor.viewport.get();
+  const start = entryPoint(editor);
+  if (item.action === "camera") {
+    if (addCameraHere(editor)) notify("Camera added where you're looking");
+    return;
+  }
+  if (item.action === "sun" || item.action === "lamp" || item.action === "spotlight") {
+    const made = addSceneLight(editor.history.doc, item.action, start);
+    editor.change(() => made.scene, `Add ${item.name}`);
+    editor.select([{ kind: "light", id: made.id }]);
+    return;
+  }
+  if (item.room) {
+    addRoom(editor, item.room, item.name);
+    return;
+  }
+  const thing = newThing(editor, item);
+  if (!thing) return;
+  const { objects } = editor.history.doc;
+  const place = viewport && thing.reach ? freeGround(viewport, objects, start, thing.reach) : start;
+  editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
+  editor.select([thing.ref]);
+}
+
+/** An empty stage becomes the set, seen from where that looks best. */
+function addRoom(editor: EditorContext, room: StarterSet, name: string): void {
+  const isEmpty = !editor.history.doc.objects.length;
+  editor.change((scene) => applyStarterSet(scene, room, isEmpty), `Add ${name}`);
+  const view = isEmpty && starterSetView(room);
+  if (view) editor.viewport.get()?.travel(view);
+  else editor.viewport.get()?.frame();
+  notify(`Added the ${name.toLowerCase()}`);
+}
+
+function entryPoint({ viewport }: EditorContext): Vector {
+  const stage = viewport.get();
+  if (!stage) return vec3();
+  const { left, top, width, height } = stage.canvas.getBoundingClientRect();
+  return landingAt(stage, left + width * entry.x, top + height * entry.y, { without: isFurniture }) ?? vec3();
+}
+
+/** Nobody who clicks "Hero" wants him on the table. */
+const isFurniture = ({ category }: SceneObject): boolean =>
+  category !== "terrain" && category !== "structure";
+
+/** Nothing for items that are no thing, such as lights */
+export function newThing(editor: EditorContext, item: LibraryItem): NewThing | undefined {
+  const effect = item.effect?.();
+  if (effect) return newEffect(effect);
+  const object = item.make?.();
+  return object && newObject(editor, object);
+}
+
+function newEffect(effect: PlacedEffect): NewThing {
+  const { transform } = effect;
+  return {
+    ref: { kind: "effect", id: effect.id },
+    reach: 0,
+    at: (scene, point) => {
+      const position = rounded(add(transform.position, point));
+      const placed = { ...effect, transform: { ...transform, position } };
+      return touchScene({ ...scene, effects: [...scene.effects, placed] });
+    },
+  };
+}
+
+/** People and animals look at whoever adds them, and no two have one name. */
+function newObject({ history, viewport }: EditorContext, made: SceneObject): NewThing {
+  const isLiving = Boolean(made.character || made.pet);
+  const yaw = viewport.get()?.orbit.yaw ?? 0;
+  const rotation = vec3(0, isLiving ? Math.round(degrees(yaw)) % 360 : 0, 0);
+  const object = isLiving ? { ...made, name: freeName(history.doc, made.name) } : made;
+  return {
+    ref: { kind: "object", id: object.id },
+    reach: reachOf(object),
+    at(scene, point) {
+      const position = object.terrain
+        ? vec3()
+        : object.water
+          ? { ...point, y: Math.max(point.y, 0.02) }
+          : point;
+      const transform = { ...object.transform, position: rounded(position), rotation };
+      return addSceneObjects(scene, [{ ...object, transform }]);
+    },
+  };
+}
+
+function freeName({ objects }: SceneDocument, name: string): string {
+  const taken = new Set(objects.map((object) => object.name));
+  let free = name;
+  for (let number = 2; taken.has(free); number++) free = `${name} ${number}`;
+  return free;
+}

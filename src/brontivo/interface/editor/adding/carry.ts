@@ -1,0 +1,54 @@
+import type { EditorContext } from "../context.ts";
+import { landingAt } from "../stage/landing.ts";
+import { type NewThing, newThing } from "./add-item.ts";
+import type { LibraryItem } from "./catalogue.ts";
+
+/** What is being dragged out of the library; the browser tells it only at the drop. */
+let carried: LibraryItem | null = null;
+
+export const carry = (item: LibraryItem | null): void => {
+  carried = item;
+};
+
+/**
+ * While an item is dragged over the stage it is there already, on what lies under the pointer. Gives the call that
+ * lets go of the stage.
+ */
+export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void {
+  let thing: NewThing | undefined;
+
+  function over(event: DragEvent): void {
+    const viewport = editor.viewport.get();
+    if (!carried || !viewport) return;
+    event.preventDefault();
+    event.dataTransfer!.dropEffect = "copy";
+    if (!thing) {
+      thing = newThing(editor, carried);
+      if (!thing) return;
+      editor.gesture.onStart();
+    }
+    const { ref, at } = thing;
+    const point = landingAt(viewport, event.clientX, event.clientY, { without: ({ id }) => id === ref.id });
+    if (point) editor.change((scene) => at(scene, point));
+  }
+  function leave(event: DragEvent): void {
+    if (event.relatedTarget instanceof Node && stage.contains(event.relatedTarget)) return;
+    if (thing) editor.cancelGesture();
+    thing = undefined;
+  }
+  function drop(event: DragEvent): void {
+    if (!thing) return;
+    event.preventDefault();
+    editor.gesture.onEnd();
+    editor.select([thing.ref]);
+    thing = undefined;
+  }
+
+  const listeners = { dragover: over, dragleave: leave, drop } as const;
+  for (const [name, listener] of Object.entries(listeners))
+    stage.addEventListener(name, listener as (event: Event) => void);
+  return () => {
+    for (const [name, listener] of Object.entries(listeners))
+      stage.removeEventListener(name, listener as (event: Event) => void);
+  };
+}

@@ -1,0 +1,129 @@
+import type { ReactNode } from "react";
+import { Icon, type IconName } from "../../../../kit/index.ts";
+import { findSceneItem, renameSceneItem, updateSceneItem } from "../../../model/operations/items.ts";
+import {
+  attachmentOptions,
+  effectKindOptions,
+  lightKindOptions,
+  optionLabel,
+  type SceneDocument,
+  type SelectionRef,
+  speciesOptions,
+} from "../../../model/records/index.ts";
+import { useEditor, useScene, useSelected } from "../context.ts";
+import { objectIcon } from "../left/outliner.tsx";
+import { inspectorSections } from "./sections.ts";
+import "./inspector-panel.css";
+
+/** What the selected item is like; without one, the scene itself */
+export function InspectorPanel() {
+  const selected = useSelected();
+  const isThere = useScene((scene) => Boolean(selected && findSceneItem(scene, selected)));
+  const item = isThere ? selected : undefined;
+  return (
+    <aside className="bv-inspector" aria-label="Inspector">
+      {item?.kind === "note" ? <NoteInspector item={item} /> : item && <ItemHeader item={item} />}
+      <div className="sections" key={item?.id}>
+        {inspectorSections
+          .filter(({ fits }) => fits(item))
+          .map(({ id, Section }) => (
+            <Section key={id} item={item} />
+          ))}
+      </div>
+    </aside>
+  );
+}
+
+interface InspectorHeaderProps {
+  readonly icon: IconName;
+  readonly name: string;
+  readonly kind?: string;
+  readonly onRename: (name: string) => void;
+}
+
+/** It takes any name, an empty one too. */
+export const InspectorHeader = ({ icon, name, kind, onRename }: InspectorHeaderProps) => (
+  <header className="bv-head">
+    <Icon name={icon} size={16} />
+    <input aria-label="Name" value={name} onChange={({ currentTarget }) => onRename(currentTarget.value)} />
+    {kind && <small>{kind}</small>}
+  </header>
+);
+
+function ItemHeader({ item }: { readonly item: SelectionRef }) {
+  const editor = useEditor();
+  const { name, icon, kind } = useHead(item);
+  return (
+    <InspectorHeader
+      icon={icon}
+      name={name}
+      kind={kind}
+      onRename={(next) =>
+        editor.history.commit(renameSceneItem(editor.history.doc, item, next), `name:${item.id}`, "Rename")
+      }
+    />
+  );
+}
+
+interface Head {
+  readonly name: string;
+  readonly icon: IconName;
+  readonly kind: string;
+}
+
+function useHead(item: SelectionRef): Head {
+  const [name, icon, kind] = useScene((scene) => {
+    const { name: called, icon: drawn, kind: sort } = headOf(scene, item);
+    return [called, drawn, sort] as const;
+  });
+  return { name, icon, kind };
+}
+
+function headOf(scene: SceneDocument, { kind, id }: SelectionRef): Head {
+  if (kind === "object") {
+    const object = findSceneItem(scene, { kind, id })!;
+    const sort = object.character
+      ? "Character"
+      : object.pet
+        ? optionLabel(speciesOptions, object.pet.species)
+        : "";
+    return { name: object.name, icon: objectIcon(object), kind: sort };
+  }
+  if (kind === "effect") {
+    const { name, effect, attachment } = findSceneItem(scene, { kind, id })!;
+    const place = attachment.objectID ? ` · ${optionLabel(attachmentOptions, attachment.point)}` : "";
+    return { name, icon: "sparkle", kind: optionLabel(effectKindOptions, effect.kind) + place };
+  }
+  if (kind === "light") {
+    const light = findSceneItem(scene, { kind, id })!;
+    return { name: light.name, icon: "bulb", kind: optionLabel(lightKindOptions, light.kind) };
+  }
+  if (kind === "camera")
+    return { name: findSceneItem(scene, { kind, id })!.name, icon: "camera", kind: "Camera" };
+  if (kind === "path")
+    return { name: findSceneItem(scene, { kind, id })!.name, icon: "route", kind: "Movement" };
+  return { name: "", icon: "pin", kind: "" };
+}
+
+function NoteInspector({ item: { id } }: { readonly item: SelectionRef }): ReactNode {
+  const { history } = useEditor();
+  const note = useScene((scene) => findSceneItem(scene, { kind: "note", id }));
+  if (!note) return null;
+  const write = (text: string) =>
+    history.commit(updateSceneItem(history.doc, { kind: "note", id }, { text }), `note:${id}`, "Note");
+  return (
+    <>
+      <header className="bv-head">
+        <Icon name="pin" size={16} />
+        <b>Beat {note.order + 1}</b>
+      </header>
+      <textarea
+        className="bv-text"
+        aria-label="Note"
+        rows={6}
+        value={note.text}
+        onChange={({ currentTarget }) => write(currentTarget.value)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,166 @@
+import { NumberField, PanelSection, Slider, useSlice } from "../../../../kit/index.ts";
+import { keyUnderPlayhead, sceneKeysOf } from "../../../model/animation/tracks.ts";
+import { vec3 } from "../../../model/mesh/vectors.ts";
+import { isPlaced } from "../../../model/operations/items.ts";
+import { setSceneItemTransform } from "../../../model/operations/placement.ts";
+import type { SceneTransform, SelectionRef, Vector } from "../../../model/records/index.ts";
+import { dropToGround } from "../actions.ts";
+import { useEditor, useScene, useShown } from "../context.ts";
+import { placedItem } from "../stage/moving.ts";
+import "./placement-section.css";
+
+/** Sizes count as one while they differ by less than this part: things may be as small as a fiftieth. */
+const sameSize = 0.00007;
+const axes = ["x", "y", "z"] as const;
+const turns = { x: "Tilt", y: "Turn", z: "Roll" } as const;
+
+/** Where the item stands at the playhead, how it is turned and how large it is */
+export function PlacementSection({ item }: { readonly item: SelectionRef }) {
+  const editor = useEditor();
+  const placed = useShown((scene) => placedItem(scene, item));
+  if (!placed || !isPlaced(item)) return null;
+  const { transform } = placed;
+  const { position, rotation, scale } = transform;
+  const set = (patch: Partial<SceneTransform>) =>
+    editor.change(
+      (scene) => setSceneItemTransform(scene, item, { ...transform, ...patch }, editor.playhead.get()),
+      "Place",
+    );
+  const hasSize = item.kind === "object" || item.kind === "effect";
+  // A lamp shines all round.
+  const canTurn = !("kind" in placed && placed.kind === "lamp");
+  return (
+    <PanelSection title="Placement" id="brontivo-placement" actions={<KeyButton item={item} />}>
+      <Triple
+        title="Position"
+        label={(axis) => axis.toUpperCase()}
+        value={position}
+        step={0.01}
+        precision={2}
+        suffix="m"
+        onChange={(next) => set({ position: next })}
+      />
+      {canTurn && (
+        <Triple
+          title="Turn"
+          label={(axis) => turns[axis]}
+          value={rotation}
+          step={1}
+          precision={0}
+          suffix="°"
+          min={-180}
+          max={180}
+          onChange={(next) => set({ rotation: next })}
+        />
+      )}
+      {hasSize && <SizeFields item={item} scale={scale} onChange={(next) => set({ scale: next })} />}
+    </PanelSection>
+  );
+}
+
+interface SizeFieldsProps {
+  readonly item: SelectionRef;
+  readonly scale: Vector;
+  readonly onChange: (scale: Vector) => void;
+}
+
+function SizeFields({ item, scale, onChange }: SizeFieldsProps) {
+  const editor = useEditor();
+  const { x, y, z } = scale;
+  const isEven = Math.abs(x - y) < sameSize * x && Math.abs(y - z) < sameSize * y;
+  return (
+    <>
+      {isEven ? (
+        <Slider
+          label="Size"
+          min={0.05}
+          max={5}
+          step={0.01}
+          centre={1}
+          value={x}
+          format={(size) => `${size.toFixed(2)}×`}
+          onChange={(size) => onChange(vec3(size, size, size))}
+          {...editor.gesture}
+        />
+      ) : (
+        <Triple
+          title="Size"
+          label={(axis) => axis.toUpperCase()}
+          value={scale}
+          step={0.01}
+          precision={2}
+          min={0.02}
+          max={50}
+          onChange={onChange}
+        />
+      )}
+      <div className="bv-acts">
+        {isEven ? (
+          <button type="button" onClick={() => onChange(vec3(x * 1.0001, y, z))}>
+            Stretch per axis
+          </button>
+        ) : (
+          <button type="button" onClick={() => onChange(vec3(x, x, x))}>
+            Same on all axes
+          </button>
+        )}
+        {item.kind === "object" && (
+          <button type="button" onClick={() => dropToGround(editor)}>
+            Drop to ground
+          </button>
+        )}
+      </div>
+    </>
+  );
+}
+
+interface TripleProps {
+  readonly title: string;
+  readonly label: (axis: "x" | "y" | "z") => string;
+  readonly value: Vector;
+  readonly step: number;
+  readonly precision: number;
+  readonly suffix?: string;
+  readonly min?: number;
+  readonly max?: number;
+  readonly onChange: (value: Vector) => void;
+}
+
+function Triple({ title, label, value, onChange, ...field }: TripleProps) {
+  const { gesture } = useEditor();
+  return (
+    <div className="bv-triple">
+      <span>{title}</span>
+      {axes.map((axis) => (
+        <NumberField
+          key={axis}
+          label={`${title} ${label(axis)}`}
+          caption={label(axis)}
+          value={value[axis]}
+          onChange={(next) => onChange({ ...value, [axis]: next })}
+          {...field}
+          {...gesture}
+        />
+      ))}
+    </div>
+  );
+}
+
+/** Full with a key at the playhead, a ring with keys elsewhere */
+function KeyButton({ item }: { readonly item: SelectionRef }) {
+  const { playhead, toggleKey } = useEditor();
+  const keys = useScene((scene) => sceneKeysOf(scene, item));
+  const isHere = useSlice(playhead, (time) => keyUnderPlayhead(keys, time) !== undefined);
+  const state = isHere ? "on" : keys.length ? "has" : "";
+  return (
+    <button
+      type="button"
+      className={`bv-key ${state}`}
+      title={isHere ? "Remove the keyframe here" : "Keyframe here (animate)"}
+      aria-label={isHere ? "Remove the keyframe here" : "Keyframe here (animate)"}
+      onClick={() => toggleKey(item)}
+    >
+      <i />
+    </button>
+  );
+}

@@ -1,0 +1,26 @@
+import type { ComponentType } from "react";
+import { isPlaced } from "../../../model/operations/items.ts";
+import type { SelectionRef } from "../../../model/records/index.ts";
+import { PlacementSection } from "./placement-section.tsx";
+
+/** A part of the inspector. Without an item it shows the scene's own settings. */
+export interface InspectorSection {
+  readonly id: string;
+  fits(item: SelectionRef | undefined): boolean;
+  readonly Section: ComponentType<{ readonly item: SelectionRef | undefined }>;
+}
+
+const ofItems = (
+  id: string,
+  Section: ComponentType<{ readonly item: SelectionRef }>,
+  fits: (item: SelectionRef) => boolean,
+): InspectorSection => ({
+  id,
+  fits: (item) => item !== undefined && fits(item),
+  Section: Section as ComponentType<{ readonly item: SelectionRef | undefined }>,
+});
+
+/** From top to bottom */
+export const inspectorSections: readonly InspectorSection[] = [
+  ofItems("placement", PlacementSection, isPlaced),
+];
