@@ -64,32 +64,6 @@ export const toolCursors: Partial<Record<ToolID | "zoom-out" | "pen-close", stri
   "zoom-out": svgCursor("M10 4a6 6 0 1 0 .01 0M14.500 14.500L20 20M7.500 10h5", [10, 10], "zoom-out"),
 };
 
-/** These show a circle of the brush's size instead of the pointer. */
-export const brushTools: ReadonlySet<ToolID> = new Set([
-  "brush",
-  "eraser",
-  "mask-erase",
-  "mask-restore",
-  "smart-erase",
-  "clone",
-  "heal",
-  "smooth",
-  "blob",
-  "shade",
-  "remove",
-] satisfies ToolID[]);
-
-/** With these a layer can be sized and turned. The others begin anywhere, also where a handle would be. */
-export const handleTools: ReadonlySet<ToolID> = new Set([
-  "select",
-  "direct",
-  "artboard",
-  "text",
-  "shape",
-  "grid",
-  "crop",
-] satisfies ToolID[]);
-
 const directions: Readonly<Record<string, string>> = {
   n: "ns-resize",
   s: "ns-resize",

@@ -18,7 +18,7 @@ import { pictures } from "../../store/pictures.ts";
 import { type PanelID, type PersonaID, personas } from "./personas.ts";
 import type { ArtboardCrop, EditorRequests, SmartObjectEdit } from "./requests.ts";
 import type { EditorSession } from "./session.ts";
-import type { ToolID } from "./tool-list.ts";
+import { hasTrait, type ToolID, toolsOf } from "./tool-list.ts";
 import { readToolOptions, storeToolOptions, type ToolOptionSet } from "./tool-options.ts";
 
 /** What pictures that only undo steps still show may take */
@@ -178,7 +178,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
 
   const setTool = (tool: ToolID) => {
     store.patch({ tool, cropID: tool === "select" ? state().cropID : null });
-    if (toolUsesPropertiesPanel(tool) && tool !== "crop") store.patch({ panel: "design" });
+    if (hasTrait(tool, "panel") && tool !== "crop") store.patch({ panel: "design" });
   };
 
   const setOption = <Key extends keyof ToolOptionSet>(key: Key, value: ToolOptionSet[Key]) => {
@@ -192,7 +192,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     const persona = personas[id];
     const { tool, options } = state();
     store.patch({ persona: id });
-    if (!persona.tools.includes(tool) || id === "paint") setTool(persona.defaultTool);
+    if (!toolsOf(id).includes(tool) || id === "paint") setTool(persona.defaultTool);
     if (persona.panel) store.patch({ panel: persona.panel });
     if (id === "layout" && !options.printGuides) setOption("printGuides", true);
     if (id !== "logo") return;
@@ -286,18 +286,3 @@ function freeShift(at: number, size: number, from: number, room: number): number
   if (size + 2 * fitMargin > room) return null;
   return clamp(at, from + fitMargin, from + room - fitMargin - size) - at;
 }
-
-const panelTools: ReadonlySet<ToolID> = new Set([
-  "mask-erase",
-  "mask-restore",
-  "smart-erase",
-  "lasso",
-  "wand",
-  "clone",
-  "heal",
-  "crop",
-  "remove",
-] satisfies ToolID[]);
-
-/** Tools whose settings stand in the properties panel. */
-export const toolUsesPropertiesPanel = (tool: ToolID): boolean => panelTools.has(tool);

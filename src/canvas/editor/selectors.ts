@@ -2,6 +2,7 @@ import { artboardOrFirst } from "../../design/document.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
 import type { Artboard, Layer } from "../../design/records/index.ts";
 import type { EditorState } from "./editor.ts";
+import { hasTrait } from "./tool-list.ts";
 
 /** The artboard of the selection, else the design's active one. */
 export function activeBoard({ doc, sel }: Pick<EditorState, "doc" | "sel">): Artboard {
@@ -27,3 +28,9 @@ export function singleLayer(state: Pick<EditorState, "doc" | "sel">): Layer | nu
   const layers = selectedLayers(state);
   return layers.length === 1 ? layers[0]! : null;
 }
+
+/** Painting the mask of a photo's adjustment is done with a brush too. */
+export const paintsAs = (
+  { tool, localKind }: Pick<EditorState, "tool" | "localKind">,
+  trait: "sized" | "circle",
+): boolean => hasTrait(tool, trait) || (tool === "local" && localKind === "brush");

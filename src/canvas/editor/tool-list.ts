@@ -1,98 +1,90 @@
-export type ToolID =
-  | "select"
-  | "direct"
-  | "artboard"
-  | "pen"
-  | "curvature"
-  | "pencil"
-  | "smooth"
-  | "width"
-  | "brush"
-  | "blob"
-  | "shade"
-  | "text"
-  | "shape"
-  | "shape-builder"
-  | "grid"
-  | "gradient"
-  | "halftone"
-  | "fill"
-  | "bucket"
-  | "crop-canvas"
-  | "crop"
-  | "eraser"
-  | "mask-erase"
-  | "mask-restore"
-  | "smart-erase"
-  | "marquee"
-  | "lasso"
-  | "wand"
-  | "remove"
-  | "clone"
-  | "heal"
-  | "local"
-  | "eyedropper"
-  | "hand"
-  | "zoom";
+export type PersonaID = "design" | "logo" | "photo" | "paint" | "layout";
 
-export interface ToolEntry {
-  readonly id: ToolID;
-  readonly label: string;
-  /** One upper-case letter or "#", pressed alone; "" for none */
-  readonly key: string;
-  readonly icon: string;
-  /** The toolbar draws a line between neighbours of different groups */
-  readonly group: 0 | 1 | 2 | 3 | 4;
+/** What other parts of the editor want to know of a tool */
+export type ToolTrait =
+  /** The bracket keys change its size. */
+  | "sized"
+  /** A circle of the brush's size stands in for the pointer. */
+  | "circle"
+  /** A layer can be sized and turned with it. The others begin anywhere, also where a handle would be. */
+  | "handles"
+  /** Its settings stand in the properties panel. */
+  | "panel"
+  /** It needs the whole line above the board for itself. */
+  | "whole-line"
   /** Works on a picture layer; dimmed while none is selected */
-  readonly image?: boolean;
-}
+  | "picture";
 
-const tool = (
-  id: ToolID,
+const tool = <const ID extends string>(
+  id: ID,
   label: string,
+  /** One upper-case letter or "#", pressed alone; "" for none */
   key: string,
   icon: string,
-  group: ToolEntry["group"],
-  image?: true,
-): ToolEntry => ({ id, label, key, icon, group, ...(image && { image }) });
+  /** The toolbar draws a line between neighbours of different groups */
+  group: 0 | 1 | 2 | 3 | 4,
+  /** Whose toolbar has it: names with spaces between them */
+  personas: string,
+  ...traits: readonly ToolTrait[]
+) => ({ id, label, key, icon, group, personas: personas.split(" "), traits });
 
-/**
- * Toolbar, palette and key lists follow this order. "mask-restore" is the second mode of "mask-erase" and
- * "local" belongs to the photo panel, so neither has an entry.
- */
-export const toolList: readonly ToolEntry[] = [
-  tool("select", "Select", "V", "select", 0),
-  tool("direct", "Edit points", "A", "direct", 0),
-  tool("artboard", "Artboards", "O", "artboard", 0),
-  tool("pen", "Pen", "P", "pen", 1),
-  tool("curvature", "Curvature", "", "curvature", 1),
-  tool("pencil", "Pencil", "N", "pencil", 1),
-  tool("smooth", "Smooth", "", "smooth", 1),
-  tool("width", "Width", "", "width", 1),
-  tool("brush", "Brush", "B", "brush", 1),
-  tool("blob", "Blob brush", "", "blob", 1),
-  tool("shade", "Shade", "", "shade", 1),
-  tool("text", "Text", "T", "text", 2),
-  tool("shape", "Shapes", "R", "shapes", 2),
-  tool("shape-builder", "Shape builder", "", "unite", 2),
-  tool("grid", "Grid", "#", "grid", 2),
-  tool("gradient", "Gradient", "G", "gradient", 2),
-  tool("halftone", "Halftone shading", "U", "halftone", 2),
-  tool("fill", "Fill (live paint)", "K", "fill", 2),
-  tool("bucket", "Paint bucket", "F", "bucket", 3),
-  tool("crop-canvas", "Crop", "C", "crop", 3),
-  tool("crop", "Crop picture (reframe)", "", "image", 3, true),
-  tool("eraser", "Eraser", "E", "eraser", 3),
-  tool("mask-erase", "Erase (layer mask)", "", "eraser", 3),
-  tool("smart-erase", "Colour eraser", "", "smart", 3, true),
-  tool("marquee", "Marquee (select)", "M", "marquee", 3),
-  tool("lasso", "Lasso (select)", "L", "lasso", 3),
-  tool("wand", "Magic wand", "W", "wand", 3, true),
-  tool("clone", "Clone stamp", "S", "clone", 3, true),
-  tool("heal", "Healing brush", "J", "heal", 3, true),
-  tool("eyedropper", "Eyedropper", "I", "eyedropper", 4),
-  tool("hand", "Hand", "H", "hand", 4),
-  tool("zoom", "Zoom", "Z", "zoom", 4),
+const all = "design logo photo paint layout";
+
+/** All that the editor knows of a tool before it is used. Toolbar, palette and key lists follow this order. */
+const tools = [
+  tool("select", "Select", "V", "select", 0, all, "handles"),
+  tool("direct", "Edit points", "A", "direct", 0, "design logo", "handles"),
+  tool("artboard", "Artboards", "O", "artboard", 0, "design layout", "handles"),
+  tool("pen", "Pen", "P", "pen", 1, "design logo layout"),
+  tool("curvature", "Curvature", "", "curvature", 1, "design logo"),
+  tool("pencil", "Pencil", "N", "pencil", 1, "design logo paint", "sized", "whole-line"),
+  tool("smooth", "Smooth", "", "smooth", 1, "design logo paint", "circle", "whole-line"),
+  tool("width", "Width", "", "width", 1, "design logo paint", "whole-line"),
+  tool("brush", "Brush", "B", "brush", 1, "design photo paint", "sized", "circle"),
+  tool("blob", "Blob brush", "", "blob", 1, "design logo paint", "sized", "circle", "whole-line"),
+  tool("shade", "Shade", "", "shade", 1, "design logo paint", "sized", "circle", "whole-line"),
+  tool("text", "Text", "T", "text", 2, "design logo layout", "handles"),
+  tool("shape", "Shapes", "R", "shapes", 2, "design logo layout", "handles"),
+  tool("shape-builder", "Shape builder", "", "unite", 2, "logo", "whole-line"),
+  tool("grid", "Grid", "#", "grid", 2, "design logo layout", "handles", "whole-line"),
+  tool("gradient", "Gradient", "G", "gradient", 2, "design logo photo paint"),
+  tool("halftone", "Halftone shading", "U", "halftone", 2, "design logo photo paint"),
+  tool("fill", "Fill (live paint)", "K", "fill", 2, "design logo paint", "whole-line"),
+  tool("bucket", "Paint bucket", "F", "bucket", 3, "design photo paint", "whole-line"),
+  tool("crop-canvas", "Crop", "C", "crop", 3, "design photo layout", "whole-line"),
+  tool("crop", "Crop picture (reframe)", "", "image", 3, "photo", "handles", "panel", "picture"),
+  tool("eraser", "Eraser", "E", "eraser", 3, "design photo paint", "sized", "circle"),
+  tool("mask-erase", "Erase (layer mask)", "", "eraser", 3, "", "sized", "circle", "panel"),
+  tool("smart-erase", "Colour eraser", "", "smart", 3, "photo", "sized", "circle", "panel", "picture"),
+  tool("marquee", "Marquee (select)", "M", "marquee", 3, "design photo paint"),
+  tool("lasso", "Lasso (select)", "L", "lasso", 3, "design photo paint", "panel"),
+  tool("wand", "Magic wand", "W", "wand", 3, "photo", "panel", "picture"),
+  tool("clone", "Clone stamp", "S", "clone", 3, "photo", "sized", "circle", "panel", "picture"),
+  tool("heal", "Healing brush", "J", "heal", 3, "photo", "sized", "circle", "panel", "picture"),
+  tool("eyedropper", "Eyedropper", "I", "eyedropper", 4, all),
+  tool("hand", "Hand", "H", "hand", 4, all),
+  tool("zoom", "Zoom", "Z", "zoom", 4, all),
 ];
 
+/** Tools without a button: the second mode of "mask-erase", and what the photo panel takes up */
+const others = [
+  { id: "mask-restore", traits: ["sized", "circle", "panel"] },
+  { id: "remove", traits: ["sized", "circle", "panel", "whole-line"] },
+  { id: "local", traits: [] },
+] as const satisfies readonly { readonly id: string; readonly traits: readonly ToolTrait[] }[];
+
+export type ToolID = (typeof tools)[number]["id"] | (typeof others)[number]["id"];
+export type ToolEntry = (typeof tools)[number];
+
+export const toolList: readonly ToolEntry[] = tools;
+
 export const toolEntry = (id: ToolID): ToolEntry | undefined => toolList.find((entry) => entry.id === id);
+
+export const toolsOf = (persona: PersonaID): readonly ToolID[] =>
+  toolList.flatMap(({ id, personas }) => (personas.includes(persona) ? id : []));
+
+const traits = new Map<ToolID, readonly ToolTrait[]>(
+  [...tools, ...others].map((entry) => [entry.id, entry.traits]),
+);
+
+export const hasTrait = (id: ToolID, trait: ToolTrait): boolean => traits.get(id)!.includes(trait);

@@ -2,9 +2,10 @@ import { radians } from "../../base/maths.ts";
 import { rectCorners, worldToScreen } from "../../design/geometry.ts";
 import { ancestorGroups, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import type { LayerRect } from "../../design/records/index.ts";
-import { handleTools, resizeCursor } from "../board/cursors.ts";
+import { resizeCursor } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
+import { hasTrait } from "../editor/tool-list.ts";
 import { Label } from "./label.tsx";
 import { screenPoints } from "./screen-box.tsx";
 import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
@@ -55,7 +56,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
   const editsPath = tool === "direct" && single?.kind === "vector";
   const hasHandles =
-    handleTools.has(tool) && !locked && !editsPath && !cropID && options.showTransform !== false;
+    hasTrait(tool, "handles") && !locked && !editsPath && !cropID && options.showTransform !== false;
   // Below the lowest corner, so that it covers no handle of a turned layer.
   const foot = worldToScreen(view, { x: frame.rect.cx, y: Math.max(...frame.points.map(({ y }) => y)) });
   return (

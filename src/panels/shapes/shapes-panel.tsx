@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { roundTo } from "../../base/maths.ts";
 import { altKey, keysText } from "../../base/platform.ts";
-import { personas } from "../../canvas/editor/personas.ts";
 import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
+import { toolsOf } from "../../canvas/editor/tool-list.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { insertLayers } from "../../design/operations/layers.ts";
 import {
@@ -149,7 +149,7 @@ const pressM = (
 function Tips() {
   const editor = useEditor();
   // Where it isn't in the toolbar, the key is the marquee's.
-  const hasKey = useEditorState((state) => personas[state.persona].tools.includes("shape-builder"));
+  const hasKey = useEditorState((state) => toolsOf(state.persona).includes("shape-builder"));
   return (
     <div className="vm3-shape-tips">
       <h3>Make a logo</h3>

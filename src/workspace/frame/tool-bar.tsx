@@ -1,8 +1,7 @@
 import { Fragment } from "react";
 import { defaultColours, shownColour, swapColours } from "../../canvas/editor/colours.ts";
-import { personas } from "../../canvas/editor/personas.ts";
 import { selectedLayers } from "../../canvas/editor/selectors.ts";
-import { type ToolID, toolList } from "../../canvas/editor/tool-list.ts";
+import { type ToolID, toolList, toolsOf } from "../../canvas/editor/tool-list.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { IconButton, type IconName } from "../../kit/index.ts";
 import { FillStrokeSwatches } from "../../pickers/colour/fill-stroke-swatches.tsx";
@@ -17,7 +16,7 @@ export function ToolBar() {
   const persona = useEditorState((state) => state.persona);
   const picture = useEditorState((state) => selectedLayers(state)[0]?.kind === "image");
   const offered: ReadonlySet<ToolID> = new Set([
-    ...personas[persona].tools,
+    ...toolsOf(persona),
     current === "mask-restore" ? "mask-erase" : current,
   ]);
   const tools = toolList.filter((tool) => offered.has(tool.id));
@@ -32,7 +31,7 @@ export function ToolBar() {
             keys={shortcuts(`tool:${tool.id}`)}
             size={18}
             active={tool.id === current}
-            className={tool.image && !picture ? "dimmed" : ""}
+            className={tool.traits.includes("picture") && !picture ? "dimmed" : ""}
             onClick={() => editor.setTool(tool.id)}
           />
         </Fragment>

@@ -1,6 +1,6 @@
 import type { EditorState } from "../../canvas/editor/editor.ts";
 import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
-import type { ToolID } from "../../canvas/editor/tool-list.ts";
+import { hasTrait } from "../../canvas/editor/tool-list.ts";
 import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
 import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts";
@@ -10,21 +10,6 @@ import { sidePanels } from "../../panels/registry.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
 import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
 import { useWorkspace } from "../workspace.ts";
-
-/** Tools that need the whole line for themselves */
-const busy: ReadonlySet<ToolID> = new Set([
-  "shape-builder",
-  "pencil",
-  "smooth",
-  "width",
-  "grid",
-  "blob",
-  "shade",
-  "bucket",
-  "fill",
-  "crop-canvas",
-  "remove",
-] satisfies ToolID[]);
 
 const hasShapes = (state: EditorState) => combinableLayers(state).length > 1;
 const picture = (state: EditorState) => {
@@ -37,7 +22,7 @@ const generated = (state: EditorState) =>
 export const combineBar: ScopeBar = {
   id: "combine",
   shows: (state) =>
-    !busy.has(state.tool) &&
+    !hasTrait(state.tool, "whole-line") &&
     !state.cropID &&
     !state.scope &&
     (hasShapes(state) || generated(state) || picture(state) !== null),

@@ -1,8 +1,7 @@
 import { clamp } from "../../../base/maths.ts";
 import { applyColour, defaultColours, swapColours } from "../../../canvas/editor/colours.ts";
-import { personas } from "../../../canvas/editor/personas.ts";
-import { singleLayer } from "../../../canvas/editor/selectors.ts";
-import { type ToolID, toolList } from "../../../canvas/editor/tool-list.ts";
+import { paintsAs, singleLayer } from "../../../canvas/editor/selectors.ts";
+import { toolList, toolsOf } from "../../../canvas/editor/tool-list.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -117,29 +116,14 @@ function maskKey({ workspace: { editor }, chord }: KeyPress): boolean {
   return true;
 }
 
-const sizedTools: ReadonlySet<ToolID> = new Set([
-  "brush",
-  "eraser",
-  "mask-erase",
-  "mask-restore",
-  "smart-erase",
-  "clone",
-  "heal",
-  "pencil",
-  "blob",
-  "shade",
-  "remove",
-] satisfies ToolID[]);
-
 /** A press of a bracket changes the brush by this factor and one pixel more. */
 const sizeStep = 1.15;
 
 function sizeKey({ workspace: { editor }, event }: KeyPress): boolean {
   const larger = event.code === "BracketRight";
-  const { tool, localKind, options } = editor.state.get();
-  const isSized = sizedTools.has(tool) || (tool === "local" && localKind === "brush");
-  if (!(larger || event.code === "BracketLeft") || !isSized) return false;
-  const { brushSize: size, brushHardness: hardness } = options;
+  const state = editor.state.get();
+  if (!(larger || event.code === "BracketLeft") || !paintsAs(state, "sized")) return false;
+  const { brushSize: size, brushHardness: hardness } = state.options;
   if (event.shiftKey) editor.setOption("brushHardness", clamp(hardness + (larger ? 10 : -10), 0, 100));
   else {
     const next = larger ? size * sizeStep + 1 : size / sizeStep - 1;
@@ -178,7 +162,7 @@ function toolKey({ workspace: { editor }, event, key }: KeyPress): boolean {
   const sign = event.altKey ? key : event.key.toUpperCase();
   const found = toolList.find((tool) => tool.key === sign || tool.key === key);
   if (!found) return false;
-  const { tools } = personas[editor.state.get().persona];
+  const tools = toolsOf(editor.state.get().persona);
   // The menu shows M for both: without a marquee at hand it is the Shape builder's.
   const builder = found.id === "marquee" && !tools.includes("marquee") && tools.includes("shape-builder");
   editor.setTool(builder ? "shape-builder" : found.id);
