@@ -9,7 +9,7 @@ import { encodePicture } from "../store/encode-picture.ts";
 import { pictures } from "../store/pictures.ts";
 import { importAnyFile } from "./design-files.ts";
 import { exportArtboards } from "./export/export-artboards.ts";
-import type { ExportOptions } from "./export/plan.ts";
+import type { ExportOptions } from "./export/job.ts";
 import { newExportRow } from "./export/rows.ts";
 import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
 

@@ -4,7 +4,8 @@ import { createLayer } from "../../design/layer-factory.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { exportArtboards } from "./export-artboards.ts";
-import { type ExportOptions, planExportFiles } from "./plan.ts";
+import type { ExportOptions } from "./job.ts";
+import { planExportFiles } from "./plan.ts";
 import { newExportRow } from "./rows.ts";
 
 const square = createLayer("shape", { name: "Dot", background: "#ff0000", x: 0, y: 0, w: 50, h: 50 });

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { slugifyName } from "../file-names.ts";
-import { type ExportOptions, planExportFiles } from "./plan.ts";
-import { type ExportRow, newExportRow } from "./rows.ts";
+import type { ExportOptions, ExportRow } from "./job.ts";
+import { planExportFiles } from "./plan.ts";
+import { newExportRow } from "./rows.ts";
 
 const design = designFromArtboards(
   ["Cover", "cover", "日本"].map((name) => ({ name, width: 1080, height: 1350, background: "#fff" })),

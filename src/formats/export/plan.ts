@@ -1,34 +1,7 @@
-import type { Artboard, Design, ExportMark } from "../../design/records/index.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
 import { slugifyName } from "../file-names.ts";
-import type { ExportRow } from "./rows.ts";
-
-export interface ExportOptions {
-  /** Ids of the chosen artboards */
-  readonly boards: readonly string[];
-  readonly assets: readonly ExportMark[];
-  readonly rows: readonly ExportRow[];
-  readonly prefix: string;
-  readonly numbered: boolean;
-  readonly pdf: { readonly onePDF: boolean; readonly cropMarks: boolean };
-  readonly credits: boolean;
-}
-
-export interface ExportPlanEntry {
-  readonly name: string;
-  /** Pixels; 0 for marked layers, which are cut to what they show */
-  readonly width: number;
-  readonly height: number;
-}
-
-/** One file to be made. The dialog's list and the export itself both come from these, so their names agree. */
-export interface ExportJob extends ExportPlanEntry {
-  readonly row: ExportRow;
-  /** What the progress shows meanwhile */
-  readonly label: string;
-  /** Several only in a PDF of all pages */
-  readonly boards: readonly Artboard[];
-  readonly asset?: ExportMark;
-}
+import type { ExportJob, ExportOptions, ExportPlanEntry, ExportRow } from "./job.ts";
+import { exportFormat } from "./rows.ts";
 
 export function planExportFiles(design: Design, options: ExportOptions): ExportPlanEntry[] {
   return exportJobs(design, options).map(({ name, width, height }) => ({ name, width, height }));
@@ -42,16 +15,17 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
   });
   const used = new Set<string>();
   return options.rows.flatMap((row): ExportJob[] => {
-    if (row.format === "pdf" && options.pdf.onePDF) {
+    const { pages: isDocument, label } = exportFormat(row.format);
+    if (isDocument && options.pdf.onePDF) {
       if (!boards.length) return [];
-      const name = uniqueName(`${slugifyName(options.prefix)}${row.suffix}.pdf`, used);
-      return [{ row, name, label: "PDF", boards, ...exportSize(row, boards[0]) }];
+      const name = uniqueName(`${slugifyName(options.prefix)}${row.suffix}.${row.format}`, used);
+      return [{ row, name, label, boards, ...exportSize(row, boards[0]) }];
     }
     const pages = boards.map((board, index): ExportJob => {
       const name = uniqueName(exportFileName(options, index, board.name, row), used);
       return { row, name, label: board.name, boards: [board], ...exportSize(row, board) };
     });
-    if (row.format === "pdf") return pages;
+    if (isDocument) return pages;
     const pieces = assets.map(({ asset, board }): ExportJob => {
       const name = uniqueName(exportFileName({ ...options, numbered: false }, 0, asset.name, row), used);
       return { row, name, label: asset.name, boards: [board], asset, width: 0, height: 0 };
@@ -62,7 +36,7 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
 
 /** Artboards with a print set-up have their own resolution in a PDF. */
 export function exportScale(row: ExportRow, artboard: Artboard): number {
-  if (row.format === "pdf" && artboard.print) return 1;
+  if (exportFormat(row.format).pages && artboard.print) return 1;
   return row.width ? row.width / artboard.width : row.scale;
 }
 

@@ -5,8 +5,9 @@ import { designCredits } from "../../design/design-summary.ts";
 import type { Design } from "../../design/records/index.ts";
 import { downloadFiles } from "../../formats/export/deliver.ts";
 import { exportArtboards } from "../../formats/export/export-artboards.ts";
-import { type ExportOptions, type ExportPlanEntry, planExportFiles } from "../../formats/export/plan.ts";
-import type { ExportRow } from "../../formats/export/rows.ts";
+import type { ExportOptions, ExportPlanEntry, ExportRow } from "../../formats/export/job.ts";
+import { planExportFiles } from "../../formats/export/plan.ts";
+import { exportFormat } from "../../formats/export/rows.ts";
 import { Button, CheckBox, Modal, notify, ProFooter, SegmentedControl, TextField } from "../../kit/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { ArtboardChoice, AssetChoice } from "./choices.tsx";
@@ -117,7 +118,7 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
             printable={doc.artboards.some(({ print }) => print)}
             onPrint={() => setCropMarks(true)}
           />
-          {rows.some(({ format }) => format === "pdf") && (
+          {rows.some(({ format }) => exportFormat(format).pages) && (
             <div className="vm3-export-pdf">
               <CheckBox label="All artboards in one PDF" checked={onePDF} onChange={setOnePDF} />
               <CheckBox label="Crop marks (print artboards)" checked={cropMarks} onChange={setCropMarks} />

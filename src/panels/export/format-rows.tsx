@@ -1,5 +1,5 @@
+import type { ExportRow } from "../../formats/export/job.ts";
 import {
-  type ExportRow,
   exportFormat,
   exportFormats,
   exportScales,

@@ -1,6 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
-import { type ExportRow, exportFormats, newExportRow } from "../../formats/export/rows.ts";
+import type { ExportRow } from "../../formats/export/job.ts";
+import { exportFormats, newExportRow } from "../../formats/export/rows.ts";
 
 const key = "plimsa-vemble-export-rows-v1";
 
