@@ -49,7 +49,7 @@ export async function startServer(routes: readonly Route[]) {
       const found = await route(address, request);
       if (found) return send(response, inRange(found, request.headers.range), request.method === "HEAD");
     }
-    send(response, notFound);
+    return send(response, notFound);
   }
 
   function hasSecret(cookies: string): boolean {

@@ -211,7 +211,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
     if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
     if (!entry.encoded) entry.unencoded?.();
-    if (entry.encoded) return entry.encoded;
+    if (entry.encoded !== null) return entry.encoded;
     const stored = await archive.read(reference.slice(referencePrefix.length));
     if (!stored) throw new MissingPicture();
     entry.blob = stored;

@@ -76,13 +76,14 @@ function showLogoGrid({ editor }: Workspace): undefined {
 /** Letters of a font that came late take another room than those of its stand-in. */
 function measureTextsAnew({ editor }: Workspace): () => void {
   let ended = false;
-  const stop = onFontsChanged(async (families) => {
+  const measure = async (families: ReadonlySet<string>) => {
     const refit = await refitTexts(editor.history.doc, families);
     if (ended) return;
     const { doc } = editor.history;
     editor.live(markOwnChange(doc, refit(doc)));
     editor.patch({ imagesTick: editor.state.get().imagesTick + 1 });
-  });
+  };
+  const stop = onFontsChanged((families) => void measure(families));
   return () => {
     ended = true;
     stop();

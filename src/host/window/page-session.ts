@@ -109,7 +109,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
       // A new window has an empty page of its own.
       const isStudio = () => link.evaluate(`"${wire.receive}" in globalThis`).catch(() => false);
       const shown = new Promise<void>((resolve) =>
-        on("Page.domContentEventFired", async () => (await isStudio()) && resolve()),
+        on("Page.domContentEventFired", () => void isStudio().then((found) => found && resolve())),
       );
       letGo();
       await Promise.all([shown, prepared]);

@@ -56,7 +56,7 @@ const inOrder = createKeyedQueue();
 
 function decoderOf(reader: string, url: string): Promise<VideoTrackDecoder | null> {
   const known = decoders.get(reader);
-  if (known) return known;
+  if (known !== undefined) return known;
   const opening = VideoTrackDecoder.open(url);
   decoders.set(reader, opening);
   return opening;
@@ -64,7 +64,7 @@ function decoderOf(reader: string, url: string): Promise<VideoTrackDecoder | nul
 
 function soundOf(url: string): Promise<SoundReader | null> {
   const known = sounds.get(url);
-  if (known) return known;
+  if (known !== undefined) return known;
   const opening = openSound(url);
   sounds.set(url, opening);
   return opening;

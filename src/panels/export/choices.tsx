@@ -66,7 +66,7 @@ function useThumbnails(doc: Design, images: ImageCache): ReadonlyMap<string, str
   const [thumbnails, setThumbnails] = useState<ReadonlyMap<string, string>>(new Map());
   useEffect(() => {
     let stopped = false;
-    (async () => {
+    void (async () => {
       const side = doc.artboards.length > 1 ? 220 : 660;
       for (const artboard of doc.artboards) {
         if (stopped) return;

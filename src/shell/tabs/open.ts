@@ -78,7 +78,7 @@ export async function openPath(path: string, behind = false): Promise<boolean> {
     );
   } catch (error) {
     notify(errorText(error, `Vemble couldn't open ${path}.`), "error");
-    forgetRecent(path);
+    void forgetRecent(path);
     return false;
   }
 }

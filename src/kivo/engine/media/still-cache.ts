@@ -13,7 +13,7 @@ export function createStillCache() {
     get(media: MediaItem, longest: number): Promise<ImageBitmap | null> {
       const key = `${addressOf(media)}:${longest}`;
       const known = items.get(key);
-      if (known) return known;
+      if (known !== undefined) return known;
       const decoding = decodeStill(addressOf(media), longest).catch(() => null);
       items.set(key, decoding);
       return decoding;

@@ -18,8 +18,10 @@ export const fileMenu: Submenu = {
       label: "Place…",
       shortcut: "⇧⌘P",
       run: (workspace) =>
-        pickFiles(`${openableAccept},${pictureAcceptAttribute}`, true, (files) =>
-          placeFiles(workspace, files),
+        pickFiles(
+          `${openableAccept},${pictureAcceptAttribute}`,
+          true,
+          (files) => void placeFiles(workspace, files),
         ),
     },
     "divider",
