@@ -3,7 +3,7 @@ import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
-import { type FilmName, judgeFilm, makeFilm } from "./tests/media/films.ts";
+import { judgeFilm } from "./tests/media/films.ts";
 import { serveMedia } from "./tests/media/serve.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
@@ -57,7 +57,6 @@ export default defineConfig({
               matchPicture: (_context, png: string, name: string) =>
                 matchPicture(Buffer.from(png, "base64"), name),
               judgeFilm: (_context, base64: string) => judgeFilm(base64),
-              makeFilm: (_context, name: FilmName) => makeFilm(name),
             },
             enabled: true,
             headless: true,

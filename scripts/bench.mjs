@@ -25,7 +25,13 @@ for (const file of files.filter((name) => !/\.page\.speed/.test(name))) {
 
 const pages = files.filter((name) => /\.page\.speed/.test(name));
 if (pages.length) {
-  const server = await createServer({ server: { port: 0, hmr: false, watch: null }, logLevel: "error" });
+  const { module: media } = await runnerImport(`${process.cwd()}/tests/media/serve.ts`, runner);
+  const plugins = [media.serveMedia()];
+  const server = await createServer({
+    plugins,
+    server: { port: 0, hmr: false, watch: null },
+    logLevel: "error",
+  });
   await server.listen();
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? undefined,

@@ -68,6 +68,9 @@ const films = {
   "click.wav": [...sound(3)],
   "click.aiff": [...sound(3)],
   "click.caf": [...sound(3), "-c:a", "pcm_s24le"],
+  // For speeds
+  "ten-minutes.m4a": [...sound(600, ["0.5*sin(440*2*PI*t)*sin(t)", "0.5*sin(330*2*PI*t)"]), ...aac],
+  "hd.mp4": [...["-f", "lavfi", "-i", "testsrc2=size=1920x1080:rate=30:duration=10"], ...h264, "-b:v", "8M"],
 } satisfies Record<string, readonly string[]>;
 
 export type FilmName = keyof typeof films;

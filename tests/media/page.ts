@@ -5,14 +5,13 @@ import type { FilmName, Judgement } from "./films.ts";
 
 declare module "vitest/browser" {
   interface BrowserCommands {
-    makeFilm(name: FilmName): Promise<string>;
     judgeFilm(base64: string): Promise<Judgement>;
   }
 }
 
 /** The record of a film made for tests, as the host gives it */
 export async function filmRecord(name: FilmName): Promise<MediaRecord> {
-  const path = await commands.makeFilm(name);
+  const path = await (await fetch(`/made-films/${name}`)).text();
   return { path, name, size: 1, modified: 1 };
 }
 

@@ -16,7 +16,7 @@ export async function openForeignSound(url: string): Promise<SoundReader | null>
     duration: (await track.computeDuration()) - start,
     async *pieces(from, to) {
       for await (const sample of sink.samples(from + start, to + start)) {
-        yield takePiece(sample, sample.timestamp - start);
+        yield takePiece([sample], sample.timestamp - start);
       }
     },
     close: () => input.dispose(),

@@ -25,26 +25,43 @@ export async function openMp4Sound(url: string): Promise<SoundReader | null> {
   };
 }
 
+interface Run {
+  readonly first: number;
+  /** The sample after the last */
+  readonly next: number;
+  readonly bytes: Promise<Uint8Array<ArrayBuffer>>;
+}
+
+/** Fetches each run while the one before is decoded. */
 async function* readRuns(track: Mp4Track, reader: RangeReader, from: number, to: number) {
-  const { offsets, sizes, pts, count } = track;
-  for (let first = sampleAt(track, from - runIn); first < count && pts[first] < to; ) {
-    let next = first;
-    let end = offsets[first];
-    while (next < count && pts[next] < to && offsets[next] === end && end - offsets[first] < longestRun)
-      end += sizes[next++];
-    const bytes = await reader.exact(offsets[first], end - offsets[first]);
-    const chunks: EncodedAudioChunk[] = [];
-    for (let sample = first; sample < next; sample++) {
-      const start = offsets[sample] - offsets[first];
-      chunks.push(
-        new EncodedAudioChunk({
-          type: "key",
-          timestamp: Math.round(pts[sample] * 1_000_000),
-          data: bytes.subarray(start, start + sizes[sample]),
-        }),
-      );
-    }
-    yield chunks;
-    first = next;
+  let run = readRun(track, reader, sampleAt(track, from - runIn), to);
+  while (run) {
+    const following = readRun(track, reader, run.next, to);
+    // Its failure counts when its turn comes.
+    following?.bytes.catch(() => undefined);
+    yield chunksOf(track, run, await run.bytes);
+    run = following;
+  }
+}
+
+function readRun(
+  { offsets, sizes, pts, count }: Mp4Track,
+  reader: RangeReader,
+  first: number,
+  to: number,
+): Run | null {
+  if (first >= count || pts[first] >= to) return null;
+  let next = first;
+  let end = offsets[first];
+  while (next < count && pts[next] < to && offsets[next] === end && end - offsets[first] < longestRun)
+    end += sizes[next++];
+  return { first, next, bytes: reader.exact(offsets[first], end - offsets[first]) };
+}
+
+function* chunksOf({ offsets, sizes, pts }: Mp4Track, { first, next }: Run, bytes: Uint8Array<ArrayBuffer>) {
+  for (let sample = first; sample < next; sample++) {
+    const start = offsets[sample] - offsets[first];
+    const data = bytes.subarray(start, start + sizes[sample]);
+    yield new EncodedAudioChunk({ type: "key", timestamp: Math.round(pts[sample] * 1_000_000), data });
   }
 }

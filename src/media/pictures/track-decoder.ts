@@ -27,7 +27,9 @@ export class VideoTrackDecoder {
   #frames: VideoFrame[] = [];
   #failed = false;
   #ended = false;
+  #stalled = false;
   #wake: (() => void) | null = null;
+  #feeding: Promise<void> | null = null;
   #lastTime = Number.NEGATIVE_INFINITY;
   #backwards = false;
 
@@ -59,9 +61,9 @@ export class VideoTrackDecoder {
     const stepsBack = time < this.#lastTime && time > this.#lastTime - stepBack;
     if (time > this.#lastTime) this.#backwards = false;
     this.#lastTime = time;
-    const held = this.#held(time);
-    if (held) return held;
+    if (this.#frameNear(time)) return this.#decodeTo(time);
 
+    await this.#feeding;
     const last = this.#frames.at(-1)?.timestamp ?? Number.NEGATIVE_INFINITY;
     if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
       this.#backwards = stepsBack;
@@ -87,42 +89,58 @@ export class VideoTrackDecoder {
 
   async #decodeTo(time: number): Promise<VideoFrame | null> {
     for (;;) {
-      const held = this.#held(time);
-      if (held) return held;
-      if (this.#failed || !this.#decoder) return null;
       this.#dropBefore(time);
+      const held = this.#held(time);
+      if (held) {
+        // What follows is decoded while the caller is busy with this one.
+        void this.#feed();
+        return held;
+      }
+      if (this.#failed || !this.#decoder) return null;
       // Pictures come in the order of showing: this one got lost, and the next is as near as it gets.
       const later = this.#frames.find(({ timestamp }) => timestamp > time);
       if (later) return later.clone();
-      if (!this.#ended && this.#decoder.decodeQueueSize < mostWaiting) {
-        await this.#feed();
-        continue;
-      }
+      await this.#feed();
+      if (this.#frameNear(time)) continue;
       if (this.#ended && this.#decoder.state === "configured") {
         // Some pictures only come when the decoder hears that no more follow.
         await this.#decoder.flush().catch(() => undefined);
         return this.#held(time) ?? this.#frames.at(-1)?.clone() ?? null;
       }
       if (!(await this.#output())) {
-        this.#failed = true;
+        // It may only have been a busy moment, but not twice.
+        this.#failed = this.#stalled;
+        this.#stalled = true;
+        this.#closeDecoder();
         return null;
       }
     }
   }
 
-  async #feed(): Promise<void> {
-    const packet = await this.source.next().catch(() => null);
-    if (!packet) {
-      this.#ended = true;
-      return;
-    }
-    const { key, time, duration, data } = packet;
-    try {
-      this.#decoder?.decode(
-        new EncodedVideoChunk({ type: key ? "key" : "delta", timestamp: time, duration, data }),
-      );
-    } catch {
-      this.#failed = true;
+  /** Gives the decoder as much as it takes at a time. */
+  #feed(): Promise<void> {
+    this.#feeding ??= this.#feedOn().finally(() => {
+      this.#feeding = null;
+    });
+    return this.#feeding;
+  }
+
+  async #feedOn(): Promise<void> {
+    const ahead = () => this.#frames.filter(({ timestamp }) => timestamp > this.#lastTime).length;
+    while (!this.#ended && !this.#failed && this.#decoder && ahead() < mostHeld) {
+      if (this.#decoder.decodeQueueSize >= mostWaiting) return;
+      const packet = await this.source.next().catch(() => null);
+      if (!packet) {
+        this.#ended = true;
+        return;
+      }
+      const { key, time, duration, data } = packet;
+      try {
+        const type = key ? "key" : "delta";
+        this.#decoder?.decode(new EncodedVideoChunk({ type, timestamp: time, duration, data }));
+      } catch {
+        this.#failed = true;
+      }
     }
   }
 
@@ -138,7 +156,11 @@ export class VideoTrackDecoder {
   }
 
   #held(time: number): VideoFrame | null {
-    return this.#frames.find(({ timestamp }) => Math.abs(timestamp - time) <= tolerance)?.clone() ?? null;
+    return this.#frameNear(time)?.clone() ?? null;
+  }
+
+  #frameNear(time: number): VideoFrame | undefined {
+    return this.#frames.find(({ timestamp }) => Math.abs(timestamp - time) <= tolerance);
   }
 
   #dropBefore(time: number): void {
@@ -162,7 +184,7 @@ export class VideoTrackDecoder {
         if (decoder !== this.#decoder) return frame.close();
         const later = this.#frames.findIndex(({ timestamp }) => timestamp > frame.timestamp);
         this.#frames.splice(later < 0 ? this.#frames.length : later, 0, frame);
-        if (!this.#backwards && this.#frames.length > mostHeld) this.#drop(this.#frames[0]);
+        this.#stalled = false;
         this.#wake?.();
       },
       error: () => {

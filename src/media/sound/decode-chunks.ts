@@ -1,11 +1,13 @@
 import { type PcmPiece, takePiece } from "./pcm.ts";
 
 const mostWaiting = 200;
+/** Decoded packets that go on together: one by one they cost as much as their decoding. */
+const atOnce = 64;
 
 /** Decodes runs of coded sound one after another. What came before an error is given all the same. */
 export async function* decodeChunks(
   config: AudioDecoderConfig,
-  runs: AsyncIterable<readonly EncodedAudioChunk[]>,
+  runs: AsyncIterable<Iterable<EncodedAudioChunk>>,
 ): AsyncGenerator<PcmPiece, void, void> {
   const ready: AudioData[] = [];
   let failed = false;
@@ -15,7 +17,10 @@ export async function* decodeChunks(
       failed = true;
     },
   });
-  const next = () => takePiece(ready[0], ready.shift()!.timestamp / 1_000_000);
+  const next = () => {
+    const packets = ready.splice(0, neighbours(ready));
+    return takePiece(packets, packets[0].timestamp / 1_000_000);
+  };
   try {
     decoder.configure(config);
     for await (const run of runs) {
@@ -23,7 +28,7 @@ export async function* decodeChunks(
         if (failed) break;
         decoder.decode(chunk);
         if (decoder.decodeQueueSize > mostWaiting) await roomIn(decoder);
-        while (ready.length) yield next();
+        while (ready.length >= atOnce) yield next();
       }
     }
     if (!failed) await decoder.flush().catch(() => undefined);
@@ -34,14 +39,31 @@ export async function* decodeChunks(
   }
 }
 
+/** How many of the first packets follow each other without a gap and in one form */
+function neighbours(packets: readonly AudioData[]): number {
+  const [{ numberOfChannels, sampleRate }] = packets;
+  for (let index = 1; index < Math.min(packets.length, atOnce); index++) {
+    const before = packets[index - 1];
+    const packet = packets[index];
+    const gap = packet.timestamp - before.timestamp - (before.numberOfFrames / sampleRate) * 1_000_000;
+    const same = packet.numberOfChannels === numberOfChannels && packet.sampleRate === sampleRate;
+    if (!same || Math.abs(gap) > 100) return index;
+  }
+  return Math.min(packets.length, atOnce);
+}
+
+/** Waits until half of them are done: a pause for each single one would take longer than its decoding. */
 const roomIn = (decoder: AudioDecoder): Promise<void> =>
   new Promise((resolve) => {
     const done = () => {
       clearTimeout(timer);
-      decoder.removeEventListener("dequeue", done);
+      decoder.removeEventListener("dequeue", look);
       resolve();
+    };
+    const look = () => {
+      if (decoder.decodeQueueSize <= mostWaiting / 2) done();
     };
     // A decoder that fails reports nothing more.
     const timer = setTimeout(done, 200);
-    decoder.addEventListener("dequeue", done);
+    decoder.addEventListener("dequeue", look);
   });

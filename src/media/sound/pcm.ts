@@ -76,20 +76,39 @@ interface DecodedSound {
   readonly numberOfChannels: number;
   readonly numberOfFrames: number;
   readonly sampleRate: number;
-  copyTo(plane: Float32Array<ArrayBuffer>, options: { planeIndex: number; format: "f32-planar" }): void;
+  copyTo(samples: Float32Array<ArrayBuffer>, options: { planeIndex: number; format: "f32" }): void;
   close(): void;
 }
 
-/** Takes the samples out, and gives the memory of the decoder back. */
-export function takePiece(decoded: DecodedSound, time: number): PcmPiece {
-  const { numberOfChannels, numberOfFrames, sampleRate } = decoded;
-  const planes = Array.from({ length: numberOfChannels }, (_, planeIndex) => {
-    const plane = new Float32Array(numberOfFrames);
-    decoded.copyTo(plane, { planeIndex, format: "f32-planar" });
+/** Made once: new memory for each piece would cost as much as all else here. */
+let scratch = new Float32Array(0);
+
+/** Takes the samples out of neighbours in one piece, and gives the memory of the decoder back. */
+export function takePiece(decoded: readonly DecodedSound[], time: number): PcmPiece {
+  const [{ numberOfChannels, sampleRate }] = decoded;
+  const length = decoded.reduce((sum, { numberOfFrames }) => sum + numberOfFrames, 0);
+  // A call for each channel of each packet would take a fifth of the decoder's own time.
+  if (scratch.length < length * numberOfChannels) scratch = new Float32Array(length * numberOfChannels);
+  const woven = scratch.subarray(0, length * numberOfChannels);
+  let start = 0;
+  for (const each of decoded) {
+    const size = each.numberOfFrames * numberOfChannels;
+    each.copyTo(woven.subarray(start, start + size), { planeIndex: 0, format: "f32" });
+    start += size;
+    each.close();
+  }
+  const planes = numberOfChannels === 1 ? [woven.slice()] : unweave(woven, numberOfChannels);
+  return { time, sampleRate, channels: mixDown(planes) };
+}
+
+/** Channels that stand side by side, sample for sample, one after the other */
+function unweave(woven: Float32Array, channels: number): Float32Array<ArrayBuffer>[] {
+  return Array.from({ length: channels }, (_, channel) => {
+    const plane = new Float32Array(woven.length / channels);
+    for (let sample = 0, at = channel; sample < plane.length; sample++, at += channels)
+      plane[sample] = woven[at];
     return plane;
   });
-  decoded.close();
-  return { time, sampleRate, channels: mixDown(planes) };
 }
 
 /** Everything between two times as one stretch, silent where the file has nothing; null when it can't be decoded. */
