@@ -5,7 +5,7 @@ import type { Menu } from "./menu-item.ts";
 export interface HostedAppProps {
   /** Gives the shell its hands on the app: pass it to `useImperativeHandle`. */
   readonly ref: Ref<HostedAppHandle>;
-  /** The app is what shows. Else it hears no key (`listenToKeys` asks), rests, and gives its caches back. */
+  /** The app is what shows. Else it hears no key and draws nothing. */
   readonly active: boolean;
   readonly mac: boolean;
   /** The name of what is open in it, and whether that has unsaved changes: for the tab and the window */
@@ -25,6 +25,8 @@ export interface HostedAppHandle {
   discard(): unknown;
   /** Writes the safety copy that the next start offers, for who doesn't want to be asked and before a restart */
   keep?(): Promise<boolean>;
+  /** Gives back all memory that holds what can be made again: the app has been hidden for a while. */
+  rest?(): void;
   /** Opens a file of its own kind: given on the command line, by double-click, dropped or chosen */
   open?(file: HostedFile): unknown;
 }

@@ -8,6 +8,7 @@ import { studioApps } from "./apps.ts";
 import { startMenus } from "./menus.ts";
 import { readPreferences } from "./preferences.ts";
 import { followPresence } from "./presence.ts";
+import { restHiddenApps } from "./rest-hidden.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
@@ -32,6 +33,7 @@ export function startShell(): void {
   installWindowEdges();
   installWindowEvents();
   followPresence();
+  restHiddenApps();
   recordsCameBack.on((count) =>
     notify(`Vemble's own library was damaged. ${counted(count)} came back from a second copy.`),
   );

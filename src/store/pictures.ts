@@ -61,7 +61,7 @@ export class MissingPicture extends Error {
 export interface PictureStoreOptions {
   readonly archive?: PictureArchive;
   /** Bytes of decoded pictures that may stay in memory beside those that are not encoded yet */
-  readonly decodedBudget?: number;
+  readonly budgets?: { readonly photos: number; readonly paint: number };
 }
 
 /**
@@ -70,7 +70,7 @@ export interface PictureStoreOptions {
  */
 export function createPictureStore(options: PictureStoreOptions = {}) {
   const archive = options.archive ?? createPictureArchive();
-  const budget = options.decodedBudget ?? 768 * 2 ** 20;
+  const budgets = options.budgets ?? { photos: 768 * 2 ** 20, paint: 768 * 2 ** 20 };
   const entries = new Map<string, Entry>();
   const holders = new Set<() => Iterable<unknown>>();
   /** Pictures that this page has put into the archive or found there */
@@ -264,13 +264,27 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry.decoding;
   }
 
-  /** Drops decoded pictures beyond the budget, the longest unused first; they decode again when asked for. */
-  function trimDecoded(): void {
+  /**
+   * Drops decoded pictures beyond their budgets, the longest unused first; they decode again when asked for. Photos and
+   * painted layers don't take each other's room.
+   */
+  function trimDecoded(share = 1): void {
     const loaded = [...entries].flatMap(([reference, entry]) => {
       const { decoded, painted } = entry;
       const picture = decoded ?? (painted?.isShown ? painted.show() : null);
       return picture ? { reference, entry, size: decodedBytes(picture) } : [];
     });
+    trimTo(
+      share * budgets.photos,
+      loaded.filter(({ entry }) => !entry.painted),
+    );
+    trimTo(
+      share * budgets.paint,
+      loaded.filter(({ entry }) => entry.painted),
+    );
+  }
+
+  function trimTo(budget: number, loaded: { reference: PictureRef; entry: Entry; size: number }[]): void {
     let bytes = loaded.reduce((sum, { size }) => sum + size, 0);
     if (bytes <= budget) return;
     const recent = performance.now() - recentUse;
@@ -356,6 +370,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     pin,
     decode,
     sizeOf,
+    /** Nobody looks at designs: whatever can be decoded again goes. */
+    rest: () => trimDecoded(0),
     keep,
     addHolder,
     sweep,
