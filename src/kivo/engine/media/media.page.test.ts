@@ -125,7 +125,7 @@ test("sound comes in one piece from where it is asked for, also across sections"
 
 test("stills are turned over for the graphics card, and drawings show as well", async () => {
   const svg =
-    '<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100"><rect width="200" height="50" fill="red"/></svg>';
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><rect width="200" height="50" fill="red"/></svg>';
   const media = { id: "m", path: "/a.svg", name: "a.svg", size: 1, modified: 1 } as MediaItem;
   const { fetch } = globalThis;
   globalThis.fetch = async () => new Response(new Blob([svg], { type: "image/svg+xml" }));

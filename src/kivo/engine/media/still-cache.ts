@@ -36,13 +36,18 @@ async function decodeStill(url: string, longest: number): Promise<ImageBitmap> {
   const height = drawing ? picture.naturalHeight || 1080 : picture.height;
   const side = Math.max(width, height);
   const scale = Math.min(longest, drawing ? Math.max(side, drawingSize) : side) / side;
-  const size = { resizeWidth: Math.round(width * scale), resizeHeight: Math.round(height * scale) };
+  const [resizeWidth, resizeHeight] = [Math.round(width * scale), Math.round(height * scale)];
+  const form = { imageOrientation: "flipY", premultiplyAlpha: "premultiply" } as const;
   try {
-    return await createImageBitmap(picture, {
-      imageOrientation: "flipY",
-      premultiplyAlpha: "premultiply",
-      ...(scale === 1 ? {} : { ...size, resizeQuality: "high" }),
-    });
+    if (!drawing)
+      return await createImageBitmap(picture, {
+        ...form,
+        ...(scale === 1 ? {} : { resizeWidth, resizeHeight, resizeQuality: "high" }),
+      });
+    // A drawing without a size of its own gives an empty bitmap, but a canvas takes it.
+    const canvas = new OffscreenCanvas(resizeWidth, resizeHeight);
+    canvas.getContext("2d")!.drawImage(picture, 0, 0, resizeWidth, resizeHeight);
+    return await createImageBitmap(canvas, form);
   } finally {
     if (!drawing) picture.close();
   }
