@@ -7,6 +7,7 @@ import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import type { SceneSaver } from "./saving.ts";
+import type { StageTool } from "./tools/stage-tool.ts";
 
 export type GizmoMode = "translate" | "rotate" | "scale";
 
@@ -49,6 +50,8 @@ export interface EditorContext {
   /** Null until the stage stands, and on computers without 3D */
   readonly viewport: Store<SceneViewport | null>;
   readonly stats: Store<FrameStats>;
+  /** What the hand does on the stage, when it isn't selecting and moving */
+  readonly tool: Store<StageTool | null>;
   /**
    * One undo step, or none when the scene comes back as it was. Between `gesture.onStart` and `onEnd` all changes are
    * one step, each worked out from the scene before it: give both to the controls.
@@ -59,6 +62,9 @@ export interface EditorContext {
   cancelGesture(): void;
   select(selection: readonly SelectionRef[]): void;
   setTool(tool: string | undefined): void;
+  /** Draws the marks over the picture anew. */
+  redraw(): void;
+  onRedraw(listener: () => void): () => void;
   toggleKey(ref: KeyedRef): void;
 }
 

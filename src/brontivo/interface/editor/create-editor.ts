@@ -1,3 +1,4 @@
+import { createEmitter } from "../../../base/emitter.ts";
 import { createHistory } from "../../../base/history.ts";
 import { createStore } from "../../../base/store.ts";
 import { notify } from "../../../kit/index.ts";
@@ -14,6 +15,7 @@ import type { SceneViewport } from "../../stage/viewport.ts";
 import { preferredTier } from "../quality.ts";
 import type { EditorContext, EditorState, FrameStats } from "./context.ts";
 import { createSceneSaver, viewKey } from "./saving.ts";
+import type { StageTool } from "./tools/stage-tool.ts";
 
 export interface OpenedScene {
   readonly scene: SceneDocument;
@@ -48,6 +50,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const playhead = createStore(0);
   const viewport = createStore<SceneViewport | null>(null);
   const stats = createStore<FrameStats>({ framesPerSecond: 0, tier: preferredTier(), step: 0 });
+  const redrawn = createEmitter();
   const shown = createStore(evaluateSceneKeys(scene, 0));
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
@@ -74,6 +77,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     saver,
     viewport,
     stats,
+    tool: createStore<StageTool | null>(null),
     change(next, name) {
       if (before) history.live(next(before));
       else history.commit(next(history.doc), undefined, name);
@@ -94,6 +98,8 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     },
     select: (selection) => state.patch({ selection }),
     setTool: (tool) => state.patch({ tool }),
+    redraw: redrawn.emit,
+    onRedraw: redrawn.on,
     toggleKey(ref) {
       if (ref.kind === "path" || ref.kind === "note") return;
       const { kind, id } = ref;

@@ -11,6 +11,11 @@ export const listenToSceneKeys = (editor: EditorContext, openShortcuts: () => vo
     hears: () => true,
     openShortcuts,
     press(event, chord) {
+      if (editor.tool.get()?.key?.(chord)) {
+        event.preventDefault();
+        editor.redraw();
+        return;
+      }
       if (chord === "Escape") return leaveStep(editor);
       pressCommandKey(sceneCommands, editor, event, alike[chord] ?? chord);
     },

@@ -47,12 +47,30 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
     addRoom(editor, item.room, item.name);
     return;
   }
+  if (item.action === "walkway") {
+    editor.setTool(`walk-new:${item.walkway}`);
+    notify("Click along the ground to lay the path · Enter to finish");
+    return;
+  }
+  if (item.action === "path") {
+    drawMovement(editor);
+    return;
+  }
   const thing = newThing(editor, item);
   if (!thing) return;
   const { objects } = editor.history.doc;
   const place = viewport && thing.reach ? freeGround(viewport, objects, start, thing.reach) : start;
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
+}
+
+/** Of the selected person or animal, else of the first one */
+export function drawMovement(editor: EditorContext): void {
+  const living = editor.history.doc.objects.filter(({ character, pet }) => character || pet);
+  const selected = editor.state.get().selection.at(-1)?.id;
+  const subject = living.find(({ id }) => id === selected) ?? living[0];
+  if (subject) editor.setTool(`path:${subject.id}`);
+  notify(subject ? "Click points on the ground · Enter to finish" : "Add a character or an animal first");
 }
 
 /** An empty stage becomes the set, seen from where that looks best. */

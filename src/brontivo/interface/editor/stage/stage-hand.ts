@@ -10,6 +10,8 @@ import { placeOnPlane } from "./rays.ts";
 export interface StageWishes {
   /** The mark under the pointer, the nearest first */
   markAt(spot: Spot): Mark | undefined;
+  /** The pointer moves without a button. */
+  hover(spot: Spot, event: PointerEvent): void;
   /** The pointer rests on it, or on none. */
   light(mark: Mark | undefined, spot: Spot): void;
   /** A press on the picture itself: what it gives follows the pointer once that has moved. */
@@ -91,6 +93,7 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
   function move(event: PointerEvent): void {
     const spot = spotOf(event);
     if (!press) {
+      wishes.hover(spot, event);
       wishes.light(wishes.markAt(spot), spot);
       return;
     }

@@ -10,6 +10,7 @@ import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
 import { viewKey } from "../saving.ts";
+import { makeTool } from "../tools/make-tool.ts";
 import { groundHeight } from "./landing.ts";
 import { type Mark, Pen, type Spot } from "./marks/mark.ts";
 import { slideSelection } from "./moving.ts";
@@ -103,6 +104,9 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
 
   const hand = takeStage(viewport, {
     markAt,
+    hover(spot, event) {
+      if (editor.tool.get()?.hover?.(spot, event)) drawMarks();
+    },
     light(mark, spot) {
       pointer = mark ? spot : null;
       if (mark !== lit) {
@@ -114,13 +118,19 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       if (tip.get()?.text !== text) tip.set(text ? { ...spot, text } : null);
     },
     grab(event) {
+      const own = editor.tool.get();
+      if (own) return own.press?.(event);
       const ref = refAt(event, undefined);
-      const { selection, tool } = state.get();
-      if (tool || !ref || !isSelected(selection, ref)) return undefined;
+      if (!ref || !isSelected(state.get().selection, ref)) return undefined;
       return slideSelection(editor, viewport, picture, event);
     },
     click(event, mark) {
       menu.set(null);
+      const own = editor.tool.get();
+      if (own?.click) {
+        own.click(event);
+        return drawMarks();
+      }
       if (mark?.press) return;
       const ref = refAt(event, mark);
       const isMore = event.shiftKey || event.ctrlKey || event.metaKey;
@@ -158,9 +168,13 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     viewport.show(picture, time);
   }
 
-  let { looking, playing } = state.get();
+  let { looking, playing, tool } = state.get();
   function follow(): void {
     const now = state.get();
+    if (now.tool !== tool) {
+      tool = now.tool;
+      editor.tool.set(makeTool(editor, viewport));
+    }
     if (now.looking !== looking)
       viewport.lookThrough(picture.cameras.find((camera) => camera.id === now.looking) ?? null);
     if (now.playing !== playing) viewport.playing = now.playing;
@@ -176,6 +190,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     history.subscribe(show),
     playhead.subscribe(show),
     state.subscribe(follow),
+    editor.onRedraw(drawMarks),
     qualityPreference.subscribe(() => viewport.setTier(preferredTier())),
   ];
   editor.viewport.set(viewport);

@@ -28,7 +28,8 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
       return box && !box.isEmpty() ? bracketMark(viewport, box) : undefined;
     }),
   ].filter((mark) => mark !== undefined);
-  return tool ? marks : [...marks, ...selectedGizmo(editor, viewport, picture)];
+  const own = editor.tool.get();
+  return [...marks, ...(own ? own.marks() : tool ? [] : selectedGizmo(editor, viewport, picture))];
 }
 
 function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {

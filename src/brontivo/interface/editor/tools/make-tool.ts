@@ -1,0 +1,18 @@
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import type { EditorContext } from "../context.ts";
+import { drawPath } from "./draw-path.ts";
+import type { StageTool } from "./stage-tool.ts";
+
+type MakeTool = (editor: EditorContext, viewport: SceneViewport, tool: string) => StageTool;
+
+/** By what the tool's name begins with */
+const tools: Readonly<Record<string, MakeTool>> = {
+  path: drawPath,
+  walk: drawPath,
+  "walk-new": drawPath,
+};
+
+export function makeTool(editor: EditorContext, viewport: SceneViewport): StageTool | null {
+  const { tool } = editor.state.get();
+  return (tool && tools[tool.split(":")[0]!]?.(editor, viewport, tool)) || null;
+}
