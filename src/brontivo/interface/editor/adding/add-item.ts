@@ -15,6 +15,7 @@ import { starterSetView } from "../../../model/sets/starter-sets.ts";
 import { addCameraHere } from "../actions.ts";
 import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "../stage/landing.ts";
+import { sitter } from "../stage/moving.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
 
@@ -118,13 +119,22 @@ function newEffect(effect: PlacedEffect): NewThing {
 /** People and animals look at whoever adds them, and no two have one name. */
 function newObject({ history, viewport }: EditorContext, made: SceneObject): NewThing {
   const isLiving = Boolean(made.character || made.pet);
-  const yaw = viewport.get()?.orbit.yaw ?? 0;
+  const stage = viewport.get();
+  const yaw = stage?.orbit.yaw ?? 0;
   const rotation = vec3(0, isLiving ? Math.round(degrees(yaw)) % 360 : 0, 0);
   const object = isLiving ? { ...made, name: freeName(history.doc, made.name) } : made;
   return {
     ref: { kind: "object", id: object.id },
     reach: reachOf(object),
     at(scene, point) {
+      const isOwn = ({ id }: SceneObject): boolean => id === object.id;
+      const turned = { ...object, transform: { ...object.transform, rotation } };
+      const settled = stage && sitter(stage, turned, isOwn)?.(point);
+      if (settled) {
+        const { pose, ...place } = settled;
+        const transform = { ...place, position: rounded(place.position) };
+        return addSceneObjects(scene, [{ ...object, transform, character: { ...object.character!, pose } }]);
+      }
       const position = object.terrain
         ? vec3()
         : object.water

@@ -1,7 +1,8 @@
 import { add, dot, normalized, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { findSceneItem, isPlaced, type PlacedItem } from "../../../model/operations/items.ts";
-import { setSceneItemTransform } from "../../../model/operations/placement.ts";
+import { setSceneItemTransform, setSceneItemValues } from "../../../model/operations/placement.ts";
 import type {
+  Pose,
   SceneDocument,
   SceneObject,
   SceneTransform,
@@ -12,6 +13,7 @@ import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
 import { placeOnPlane } from "./rays.ts";
+import { seatAt } from "./seats.ts";
 
 /** An item with a place, as it stands in the picture; nothing for paths, notes and what is gone */
 export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined): PlacedItem | undefined =>
@@ -22,6 +24,7 @@ export function moveSelection(
   editor: EditorContext,
   picture: SceneDocument,
   transform: SceneTransform,
+  pose?: Pose,
 ): void {
   const { selection } = editor.state.get();
   const primary = selection.at(-1);
@@ -31,7 +34,8 @@ export function moveSelection(
   const position = rounded(transform.position);
   const way = sub(position, item.transform.position);
   editor.change((scene) => {
-    const moved = setSceneItemTransform(scene, primary, { ...transform, position }, time);
+    const placed = setSceneItemTransform(scene, primary, { ...transform, position }, time);
+    const moved = pose ? setSceneItemValues(placed, primary, { pose }, time) : placed;
     return selection.slice(0, -1).reduce((changed, ref) => {
       const other = placedItem(picture, ref);
       if (!other || other.locked) return changed;
@@ -67,10 +71,36 @@ export function slideSelection(
     const normal = isLevel ? facing : vec3(0, 1, 0);
     return dot(normal, normal) ? placeOnPlane(sight, position, normal) : undefined;
   };
+  const person = selection.length === 1 ? findSceneItem(picture, primary) : undefined;
+  const settle = person && "character" in person ? sitter(viewport, person, isMoved) : undefined;
   return {
     move({ clientX, clientY }) {
       const next = place(clientX + aside, clientY + above);
-      if (next) moveSelection(editor, picture, { ...transform, position: next });
+      if (!next) return;
+      const { pose, ...settled } = settle?.(next) ?? { ...transform, position: next, pose: undefined };
+      moveSelection(editor, picture, settled, pose);
     },
+  };
+}
+
+interface Settled extends SceneTransform {
+  readonly pose: Pose;
+}
+
+/** People sit down where there is a seat, and get up when they are taken off it. */
+export function sitter(
+  viewport: SceneViewport,
+  { character, transform }: SceneObject,
+  isMoved: (object: SceneObject) => boolean,
+): ((point: Vector) => Settled) | undefined {
+  if (!character) return undefined;
+  const over = add(transform.position, vec3(0, 0.6, 0));
+  const sat = character.pose === "sit" && seatAt(viewport, over, isMoved) !== undefined;
+  const pose = sat ? "stand" : character.pose;
+  return (point) => {
+    const seat = seatAt(viewport, point, isMoved);
+    if (!seat) return { ...transform, position: point, pose };
+    const rotation = { ...transform.rotation, y: seat.turn ?? transform.rotation.y };
+    return { ...transform, position: seat.position, rotation, pose: "sit" };
   };
 }

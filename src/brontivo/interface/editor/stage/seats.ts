@@ -1,0 +1,50 @@
+import { degrees } from "../../../../base/maths.ts";
+import { AffineFrame } from "../../../model/mesh/frame.ts";
+import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import type { SceneObject } from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+
+/** Where somebody is who sits there */
+export interface Seat {
+  /** Of the person: on the floor, with the hips over the seat */
+  readonly position: Vector;
+  /** Degrees about the vertical; absent where one may sit any way round */
+  readonly turn?: number;
+}
+
+/** Metres over the floor at which people sit down rather than climb */
+const heights = [0.28, 0.66] as const;
+
+const backed = /\.(chair|sofa|throne)$/;
+const single = /\.(chair|throne)$/;
+const others = /\.(log|stump|crate|rock)$/;
+
+/** The seat that a person put down at a point takes; nothing on floors, tables and shelves */
+export function seatAt(
+  viewport: SceneViewport,
+  point: Vector,
+  without: (object: SceneObject) => boolean,
+): Seat | undefined {
+  const down = viewport.ray(0, 0);
+  down.origin.copy(add(point, vec3(0, 0.05, 0)));
+  down.direction.set(0, -1, 0);
+  const [top, floor] = viewport.hits(down).filter(({ object }) => !object.water && !without(object));
+  if (!top || !isSeat(top.object)) return undefined;
+  const level = floor?.point.y ?? 0;
+  const height = top.point.y - level;
+  if (height < heights[0] || height > heights[1]) return undefined;
+  const { assetID, transform } = top.object;
+  const frame = AffineFrame.of(transform);
+  const local = frame.inverse()?.point(point);
+  if (!local) return undefined;
+  const isBench = assetID.endsWith(".bench");
+  if (!backed.test(assetID) && !isBench) return { position: { ...point, y: level } };
+  const hips = frame.point(vec3(single.test(assetID) ? 0 : local.x, 0, 0.03));
+  const ahead = degrees(Math.atan2(frame.c2.x, frame.c2.z));
+  // On a bench one looks to the side on which one was put.
+  const turn = isBench && local.z < 0 ? ahead + 180 : ahead;
+  return { position: { ...hips, y: level }, turn: Math.round(turn) };
+}
+
+const isSeat = ({ category, assetID }: SceneObject): boolean =>
+  category === "furniture" || others.test(assetID);
