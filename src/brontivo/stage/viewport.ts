@@ -216,6 +216,20 @@ export class SceneViewport {
     return this.stage.pointOn(id, joint, offset);
   }
 
+  /** The view as it rests, cut to a size and without marks */
+  snapshot(width: number, height: number): Promise<Blob> {
+    const cut = new OffscreenCanvas(width, height);
+    const { width: wide, height: high } = this.canvas;
+    const scale = Math.max(width / wide, height / high);
+    // The canvas keeps its pixels only until this task is over.
+    this.stage.drawMoving(this.playing ? this.time : (performance.now() - this.clock) / 1000);
+    const pen = cut.getContext("2d")!;
+    pen.imageSmoothingQuality = "high";
+    const [left, top] = [(width - wide * scale) / 2, (height - high * scale) / 2];
+    pen.drawImage(this.canvas, left, top, wide * scale, high * scale);
+    return cut.convertToBlob({ type: "image/png" });
+  }
+
   dispose(): void {
     cancelAnimationFrame(this.request);
     this.request = -1;

@@ -60,7 +60,10 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
     path,
     isSaved,
     extensions: () => viewOf(viewport.get()),
-    picture: async () => undefined,
+    async picture() {
+      const blob = await viewport.get()?.snapshot(480, 270);
+      return blob && new Uint8Array(await blob.arrayBuffer());
+    },
     onFail: (complaint) => notify(complaint, "error"),
   });
 
