@@ -203,12 +203,12 @@ export class SceneViewport {
   /** All visible objects under a point of the page or along a ray, the nearest first */
   hits(along: Ray | { readonly clientX: number; readonly clientY: number }): readonly Hit[] {
     const ray = "clientX" in along ? this.ray(along.clientX, along.clientY) : along;
-    return hitsAlong(ray, this.stage.standing.values());
+    return hitsAlong(ray, this.stage.cast.values());
   }
 
   /** What an object takes up; empty when it isn't there */
   boundsOf(id: string): Box3 {
-    return this.stage.boundsOf([id], false);
+    return this.stage.boundsOf([id]);
   }
 
   /** A point given in the space of a joint (or of the object, without one), where it is in the scene */

@@ -5,6 +5,7 @@ import type { Air } from "./air.ts";
 export function createAirUniforms() {
   return {
     airTop: { value: new Color() },
+    airMiddle: { value: new Color() },
     airHorizon: { value: new Color() },
     /** Colour of the glow round the sun */
     airGlow: { value: new Color() },
@@ -21,6 +22,7 @@ export type AirUniforms = ReturnType<typeof createAirUniforms>;
 
 export function setAir(uniforms: AirUniforms, { palette, sunDirection, fog }: Air): void {
   uniforms.airTop.value.copy(palette.top);
+  uniforms.airMiddle.value.copy(palette.middle);
   uniforms.airHorizon.value.copy(palette.horizon);
   uniforms.airGlow.value.copy(palette.sun).multiplyScalar(Math.min(1.3, palette.sunPower * 0.5));
   uniforms.airSun.value.copy(sunDirection);
@@ -34,7 +36,7 @@ export function setAir(uniforms: AirUniforms, { palette, sunDirection, fog }: Ai
  * ever a hard line.
  */
 export const airCode = /* glsl */ `
-uniform vec3 airTop, airHorizon, airGlow, airSun;
+uniform vec3 airTop, airMiddle, airHorizon, airGlow, airSun;
 uniform vec4 fogColour;
 uniform vec2 fogReach;
 uniform float fogHeight;
@@ -44,8 +46,9 @@ vec3 airColour(vec3 d) {
   float s = max(dot(d, airSun), 0.0);
   float s3 = s * s * s;
   float s12 = s3 * s3 * s3 * s3;
-  vec3 c = mix(airHorizon, airTop, sqrt(h) * (0.45 + 0.55 * sqrt(sqrt(h))));
-  return c + airGlow * (s3 * 0.12 + s12 * 0.4) * exp(-3.0 * h);
+  vec3 c = mix(airHorizon, airMiddle, smoothstep(0.0, 0.24, h));
+  c = mix(c, airTop, smoothstep(0.1, 0.75, h));
+  return c + airGlow * (s3 * 0.2 + s12 * 0.55) * exp(-2.6 * h);
 }
 
 vec3 fogOf(vec3 d) {
@@ -66,9 +69,9 @@ vec4 airBefore(vec3 p) {
 export const noiseCode = /* glsl */ `
 float chance(vec2 p) {
   uvec2 q = uvec2(ivec2(floor(p)));
-  uint h = (q.x * 1597334677u) ^ (q.y * 3812015801u);
-  h = (h ^ (h >> 15)) * 2246822519u;
-  return float((h ^ (h >> 13)) & 16777215u) / 16777216.0;
+  uint h = (q.x * 1597334677u ^ q.y * 3812015801u) * 747796405u + 2891336453u;
+  h = ((h >> ((h >> 28u) + 4u)) ^ h) * 277803737u;
+  return float(((h >> 22u) ^ h) & 16777215u) / 16777216.0;
 }
 float softChance(vec2 p) {
   vec2 i = floor(p), f = fract(p);

@@ -94,13 +94,15 @@ export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air 
   const sunColour = lean(palette.sun, mood.sunTint);
   if (own) sunColour.multiply(own.colour);
   const power = Math.min(palette.sunPower * mood.sun, mood.mostSun ?? Infinity) * (own?.power ?? 1);
-  const sunLight = sunColour.multiplyScalar((power / Math.PI) * Math.max(day, moon) * exposure);
+  const sunLight = sunColour.multiplyScalar((power / Math.PI) * Math.max(day, 1.8 * moon) * exposure);
 
   const sky = new Color().lerpColors(palette.top, palette.horizon, 0.5);
-  // Dark skies are blue, not black: somebody small in the dark is still seen.
+  // Light from all sides is less colourful than the sky itself, and eyes get used to the dark.
+  const grey = brightness(sky);
+  sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.035 / (grey + 0.01));
   const skyColour = lean(sky, mood.skyTint);
   const skyPower = palette.ambient * mood.sky * (0.4 + 1.2 * environment.skyLight) * exposure;
-  const skyLight = skyColour.multiplyScalar(skyPower * 0.9);
+  const skyLight = skyColour.multiplyScalar(skyPower * 1.1);
   const ground = colourFromHex(environment.groundHex);
   const bounce = skyLight.clone().add(sunLight.clone().multiplyScalar(0.35 * Math.max(0.15, height)));
   const groundLight = ground.multiply(bounce).multiplyScalar(0.7);
@@ -145,7 +147,7 @@ function makeFog(environment: SceneEnvironment, palette: SkyPalette): Fog {
     ? colourFromHex(fogHex)
     : atmospheres[atmosphere].clone().lerp(palette.horizon, 0.45).multiplyScalar(daylight(palette));
   if (lighting === "candlelit") colour.multiplyScalar(0.45);
-  if (thickness <= 0.005) return { colour, share: fogHex ? 1 : 0.15, near: 60, far: 420, height: 0 };
+  if (thickness <= 0.005) return { colour, share: fogHex ? 1 : 0.1, near: 8, far: 240, height: 0 };
   const far = Math.max(4, fogEnd * (1.6 - 1.1 * thickness));
   const near = Math.max(0, Math.min(far - 1, fogStart * (1.4 - thickness)));
   return { colour, share: fogHex ? 1 : clamp(0.25 + thickness * 0.6, 0, 0.8), near, far, height: thickness };
@@ -153,6 +155,7 @@ function makeFog(environment: SceneEnvironment, palette: SkyPalette): Fog {
 
 /** Fog has no light of its own: it is as bright as the sky that shines into it. */
 function daylight(palette: SkyPalette): number {
-  const { r, g, b } = palette.horizon;
-  return clamp((0.2126 * r + 0.7152 * g + 0.0722 * b) * 1.6 + 0.02, 0, 1);
+  return clamp(brightness(palette.horizon) * 1.6 + 0.02, 0, 1);
 }
+
+const brightness = ({ r, g, b }: Color): number => 0.2126 * r + 0.7152 * g + 0.0722 * b;

@@ -6,6 +6,8 @@ import { colourFromHex } from "../surface/colours.ts";
 /** A sky at one moment; colours are linear light, the rest 0 and above. */
 export interface SkyPalette {
   readonly top: Color;
+  /** Between the two: skies turn pale there before they turn blue. */
+  readonly middle: Color;
   readonly horizon: Color;
   readonly sun: Color;
   readonly sunPower: number;
@@ -23,6 +25,7 @@ const palette = (
   extras: Partial<SkyPalette> = {},
 ): SkyPalette => ({
   top: colourFromHex(top),
+  middle: colourFromHex(top).lerp(colourFromHex(horizon), 0.5),
   horizon: colourFromHex(horizon),
   sun: colourFromHex(sun),
   sunPower,
@@ -37,11 +40,18 @@ const palette = (
 
 const skies = {
   clearDay: palette(["3f7fd6", "cfe3f5", "fff3dc"], [3.2, 0.8]),
-  goldenHour: palette(["5b7fc4", "ffc98a", "ffc27a"], [2.6, 0.62]),
-  sunset: palette(["3a3f86", "ff8a5c", "ff9a5a"], [1.9, 0.5], { stars: 0.05 }),
+  goldenHour: palette(["5b7fc4", "ffc98a", "ffc27a"], [2.6, 0.62], { middle: colourFromHex("b4bfc6") }),
+  sunset: palette(["3a3f86", "ff8a5c", "ff9a5a"], [1.9, 0.5], {
+    stars: 0.05,
+    middle: colourFromHex("8f7f9a"),
+  }),
   overcast: palette(["8e98a6", "c9ced4", "e8ecf0"], [0.9, 1.05], { clouds: 1 }),
   stormy: palette(["2e3540", "6a7480", "b8c4d0"], [0.55, 0.7], { storm: 1, clouds: 0.3 }),
-  night: palette(["0a1024", "1f2c4c", "9fb4ff"], [0.38, 0.28], { stars: 0.5, clouds: 0.25 }),
+  night: palette(["0a1024", "1f2c4c", "9fb4ff"], [0.38, 0.28], {
+    stars: 0.5,
+    clouds: 0.25,
+    middle: colourFromHex("15223a"),
+  }),
   starry: palette(["05081a", "1a2246", "a8b8ff"], [0.32, 0.25], { stars: 1, clouds: 0 }),
   aurora: palette(["04101c", "123044", "9fe8d0"], [0.35, 0.3], { stars: 0.8, aurora: 1, clouds: 0 }),
   fantasy: palette(["3b2a7a", "f2a6d0", "ffd6f0"], [1.8, 0.7], { stars: 0.25, aurora: 0.3, fantasy: 1 }),
@@ -72,6 +82,7 @@ export function blendSkyPalette(from: SkyPalette, to: SkyPalette, share: number)
     lerp(from[field], to[field], t);
   return {
     top: new Color().lerpColors(from.top, to.top, t),
+    middle: new Color().lerpColors(from.middle, to.middle, t),
     horizon: new Color().lerpColors(from.horizon, to.horizon, t),
     sun: new Color().lerpColors(from.sun, to.sun, t),
     sunPower: mix("sunPower"),

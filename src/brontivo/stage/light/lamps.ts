@@ -18,6 +18,9 @@ export interface LampLight {
   readonly way: "steady" | "flickers" | "flashes";
 }
 
+/** From candela to what a white wall gets at a metre, with film that is kind to lamps */
+export const lampPower = 1 / (4 * Math.PI);
+
 const ways = { steady: 0, flickers: 1, flashes: 2 } as const;
 
 const colourOf = ({ temperature, colorHex }: SceneLight): Color =>
@@ -36,7 +39,7 @@ export function lampOf(light: SceneLight, aim: Vector3): LampLight {
   const outer = Math.min(1.5, radians(light.coneAngle) / 2);
   return {
     place: new Vector3(position.x, position.y, position.z),
-    colour: colourOf(light).multiplyScalar((light.brightness * (spot ? 120 : 45)) / Math.PI / 4),
+    colour: colourOf(light).multiplyScalar(light.brightness * (spot ? 120 : 45) * lampPower),
     reach: light.reach * (spot ? 2 : 2.2),
     ...(spot && { cone: { aim, outer: Math.cos(outer), inner: Math.cos(outer * (1 - light.softness)) } }),
     castsShadows: light.castsShadows,
@@ -44,8 +47,8 @@ export function lampOf(light: SceneLight, aim: Vector3): LampLight {
   };
 }
 
-/** Writes the lamps that matter most from where the eye is. */
-export function setLamps(light: LightUniforms, lamps: readonly LampLight[], eye: Vector3): void {
+/** Writes the lamps that matter most from where the eye is, and says which. */
+export function setLamps(light: LightUniforms, lamps: readonly LampLight[], eye: Vector3): LampLight[] {
   const shown =
     lamps.length > mostLamps
       ? [...lamps]
@@ -53,7 +56,7 @@ export function setLamps(light: LightUniforms, lamps: readonly LampLight[], eye:
             (one, other) => one.place.distanceTo(eye) - one.reach - other.place.distanceTo(eye) + other.reach,
           )
           .slice(0, mostLamps)
-      : lamps;
+      : [...lamps];
   light.lampCount.value = shown.length;
   shown.forEach((lamp, index) => {
     const { place, colour, reach, cone, way } = lamp;
@@ -61,6 +64,7 @@ export function setLamps(light: LightUniforms, lamps: readonly LampLight[], eye:
     light.lampLight.value[index]!.set(colour.r, colour.g, colour.b, ways[way]);
     if (cone) light.lampAim.value[index]!.set(cone.aim.x, cone.aim.y, cone.aim.z, cone.outer);
     else light.lampAim.value[index]!.set(0, -1, 0, -2);
-    light.lampWay.value[index]!.set(cone?.inner ?? 1, -1, 0.05, 0);
+    light.lampWay.value[index]!.x = cone?.inner ?? 1;
   });
+  return shown;
 }

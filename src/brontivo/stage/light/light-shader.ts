@@ -33,7 +33,7 @@ export function createLightUniforms() {
     /** Where it aims, and the cosine of its outer angle; -2 shines everywhere */
     lampAim: { value: row(mostLamps) },
     /** Cosine of the inner angle, its row among the shadows or -1, near plane */
-    lampWay: { value: row(mostLamps) },
+    lampWay: { value: row(mostLamps).map((each) => each.set(1, -1, 0.1, 0)) },
     lampShadow: { value: null as Texture | null },
   } satisfies Record<string, IUniform>;
 }

@@ -56,7 +56,7 @@ export class SunShadow {
     renderer: WebGLRenderer,
     scene: Scene,
     light: LightUniforms,
-    { centre, reach, towards, size, softness, taps }: ShadowWish,
+    { centre, reach, towards, size, softness }: SunView,
   ): void {
     if (this.map?.width !== size) {
       this.free();
@@ -77,7 +77,7 @@ export class SunShadow {
       .multiply(camera.projectionMatrix)
       .multiply(camera.matrixWorldInverse);
     light.sunShadow.value = this.map.depthTexture;
-    light.sunShadowWay.value.set(softness / (2 * reach), (1.6 * reach) / size, taps, 1);
+    light.sunShadowWay.value.set(softness / (2 * reach), (1.6 * reach) / size, 1, 1);
 
     scene.overrideMaterial = this.material;
     renderer.setRenderTarget(this.map);
@@ -98,12 +98,11 @@ export class SunShadow {
   }
 }
 
-interface ShadowWish {
+interface SunView {
   readonly centre: Sphere["center"];
   readonly reach: number;
   readonly towards: Vector3;
   /** Side of the map in pixels */
   readonly size: number;
   readonly softness: number;
-  readonly taps: number;
 }

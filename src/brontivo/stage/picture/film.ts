@@ -188,11 +188,12 @@ export class Film {
       c = max(mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.x), 0.0);
       vec2 off = vUv - 0.5;
       c *= 1.0 - tone.y * smoothstep(0.25, 0.85, length(off * vec2(1.0, 0.8)) * 1.25);
-      c = curve(c * 1.9) / curve(vec3(9.0));
+      c = curve(c * 1.7) / curve(vec3(9.0));
       c = mix(c * 12.92, 1.055 * pow(max(c, 1e-5), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c));
       float l = dot(c, vec3(0.3, 0.59, 0.11));
-      c = mix(vec3(l), c, 1.06);
-      c = (c - 0.45) * 1.08 + 0.45;
+      // In the dark the eye sees few colours.
+      c = mix(vec3(l), c, 0.72 + 0.34 * smoothstep(0.0, 0.22, l));
+      c = (c - 0.5) * 1.03 + 0.505;
       // Less than a step of eight bits, against bands in the sky
       c += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 200.0;
       colour = vec4(c, 1.0);

@@ -2,6 +2,8 @@ import type { WebGLRenderer } from "three";
 import { Color, DoubleSide, FrontSide, GLSL3, ShaderMaterial, type Texture, Vector3, Vector4 } from "three";
 import { type AirUniforms, createAirUniforms } from "../air/air-shader.ts";
 import { createLightUniforms, type LightUniforms } from "../light/light-shader.ts";
+import { type BehindUniforms, createBehindUniforms } from "../picture/behind.ts";
+import { createMirrorUniforms, type MirrorUniforms } from "../picture/mirror.ts";
 import { colourFromHex } from "./colours.ts";
 import { Patterns } from "./patterns.ts";
 import { isRich, type RichSurface, type Surface } from "./surface.ts";
@@ -19,6 +21,8 @@ interface Held {
 export class Materials {
   readonly air: AirUniforms = createAirUniforms();
   readonly light: LightUniforms = createLightUniforms();
+  readonly behind: BehindUniforms = createBehindUniforms();
+  readonly mirror: MirrorUniforms = createMirrorUniforms();
   private readonly solid: ShaderMaterial;
   private readonly clear: ShaderMaterial;
   private readonly rich = new Map<string, Held>();

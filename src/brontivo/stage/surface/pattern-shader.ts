@@ -77,9 +77,9 @@ in vec2 vUv;
 out vec4 colour;
 float chance(vec2 p) {
   uvec2 q = uvec2(ivec2(floor(p)));
-  uint h = (q.x * 1597334677u) ^ (q.y * 3812015801u);
-  h = (h ^ (h >> 15)) * 2246822519u;
-  return float((h ^ (h >> 13)) & 16777215u) / 16777216.0;
+  uint h = (q.x * 1597334677u ^ q.y * 3812015801u) * 747796405u + 2891336453u;
+  h = ((h >> ((h >> 28u) + 4u)) ^ h) * 277803737u;
+  return float(((h >> 22u) ^ h) & 16777215u) / 16777216.0;
 }
 vec2 slopeAt(vec2 p, float period) {
   float a = 6.2832 * chance(mod(p, period) + period * 1.7);

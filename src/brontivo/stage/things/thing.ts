@@ -24,6 +24,8 @@ export interface Thing {
   readonly joints?: ReadonlyMap<string, Object3D>;
   /** Moves by itself: is called for each frame, with the time in seconds */
   tick?(time: number): void;
+  /** Still water, which shows the world above it */
+  readonly mirrors?: boolean;
   /** Turns to the camera about the vertical */
   readonly facesCamera?: boolean;
   dispose(): void;

@@ -1,0 +1,148 @@
+import { Euler, type Scene, type Sphere, Vector3, type WebGLRenderer } from "three";
+import { radians } from "../../../base/maths.ts";
+import type { SceneDocument, SceneLight } from "../../model/records/index.ts";
+import { type Air, makeAir } from "../air/air.ts";
+import { setAir } from "../air/air-shader.ts";
+import { spread } from "../picture/spread.ts";
+import type { Materials } from "../surface/materials.ts";
+import { LampShadows } from "./lamp-shadows.ts";
+import { type LampLight, lampOf, setLamps, sunOf } from "./lamps.ts";
+import { SunShadow } from "./sun-shadow.ts";
+
+/** Softness of the sun's edge: half its angle in the sky, a little widened by the air */
+const sunWidth = 0.035;
+
+/** Sun, sky and lamps, and who keeps them from whom */
+export class Lighting {
+  air: Air | null = null;
+  private own: LampLight[] = [];
+  private lamps: LampLight[] = [];
+  private readonly materials: Materials;
+  private readonly sunShadow = new SunShadow();
+  private readonly lampShadows = new LampShadows();
+  private reach: Sphere | null = null;
+  /** The map was last drawn for a refined frame, from another side. */
+  private leans = true;
+  private stale = true;
+
+  constructor(materials: Materials) {
+    this.materials = materials;
+  }
+
+  show(scene: SceneDocument): Air {
+    const shining = scene.lights.filter((each) => !each.hidden);
+    const [sun] = shining.filter((each) => each.kind === "sun");
+    const before = this.own.length;
+    this.own = shining.filter((each) => each.kind !== "sun").map((each) => lampOf(each, aimOf(each, scene)));
+    // Shadows are kept by the order of the lamps.
+    if (before !== this.own.length) for (const way of this.materials.light.lampWay.value) way.y = -1;
+    this.air = makeAir(scene.environment, sun ? sunOf(sun, aimOf(sun, scene)) : null);
+    setAir(this.materials.air, this.air);
+    this.stale = true;
+    return this.air;
+  }
+
+  /** Something that casts has moved. */
+  castersMoved(reach: Sphere): void {
+    this.reach = reach;
+    this.stale = true;
+  }
+
+  /** Chooses the lamps for where the eye is. */
+  setLamps(effects: readonly LampLight[], eye: Vector3): void {
+    this.lamps = setLamps(this.materials.light, [...this.own, ...effects], eye);
+  }
+
+  /** For a single frame: sun and sky together. `casts` redraws the shadows of what has moved. */
+  all(renderer: WebGLRenderer, scene: Scene, { size, soft, lampShadows, casts }: ShadowWish): void {
+    const { air, materials } = this;
+    if (!air) return;
+    if (this.leans || (this.stale && casts)) {
+      this.drawSun(renderer, scene, air.sunDirection, size);
+      if (lampShadows) this.lampShadows.draw(renderer, scene, materials.light, this.lamps, lampShadows);
+      this.leans = this.stale = false;
+    }
+    materials.light.sunShadowWay.value.z = soft ? 5 : 1;
+    this.shine(air, 1, 0);
+  }
+
+  /** For one of many frames: the sun, or a part of the sky in its place, each twice as bright. */
+  sample(renderer: WebGLRenderer, scene: Scene, index: number, { size, lampShadows }: ShadowWish): void {
+    const { air, materials } = this;
+    if (!air) return;
+    if (this.stale && lampShadows)
+      this.lampShadows.draw(renderer, scene, materials.light, this.lamps, lampShadows);
+    this.stale = false;
+    this.leans = true;
+    const towards = new Vector3();
+    if (air.contact > 0 && index % 2 === 1) {
+      const turn = index * 1.94161;
+      const height = spread(index >> 1, 2) * 0.96 + 0.04;
+      const out = Math.sqrt(1 - height * height);
+      towards.set(out * Math.cos(turn), height, out * Math.sin(turn));
+      this.drawSun(renderer, scene, towards, size);
+      this.shine(air, 0, air.contact);
+      materials.light.sunTo.value.copy(towards);
+      materials.light.sunLight.value.copy(air.skyLight).multiplyScalar(4 * air.contact);
+      materials.light.sunShadowWay.value.w = 1;
+    } else {
+      const across = new Vector3(-air.sunDirection.z, 0, air.sunDirection.x).normalize();
+      const up = new Vector3().crossVectors(air.sunDirection, across);
+      const wide = Math.sqrt(spread(index, 3)) * sunWidth;
+      const turn = spread(index, 5) * Math.PI * 2;
+      towards
+        .copy(air.sunDirection)
+        .addScaledVector(across, wide * Math.cos(turn))
+        .addScaledVector(up, wide * Math.sin(turn))
+        .normalize();
+      if (air.sunShadows) this.drawSun(renderer, scene, towards, size);
+      this.shine(air, air.contact > 0 ? 2 : 1, air.contact);
+    }
+    materials.light.sunShadowWay.value.z = 1;
+  }
+
+  /** What moves by itself is lit by all of it, whatever the last frame was lit by. */
+  forMoving(): void {
+    if (this.air) this.shine(this.air, 1, 0);
+  }
+
+  dispose(): void {
+    this.sunShadow.dispose();
+    this.lampShadows.dispose();
+  }
+
+  private shine(air: Air, sun: number, contact: number): void {
+    const { light } = this.materials;
+    light.sunTo.value.copy(air.sunDirection);
+    light.sunLight.value.copy(air.sunLight).multiplyScalar(sun);
+    light.skyLight.value.copy(air.skyLight).multiplyScalar(1 - contact);
+    light.groundLight.value.copy(air.groundLight);
+    light.sunShadowWay.value.w = air.sunShadows ? 1 : 0;
+  }
+
+  private drawSun(renderer: WebGLRenderer, scene: Scene, towards: Vector3, size: number): void {
+    const { reach, materials, sunShadow } = this;
+    if (!reach) return;
+    const { center, radius } = reach;
+    const wish = { centre: center, reach: radius, towards, size, softness: 0.05 };
+    sunShadow.draw(renderer, scene, materials.light, wish);
+  }
+}
+
+export interface ShadowWish {
+  /** Side of the sun's map in pixels */
+  readonly size: number;
+  readonly soft?: boolean;
+  /** How many lamps cast */
+  readonly lampShadows: number;
+  readonly casts?: boolean;
+}
+
+/** Lights look along −z, as cameras do, or at what they are told to. */
+function aimOf(light: SceneLight, scene: SceneDocument): Vector3 {
+  const { position, rotation } = light.transform;
+  const target = scene.objects.find((object) => object.id === light.targetID)?.transform.position;
+  if (target)
+    return new Vector3(target.x - position.x, target.y + 1 - position.y, target.z - position.z).normalize();
+  return new Vector3(0, 0, -1).applyEuler(new Euler(radians(rotation.x), radians(rotation.y), 0, "YXZ"));
+}

@@ -1,0 +1,113 @@
+import { Box3, type Object3D, type Scene, Sphere, Vector3 } from "three";
+import { clamp, radians } from "../../../base/maths.ts";
+import type { SceneDocument, SceneObject, SceneTransform, Vector } from "../../model/records/index.ts";
+import { buildThing, keyOf } from "./builder.ts";
+import type { Thing, Workshop } from "./thing.ts";
+
+interface Standing {
+  object: SceneObject;
+  key: string;
+  thing: Thing;
+}
+
+/** All objects of the scene as they stand on the stage. A record that is the same as before costs nothing. */
+export class Cast {
+  private readonly standing = new Map<string, Standing>();
+  private readonly scene: Scene;
+
+  constructor(scene: Scene) {
+    this.scene = scene;
+  }
+
+  /** `anew` builds even what looks the same, in another quality. */
+  show(next: SceneDocument, before: SceneDocument | null, workshop: Workshop, anew: boolean): void {
+    // Models, materials and pictures are looked up by id: their change may concern any object.
+    const others =
+      anew ||
+      next.models !== before?.models ||
+      next.materials !== before.materials ||
+      next.importedAssets !== before.importedAssets;
+    const gone = new Set(this.standing.keys());
+    for (const object of next.objects) {
+      gone.delete(object.id);
+      const known = this.standing.get(object.id);
+      if (known?.object === object && !others) continue;
+      const key = keyOf(object, next);
+      let standing = known;
+      if (!standing || standing.key !== key || anew) {
+        if (standing) this.remove(standing);
+        standing = { object, key, thing: buildThing(object, next, workshop) };
+        this.standing.set(object.id, standing);
+        this.scene.add(standing.thing.root);
+      }
+      standing.object = object;
+      placeObject(standing.thing.root, object.transform, object.hidden);
+      standing.thing.pose?.(object);
+    }
+    for (const id of gone) {
+      this.remove(this.standing.get(id)!);
+      this.standing.delete(id);
+    }
+  }
+
+  get(id: string): Readonly<Standing> | undefined {
+    return this.standing.get(id);
+  }
+
+  values(): Iterable<Readonly<Standing>> {
+    return this.standing.values();
+  }
+
+  /** What these objects take up; without ids, all that shows but landscapes and water */
+  boundsOf(ids?: readonly string[]): Box3 {
+    const box = new Box3();
+    for (const [id, { thing, object }] of this.standing) {
+      if (ids ? ids.includes(id) : thing.root.visible && !object.terrain && !object.water)
+        box.expandByObject(thing.root);
+    }
+    return box;
+  }
+
+  /** The part of the scene whose shadows are drawn: all that stands there, and the land under it */
+  shadowReach(): Sphere {
+    const box = this.boundsOf();
+    for (const { object, thing } of this.standing.values()) {
+      if (!object.terrain || !thing.root.visible) continue;
+      const { x, y, z } = object.transform.position;
+      const half = Math.min(30, object.terrain.size / 2);
+      box.expandByPoint(new Vector3(x - half, y, z - half));
+      box.expandByPoint(new Vector3(x + half, y + Math.min(12, object.terrain.height), z + half));
+    }
+    const reach = box.isEmpty() ? new Sphere(new Vector3(), 8) : box.getBoundingSphere(new Sphere());
+    reach.radius = clamp(reach.radius, 4, 70);
+    return reach;
+  }
+
+  /** A point in the space of a joint, or of the object itself, where it is in the scene */
+  pointOn(id: string, joint: string | null, offset: Vector): Vector3 | null {
+    const thing = this.standing.get(id)?.thing;
+    const node = joint === null ? thing?.root : thing?.joints?.get(joint);
+    return node ? node.localToWorld(new Vector3(offset.x, offset.y, offset.z)) : null;
+  }
+
+  dispose(): void {
+    for (const standing of this.standing.values()) this.remove(standing);
+    this.standing.clear();
+  }
+
+  private remove({ thing }: Standing): void {
+    this.scene.remove(thing.root);
+    thing.dispose();
+  }
+}
+
+export function placeObject(
+  root: Object3D,
+  { position, rotation, scale }: SceneTransform,
+  hidden: boolean,
+): void {
+  root.position.set(position.x, position.y, position.z);
+  root.rotation.set(radians(rotation.x), radians(rotation.y), radians(rotation.z), "YXZ");
+  root.scale.set(scale.x, scale.y, scale.z);
+  root.visible = !hidden;
+}

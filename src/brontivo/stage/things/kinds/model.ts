@@ -1,0 +1,65 @@
+import { findStarterModel } from "../../../model/catalogs/models.ts";
+import { modelMeshes } from "../../../model/models/part-geometry.ts";
+import type {
+  ModelPart,
+  SceneDocument,
+  SceneMaterial,
+  SceneModel,
+  SceneObject,
+} from "../../../model/records/index.ts";
+import { partFinish } from "../../surface/choose.ts";
+import { colourSurface, materialSurface, type Surface } from "../../surface/surface.ts";
+import type { Part } from "../shape.ts";
+import { solidThing } from "../solid.ts";
+import type { Thing, Workshop } from "../thing.ts";
+
+/** The scene's own models come before those of the studio. */
+export const findModel = (assetID: string, scene: SceneDocument): SceneModel | undefined =>
+  scene.models.find((model) => model.assetID === assetID) ?? findStarterModel(assetID);
+
+const ownMaterial = ({ materialID }: SceneObject, scene: SceneDocument): SceneMaterial | undefined =>
+  materialID === undefined ? undefined : scene.materials.find(({ id }) => id === materialID);
+
+export function modelKey(object: SceneObject, scene: SceneDocument): string {
+  const model = findModel(object.assetID, scene);
+  const material = ownMaterial(object, scene);
+  const materials = model?.parts.some((part) => part.materialID) ? scene.materials : [];
+  return JSON.stringify([object.assetID, model?.updatedAt ?? "?", material, materials]);
+}
+
+export function buildModel(
+  model: SceneModel,
+  object: SceneObject,
+  scene: SceneDocument,
+  workshop: Workshop,
+): Thing {
+  const { segmentScale } = workshop.quality;
+  const key = `model ${modelKey(object, scene)} ${segmentScale}`;
+  const over = ownMaterial(object, scene);
+  return solidThing(workshop, key, () => modelParts(model, scene, workshop, over));
+}
+
+export function modelParts(
+  model: SceneModel,
+  scene: SceneDocument,
+  { quality }: Workshop,
+  over?: SceneMaterial,
+): Part[] {
+  const materials = [...model.materials, ...scene.materials];
+  const surfaces = new Map<string, Surface>();
+  const surfaceOf = (part: ModelPart): Surface => {
+    const material = over ?? materials.find(({ id }) => id === part.materialID);
+    const finish = partFinish(part.name, part.colorHex);
+    const key = material ? material.id : `${finish} ${part.colorHex}`;
+    let surface = surfaces.get(key);
+    if (!surface) {
+      surface = material ? materialSurface(material, quality.physical) : colourSurface(part.colorHex, finish);
+      surfaces.set(key, surface);
+    }
+    return surface;
+  };
+  return Array.from(modelMeshes(model, surfaceOf, quality.segmentScale), ([surface, mesh]) => ({
+    mesh,
+    surface,
+  }));
+}
