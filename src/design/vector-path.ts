@@ -1,6 +1,7 @@
 import { lerp, roundTo } from "../base/maths.ts";
 import { pointsBounds } from "./geometry.ts";
 import type { Contour, PathNode, Point, Rect, VectorPath } from "./records/index.ts";
+import { drawablePath } from "./tangled-path.ts";
 
 export type PathSegment = readonly [start: PathNode, end: PathNode];
 
@@ -44,7 +45,7 @@ export function tracePath(
 ): void {
   const x = (point: Point) => offsetX + (point.x / 100) * width;
   const y = (point: Point) => offsetY + (point.y / 100) * height;
-  for (const contour of path.contours) {
+  for (const contour of drawablePath(path).contours) {
     const [first] = contour.nodes;
     if (!first) continue;
     sink.moveTo(x(first), y(first));

@@ -1,6 +1,7 @@
 import { isPictureDataURL } from "../../base/data-url.ts";
 import { soundDesign } from "../../design/fields/design-fields.ts";
-import type { PictureRef } from "../../design/records/index.ts";
+import type { Layer, PictureRef } from "../../design/records/index.ts";
+import { isTangled } from "../../design/tangled-path.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { createIntake, restorePictures } from "./intake.ts";
 import { blobCrc32, isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
@@ -91,11 +92,12 @@ export async function validateProjectFile(
     return references.get(id) ?? "";
   });
   checkDocumentLimits(restored);
+  const sound = soundDesign(restored as Record<string, unknown>);
   return {
     ...describeProject(project),
     ...(typeof value.createdAt === "string" && { createdAt: value.createdAt }),
     ...(typeof value.updatedAt === "string" && { updatedAt: value.updatedAt }),
-    document: soundDesign(restored as Record<string, unknown>),
+    document: sound,
     pictures: intake.pictures,
     warnings: [
       ...[...missing].map(
@@ -103,8 +105,16 @@ export async function validateProjectFile(
           `Embedded asset ${id} is missing. Its layer was kept so you can replace it without losing the layout.`,
       ),
       ...intake.warnings,
+      ...(hasTangle(sound) ? ["A line that crosses itself thousands of times is shown in part."] : []),
     ],
   };
+}
+
+function hasTangle(document: unknown): boolean {
+  const { artboards } = document as { artboards?: readonly { layers?: readonly Layer[] }[] };
+  return (artboards ?? []).some(({ layers = [] }) =>
+    layers.some(({ path }) => Array.isArray(path?.contours) && isTangled(path)),
+  );
 }
 
 async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedProject> {
