@@ -71,6 +71,11 @@ const films = {
   // For speeds
   "ten-minutes.m4a": [...sound(600, ["0.5*sin(440*2*PI*t)*sin(t)", "0.5*sin(330*2*PI*t)"]), ...aac],
   "hd.mp4": [...["-f", "lavfi", "-i", "testsrc2=size=1920x1080:rate=30:duration=10"], ...h264, "-b:v", "8M"],
+  // As cameras write them: a picture that needs no others every two seconds
+  "camera.mp4": [
+    ...["-f", "lavfi", "-i", "testsrc2=size=1920x1080:rate=30:duration=20"],
+    ...["-c:v", "libx264", "-preset", "ultrafast", "-bf", "2", "-g", "60", "-b:v", "8M"],
+  ],
 } satisfies Record<string, readonly string[]>;
 
 export type FilmName = keyof typeof films;

@@ -124,10 +124,16 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
     else if (spare.length < mostSpare) spare.push(picture.data.buffer);
   }
 
+  /** After a jump the picture stays until one comes that is plainly nearer. */
   function nearest({ pictures, shown }: VideoSlot, seconds: number): ShownPicture | null {
     let best = shown;
-    for (const picture of pictures)
-      if (!best || Math.abs(picture.from - seconds) < Math.abs(best.from - seconds)) best = picture;
+    let far = shown ? Math.abs(shown.from - seconds) * 0.9 : Number.POSITIVE_INFINITY;
+    for (const picture of pictures) {
+      const distance = Math.abs(picture.from - seconds);
+      if (distance >= far) continue;
+      best = picture;
+      far = distance;
+    }
     return best;
   }
 
