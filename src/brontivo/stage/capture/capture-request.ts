@@ -1,0 +1,29 @@
+import type { QualityName } from "../../model/quality.ts";
+import type { SceneCamera } from "../../model/records/index.ts";
+import type { OrbitState } from "../orbit.ts";
+import type { SceneNews } from "./scene-news.ts";
+
+export type Eye =
+  | { readonly camera: SceneCamera }
+  /** `field`: vertical degrees, 50 when absent */
+  | { readonly orbit: OrbitState; readonly field?: number };
+
+export interface CaptureWish {
+  readonly width: number;
+  readonly height: number;
+  readonly eye: Eye;
+  /** Seconds of the scene */
+  readonly time: number;
+  /** The view's: captures are one tier finer. */
+  readonly tier: QualityName;
+  /** Frames that make up the picture; 32 for the finest */
+  readonly samples: number;
+  readonly type: "image/png" | "image/webp";
+}
+
+export interface CaptureRequest {
+  readonly news: SceneNews;
+  readonly wish: CaptureWish;
+}
+
+export type CaptureAnswer = Blob;

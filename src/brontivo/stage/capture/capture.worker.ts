@@ -1,0 +1,75 @@
+import { radians } from "../../../base/maths.ts";
+import { answerRequests } from "../../../base/worker-pool.ts";
+import { libraryFileURL } from "../../../bridge/scene-files.ts";
+import { evaluateSceneAnimation } from "../../model/animation/evaluate.ts";
+import { lensFieldOfView, type SceneDocument } from "../../model/records/index.ts";
+import { orbitEye } from "../orbit.ts";
+import { captureTier, qualityForStep } from "../quality/tiers.ts";
+import { Stage } from "../stage.ts";
+import type { CaptureAnswer, CaptureRequest, Eye } from "./capture-request.ts";
+import { withNews } from "./scene-news.ts";
+
+let stage: Stage | null = null;
+let scene: SceneDocument | null = null;
+let canvas: OffscreenCanvas | null = null;
+/** Rises with everything that comes late, such as a picture */
+let arrivals = 0;
+
+/** Milliseconds in which a picture that was asked for may still come */
+const patience = 3000;
+
+answerRequests(async ({ news, wish }: CaptureRequest): Promise<CaptureAnswer> => {
+  scene = withNews(scene, news);
+  const { width, height, tier, time, eye, samples, type } = wish;
+  canvas ??= new OffscreenCanvas(width, height);
+  stage ??= new Stage({
+    canvas,
+    tier: "high",
+    assetURL: (name) => new URL(libraryFileURL(`Assets/${name}`), self.location.origin).href,
+    changed: () => arrivals++,
+  });
+  stage.setQuality(qualityForStep(captureTier(tier), 0, 1));
+  stage.resize(width, height);
+  const before = arrivals;
+  stage.show(evaluateSceneAnimation(scene, time));
+  if (scene.objects.some(({ card }) => card)) await arrived(before);
+  aim(stage, eye, width / height);
+  stage.drawQuick(time);
+  // In pieces: the page draws on the same graphics card.
+  for (let drawn = 0; drawn < samples; drawn += 2) {
+    stage.refine();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  stage.drawMoving(time);
+  // The canvas keeps its pixels only until this task is over.
+  const picture = canvas.transferToImageBitmap();
+  const copy = new OffscreenCanvas(width, height);
+  copy.getContext("2d")!.drawImage(picture, 0, 0);
+  picture.close();
+  return copy.convertToBlob({ type, quality: 0.9 });
+});
+
+async function arrived(before: number): Promise<void> {
+  const end = performance.now() + patience;
+  while (arrivals === before && performance.now() < end)
+    await new Promise((resolve) => setTimeout(resolve, 30));
+}
+
+/** Through a camera just as its lens sees, or from a point of the orbit */
+function aim({ camera }: Stage, eye: Eye, aspect: number): void {
+  if ("camera" in eye) {
+    const { transform, lens } = eye.camera;
+    const { position, rotation } = transform;
+    camera.position.set(position.x, position.y, position.z);
+    camera.rotation.set(radians(rotation.x), radians(rotation.y), 0, "YXZ");
+    camera.fov = lensFieldOfView(lens);
+  } else {
+    camera.position.set(...orbitEye(eye.orbit));
+    camera.up.set(0, 1, 0);
+    camera.lookAt(...eye.orbit.target);
+    camera.fov = eye.field ?? 50;
+  }
+  camera.aspect = aspect;
+  camera.updateProjectionMatrix();
+  camera.updateMatrixWorld(true);
+}
