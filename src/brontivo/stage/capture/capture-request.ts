@@ -6,7 +6,9 @@ import type { SceneNews } from "./scene-news.ts";
 export type Eye =
   | { readonly camera: SceneCamera }
   /** `field`: vertical degrees, 50 when absent */
-  | { readonly orbit: OrbitState; readonly field?: number };
+  | { readonly orbit: OrbitState; readonly field?: number }
+  /** Somewhat from the right and from above, with this object filling the picture */
+  | { readonly around: string };
 
 export interface CaptureWish {
   readonly width: number;

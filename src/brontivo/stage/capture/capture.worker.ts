@@ -1,3 +1,4 @@
+import { Vector3 } from "three";
 import { radians } from "../../../base/maths.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { libraryFileURL } from "../../../bridge/scene-files.ts";
@@ -56,8 +57,17 @@ async function arrived(before: number): Promise<void> {
 }
 
 /** Through a camera just as its lens sees, or from a point of the orbit */
-function aim({ camera }: Stage, eye: Eye, aspect: number): void {
-  if ("camera" in eye) {
+function aim(shown: Stage, eye: Eye, aspect: number): void {
+  const { camera } = shown;
+  if ("around" in eye) {
+    const box = shown.boundsOf([eye.around]);
+    const centre = box.getCenter(new Vector3());
+    const half = Math.max(0.05, box.getSize(new Vector3()).length() / 2);
+    const distance = (half / Math.sin(radians(14))) * 0.92 * Math.max(1, 0.8 / aspect);
+    camera.position.copy(centre).addScaledVector(new Vector3(0.5, 0.3, 0.82).normalize(), distance);
+    camera.lookAt(centre);
+    camera.fov = 28;
+  } else if ("camera" in eye) {
     const { transform, lens } = eye.camera;
     const { position, rotation } = transform;
     camera.position.set(position.x, position.y, position.z);

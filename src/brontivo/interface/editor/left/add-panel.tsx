@@ -1,14 +1,16 @@
-import { memo, useState } from "react";
+import { memo, useEffect, useState } from "react";
 import { Icon, type IconName, TextField } from "../../../../kit/index.ts";
 import { addItem } from "../adding/add-item.ts";
 import { carry } from "../adding/carry.ts";
 import {
   findItems,
+  type LibraryAction,
   type LibraryGroup,
   type LibraryItem,
   libraryCatalogue,
   libraryGroups,
 } from "../adding/catalogue.ts";
+import { itemPicture, readyPicture } from "../adding/item-pictures.ts";
 import { useEditor } from "../context.ts";
 import "./add-panel.css";
 
@@ -85,7 +87,7 @@ function ItemCard({ item, onAdd }: ItemCardProps) {
   );
 }
 
-const actionIcons: Partial<Record<NonNullable<LibraryItem["action"]>, IconName>> = {
+const actionIcons: Readonly<Record<LibraryAction, IconName>> = {
   camera: "camera",
   picture: "image",
   path: "route",
@@ -95,11 +97,23 @@ const actionIcons: Partial<Record<NonNullable<LibraryItem["action"]>, IconName>>
   walkway: "route",
 };
 
-const ItemPicture = memo(({ item }: { readonly item: LibraryItem }) => (
-  <span className="bv-thumb">
-    <Icon
-      name={item.room ? "home" : item.action ? (actionIcons[item.action] ?? "sparkle") : "cube"}
-      size={22}
-    />
-  </span>
-));
+const ItemPicture = memo(({ item }: { readonly item: LibraryItem }) => {
+  const [picture, setPicture] = useState(() => readyPicture(item.key));
+  useEffect(() => {
+    if (picture || !(item.make || item.effect)) return;
+    let isSeen = true;
+    itemPicture(item).then(
+      (address) => isSeen && setPicture(address),
+      () => undefined,
+    );
+    return () => {
+      isSeen = false;
+    };
+  }, [item, picture]);
+  if (picture) return <span className="bv-thumb" style={{ backgroundImage: `url(${picture})` }} />;
+  return (
+    <span className="bv-thumb">
+      <Icon name={item.room ? "home" : item.action ? actionIcons[item.action] : "cube"} size={22} />
+    </span>
+  );
+});

@@ -1,0 +1,71 @@
+import { vec3 } from "../../../model/mesh/vectors.ts";
+import {
+  defaultEnvironment,
+  identityTransform,
+  newScene,
+  type SceneDocument,
+} from "../../../model/records/index.ts";
+import type { Eye } from "../../../stage/capture/capture-request.ts";
+import { createPhotographer, type Photographer } from "../../../stage/capture/photographer.ts";
+import type { LibraryItem } from "./catalogue.ts";
+
+/** Addresses of the pictures that are there, by item; a failed one is tried again. */
+const pictures = new Map<string, Promise<string>>();
+const ready = new Map<string, string>();
+let photographer: Photographer | null = null;
+
+/** Twice as many pixels as a card shows */
+const size = { width: 144, height: 176 };
+
+export const readyPicture = (key: string): string | undefined => ready.get(key);
+
+/** Taken one by one, beside the page */
+export function itemPicture(item: LibraryItem): Promise<string> {
+  const known = pictures.get(item.key);
+  if (known) return known;
+  const picture = takePicture(item);
+  pictures.set(item.key, picture);
+  picture.then(
+    (address) => ready.set(item.key, address),
+    () => pictures.delete(item.key),
+  );
+  return picture;
+}
+
+async function takePicture(item: LibraryItem): Promise<string> {
+  photographer ??= createPhotographer();
+  const posed = portrait(item);
+  if (!posed) throw new Error("There is nothing to see of it.");
+  const { scene, eye } = posed;
+  const wish = { ...size, eye, time: 1.3, tier: "low", samples: 8, type: "image/webp" } as const;
+  return URL.createObjectURL(await photographer.take(scene, wish));
+}
+
+const studio: SceneDocument = {
+  ...newScene("Pictures"),
+  environment: {
+    ...defaultEnvironment(),
+    sky: "custom",
+    skyTopHex: "6B5F55",
+    skyHorizonHex: "4A4038",
+    groundHex: "40372F",
+    timeOfDay: 10,
+    exposure: 0.9,
+    skyLight: 0.9,
+    vignette: 0.3,
+    fogStart: 100,
+    fogEnd: 300,
+  },
+};
+
+function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly eye: Eye } | undefined {
+  const effect = item.effect?.();
+  if (effect) {
+    const placed = { ...effect, transform: { ...identityTransform(), position: vec3(0, 1) } };
+    const distance = 1.2 + effect.effect.size * 2.6;
+    const orbit = { target: [0, 1, 0], yaw: 0.6, pitch: 0.3, distance } as const;
+    return { scene: { ...studio, effects: [placed] }, eye: { orbit, field: 28 } };
+  }
+  const object = item.make?.();
+  return object && { scene: { ...studio, objects: [object] }, eye: { around: object.id } };
+}
