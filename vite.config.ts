@@ -1,3 +1,5 @@
+import { createReadStream, existsSync } from "node:fs";
+import { join } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
 import { wasmSource } from "./scripts/wasm-source.mjs";
@@ -23,8 +25,22 @@ const compiledAhead: Plugin = {
   },
 };
 
+/** Contact sheets and page tests see the library's art too; in the studio the host serves it. */
+const libraryArt: Plugin = {
+  name: "library-art",
+  configureServer({ middlewares }) {
+    middlewares.use((request, response, next) => {
+      const path = /^\/(?:vemble-art|plimsa-stickers)\/[a-z0-9-]+\.(webp|svg)$/.exec(request.url ?? "");
+      const file = path && join(import.meta.dirname, "art", path[0]);
+      if (!file || !existsSync(file)) return next();
+      response.setHeader("content-type", path[1] === "svg" ? "image/svg+xml" : "image/webp");
+      createReadStream(file).pipe(response);
+    });
+  },
+};
+
 export default defineConfig({
-  plugins: [react(), wasmSource(), compiledAhead],
+  plugins: [react(), wasmSource(), compiledAhead, libraryArt],
   cacheDir: ".build/vite",
   server: { headers: isolationHeaders, host: "127.0.0.1" },
   worker: { format: "es", plugins: () => [wasmSource()] },

@@ -1,24 +1,99 @@
-// Draws the pictures of the templates anew into public/vemble-art: npm run art [-- WORD]
-import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+// Draws the library's art into art/, what has changed since the last time: npm run art [-- CATEGORY…]
+// Draws the pictures of the templates into public/vemble-art: npm run art -- templates [WORD]
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { setPriority } from "node:os";
 import { withSheet } from "./sheet-page.mjs";
 
-const folder = "public/vemble-art/templates";
-const only = process.argv[2];
-mkdirSync(folder, { recursive: true });
+/** Pieces that are painted side by side */
+const workers = 3;
 
-await withSheet({ name: "template-pictures", only }, async (page) => {
-  const figures = page.locator("figure");
-  const written = new Set();
-  for (let place = 0; place < (await figures.count()); place++) {
-    const [name, data] = await figures.nth(place).evaluate((figure) => {
-      const canvas = figure.querySelector("canvas");
-      return [figure.querySelector("figcaption").textContent, canvas.toDataURL("image/webp", 0.86)];
+const wanted = process.argv.slice(2);
+if (wanted[0] === "templates") await drawTemplates(wanted[1]);
+else await drawLibrary(wanted);
+
+async function drawLibrary(categories) {
+  // Whoever works on this machine comes first.
+  setPriority(5);
+  const table = "src/render/library-art/catalog/catalog-rows.json";
+  const folder = "art/vemble-art";
+  const stickerFolder = "art/plimsa-stickers";
+  mkdirSync(folder, { recursive: true });
+  mkdirSync(stickerFolder, { recursive: true });
+  const rows = new Map(
+    existsSync(table) ? JSON.parse(readFileSync(table, "utf8")).map((row) => [row[0], row]) : [],
+  );
+
+  await withSheet({ name: "none" }, async (page) => {
+    await page.evaluate(async () => {
+      window.library = await import("/src/render/library-art/draw-library.ts");
     });
-    const file = `${name}.webp`;
-    writeFileSync(`${folder}/${file}`, Buffer.from(data.slice(data.indexOf(",") + 1), "base64"));
-    written.add(file);
-  }
-  // What no template shows any more goes.
-  if (!only) for (const file of readdirSync(folder)) if (!written.has(file)) rmSync(`${folder}/${file}`);
-  console.log(`${written.size} pictures in ${folder}`);
-});
+    const names = await page.evaluate(() => window.library.pieceNames());
+    const order = new Map(names.map(([id], place) => [id, place]));
+    const save = () => {
+      const known = [...rows.values()].filter(([id]) => order.has(id));
+      const lines = known.sort((a, b) => order.get(a[0]) - order.get(b[0])).map((row) => JSON.stringify(row));
+      writeFileSync(table, `[\n${lines.join(",\n")}\n]\n`);
+    };
+
+    const waiting = names.filter(([, category]) => !categories.length || categories.includes(category));
+    let painted = 0;
+    const drawOn = async () => {
+      for (let next = waiting.shift(); next; next = waiting.shift()) {
+        const [id] = next;
+        const file = `${folder}/${id}`;
+        const known = existsSync(`${file}.webp`) ? rows.get(id) : undefined;
+        try {
+          const { row, picture, thumbnail } = await page.evaluate(
+            ([id, known, workers]) => window.library.drawPiece(id, known, workers),
+            [id, known, workers],
+          );
+          if (picture) {
+            writeFileSync(`${file}.webp`, Buffer.from(picture, "base64"));
+            writeFileSync(`${file}-t.webp`, Buffer.from(thumbnail, "base64"));
+            painted += 1;
+          }
+          rows.set(id, row);
+          save();
+        } catch (error) {
+          console.error(`${id}: ${error.message}`);
+          process.exitCode = 1;
+        }
+      }
+    };
+    await Promise.all(Array.from({ length: workers }, drawOn));
+    save();
+
+    if (!categories.length || categories.includes("Plimsa stickers")) {
+      const stickers = await page.evaluate(() => window.library.drawStickers());
+      for (const [name, text] of stickers) writeFileSync(`${stickerFolder}/${name}.svg`, text);
+      clear(stickerFolder, (file) => stickers.some(([name]) => file === `${name}.svg`));
+    }
+    clear(folder, (file) => order.has(file.replace(/(-t)?\.webp$/, "")));
+    console.log(`${painted} pieces drawn, ${rows.size} in ${folder}`);
+  });
+}
+
+async function drawTemplates(only) {
+  const folder = "public/vemble-art/templates";
+  mkdirSync(folder, { recursive: true });
+  await withSheet({ name: "template-pictures", only }, async (page) => {
+    const figures = page.locator("figure");
+    const written = new Set();
+    for (let place = 0; place < (await figures.count()); place++) {
+      const [name, data] = await figures.nth(place).evaluate((figure) => {
+        const canvas = figure.querySelector("canvas");
+        return [figure.querySelector("figcaption").textContent, canvas.toDataURL("image/webp", 0.86)];
+      });
+      const file = `${name}.webp`;
+      writeFileSync(`${folder}/${file}`, Buffer.from(data.slice(data.indexOf(",") + 1), "base64"));
+      written.add(file);
+    }
+    if (!only) clear(folder, (file) => written.has(file));
+    console.log(`${written.size} pictures in ${folder}`);
+  });
+}
+
+/** What nothing shows any more goes. */
+function clear(folder, isUsed) {
+  for (const file of readdirSync(folder)) if (!isUsed(file)) rmSync(`${folder}/${file}`);
+}

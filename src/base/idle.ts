@@ -2,8 +2,13 @@
 const longestWait = 50;
 const longestStep = 8;
 
+/** In a worker nobody waits for the next frame. */
 export const idle = (): Promise<unknown> =>
-  new Promise((resolve) => requestIdleCallback(resolve, { timeout: longestWait }));
+  new Promise((resolve) =>
+    "requestIdleCallback" in globalThis
+      ? requestIdleCallback(resolve, { timeout: longestWait })
+      : setTimeout(resolve),
+  );
 
 /** To be awaited between the steps of work that nobody waits for: the page answers whenever a few have added up. */
 export function idlePauses(): () => Promise<void> {

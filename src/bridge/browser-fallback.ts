@@ -46,6 +46,7 @@ export function createBrowserFallback(): VembleDesktop {
     autosave: {
       write: async (id, content) => {
         if (typeof content === "string") copies.set(id, content);
+        return true;
       },
       describe: async () => undefined,
       remove: async (id) => void copies.delete(id),

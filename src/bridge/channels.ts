@@ -55,8 +55,11 @@ export const commonChannels = {
   reveal: request<(path: string) => void>("vemble:reveal"),
   openExternal: request<(address: string) => void>("vemble:open-external"),
   autosave: {
+    /** Answers whether the copy lies in its usual place, not in one that stands in for it. */
     write:
-      request<(id: string, content: FileContent, about?: SafetyCopyAbout) => void>("vemble:autosave-write"),
+      request<(id: string, content: FileContent, about?: SafetyCopyAbout) => boolean>(
+        "vemble:autosave-write",
+      ),
     /** Tells more about a copy that lies there already. */
     describe: request<(id: string, about: SafetyCopyAbout) => void>("vemble:autosave-describe"),
     remove: request<(id: string) => void>("vemble:autosave-remove"),

@@ -3,6 +3,7 @@ import { dirname, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { version } from "../../package.json";
 import { errorText } from "../base/error-text.ts";
+import { artFiles } from "./art-files.ts";
 import { thisMachine } from "./machine.ts";
 import { pageFiles } from "./page-files.ts";
 import { fromPageServer } from "./page-server.ts";
@@ -32,7 +33,10 @@ startStudio(thisMachine, {
     .filter(isPath)
     .map((path) => resolve(environment.INIT_CWD ?? process.cwd(), path)),
   browser: environment.VEMBLE_BROWSER ?? "chromium",
-  routes: [pageServer ? fromPageServer(pageServer) : pageFiles(join(here, "../page"))],
+  routes: [
+    artFiles(join(here, "../../art")),
+    pageServer ? fromPageServer(pageServer) : pageFiles(join(here, "../page")),
+  ],
   bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
   development,
   // Without a screen pictures can still be taken.

@@ -9,10 +9,13 @@ const pooledPixels = 9_000_000;
 
 const pool: HTMLCanvasElement[] = [];
 
+/** In a worker a canvas without a page, which does all that drawings ask of one. */
 export function createCanvas(width: number, height: number): HTMLCanvasElement {
+  const [wide, high] = [Math.max(1, Math.ceil(width)), Math.max(1, Math.ceil(height))];
+  if (!globalThis.document) return new OffscreenCanvas(wide, high) as unknown as HTMLCanvasElement;
   const canvas = document.createElement("canvas");
-  canvas.width = Math.max(1, Math.ceil(width));
-  canvas.height = Math.max(1, Math.ceil(height));
+  canvas.width = wide;
+  canvas.height = high;
   return canvas;
 }
 
@@ -82,10 +85,11 @@ export function colourWithAlpha(colour: string | undefined, alpha = 1): string {
 }
 
 export async function canvasToBlob(
-  canvas: HTMLCanvasElement,
+  canvas: HTMLCanvasElement | OffscreenCanvas,
   type = "image/png",
   quality?: number,
 ): Promise<Blob> {
+  if ("convertToBlob" in canvas) return canvas.convertToBlob({ type, quality });
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
   if (!blob) throw new Error("Your browser could not make that file.");
   return blob;

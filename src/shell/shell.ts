@@ -22,6 +22,8 @@ export interface ShellState {
   readonly dialog: OpenShellDialog | null;
   /** Files are being dragged over the window. */
   readonly dropping: boolean;
+  /** Where the last safety copy went: its usual place, one that stands in for it, or nowhere */
+  readonly copies: "usual" | "elsewhere" | "nowhere";
 }
 
 /** An app that is open, in front or hidden */
@@ -56,6 +58,7 @@ export const shell = createStore<ShellState>({
   prefs: {},
   dialog: null,
   dropping: false,
+  copies: "usual",
 });
 
 /** Draws the component again only when the picked value changes. */

@@ -128,9 +128,14 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return reference;
   }
 
-  /** Takes in a picture whose reference is known: a reader of files has judged and identified it. */
-  function adopt(reference: PictureRef, picture: Blob): void {
-    entryOf(reference).blob ??= picture;
+  /**
+   * Takes in a picture whose reference is known: a reader of files has judged and identified it, or another thread
+   * has passed it on.
+   */
+  function adopt(reference: PictureRef, picture: Blob, decoded: DecodedPicture | null = null): void {
+    const entry = entryOf(reference);
+    entry.blob ??= picture;
+    entry.decoded ??= decoded;
   }
 
   /** The store owns the canvas from now on: nobody may draw into it again. */

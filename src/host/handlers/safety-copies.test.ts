@@ -19,7 +19,7 @@ async function setUp() {
   mkdirSync(disk);
   const json = createJsonStore(own);
   const scratch = { root: null as string | null };
-  const copies = safetyCopies(own, json, () => scratch.root);
+  const copies = safetyCopies(own, json, () => scratch.root, join(folder, "refuge"));
   const chosen = rememberChosen(json);
   const prefs = preferenceHandlers({ json, copies, chosen, scratch, setScale: () => undefined });
   const listed = async () => {
@@ -44,6 +44,15 @@ test("one unreadable copy hides none of the others", async () => {
   await copies.write("good", "text");
   mkdirSync(join(own, "Autosave/folder.vemble"));
   expect(await listed()).toEqual([["good", undefined, "text"]]);
+});
+
+test("where the studio's own folder takes nothing, another one does, and the next start looks there", async () => {
+  const { own, copies, listed } = await setUp();
+  expect(await copies.write("one-design", "1", { title: "Moth" })).toBe(true);
+  rmSync(join(own, "Autosave"), { recursive: true });
+  writeFileSync(join(own, "Autosave"), "no folder any more");
+  expect(await copies.write("one-design", "2", { title: "Moth" })).toBe(false);
+  expect(await listed()).toEqual([["one-design", "Moth", "2"]]);
 });
 
 test("copies follow the scratch folder, and none is lost when its disk goes away", async () => {

@@ -1,4 +1,5 @@
 import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
+import { tmpdir, userInfo } from "node:os";
 import { join } from "node:path";
 import { within } from "../../base/patience.ts";
 import type { AutosaveEntry, FileContent, SafetyCopyAbout } from "../../bridge/records.ts";
@@ -15,22 +16,33 @@ const valid = /^[A-Za-z0-9_-]{4,80}$/;
 /** Folders that held copies before the scratch folder changed, where some may still lie */
 const store = "copies.json";
 
+/** Milliseconds for a folder to take a copy before another one does */
+const longestWrite = 20_000;
+
 /**
- * Crash-safe copies of open designs, one file a design. What can't be written to a chosen scratch folder, such as
- * a disk that was taken out, goes to the user-data folder; the list shows the copies of every place.
+ * Crash-safe copies of open designs, one file a design. What a chosen scratch folder doesn't take, such as one on a
+ * disk that was taken out, goes to the user-data folder, and where that is full or hangs, to the refuge; the list
+ * shows the copies of every place.
  */
-export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () => string | null) {
+export function safetyCopies(
+  userData: string,
+  json: JsonStore,
+  scratchRoot: () => string | null,
+  refuge = join(tmpdir(), `vemble-copies-${userInfo().username}`),
+) {
   const own = join(userData, "Autosave");
   const current = () => {
     const root = scratchRoot();
     return root ? join(root, "Vemble Scratch", "Autosave") : own;
   };
   let earlier = json.read<readonly string[]>(store, []);
-  const places = () => [...new Set([current(), own, ...earlier])];
+  const places = () => [...new Set([current(), own, refuge, ...earlier])];
 
-  async function write(id: string, content: FileContent, about?: SafetyCopyAbout): Promise<void> {
-    if (!valid.test(id)) return;
+  async function write(id: string, content: FileContent, about?: SafetyCopyAbout): Promise<boolean> {
+    if (!valid.test(id)) return false;
     const put = async (folder: string) => {
+      if (folder === refuge) await mkdir(refuge, { recursive: true, mode: 0o700 });
+      if (!(await isOurs(folder))) throw new Error("That folder belongs to somebody else.");
       if (about)
         await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about), {
           makeFolder: true,
@@ -38,16 +50,30 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
         });
       await atomicWrite(join(folder, id + ending), content, { makeFolder: true, secret: true });
     };
-    const folder = current();
+    const [folder, ...standIns] = new Set([current(), own, refuge]);
     try {
-      await put(folder);
+      await inTime(put(folder!));
     } catch (error) {
-      if (folder === own) throw error;
-      await put(own);
-      return;
+      for (const standIn of standIns) {
+        const taken = await inTime(put(standIn)).then(
+          () => true,
+          () => false,
+        );
+        if (taken) return false;
+      }
+      throw error;
     }
     // Older copies of a time when the scratch folder was away or another one
-    for (const other of places()) if (other !== folder) await removeFrom(other, id).catch(() => undefined);
+    void Promise.all(
+      places().map((other) => other !== folder && removeFrom(other, id).catch(() => undefined)),
+    );
+    return true;
+  }
+
+  /** Anybody may make folders beside the refuge. */
+  async function isOurs(folder: string): Promise<boolean> {
+    if (folder !== refuge || !process.getuid) return true;
+    return (await stat(refuge).catch(() => null))?.uid === process.getuid();
   }
 
   async function removeFrom(folder: string, id: string): Promise<void> {
@@ -85,6 +111,7 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
     async list(): Promise<readonly AutosaveEntry[]> {
       const newest = new Map<string, AutosaveEntry>();
       for (const folder of places()) {
+        if (!(await within(patience, isOurs(folder), false))) continue;
         const names = (await readdir(folder).catch(() => [])).filter((name) => name.endsWith(ending));
         for (const result of await Promise.allSettled(names.map((name) => read(folder, name)))) {
           if (result.status === "rejected") continue;
@@ -123,6 +150,11 @@ export function safetyCopies(userData: string, json: JsonStore, scratchRoot: () 
       }
     },
   };
+}
+
+async function inTime(writing: Promise<void>): Promise<void> {
+  const late = new Error("The disk doesn't answer.");
+  if ((await within(longestWrite, writing, late)) === late) throw late;
 }
 
 function soundAbout(value: unknown): SafetyCopyAbout {

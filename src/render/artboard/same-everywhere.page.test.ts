@@ -1,11 +1,15 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { matchCanvas } from "../../../tests/golden/page.ts";
 import { defaultDropShadow } from "../../design/layer-effects.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import { passPictures } from "../../store/passed-pictures.ts";
+import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { defaultBevel } from "../effects/bevel-options.ts";
 import { defaultHalftoneShading } from "../effects/halftone-options.ts";
 import { ImageCache } from "../image-cache.ts";
+import { addFontFiles } from "../text/fonts/computer-font-files.ts";
+import { fontFilesOf } from "../text/fonts/files.ts";
 import { createArtboardPainter } from "./artboard-painter.ts";
 import { preloadPictures } from "./preload.ts";
 import { renderThumbnail } from "./ready-renders.ts";
@@ -91,6 +95,14 @@ function small(picture: CanvasImageSource): HTMLCanvasElement {
 
 const pixels = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, 80, 100).data;
 
+function distance(found: Uint8ClampedArray, expected: Uint8ClampedArray) {
+  const distances = Array.from(found, (value, place) => Math.abs(value - expected[place]));
+  return {
+    average: distances.reduce((sum, each) => sum + each, 0) / found.length,
+    most: distances.reduce((most, each) => Math.max(most, each), 0),
+  };
+}
+
 test("a page looks the same on screen at 50 % and 200 %, in the thumbnail and in the file", async () => {
   const design = twoPages();
   await preloadPictures(design, images);
@@ -101,16 +113,46 @@ test("a page looks the same on screen at 50 % and 200 %, in the thumbnail and in
   const expected = pixels(small(file));
   const others = { "50 %": onScreen(design, 0.5), "200 %": onScreen(design, 2), thumbnail };
   for (const [name, picture] of Object.entries(others)) {
-    const found = pixels(small(picture));
-    let sum = 0;
-    let most = 0;
-    found.forEach((value, place) => {
-      const distance = Math.abs(value - expected[place]);
-      sum += distance;
-      most = Math.max(most, distance);
-    });
-    expect(sum / found.length, `${name}, on average`).toBeLessThan(1.5);
+    const { average, most } = distance(pixels(small(picture)), expected);
+    expect(average, `${name}, on average`).toBeLessThan(1.5);
     expect(most, `${name}, at the most`).toBeLessThan(40);
   }
   await matchCanvas(await renderArtboard(design, design.artboards[0], images, { scale: 0.4 }), "render/page");
+});
+
+test("a worker draws what the page draws, with the user's own fonts, drawings and photo settings", async () => {
+  const [face] = await fontFilesOf("Great Vibes");
+  const bytes = await (await fetch(face.url)).arrayBuffer();
+  const [family] = await addFontFiles([new File([bytes], "My Hand.woff2")]);
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><circle cx="4" cy="4" r="4" fill="#2a7"/></svg>`;
+  const drawing = await pictures.add(new Blob([svg], { type: "image/svg+xml" }));
+  const word: Partial<Layer> = { kind: "text", color: "#223", x: 5, w: 90, h: 20, fontSize: 90 };
+  const design = sampleDesign(
+    [
+      ...layers.slice(0, 7),
+      { kind: "image", src: drawing, x: 70, y: 70, w: 20, h: 20 },
+      { kind: "image", assetID: "scene", x: 2, y: 70, w: 25, h: 20, adjustments: { contrast: 140 } },
+      { ...word, text: "Hand", fontFamily: family, y: 10 },
+      { ...word, text: "Title", fontFamily: "Playfair Display", fontWeight: 700, fontStyle: "italic", y: 40 },
+    ],
+    { width: 800, height: 1000 },
+    { assets: sceneAssets() },
+  );
+  const worker = new Worker(new URL("./drawing.fixture.worker.ts", import.meta.url), { type: "module" });
+  onTestFinished(() => worker.terminate());
+  const drawn = new Promise<unknown>((resolve, reject) => {
+    worker.onmessage = ({ data }) => resolve(data);
+    worker.onerror = ({ message }) => reject(new Error(message));
+  });
+  worker.postMessage({ design, pictures: await passPictures(design) });
+  const bitmap = await drawn;
+  expect(bitmap).toBeInstanceOf(ImageBitmap);
+  const page = await renderArtboard(design, design.artboards[0], images);
+  const read = (picture: CanvasImageSource) => {
+    const context = context2D(createCanvas(800, 1000));
+    context.drawImage(picture, 0, 0);
+    return context.getImageData(0, 0, 800, 1000).data;
+  };
+  const { average } = distance(read(bitmap as ImageBitmap), read(page));
+  expect(average).toBeLessThan(0.05);
 });

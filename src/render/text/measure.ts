@@ -1,4 +1,5 @@
 import type { Layer } from "../../design/records/index.ts";
+import { createCanvas } from "../canvas.ts";
 import { cssFont } from "./fonts/css-font.ts";
 import { fontGeneration } from "./fonts/font-changes.ts";
 import { type RunStyle, runDrawSize } from "./run-style.ts";
@@ -125,11 +126,7 @@ export const fontPixels = (size: number): number => Math.max(1, Math.round(size 
 
 /** One small canvas serves all measuring outside drawing. */
 function scratchContext(): CanvasRenderingContext2D {
-  if (!scratch) {
-    const canvas = document.createElement("canvas");
-    canvas.width = canvas.height = 4;
-    scratch = canvas.getContext("2d")!;
-  }
+  scratch ??= createCanvas(4, 4).getContext("2d")!;
   return scratch;
 }
 

@@ -61,6 +61,7 @@ export function TitleBar() {
         onClick={() => openShellDialog("new")}
       />
       <span className="grow" />
+      <CopiesMark />
       <IconButton
         icon="gear"
         size={17}
@@ -70,6 +71,27 @@ export function TitleBar() {
         onClick={() => openShellDialog("settings")}
       />
     </header>
+  );
+}
+
+/** Stays until safety copies lie where they should again. */
+function CopiesMark() {
+  const copies = useShell((state) => state.copies);
+  if (copies === "usual") return null;
+  const title =
+    copies === "nowhere"
+      ? "Vemble can't write safety copies now. Save your work to be safe."
+      : "The usual disk takes no safety copies now. They are kept on another one meanwhile.";
+  return (
+    <button
+      type="button"
+      className="vd-copies-mark"
+      title={title}
+      onClick={() => openShellDialog("settings", "scratch")}
+    >
+      <Icon name="save" size={15} />
+      {copies === "nowhere" ? "No safety copies" : "Copies elsewhere"}
+    </button>
   );
 }
 

@@ -51,7 +51,7 @@ const host: VembleDesktop = {
     return answers.shift()!;
   },
   autosave: {
-    write: async (id, content) => void copies.set(id, content as Blob),
+    write: async (id, content) => copies.set(id, content as Blob).has(id),
     describe: async () => undefined,
     remove: async (id) => void copies.delete(id),
     list: async () => [],

@@ -53,10 +53,12 @@ export function copyNow(id: string): Promise<boolean> {
       const content = whole ?? (await writeDesignFile(doc, title, tab.meta, true));
       // The design may have got its file since.
       const filePath = savingTo.get(id) ?? (findTab(id) ?? tab).filePath;
-      await desktop().autosave.write(id, content, { title, filePath });
+      const usual = await desktop().autosave.write(id, content, { title, filePath });
+      shell.patch({ copies: usual ? "usual" : "elsewhere" });
       if (!whole) throw new UnreadablePicture();
     } catch (error) {
       console.error(error);
+      if (!(error instanceof UnreadablePicture)) shell.patch({ copies: "nowhere" });
       if (!failureTold) notify("Vemble can't write safety copies now. Save your work to be safe.", "error");
       failureTold = true;
       copySoon(id, secondsAfterFailure);

@@ -1,7 +1,6 @@
 import { type Figure, medianTime } from "../../../../tests/bench/figure.ts";
 import { newClip } from "../../model/records/clip.ts";
 import { createProject } from "../../model/records/project.ts";
-import { createTransform } from "../../model/records/transform.ts";
 import { GlContext } from "../gpu/gl-context.ts";
 import type { ContentProvider } from "../pictures.ts";
 import { Compositor } from "./compositor.ts";
@@ -16,14 +15,19 @@ const pictures = ["#803020", "#20803080", "#20308080"].map((colour) => {
   return canvas;
 });
 
-/** Twenty frames of a film with three clips over each other, one of them moved a little */
+/** Twenty frames of a film with three clips over each other, the highest of them moving */
 function threeLayers() {
   const project = createProject("Three layers", width, height, 30);
-  const transform = { ...createTransform(), x: 20, rotation: 2 };
+  const keys = {
+    x: [
+      { f: 0, v: 0, ease: "linear" as const },
+      { f: 20, v: 60, ease: "linear" as const },
+    ],
+  };
   const film = {
     ...project,
     clips: pictures.map((_, i) =>
-      newClip("solid", project.tracks[i].id, 0, 100, { id: String(2 - i), ...(i === 0 && { transform }) }),
+      newClip("solid", project.tracks[i].id, 0, 100, { id: String(2 - i), ...(i === 0 && { keys }) }),
     ),
   };
   const sources: ContentProvider = {

@@ -42,10 +42,9 @@ function coloursOf(
 ): string[] {
   const compositor = new Compositor(new OffscreenCanvas(1, 1));
   onTestFinished(() => compositor.dispose());
-  compositor.render(project, frame, drawn, { scale: 1, ...options });
   return points.map(([x, y]) =>
     compositor
-      .sample(x, y)
+      .sample(x, y, project, frame, drawn, { scale: 1, ...options })
       .map((value) => Math.round(value * 255))
       .join(" "),
   );
@@ -127,4 +126,20 @@ test("blurred edges keep their colour", () => {
   );
   const across = [0.3, 0.4, 0.5, 0.6, 0.7].map((x): [number, number] => [x, 0.5]);
   expect(new Set(coloursOf(project, 0, across))).toEqual(new Set(["255 255 255"]));
+});
+
+test("a frame that looks like the last one isn't drawn again", () => {
+  const moving = {
+    keys: {
+      x: [
+        { f: 2, v: 0, ease: "linear" as const },
+        { f: 4, v: 20, ease: "linear" as const },
+      ],
+    },
+  };
+  const project = film({ name: "red" }, { name: "lime", ...moving });
+  const compositor = new Compositor(new OffscreenCanvas(1, 1));
+  onTestFinished(() => compositor.dispose());
+  const changes = [0, 1, 2, 3, 4, 5].map((frame) => compositor.render(project, frame, drawn, { scale: 1 }));
+  expect(changes).toEqual([true, false, false, true, true, false]);
 });

@@ -193,6 +193,17 @@ export class GlContext {
     if (target && this.busy.delete(target)) this.pool.push(target);
   }
 
+  /** Does some work. Should it fail, the targets that it borrowed are given back all the same. */
+  guard(work: () => void): void {
+    const before = new Set(this.busy);
+    try {
+      work();
+    } catch (error) {
+      for (const target of [...this.busy]) if (!before.has(target)) this.release(target);
+      throw error;
+    }
+  }
+
   /** Deletes idle targets, the longest idle first, until the rest fits. */
   trim(keepBytes = idleBytes): void {
     let held = this.pool.reduce((sum, target) => sum + bytesOf(target), 0);

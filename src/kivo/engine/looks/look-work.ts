@@ -92,6 +92,8 @@ export class LookWork {
 
 /** One thing that is done to a clip's picture, such as its key or its grade */
 export interface LookStep {
+  /** A picture that stays the same is still the same after it: no formula asks for the time, no keyframe counts. */
+  readonly timeless?: true;
   /** Left out where the picture is asked for without its grades */
   readonly grades?: true;
   /** Untouched clips cost nothing: their pictures are placed as they come. */

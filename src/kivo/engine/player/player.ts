@@ -1,4 +1,3 @@
-import { clamp } from "../../../base/maths.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 import { Compositor, type FrameRenderOptions } from "../compositor/compositor.ts";
 import type { ScopesCallback } from "../compositor/scope-reader.ts";
@@ -86,7 +85,8 @@ export class Player {
     const { width, height } = this.project();
     const { w, h } = this.viewport;
     const fit = Math.min(1, w / width, h / height) * (devicePixelRatio || 1);
-    const quality = this.quality === "auto" ? this.autoScale : qualityScale[this.quality];
+    const auto = this.playing ? this.autoScale : 1;
+    const quality = this.quality === "auto" ? auto : qualityScale[this.quality];
     return Math.max(0.08, Math.min(1, fit) * quality);
   }
 
@@ -178,8 +178,8 @@ export class Player {
     options: Pick<FrameRenderOptions, "skipGrade" | "soloClip"> = {},
   ): [number, number, number] {
     const frame = Math.floor(this.playhead.frame);
-    this.compositor.render(project, frame, this.sources, { scale: this.scale, ...options });
-    const colour = this.compositor.sample(x, y);
+    const drawing = { scale: this.scale, ...options };
+    const colour = this.compositor.sample(x, y, project, frame, this.sources, drawing);
     this.invalidate();
     return colour;
   }
@@ -236,7 +236,11 @@ export class Player {
     this.drawnFrame = frame;
     this.sources.prepare(frame, this.shuttleRate);
     try {
-      this.compositor.render(this.project(), frame, this.sources, { scale, compare, scopes, soloClip });
+      const options = { scale, compare, scopes, soloClip };
+      if (!this.compositor.render(this.project(), frame, this.sources, options)) {
+        this.report(0, scale);
+        return;
+      }
     } catch (error) {
       console.error("[kivo] render failed", error);
       return;
@@ -245,22 +249,21 @@ export class Player {
     void this.compositor.context.finished().then(() => {
       this.drawing = false;
       if (this.disposed) return;
-      this.measure(performance.now() - start, scale);
+      const ms = performance.now() - start;
+      if (this.playing) this.adapt(ms);
+      this.report(ms, scale);
       if (this.dirty) this.request();
     });
   }
 
   /** The call returns long before the picture is there, so only the finished one tells how fast this computer is. */
-  private measure(ms: number, scale: number): void {
-    if (!this.playing) {
-      if (this.autoScale < 1) {
-        this.autoScale = 1;
-        if (this.quality === "auto") this.invalidate();
-      }
-    } else if (this.quality === "auto") {
-      if (ms > slow) this.autoScale = Math.max(lowestAuto, this.autoScale * 0.8);
-      else if (ms < quick) this.autoScale = Math.min(1, this.autoScale * 1.08);
-    }
+  private adapt(ms: number): void {
+    if (this.quality !== "auto") return;
+    if (ms > slow) this.autoScale = Math.max(lowestAuto, this.autoScale * 0.8);
+    else if (ms < quick) this.autoScale = Math.min(1, this.autoScale * 1.08);
+  }
+
+  private report(ms: number, scale: number): void {
     const now = performance.now();
     this.counted += 1;
     if (now - this.countedSince > 500) {
@@ -289,7 +292,7 @@ export class Player {
       this.drawing = false;
       this.invalidate();
     } catch {
-      setTimeout(() => this.recover(), clamp(recovery * 10, 0, 5000));
+      setTimeout(() => this.recover(), recovery * 10);
     }
   }
 }

@@ -11,6 +11,7 @@ import { type ComputerFont, getComputerFonts, setComputerFonts, systemFaces } fr
 import { cleanFamily } from "./css-font.ts";
 import { announceFonts } from "./font-changes.ts";
 import { fontStyleFromFileName } from "./font-file-name.ts";
+import { fontSet } from "./font-set.ts";
 
 type FontFileFace = Pick<FontFileRecord, "family" | "weight" | "style" | "data">;
 
@@ -77,15 +78,14 @@ async function registerFontFace(face: FontFileFace): Promise<void> {
     weight: String(face.weight),
     style: face.style,
   }).load();
-  document.fonts.add(loaded);
+  fontSet()!.add(loaded);
   registered.set([face.family, face.weight, face.style].join("|"), face);
   announceFonts(new Set([face.family]));
 }
 
 /** Brings back the font files of earlier days, once. */
 export function loadStoredFontFiles(): Promise<void> {
-  stored ??=
-    typeof window === "undefined" || !("FontFace" in window) ? Promise.resolve() : restoreFontFiles();
+  stored ??= fontSet() ? restoreFontFiles() : Promise.resolve();
   return stored;
 }
 

@@ -1,7 +1,9 @@
 import { createEmitter } from "../../../base/emitter.ts";
 import { readStoredJson, writeStoredJson } from "../../../base/stored-json.ts";
+import { createCanvas } from "../../canvas.ts";
 import { fontFamilyNames } from "./catalogue.ts";
 import { cleanFamily } from "./css-font.ts";
+import { fontSet } from "./font-set.ts";
 
 /** A family of this computer, or one added from font files. */
 export interface ComputerFont {
@@ -96,7 +98,7 @@ const probe = "mmmmmmmmmmlli WQ@#&1 ag";
 
 /** A family is there when some text in it differs from the same text in what the page falls back to. */
 export function isFontInstalled(family: string): boolean {
-  const context = typeof document === "undefined" ? null : document.createElement("canvas").getContext("2d");
+  const context = fontSet() && createCanvas(4, 4).getContext("2d");
   if (!context) return false;
   const measure = (list: string) => {
     context.font = `72px ${list}`;

@@ -3,6 +3,7 @@ import { isFontInstalled } from "./computer-fonts.ts";
 import { cssFont, type FontStyle } from "./css-font.ts";
 import { fontFilesOf } from "./files.ts";
 import { announceFonts } from "./font-changes.ts";
+import { fontSet } from "./font-set.ts";
 import { subsetRanges } from "./subsets.ts";
 
 /** A style with the characters that are set in it. */
@@ -21,40 +22,58 @@ const standIns = new Map<string, string>();
 export const standInFor = (family: string): string | null => standIns.get(family) ?? null;
 
 /**
- * Declares all families of the studio to the page, once. Nothing is loaded yet: the page loads a file when a
- * text first needs it. Families of the system that this computer lacks are declared with the files of their
- * stand-ins, so that texts naming them look alike everywhere.
+ * Declares all families of the studio, once. Nothing is loaded yet: a file comes when a text first needs it. Families
+ * of the system that this computer lacks are declared with the files of their stand-ins, so that texts naming them look
+ * alike everywhere.
  */
 export function injectWebFonts(): Promise<void> {
-  declared ??= typeof document === "undefined" ? Promise.resolve() : declareFonts();
+  declared ??= fontSet() ? declareFonts() : Promise.resolve();
   return declared;
 }
 
 async function declareFonts(): Promise<void> {
   const missing = await Promise.all(
     Object.entries(fontSubstitutes).map(async ([family, standIn]) => {
-      if (await isOnComputer(family)) return "";
+      if (await isOnComputer(family)) return [];
       standIns.set(family, standIn);
-      return declarations(family, standIn);
+      return declaredFaces(family, standIn);
     }),
   );
-  const rules = await Promise.all(bundledFamilies.map((family) => declarations(family, family)));
-  const sheet = new CSSStyleSheet();
-  sheet.replaceSync([...rules, ...missing].join(""));
-  document.adoptedStyleSheets.push(sheet);
+  const own = await Promise.all(bundledFamilies.map((family) => declaredFaces(family, family)));
+  const faces = [...own, ...missing].flat();
+  if (globalThis.document) {
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(faces.map(faceRule).join(""));
+    document.adoptedStyleSheets.push(sheet);
+  } else {
+    for (const { family, source, weight, style, unicodeRange } of faces)
+      fontSet()!.add(new FontFace(family, source, { weight, style, unicodeRange }));
+  }
   announceFonts(new Set([...bundledFamilies, ...fontFamilyNames]));
 }
 
-async function declarations(family: string, source: string): Promise<string> {
-  const files = await fontFilesOf(source);
-  return files
-    .map(
-      ({ weight, italic, subset, url }) =>
-        `@font-face{font-family:"${family}";font-weight:${weight};font-style:${italic ? "italic" : "normal"};` +
-        `src:url("${url}") format("woff2");unicode-range:${subsetRanges[subset]}}`,
-    )
-    .join("");
+interface DeclaredFace {
+  readonly family: string;
+  readonly source: string;
+  readonly weight: string;
+  readonly style: string;
+  readonly unicodeRange: string;
 }
+
+async function declaredFaces(family: string, source: string): Promise<DeclaredFace[]> {
+  const files = await fontFilesOf(source);
+  return files.map(({ weight, italic, subset, url }) => ({
+    family,
+    source: `url("${url}") format("woff2")`,
+    weight: String(weight),
+    style: italic ? "italic" : "normal",
+    unicodeRange: subsetRanges[subset],
+  }));
+}
+
+const faceRule = ({ family, source, weight, style, unicodeRange }: DeclaredFace): string =>
+  `@font-face{font-family:"${family}";font-weight:${weight};font-style:${style};src:${source};` +
+  `unicode-range:${unicodeRange}}`;
 
 /** Asks for the face by its exact name: system look-alikes under the same name don't count. */
 async function isOnComputer(family: string): Promise<boolean> {
@@ -71,7 +90,8 @@ async function isOnComputer(family: string): Promise<boolean> {
  * families that are drawn with something else for now, so that nobody exports a stand-in unawares.
  */
 export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> {
-  if (typeof document === "undefined" || !document.fonts) return [];
+  const fonts = fontSet();
+  if (!fonts) return [];
   await injectWebFonts();
   const faces = new Map<string, { family: string; letters: Set<string> }>();
   for (const use of uses) {
@@ -85,13 +105,13 @@ export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> 
     family,
     text: [...letters].join(""),
   }));
-  const late = () => wanted.filter(({ font, text }) => !document.fonts.check(font, text));
+  const late = () => wanted.filter(({ font, text }) => !fonts.check(font, text));
   const loading = late();
   if (loading.length) {
-    const loads = loading.map(({ font, text }) => document.fonts.load(font, text));
+    const loads = loading.map(({ font, text }) => fonts.load(font, text));
     await Promise.race([Promise.allSettled(loads), new Promise((resolve) => setTimeout(resolve, patience))]);
     // The page tells of arrived faces a little later; whoever waited here measures at once.
-    const arrived = loading.filter(({ font, text }) => document.fonts.check(font, text));
+    const arrived = loading.filter(({ font, text }) => fonts.check(font, text));
     if (arrived.length) announceFonts(new Set(arrived.map(({ family }) => family)));
   }
   const unknown = wanted.filter(({ family }) => !isAvailable(family));

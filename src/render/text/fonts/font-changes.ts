@@ -1,4 +1,5 @@
 import { createEmitter } from "../../../base/emitter.ts";
+import { fontSet } from "./font-set.ts";
 
 const changes = createEmitter<[families: ReadonlySet<string>]>();
 let generation = 0;
@@ -15,6 +16,6 @@ export function announceFonts(families: ReadonlySet<string>): void {
 }
 
 /** The page loads a face when a text first needs it, so that one drawn at once may show a stand-in until then. */
-globalThis.document?.fonts?.addEventListener("loadingdone", ({ fontfaces }) => {
+fontSet()?.addEventListener("loadingdone", ({ fontfaces }) => {
   if (fontfaces.length) announceFonts(new Set(fontfaces.map((face) => face.family.replace(/^"|"$/g, ""))));
 });

@@ -1,0 +1,285 @@
+import { star, upTo } from "../../../design/templates/forms.ts";
+import { type Art, foil, laid, stamped } from "../art.ts";
+import { pack } from "../pack.ts";
+import { channels } from "../pens/sheet.ts";
+import type { SubjectName } from "../subjects/index.ts";
+import { cloud, grain, lighten, mix, rise, set, surface } from "../surfaces/surface.ts";
+
+const white = "#ffffff";
+const black = "#000000";
+
+const beams = (
+  from: number,
+  far: (ray: number) => number,
+  count: number,
+  spread: number,
+  width = 3,
+): string =>
+  upTo(count)
+    .map((ray) => {
+      const angle = ((ray / (count - 1) - 0.5) * spread * Math.PI) / 180;
+      const [sin, cos] = [Math.sin(angle), -Math.cos(angle)];
+      const to = far(ray);
+      const wide = width * (ray % 2 ? 0.6 : 1);
+      return `M${from * sin - wide * 0.4 * cos} ${from * cos + wide * 0.4 * sin}L${to * sin - wide * cos} ${to * cos + wide * sin}L${to * sin + wide * cos} ${to * cos - wide * sin}L${from * sin + wide * 0.4 * cos} ${from * cos - wide * 0.4 * sin}Z`;
+    })
+    .join("");
+
+const halo = stamped("rays", (pen) => {
+  pen.at(0, 70).fill(
+    beams(104, (ray) => (ray % 2 ? 196 : 250), 25, 180),
+    white,
+  );
+});
+/** A motif in front of rising rays */
+const risen = (name: SubjectName, size = 290, y = 250): Art =>
+  laid(
+    [400, 400],
+    [
+      [halo, 200, 190, 400],
+      [foil(name), 200, y, size],
+    ],
+    { shadow: 0, words: [...foil(name).words.slice(0, 3), "art deco", "gold"] },
+  );
+
+const stepped = (grow: number): string => {
+  const [x, y, s] = [150 - grow, 186 - grow, 26];
+  return `M${2 * s - x} ${-y}H${x - 2 * s}V${s - y}H${x - s}V${2 * s - y}H${x}V${y - 2 * s}H${x - s}V${y - s}H${x - 2 * s}V${y}H${2 * s - x}V${y - s}H${s - x}V${y - 2 * s}H${-x}V${2 * s - y}H${s - x}V${s - y}H${2 * s - x}Z`;
+};
+
+export const artDeco = pack("Art Deco", "Art Deco", [
+  ["Golden fan", "gatsby, twenties, peacock", foil("decoFan")],
+  ["Gatsby frame", "twenties, invitation, border", foil("decoFrame")],
+  ["Cinema gate", "twenties, border, theatre", foil("decoGate")],
+  ["Swan before the sun", "twenties, lake, elegant", risen("swan", 270, 254)],
+  ["City of gold", "skyline, new york, jazz", risen("skyline", 290, 248)],
+  ["Gramophone and rays", "jazz, music, party", risen("gramophone", 260, 262)],
+  ["Moth and rays", "night, wings, gothic", risen("emperorMoth", 320, 262)],
+  ["The tango", "dancers, ballroom, jazz", foil("dancers")],
+  ["Midnight cocktail", "bar, speakeasy, party", foil("cocktail")],
+  ["Mask with feathers", "carnival, ball, secret", foil("mask")],
+  ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
+  ["The night train", "orient, travel, mystery", foil("nightTrain")],
+  ["Black queen", "chess, power, game", foil("queen")],
+  ["Heron", "bird, river, elegant", foil("heron", "silver")],
+  [
+    "Stepped frame",
+    "border, invitation, simple",
+    stamped("art deco, frame, gold", (pen) => {
+      pen.fill(stepped(0), white);
+      pen.fill(stepped(4.5), black);
+      pen.fill(stepped(11), white);
+      pen.fill(stepped(13), black);
+      for (const [x, y] of [
+        [0, -178],
+        [0, 178],
+      ] as const)
+        pen.fill(star(x, y, 18, 7, 4), white);
+    }),
+  ],
+  [
+    "Fan corner",
+    "border, twenties, page",
+    stamped("art deco, corner, gold", (pen) => {
+      const own = pen.at(-184, -184, 1, 135);
+      own.fill(
+        beams(70, (ray) => [330, 250, 290, 250][ray % 4]!, 17, 90, 4),
+        white,
+      );
+      for (const [radius, width] of [
+        [60, 6],
+        [150, 2.4],
+        [158, 2.4],
+        [236, 2.4],
+      ] as const)
+        pen.line(`M${radius - 184} -184A${radius} ${radius} 0 0 1 -184 ${radius - 184}`, white, width);
+    }),
+  ],
+  [
+    "Chevron line",
+    "divider, chapter, twenties",
+    stamped("art deco, divider, gold", (pen) => {
+      pen.both((half) => {
+        half.line("M62 0H190M72 -7H160M72 7H160", white, 2.6);
+        for (const place of upTo(4))
+          half.line(
+            `M${14 + place * 13} -${24 - place * 4}L${30 + place * 13} 0L${14 + place * 13} ${24 - place * 4}`,
+            white,
+            3.4,
+          );
+      });
+      pen.fill("M0 -22L15 0L0 22L-15 0Z", white);
+    }),
+  ],
+  [
+    "Diamond badge",
+    "logo, monogram, title",
+    stamped("art deco, badge, gold", (pen) => {
+      for (const [grow, colour] of [
+        [188, white],
+        [180, black],
+        [170, white],
+        [167, black],
+      ] as const)
+        pen.fill(`M0 ${-grow}L${grow} 0L0 ${grow}L${-grow} 0Z`, colour);
+      for (const turn of [0, 90, 180, 270])
+        pen.at(0, 0, 1, turn).fill(
+          upTo(5)
+            .map(
+              (place) =>
+                `M${-3 - place * 9} ${-150 + place * 9}h5v${22 + place * 4}h-5ZM${-2 + place * 9} ${-150 + place * 9}h5v${22 + place * 4}h-5Z`,
+            )
+            .join(""),
+          white,
+        );
+    }),
+  ],
+  [
+    "Tower",
+    "skyscraper, new york, empire",
+    stamped("art deco, building, gold", (pen) => {
+      pen.at(0, -40).fill(
+        beams(60, (ray) => (ray % 2 ? 120 : 150), 19, 230, 2.4),
+        white,
+      );
+      for (const [width, top] of [
+        [150, 60],
+        [110, 0],
+        [76, -60],
+        [44, -112],
+        [16, -150],
+      ] as const) {
+        pen.fill(`M${-width / 2 - 4} ${top - 4}H${width / 2 + 4}V186H${-width / 2 - 4}Z`, black);
+        pen.fill(`M${-width / 2} ${top}H${width / 2}V186H${-width / 2}Z`, white);
+      }
+      pen.fill("M-3 -150L0 -196L3 -150Z", white);
+      pen.fill(
+        upTo(7)
+          .map((place) => `M${-62 + place * 19} ${[80, 24, -34, -84, -34, 24, 80][place]}h10V186h-10Z`)
+          .join(""),
+        black,
+      );
+      pen.fill(
+        upTo(7)
+          .map((place) => `M${-59 + place * 19} ${[88, 32, -26, -76, -26, 32, 88][place]}h4V186h-4Z`)
+          .join(""),
+        white,
+      );
+    }),
+  ],
+  [
+    "Peacock feather",
+    "bird, eye, elegant",
+    stamped("art deco, feather, gold", (pen) => {
+      for (const turn of upTo(15))
+        pen
+          .at(0, 190, 1, (turn - 7) * 7.4)
+          .line(`M0 -60C${(turn - 7) * 3} -150 0 -230 0 -${330 - Math.abs(turn - 7) * 9}`, white, 2.4);
+      for (const [size, colour] of [
+        [1, black],
+        [0.92, white],
+        [0.72, black],
+        [0.62, white],
+        [0.4, black],
+        [0.28, white],
+      ] as const)
+        pen
+          .at(0, -74, size)
+          .fill(
+            "M0 -106C52 -70 66 -10 44 36C30 62 12 72 0 76C-12 72 -30 62 -44 36C-66 -10 -52 -70 0 -106Z",
+            colour,
+          );
+      pen.line("M0 4V190", white, 5);
+    }),
+  ],
+  [
+    "Row of fans",
+    "border, shells, twenties",
+    stamped("art deco, border, gold", (pen) => {
+      for (const place of upTo(5)) {
+        const own = pen.at(-152 + place * 76, 34);
+        own.fill("M-36 0A36 36 0 0 1 36 0Z", white);
+        own.fill("M-32 0A32 32 0 0 1 32 0Z", black);
+        own.fill(
+          beams(9, () => 30, 9, 172, 2.2),
+          white,
+        );
+        own.fill("M-9 0A9 9 0 0 1 9 0Z", white);
+      }
+      pen.line("M-190 40H190M-190 48H190", white, 2.6);
+    }),
+  ],
+  [
+    "Lily",
+    "flower, stained glass, elegant",
+    stamped("art deco, flower, gold", (pen) => {
+      const side =
+        "M0 70C34 40 44 -20 60 -70C78 -124 130 -150 182 -128C150 -120 128 -92 118 -52C104 10 60 70 0 96Z";
+      const middle = "M0 -190C46 -130 52 -40 0 62C-52 -40 -46 -130 0 -190Z";
+      pen.both((half) => {
+        half.fill(side, white);
+        half.line("M10 74C52 40 66 -20 86 -66C98 -92 116 -110 138 -118", black, 4);
+        half.fill("M5 190C18 140 60 112 124 116C104 150 60 182 5 190Z", white);
+        half.line("M12 180C40 158 66 138 98 128", black, 3);
+      });
+      pen.line(middle, black, 9);
+      pen.fill(middle, white);
+      pen.line("M0 -150V30M-16 -116C-26 -70 -22 -30 -8 10M16 -116C26 -70 22 -30 8 10", black, 3.4);
+      pen.fill("M-5 84H5V190H-5Z", white);
+      for (const turn of [-26, 0, 26]) pen.at(0, 60, 1, turn).disc(0, 20, 6, white);
+    }),
+  ],
+  [
+    "Moon over the stage",
+    "theatre, curtain, arch",
+    stamped("art deco, arch, gold", (pen) => {
+      for (const place of upTo(6)) {
+        const [x, y] = [180 - place * 17, 10 - place * 17];
+        pen.line(
+          `M${-x} 186V${-10 + place * 4}A${x} ${x} 0 0 1 ${x} ${-10 + place * 4}V186`,
+          white,
+          place % 2 ? 2.4 : 6 - y * 0,
+        );
+      }
+      pen.fill("M-60 186V176H60V186ZM-46 172V164H46V172Z", white);
+    }),
+  ],
+]);
+
+/** Fans that overlap like the scales of a fish */
+const scales = surface("art deco, pattern, gold", (x, y, to) => {
+  set(to, channels("#1d2c4a"), grain(x, y) * 8);
+  const [wide, high] = [50, 25];
+  const row = Math.floor(y / high);
+  for (const down of [2, 1, 0]) {
+    const at = row + down;
+    const middle = (Math.round(x / wide - (at % 2 ? 0.5 : 0)) + (at % 2 ? 0.5 : 0)) * wide;
+    const far = Math.hypot(x - middle, y - (at + 1) * high) / 25;
+    if (far > 1) continue;
+    set(to, channels("#1d2c4a"), grain(x, y) * 8);
+    const rim = Math.min(
+      Math.abs(far - 0.97),
+      Math.abs(far - 0.74),
+      Math.abs(far - 0.5),
+      Math.abs(far - 0.24),
+    );
+    mix(to, channels("#d9aa58"), rise(0.035, 0.018, rim));
+    lighten(to, (cloud(x, y, 120) - 0.5) * 24);
+  }
+});
+
+/** Arches and rules on a green wall */
+const zigzag = surface("art deco, pattern, gold", (x, y, to) => {
+  set(to, channels("#17463f"), grain(x, y) * 8 + (cloud(x, y, 160) - 0.5) * 16);
+  const fold = Math.abs(((x / 40) % 2) - 1) * 40;
+  const at = (((y + fold) % 60) + 60) % 60;
+  const line = Math.min(Math.abs(at - 8), Math.abs(at - 14), Math.abs(at - 40));
+  mix(to, channels("#dcb062"), rise(at > 30 ? 2.4 : 1.3, at > 30 ? 1.9 : 0.8, line));
+  if (at > 14 && at < 22) mix(to, channels("#0e2f2b"), 0.6);
+});
+
+/** They lie with the other grounds, but belong to this collection. */
+export const artDecoGrounds = pack("Textures", "Art Deco", [
+  ["Golden scales", "fans, navy, twenties", scales],
+  ["Emerald zigzag", "chevron, green, twenties", zigzag],
+]);

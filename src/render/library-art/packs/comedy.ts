@@ -1,0 +1,17 @@
+import { outlined } from "../art.ts";
+import { pack } from "../pack.ts";
+
+export const comedy = pack("Comedy", "Comedy pack", [
+  ["A storm in a soup bowl", "sailing, silly", outlined("soupBoat")],
+  ["Haunted by tea", "halloween, polite", outlined("teaGhost")],
+  ["Not yet a prince", "frog, fairy tale, romcom", outlined("frogWithCrown")],
+  ["Cow abduction", "ufo, alien, farm", outlined("saucer")],
+  ["Octopus with a quill", "multitasking, author, sea", outlined("octopus")],
+  ["Cake with a falling strawberry", "birthday, dessert", outlined("cake")],
+  ["Dog on a scooter", "romcom, italy, ride", outlined("scooter")],
+  ["She said no", "runaway bride, letter, escape", outlined("runawayLady")],
+  ["Mouse in a heel", "cinderella, shoes, romcom", outlined("heels")],
+  ["Too early", "alarm clock, morning, snail", outlined("alarmClock")],
+  ["Don't call him", "phone, romcom, ex", outlined("telephone")],
+  ["Orange o'clock", "fruit, juice, summer", outlined("orangeSlice")],
+]);

@@ -1,0 +1,32 @@
+import { sketch } from "../art.ts";
+import { pack } from "../pack.ts";
+import { wreath } from "../plants/arrangements.ts";
+import { stocks } from "../plants/stocks.ts";
+
+export const cottagecore = pack("Cottagecore", "Cottagecore", [
+  ["Thatched cottage", "village, home, countryside", sketch("cottage")],
+  ["Hare with a posy", "rabbit, spring, meadow", sketch("hare")],
+  ["Honey jar", "bee, kitchen, sweet", sketch("honey")],
+  ["Strawberry jam", "kitchen, preserve, summer", sketch("jam")],
+  ["Picnic basket", "summer, bread, checked cloth", sketch("basket")],
+  ["Watering can full of flowers", "garden, spring, blue", sketch("wateringCan")],
+  ["Bumblebee", "garden, pollen, summer", sketch("bee")],
+  ["Wild strawberries", "berries, garden, june", sketch("strawberries")],
+  ["Toadstools in the grass", "mushroom, woodland, fairy", sketch("toadstools")],
+  ["Hedgehog with a leaf", "autumn, woodland, small", sketch("hedgehog")],
+  ["Glasshouse in spring", "greenhouse, plants, victorian", sketch("greenhouse")],
+  ["House in a tree", "childhood, ladder, books", sketch("treehouse")],
+  ["Apple", "orchard, harvest, red", sketch("apple")],
+  ["Lavender with a bow", "scent, dried, purple", sketch("lavender")],
+  ["Sunflower", "garden, august, yellow", sketch("sunflower")],
+  ["Daffodil", "march, easter, yellow", sketch("daffodil")],
+  ["Pumpkin", "harvest, october, halloween", sketch("pumpkin")],
+  ["Wheat and a field mouse", "harvest, farm, bread", sketch("wheat")],
+  ["Frog prince", "pond, fairy tale, crown", sketch("frogWithCrown")],
+  ["Edge of the meadow", "border, wildflowers, rabbit", sketch("meadowEdge")],
+  ["Swallow with a twig", "bird, nest, spring", sketch("swallow")],
+  ["Potted fern", "house plant, green, windowsill", sketch("fern")],
+  ["Slice of cake", "tea time, baking, strawberry", sketch("cake")],
+  ["Row of toadstools", "border, mushrooms, bottom", sketch("mushroomBorder")],
+  ["Hedgerow wreath", "circle, wild, title", wreath(stocks.autumn)],
+]);

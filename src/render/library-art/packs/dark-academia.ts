@@ -1,0 +1,30 @@
+import { etched } from "../art.ts";
+import { pack } from "../pack.ts";
+
+export const darkAcademia = pack("Dark academia", "Dark academia", [
+  ["Bust with spectacles", "statue, classics, philosophy", etched("bust")],
+  ["Violin and bow", "music, conservatory", etched("violin")],
+  ["Study by candlelight", "night, essay, wax", etched("candleStick")],
+  ["Skull in bloom", "memento mori, anatomy", etched("skull")],
+  ["Book tied with string", "secret, diary, lavender", etched("tiedBook")],
+  ["Quill and inkwell", "writing, poetry, letters", etched("quill")],
+  ["The old globe", "geography, study, world", etched("globe")],
+  ["Sand running out", "hourglass, time, exam", etched("hourglass")],
+  ["Ivy", "college, ruin, wall", etched("ivy")],
+  ["Pocket watch", "time, late, chain", etched("watch")],
+  ["Black feather", "pen, raven, signature", etched("feather")],
+  ["Bundle of letters", "correspondence, bow, archive", etched("letters")],
+  ["Forbidden book", "occult, spell, library", etched("spellBook")],
+  ["The gate at dusk", "cemetery, college, crow", etched("gate")],
+  ["Wax seal", "letter, secret society, red", etched("waxSeal")],
+  ["Leather satchel", "student, bag, books", etched("satchel")],
+  ["Three candles", "candelabra, gothic, night", etched("candelabrum")],
+  ["Key on a ribbon", "secret, drawer, locked", etched("ribbonKey")],
+  ["Armillary sphere", "astronomy, latin, study", etched("armillary")],
+  ["Queen takes pawn", "chess, strategy, rival", etched("queen")],
+  ["Raven", "poe, bird, messenger", etched("raven")],
+  ["Tiger moth, pinned", "specimen, insect, museum", etched("tigerMoth")],
+  ["Poison", "bottle, murder, chemistry", etched("poison")],
+  ["Oak with acorns", "autumn, campus, leaves", etched("acorns")],
+  ["Frame of keyholes", "border, locked room, secret", etched("keyholeFrame")],
+]);

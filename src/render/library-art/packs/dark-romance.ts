@@ -1,0 +1,19 @@
+import { gilt } from "../art.ts";
+import { pack } from "../pack.ts";
+import { bed, crescent } from "../plants/arrangements.ts";
+import { stocks } from "../plants/stocks.ts";
+
+export const darkRomance = pack("Dark romance", "Dark romance pack", [
+  ["Sword among roses", "knight, thorns", gilt("roseSword")],
+  ["Masquerade", "ball, secret, carnival", gilt("mask")],
+  ["Golden serpent", "snake, temptation", gilt("serpent")],
+  ["Locket with two faces", "memory, vow, chain", gilt("locket")],
+  ["Raven with a letter", "messenger, gothic", gilt("raven")],
+  ["Dagger and rose", "betrayal, blood", gilt("dagger")],
+  ["Candles gone cold", "castle, gothic, night", gilt("candelabrum")],
+  ["Skull in a rose crown", "death, gothic, flowers", gilt("skull")],
+  ["Pomegranate", "persephone, hades, underworld", gilt("pomegranate")],
+  ["Corner of thorns", "roses, border, vine", gilt("roseThorns")],
+  ["Dark moon of roses", "crescent, wine, title", crescent(stocks.midnight)],
+  ["Midnight flower bed", "border, bottom, gothic", bed(stocks.midnight, 33)],
+]);

@@ -1,0 +1,24 @@
+import { flat } from "../art.ts";
+import { pack } from "../pack.ts";
+
+export const flatModern = pack("Flat modern", "Flat modern", [
+  ["Skyline at dusk", "city, new york, romcom", flat("skyline")],
+  ["Glasshouse", "plants, victorian, garden", flat("greenhouse")],
+  ["Café table for two", "paris, date, street", flat("streetCafe")],
+  ["Houses on the canal", "amsterdam, holland, boat", flat("canalHouses")],
+  ["Harbour", "sailing, coast, holiday", flat("harbour")],
+  ["The great wave", "sea, surf, storm", flat("wave")],
+  ["Blue mountains", "landscape, hiking, silence", flat("mountainLayers")],
+  ["Paper bird", "abstract, matisse, peace", flat("cutBird")],
+  ["Two on a bench", "couple, evening, moon", flat("bench")],
+  ["Desk from above", "writer, cat, work", flat("deskFromAbove")],
+  ["Girl with the moon", "balloon, dream, cat", flat("moonBalloon")],
+  ["Mermaid with a novel", "sea, reading, holiday", flat("readingMermaid")],
+  ["Road through the desert", "road trip, cactus, west", flat("desertRoad")],
+  ["Beach umbrella", "summer, holiday, beach read", flat("beachUmbrella")],
+  ["One story for two", "children, friends, reading", flat("sharedStory")],
+  ["Koi", "fish, japan, pond", flat("koi")],
+  ["Ferris wheel", "fair, summer, date", flat("ferrisWheel")],
+  ["Lend me that book", "hands, library, friends", flat("bookExchange")],
+  ["Mountains in a book", "adventure, reading, landscape", flat("landscapeBook")],
+]);

@@ -1,0 +1,14 @@
+import { print } from "../art.ts";
+import { pack } from "../pack.ts";
+import type { Inks } from "../pens/print.ts";
+
+const blood: Inks = ["#d6241c", "#16121a"];
+
+export const horror = pack("Horror", "Horror pack", [
+  ["The crooked house", "haunted, halloween", print("crookedHouse", blood)],
+  ["Grave with ivy", "cemetery, death, ghost story", print("gravestone", blood)],
+  ["Caught in the web", "spider, trap, thorns", print("web", blood)],
+  ["It watches from the leaves", "wolf, woods, monster", print("wolfAmongLeaves", blood)],
+  ["The open door", "haunted, cat, light", print("door", blood)],
+  ["Bat with a letter", "vampire, halloween", print("bat", blood)],
+]);

@@ -1,0 +1,16 @@
+import { print } from "../art.ts";
+import { pack } from "../pack.ts";
+import type { Inks } from "../pens/print.ts";
+
+const noir: Inks = ["#e3a02c", "#1c2a48"];
+
+export const mystery = pack("Mystery", "Mystery pack", [
+  ["Fingerprint", "crime, evidence", print("magnifyingGlass", noir)],
+  ["Detective cat", "cozy mystery, noir, trench coat", print("catDetective", noir)],
+  ["The man by the lamp", "noir, street, fog", print("lamp", noir)],
+  ["Footprints", "crime, trail, evidence", print("footprint", noir)],
+  ["Revolver on velvet", "murder, weapon, crime", print("revolver", noir)],
+  ["Bridge in the fog", "london, thriller, night", print("foggyBridge", noir)],
+  ["Stopped at midnight", "pocket watch, alibi, time", print("watch", noir)],
+  ["The night express", "train, orient, murder", print("nightTrain", noir)],
+]);

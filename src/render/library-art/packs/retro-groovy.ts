@@ -1,0 +1,107 @@
+import { upTo } from "../../../design/templates/forms.ts";
+import { type Art, drawn, laid, outlined } from "../art.ts";
+import { pack } from "../pack.ts";
+import { paintOutlined } from "../pens/paper.ts";
+import type { SubjectName } from "../subjects/index.ts";
+import { rainbow, rays, rings } from "../surfaces/backdrops.ts";
+
+/** The colours of a kitchen in 1972 */
+const palette = ["#f9e8c4", "#f2b632", "#e8743c", "#a8432f", "#3b2440", "#3f8a83", "#f0a8a0", "#7fae8a"];
+const groovy = (name: SubjectName): Art => outlined(name, { palette });
+const before = (backdrop: Art, name: SubjectName, size = 286): Art =>
+  laid(
+    [400, 400],
+    [
+      [backdrop, 200, 200, 400],
+      [groovy(name), 200, 204, size],
+    ],
+    { words: groovy(name).words },
+  );
+const own = (words: string, draw: Parameters<typeof drawn>[2]): Art =>
+  drawn((marks, scale) => paintOutlined(marks, scale), words, draw);
+
+export const retroGroovy = pack("Retro groovy", "Retro groovy", [
+  ["Camper van", "seventies, road trip, surf", groovy("camper")],
+  ["Record player", "seventies, vinyl, music", groovy("recordPlayer")],
+  ["Lava lamp", "seventies, psychedelic, light", groovy("lavaLamp")],
+  ["Disco ball", "seventies, party, dance", groovy("discoBall")],
+  ["Roller skate", "seventies, disco, wings", groovy("rollerSkate")],
+  ["Cassette", "eighties, mixtape, music", groovy("cassette")],
+  ["Holiday sunglasses", "seventies, beach, summer", groovy("sunglasses")],
+  ["Gramophone in bloom", "music, flower, old", groovy("gramophone")],
+  [
+    "Toadstools on a sunrise",
+    "seventies, psychedelic, trip",
+    before(rays("#f9e8c4", "#f2b632"), "toadstools", 270),
+  ],
+  [
+    "Moth on rings",
+    "seventies, wings, orange",
+    before(rings("#f9e8c4", "#f2b632", "#e8743c", "#a8432f"), "emperorMoth", 330),
+  ],
+  [
+    "Eye on rings",
+    "psychedelic, vision, mystic",
+    before(rings("#3f8a83", "#7fae8a", "#f9e8c4"), "mysticEye", 300),
+  ],
+  ["Lips on rays", "seventies, kiss, pop", before(rays("#f0a8a0", "#e8743c", 10), "lips", 280)],
+  [
+    "Sun with rainbow",
+    "seventies, happy, weather",
+    before(rainbow("#a8432f", "#e8743c", "#f2b632", "#f9e8c4"), "sunFace", 190),
+  ],
+  [
+    "Flower power",
+    "daisy, seventies, hippie",
+    own("flower, retro, happy", (pen) => {
+      for (const place of upTo(8))
+        pen.at(0, 0, 1, place * 45).fill("M-22 -40C-66 -110 -48 -182 0 -182S66 -110 22 -40Z", "#f9e8c4");
+      pen.disc(0, 0, 62, "#f2b632");
+      pen.disc(-20, -10, 7, "#3b2440");
+      pen.disc(20, -10, 7, "#3b2440");
+      pen.line("M-24 14C-12 32 12 32 24 14", "#3b2440", 6);
+    }),
+  ],
+  ["Rainbow", "seventies, arch, stripes", rainbow("#3b2440", "#a8432f", "#e8743c", "#f2b632", "#f9e8c4")],
+  [
+    "Running stripes",
+    "seventies, banner, wave",
+    own("stripes, retro, lines", (pen) => {
+      for (const [place, colour] of ["#a8432f", "#e8743c", "#f2b632", "#3f8a83"].entries()) {
+        const y = -66 + place * 34;
+        pen.fill(
+          `M-186 ${y}H-40C30 ${y} 20 ${y + 70} 90 ${y + 70}H186V${y + 100}H84C-4 ${y + 100} 0 ${y + 30} -46 ${y + 30}H-186Z`,
+          colour,
+        );
+      }
+    }),
+  ],
+  [
+    "Heart in stripes",
+    "love, seventies, romance",
+    own("heart, retro, love", (pen) => {
+      for (const [place, colour] of ["#3b2440", "#a8432f", "#e8743c", "#f2b632", "#f9e8c4"].entries())
+        pen
+          .at(0, 8, 1 - place * 0.19)
+          .fill(
+            "M0 168C-190 40 -190 -110 -86 -140C-34 -152 -6 -120 0 -84C6 -120 34 -152 86 -140C190 -110 190 40 0 168Z",
+            colour,
+          );
+    }),
+  ],
+  ["Smiling snail", "slow, seventies, garden", groovy("snail")],
+  ["Fish cocktail", "party, tiki, drink", groovy("cocktail")],
+  [
+    "Checkerboard wave",
+    "seventies, ska, skate",
+    own("checks, retro, pattern", (pen) => {
+      const x = (column: number, row: number): number => -170 + column * 42.5 + Math.sin(row * 0.75) * 16;
+      for (const row of upTo(8))
+        for (const column of upTo(8))
+          pen.fill(
+            `M${x(column, row)} ${-170 + row * 42.5}L${x(column + 1, row)} ${-170 + row * 42.5}L${x(column + 1, row + 1)} ${-127.5 + row * 42.5}L${x(column, row + 1)} ${-127.5 + row * 42.5}Z`,
+            (row + column) % 2 ? "#f9e8c4" : "#e8743c",
+          );
+    }),
+  ],
+]);

@@ -1,0 +1,31 @@
+import { print } from "../art.ts";
+import { pack } from "../pack.ts";
+import type { Inks } from "../pens/print.ts";
+
+const coral: Inks = ["#ff6f61", "#24315e"];
+const sunny: Inks = ["#f2b632", "#2b5a8c"];
+const mint: Inks = ["#ff8fb0", "#1f6f6a"];
+const violet: Inks = ["#ff7a4c", "#5b3a9c"];
+const forest: Inks = ["#f29a3c", "#1f4f3c"];
+
+export const risoPrint = pack("Riso print", "Riso print", [
+  ["Fox", "forest, clever, orange", print("foxFace", coral)],
+  ["Hare with a flower", "spring, rabbit, easter", print("hare", mint)],
+  ["Poppy", "summer, field, red", print("poppy", coral)],
+  ["Lemons", "fruit, sicily, sour", print("lemons", sunny)],
+  ["Rooftops", "paris, cat, city", print("cityRoofs", violet)],
+  ["Fishing off the pier", "sea, quiet, holiday", print("pier", sunny)],
+  ["Swan with a cygnet", "lake, mother, white", print("swan", mint)],
+  ["Tulip", "spring, holland, flower", print("tulip", violet)],
+  ["Above the whale", "sea, boat, deep", print("smallBoat", coral)],
+  ["Sun and moon", "day and night, celestial", print("sunMoon", sunny)],
+  ["Watering can", "garden, spring, flowers", print("wateringCan", forest)],
+  ["Heron", "bird, river, reeds", print("heron", mint)],
+  ["Ship out of a book", "adventure, pop-up, sea", print("popUpBook", coral)],
+  ["Peeled apple", "fruit, temptation, teacher", print("apple", forest)],
+  ["Sunflower", "summer, yellow, field", print("sunflower", forest)],
+  ["Camp under stars", "tent, summer, scouts", print("starCamp", violet)],
+  ["Seahorse", "ocean, summer, small", print("seahorse", sunny)],
+  ["Stag with a robin", "antlers, winter, woods", print("stag", forest)],
+  ["Suitcase", "travel, holiday, stickers", print("suitcase", mint)],
+]);

@@ -1,0 +1,17 @@
+import { water } from "../art.ts";
+import { pack } from "../pack.ts";
+import { bed, bouquet, corner } from "../plants/arrangements.ts";
+import { stocks } from "../plants/stocks.ts";
+
+export const romance = pack("Romance", "Romance pack", [
+  ["One red rose", "valentine, stem", water("longRose")],
+  ["Sealed with love", "regency, post", water("sealedLetter")],
+  ["Nearly a kiss", "couple, lovers, faces", water("almostKiss")],
+  ["Two cups, one heart", "coffee shop, date", water("cups")],
+  ["Under one umbrella", "rain, dog, meeting", water("sharedUmbrella")],
+  ["The ring", "proposal, wedding, diamond", water("ringBox")],
+  ["Last dance", "ball, couple, waltz", water("dancers")],
+  ["Bouquet of red roses", "valentine, gift", bouquet(stocks.red)],
+  ["Rose corner", "wedding, stationery, border", corner(stocks.cream)],
+  ["Garden at her feet", "border, bottom, spring", bed(stocks.spring)],
+]);

@@ -1,0 +1,244 @@
+import { chance, sparkle, upTo } from "../../../design/templates/forms.ts";
+import { type Art, drawn } from "../art.ts";
+import { pack } from "../pack.ts";
+import type { Mark } from "../pens/marks.ts";
+import { blade, type Side, through } from "../subjects/botanical-outlines.ts";
+import { brushAndInk, crayon, dryBrush } from "../surfaces/strokes.ts";
+
+type Tool = (marks: readonly Mark[], scale: number) => OffscreenCanvas;
+
+/** Pressed down at once, lifted slowly */
+const pressed =
+  (width: number): Side =>
+  (along) =>
+    (width / 2) *
+    Math.min(1, along * 14 + 0.35) *
+    (1 - 0.6 * along ** 5) *
+    (0.9 + 0.1 * Math.sin(along * 19));
+
+/** Strokes through points around 0 0 */
+const strokes = (words: string, tool: Tool, colour: string, width: number, ...ways: readonly string[]): Art =>
+  drawn(tool, `${words}, scribble, accent`, (pen) => {
+    for (const way of ways) pen.fill(blade(through(way), pressed(width), pressed(width), 0, 0, 64), colour);
+  });
+
+const spots = (count: number, at: (place: number) => readonly [number, number]): string =>
+  upTo(count)
+    .map((place) =>
+      at(place)
+        .map((value) => value.toFixed(1))
+        .join(" "),
+    )
+    .join(", ");
+
+const ring = (radius: number, turns: number, drift: number, squash = 1): string =>
+  spots(Math.round(turns * 14), (place) => {
+    const angle = (place / 14) * 2 * Math.PI - 2.2;
+    const far = radius + drift * place + 4 * Math.sin(place * 1.7);
+    return [Math.cos(angle) * far, Math.sin(angle) * far * squash];
+  });
+
+const rays = (from: number, to: number, count: number): readonly string[] =>
+  upTo(count).map((place) => {
+    const angle = (place / count) * 2 * Math.PI;
+    const far = place % 2 ? to * 0.8 : to;
+    return `${Math.cos(angle) * from} ${Math.sin(angle) * from}, ${Math.cos(angle + 0.02) * ((from + far) / 2)} ${Math.sin(angle + 0.02) * ((from + far) / 2)}, ${Math.cos(angle) * far} ${Math.sin(angle) * far}`;
+  });
+
+const hatching = (() => {
+  const random = chance(4);
+  return spots(20, (place) => [
+    (place - 9.5) * 18 + (random() - 0.5) * 8,
+    (place % 2 ? 70 : -70) + (random() - 0.5) * 26,
+  ]);
+})();
+
+export const scribbles = pack("Scribbles", "Scribbles & accents", [
+  [
+    "Coral underline",
+    "line, emphasis, title",
+    strokes("crayon", crayon, "#e8604c", 15, "-186 0, -90 -9, 10 -4, 110 -10, 188 -3"),
+  ],
+  [
+    "Double underline",
+    "line, emphasis, title",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#2f8f8a",
+      12,
+      "-186 -16, -60 -24, 80 -20, 186 -26",
+      "-160 18, -40 10, 70 14, 150 8",
+    ),
+  ],
+  [
+    "Circled word",
+    "oval, marker, highlight",
+    strokes("brush", brushAndInk, "#d8434a", 9, ring(176, 1.25, 0.4, 0.5)),
+  ],
+  ["Chalk circle", "round, ring, school", strokes("crayon", crayon, "#d9a43c", 15, ring(166, 2.1, 0.3))],
+  [
+    "Curly arrow",
+    "pointer, this way, loop",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#4a6fc4",
+      11,
+      "-170 70, -110 -30, -30 -70, 30 -20, -10 40, -60 0, 0 -70, 90 -60, 168 10",
+      "120 14, 150 18, 174 16",
+      "176 -44, 176 -14, 172 18",
+    ),
+  ],
+  [
+    "Bold arrow",
+    "pointer, direction, right",
+    strokes(
+      "crayon",
+      crayon,
+      "#e07a2c",
+      26,
+      "-180 8, -60 -6, 60 4, 170 -2",
+      "96 -84, 140 -44, 180 -2",
+      "182 -2, 142 44, 100 86",
+    ),
+  ],
+  [
+    "Zigzag",
+    "energy, line, comic",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#e0a52c",
+      14,
+      "-184 40, -138 -44, -92 40, -46 -44, 0 40, 46 -44, 92 40, 138 -44, 184 36",
+    ),
+  ],
+  [
+    "Wavy line",
+    "water, calm, divider",
+    strokes(
+      "crayon",
+      crayon,
+      "#4f9ab8",
+      16,
+      spots(25, (place) => [(place - 12) * 15.5, Math.sin(place * 1.05) * 22]),
+    ),
+  ],
+  [
+    "Spiral",
+    "dizzy, hypnosis, curl",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#8a5ac0",
+      12,
+      spots(54, (place) => [
+        Math.cos(place * 0.42) * (6 + place * 3.1),
+        Math.sin(place * 0.42) * (6 + place * 3.1),
+      ]),
+    ),
+  ],
+  [
+    "Crossed out",
+    "wrong, cancel, x",
+    strokes(
+      "crayon",
+      crayon,
+      "#d23a3c",
+      30,
+      "-150 -146, -50 -44, 60 62, 152 150",
+      "146 -152, 44 -50, -56 52, -150 144",
+    ),
+  ],
+  [
+    "Tick",
+    "check, done, yes",
+    strokes("brush", brushAndInk, "#4a9a5a", 30, "-160 10, -106 66, -64 116, 10 -10, 90 -90, 172 -146"),
+  ],
+  [
+    "Beaming rays",
+    "shine, surprise, sun",
+    strokes("brush", brushAndInk, "#ec9a34", 15, ...rays(96, 186, 16)),
+  ],
+  [
+    "Surprise lines",
+    "comic, wow, three",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#e0567c",
+      24,
+      "-140 100, -116 30, -104 -40",
+      "0 60, 4 -40, 2 -140",
+      "140 100, 118 30, 106 -40",
+    ),
+  ],
+  ["Shaded patch", "hatching, fill, crayon", strokes("crayon", crayon, "#6a8fd0", 13, hatching)],
+  [
+    "Drawn heart",
+    "love, romance, outline",
+    strokes(
+      "crayon",
+      crayon,
+      "#d83a5c",
+      20,
+      "4 -86, -40 -146, -118 -140, -150 -70, -110 20, -40 96, 4 148",
+      "2 -84, 48 -148, 126 -138, 150 -66, 110 22, 50 92, 0 152",
+    ),
+  ],
+  [
+    "Drawn star",
+    "five points, school, outline",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#e6ac30",
+      13,
+      "-106 150, -74 60, -36 -50, 2 -164",
+      "2 -164, 38 -50, 72 52, 104 152",
+      "104 152, 20 88, -80 14, -168 -42",
+      "-168 -42, -40 -40, 60 -42, 168 -40",
+      "168 -40, 80 22, -20 92, -106 150",
+    ),
+  ],
+  [
+    "Paint swipe",
+    "dry brush, banner, teal",
+    strokes("dry brush", dryBrush, "#2f8a88", 96, "-178 12, -60 -8, 70 4, 176 -14"),
+  ],
+  [
+    "Red paint swipe",
+    "dry brush, banner, bold",
+    strokes("dry brush", dryBrush, "#d2402f", 130, "-172 -4, -50 8, 60 -6, 168 6"),
+  ],
+  [
+    "Highlighter",
+    "marker, yellow, study",
+    drawn("flat", "highlighter, scribble, accent", (pen) => {
+      pen.fill("M-188 -34L184 -42L190 -6L186 34L-180 42L-190 8Z", "#f8e04a", { opacity: 0.87 });
+      pen.fill("M-188 -34L184 -42L186 -30L-186 -20Z", "#f0d030", { opacity: 0.53 });
+    }),
+  ],
+  [
+    "Twinkles",
+    "sparkle, magic, clean",
+    drawn(brushAndInk, "sparkle, scribble, accent", (pen) => {
+      pen.fill(sparkle(-20, 10, 150), "#e9ac3a");
+      pen.fill(sparkle(122, -112, 66), "#e9ac3a");
+      pen.fill(sparkle(116, 120, 48), "#e9ac3a");
+    }),
+  ],
+  [
+    "Bracket",
+    "curly, side note, brace",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#3f8f6a",
+      15,
+      "70 -186, 10 -176, -6 -120, 4 -50, -60 2",
+      "-62 0, 4 48, -6 122, 12 176, 72 186",
+    ),
+  ],
+]);

@@ -1,0 +1,17 @@
+import { flat } from "../art.ts";
+import { pack } from "../pack.ts";
+
+/** Everything hot is painted from one small box. */
+const palette = ["#3a0d1e", "#8c1230", "#d81e3f", "#ff5a4e", "#ff9a76", "#ffd9c2", "#fff4ea", "#e0447c"];
+
+export const spicy = pack("Spicy", "Spicy pack", [
+  ["Red lips", "kiss, mouth, lipstick", flat("lips", { palette })],
+  ["Burning heart", "passion, desire", flat("flamingHeart", { palette })],
+  ["Cocktail for one", "bar, night out, drink", flat("cocktail", { palette })],
+  ["Cut fig", "fruit, desire, ripe", flat("fig", { palette })],
+  ["Strawberries", "fruit, sweet, summer", flat("strawberries", { palette })],
+  ["Invitation in a glove", "secret, lace, letter", flat("glove", { palette })],
+  ["Dropped heels", "shoes, night out", flat("heels", { palette })],
+  ["Burning low", "candle, night, wax", flat("candleStick", { palette })],
+  ["Passion flower", "exotic, desire", flat("passionFlower", { palette })],
+]);

@@ -1,0 +1,75 @@
+import * as animalsOfTheSea from "./animals-of-the-sea.ts";
+import * as animalsSmallAndWinged from "./animals-small-and-winged.ts";
+import * as animalsWithPaws from "./animals-with-paws.ts";
+import * as booksAndDesks from "./books-and-desks.ts";
+import * as booksAndDesksLetters from "./books-and-desks-letters.ts";
+import * as booksAndDesksPlaces from "./books-and-desks-places.ts";
+import * as borrowed from "./borrowed.ts";
+import * as botanicals from "./botanicals.ts";
+import * as botanicalsLeaves from "./botanicals-leaves.ts";
+import * as botanicalsSpring from "./botanicals-spring.ts";
+import * as botanicalsSummer from "./botanicals-summer.ts";
+import * as botanicalsWayside from "./botanicals-wayside.ts";
+import * as charms from "./charms.ts";
+import * as dark from "./dark.ts";
+import * as darkAcademia from "./dark-academia.ts";
+import * as darkMystery from "./dark-mystery.ts";
+import * as drawnShapes from "./drawn-shapes.ts";
+import * as gardenFlowers from "./garden-flowers.ts";
+import * as kitchenFruit from "./kitchen-fruit.ts";
+import * as kitchenTable from "./kitchen-table.ts";
+import * as magic from "./magic.ts";
+import * as modernRetro from "./modern-retro.ts";
+import * as modernRomance from "./modern-romance.ts";
+import * as modernSpace from "./modern-space.ts";
+import * as modernTravel from "./modern-travel.ts";
+import * as moths from "./moths.ts";
+import * as ornamentFrames from "./ornament-frames.ts";
+import * as ornaments from "./ornaments.ts";
+import * as peopleAndPlaces from "./people-and-places.ts";
+import * as peopleAndPlacesFigures from "./people-and-places-figures.ts";
+import * as peopleAndPlacesJourneys from "./people-and-places-journeys.ts";
+import * as peopleAndPlacesTales from "./people-and-places-tales.ts";
+import * as scenesAndStamps from "./scenes-and-stamps.ts";
+import * as skyAndStars from "./sky-and-stars.ts";
+
+/** Everything that the library can draw, by name */
+export const subjects = {
+  ...animalsOfTheSea,
+  ...animalsSmallAndWinged,
+  ...animalsWithPaws,
+  ...booksAndDesksLetters,
+  ...booksAndDesksPlaces,
+  ...booksAndDesks,
+  ...borrowed,
+  ...botanicalsLeaves,
+  ...botanicalsSpring,
+  ...botanicalsSummer,
+  ...botanicalsWayside,
+  ...botanicals,
+  ...charms,
+  ...darkAcademia,
+  ...darkMystery,
+  ...dark,
+  ...drawnShapes,
+  ...gardenFlowers,
+  ...kitchenFruit,
+  ...kitchenTable,
+  ...magic,
+  ...modernRetro,
+  ...modernRomance,
+  ...modernSpace,
+  ...modernTravel,
+  ...moths,
+  ...ornamentFrames,
+  ...ornaments,
+  ...peopleAndPlacesFigures,
+  ...peopleAndPlacesJourneys,
+  ...peopleAndPlacesTales,
+  ...peopleAndPlaces,
+  ...scenesAndStamps,
+  ...skyAndStars,
+};
+
+export type SubjectName = keyof typeof subjects;
+export type ColoursOf<Name extends SubjectName> = Partial<(typeof subjects)[Name]["colours"]>;
