@@ -155,6 +155,13 @@ export class Compositor {
     return [mean(0), mean(1), mean(2)];
   }
 
+  /** Gives back what is kept for the next frames. */
+  rest(): void {
+    this.look = [];
+    this.textures.sweep(-1);
+    this.context.trim(0);
+  }
+
   dispose(): void {
     this.context.dispose();
   }

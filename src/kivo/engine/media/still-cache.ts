@@ -8,15 +8,22 @@ const drawingSize = 2048;
 /** Decoded pictures, ready to be handed to the GPU: bottom row first, colours multiplied by alpha. */
 export function createStillCache() {
   const items = new Map<string, Promise<ImageBitmap | null>>();
+  const keyOf = (media: MediaItem, longest: number) => `${addressOf(media)}:${longest}`;
   return {
     /** At most so many pixels along the longer side; null when the picture can't be read, which isn't tried again. */
     get(media: MediaItem, longest: number): Promise<ImageBitmap | null> {
-      const key = `${addressOf(media)}:${longest}`;
+      const key = keyOf(media, longest);
       const known = items.get(key);
       if (known !== undefined) return known;
       const decoding = decodeStill(addressOf(media), longest).catch(() => null);
       items.set(key, decoding);
       return decoding;
+    },
+    /** Gives its memory back. It is decoded again when it is asked for. */
+    drop(media: MediaItem, longest: number): void {
+      const key = keyOf(media, longest);
+      void items.get(key)?.then((bitmap) => bitmap?.close());
+      items.delete(key);
     },
     dispose(): void {
       for (const item of items.values()) void item.then((bitmap) => bitmap?.close());

@@ -184,6 +184,15 @@ export class Player {
     return colour;
   }
 
+  /** Stops and gives memory back while nobody looks; the next draw brings the picture again. */
+  rest(): void {
+    this.pause();
+    cancelAnimationFrame(this.raf);
+    this.raf = 0;
+    this.sources.rest();
+    this.compositor.rest();
+  }
+
   dispose(): void {
     this.disposed = true;
     cancelAnimationFrame(this.raf);

@@ -12,9 +12,20 @@ import { DrawnClips } from "../rasters/drawn-clips.ts";
 const stillSize = 4096;
 /** Seconds by which films are opened before they are seen */
 const ahead = 1.5;
+/** Seconds around the playhead in which films stay open, for a hand that goes back and forth */
+const around = 2.5;
+/** Bytes of decoded stills; those that are seen stay in any case. */
+const stillBudget = 512 * 1024 * 1024;
 /** Pictures of a running film that are decoded ahead, and at rest, for the next press of an arrow key */
 const followPlaying = 6;
 const followResting = 2;
+
+interface Still {
+  readonly media: MediaItem;
+  readonly source: FrameSource;
+  /** Which draw asked for it last */
+  readonly used: number;
+}
 
 /**
  * The pictures for the viewer. It answers at once with what it has, and `onChange` tells when more has come.
@@ -24,7 +35,9 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   private readonly project: () => KivoProject;
   private readonly films: ReturnType<typeof createVideoPool>;
   private readonly stills = createStillCache();
-  private readonly stillReady = new Map<string, FrameSource>();
+  /** The longest unused first */
+  private readonly stillReady = new Map<string, Still>();
+  private draws = 0;
   /** The frame that is drawn, and by how many frames the next one differs */
   private frameNow = 0;
   private step = 1;
@@ -67,22 +80,34 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
    */
   prepare(frame: number, rate: number): void {
     const project = this.project();
+    const { fps } = project;
+    this.draws += 1;
     this.playing = rate !== 0;
     // Faster than the screen shows frames, some are left out.
-    const stride = Math.max(1, Math.round((Math.abs(rate) * project.fps) / 60));
+    const stride = Math.max(1, Math.round((Math.abs(rate) * fps) / 60));
     const back = rate < 0 || (!rate && frame < this.frameNow);
     if (rate || frame !== this.frameNow) this.step = back ? -stride : stride;
     this.frameNow = frame;
-    const reach = ahead * project.fps * (rate || 1);
-    const near = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
+    const reach = ahead * fps * (rate || 1);
     const now = new Set(clipsSeenBetween(project, frame, frame));
-    for (const clip of near) {
-      const media = clip.kind === "video" && !now.has(clip) ? mediaOf(project, clip) : undefined;
-      if (!media) continue;
+    const soon = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
+    for (const clip of soon) {
+      const media = now.has(clip) ? undefined : mediaOf(project, clip);
       const first = reach < 0 ? clip.start + clip.length - 1 : clip.start - (clip.transIn?.length ?? 0) / 2;
-      this.films.frame(clip, media, sourceTimeAt(clip, first, project.fps, media));
+      if (media?.kind === "image") this.still(media);
+      else if (media) this.films.frame(clip, media, sourceTimeAt(clip, first, fps, media));
     }
-    this.films.keepOnly(new Set(near.map(({ id }) => id)));
+    const near = clipsSeenBetween(project, frame - around * fps, frame + around * fps);
+    this.films.keepOnly(new Set([...near, ...soon].map(({ id }) => id)));
+    this.dropStills(stillBudget);
+  }
+
+  /** Gives all memory back while nobody looks. What is drawn next is made again. */
+  rest(): void {
+    this.draws += 2;
+    this.films.keepOnly(new Set());
+    this.dropStills(0);
+    this.drawn.dispose();
   }
 
   dispose(): void {
@@ -95,12 +120,29 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   private still(media: MediaItem): FrameSource | null {
     const version = `${media.path}|${media.size}|${media.modified}`;
     const ready = this.stillReady.get(version);
-    if (!ready)
-      void this.stills.get(media, stillSize).then((image) => {
-        if (!image || this.stillReady.has(version)) return;
-        this.stillReady.set(version, { image, w: image.width, h: image.height, version });
-        this.onChange();
-      });
-    return ready ?? null;
+    if (ready) {
+      this.stillReady.delete(version);
+      this.stillReady.set(version, { ...ready, used: this.draws });
+      return ready.source;
+    }
+    void this.stills.get(media, stillSize).then((image) => {
+      if (!image?.width || this.stillReady.has(version)) return;
+      const source = { image, w: image.width, h: image.height, version };
+      this.stillReady.set(version, { media, source, used: this.draws });
+      this.onChange();
+    });
+    return null;
+  }
+
+  private dropStills(budget: number): void {
+    let held = 0;
+    for (const { source } of this.stillReady.values()) held += source.w * source.h * 4;
+    for (const [version, { media, source, used }] of this.stillReady) {
+      if (held <= budget) return;
+      if (used > this.draws - 2) continue;
+      held -= source.w * source.h * 4;
+      this.stillReady.delete(version);
+      this.stills.drop(media, stillSize);
+    }
   }
 }
