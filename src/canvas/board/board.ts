@@ -252,8 +252,15 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     const leave = () => state.patch({ hover: null, pointer: null, guideHover: null });
     const handlers: [EventTarget, string, (event: never) => unknown, AddEventListenerOptions?][] = [
       [to, "pointerdown", pointerDown],
-      // The text being edited keeps the focus.
-      [to, "mousedown", (event: MouseEvent) => editor.state.get().editing && event.preventDefault()],
+      // The text being edited keeps the focus, but for the fields of its own bar.
+      [
+        to,
+        "mousedown",
+        (event: MouseEvent) =>
+          editor.state.get().editing &&
+          !(event.target as Element).closest(".vm3-canvas-ui") &&
+          event.preventDefault(),
+      ],
       [to, "pointermove", pointerMove],
       [to, "pointerup", pointerUp],
       [to, "pointercancel", () => finishGesture()],
