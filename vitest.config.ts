@@ -3,7 +3,6 @@ import { defineConfig } from "vitest/config";
 import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
-import { judgeFilm } from "./tests/media/films.ts";
 import { serveMedia } from "./tests/media/serve.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
@@ -56,7 +55,6 @@ export default defineConfig({
             commands: {
               matchPicture: (_context, png: string, name: string) =>
                 matchPicture(Buffer.from(png, "base64"), name),
-              judgeFilm: (_context, base64: string) => judgeFilm(base64),
             },
             enabled: true,
             headless: true,

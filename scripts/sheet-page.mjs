@@ -1,10 +1,15 @@
 import { chromium } from "playwright-core";
-import { createServer } from "vite";
+import { createServer, runnerImport } from "vite";
 import { findBrowser, softwareDrawing } from "./browser.mjs";
 
 /** Opens the contact sheet of that name, hands its page over when all is drawn, and cleans up. */
 export async function withSheet({ name, only, width = 1600, scale = 1 }, use) {
+  const { module: media } = await runnerImport(`${process.cwd()}/tests/media/serve.ts`, {
+    configFile: false,
+  });
   const server = await createServer({
+    plugins: [media.serveMedia()],
+    optimizeDeps: { include: ["mediabunny"] },
     server: { port: 0, hmr: false, watch: null, fs: { allow: [".", "../shared/samples"] } },
     logLevel: "error",
   });

@@ -1,14 +1,11 @@
 import { type Figure, medianTime } from "../../tests/bench/figure.ts";
-import { mediaUrl } from "../bridge/media-files.ts";
+import { filmUrl } from "../../tests/media/page.ts";
 import { Mp4Muxer } from "./mp4/muxer.ts";
 import { readMp4Tracks, sampleAt } from "./mp4/tracks.ts";
 import { VideoTrackDecoder } from "./pictures/track-decoder.ts";
 import { openSound } from "./sound/open-sound.ts";
 import { readSound } from "./sound/pcm.ts";
 import { readWaveform } from "./sound/waveform.ts";
-
-const filmUrl = async (name: string): Promise<string> =>
-  mediaUrl(await (await fetch(`/made-films/${name}`)).text());
 
 let tables: Promise<Uint8Array<ArrayBuffer>> | undefined;
 

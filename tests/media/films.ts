@@ -103,6 +103,13 @@ async function turn(path: string): Promise<void> {
   await writeFile(path, file);
 }
 
+/** A PNG of what `ffmpeg` shows at a time */
+export async function frameOf(name: FilmName, seconds: number): Promise<Buffer> {
+  const seek = ["-v", "error", "-i", await makeFilm(name), "-ss", String(Math.max(0, seconds - 0.002))];
+  const wanted = [...seek, "-frames:v", "1", "-f", "image2pipe", "-c:v", "png", "-"];
+  return (await run("ffmpeg", wanted, { encoding: "buffer", maxBuffer: 2 ** 26 })).stdout;
+}
+
 export interface Judgement {
   /** What `ffmpeg` complains of while it decodes the whole film */
   readonly complaints: string;
@@ -117,10 +124,10 @@ export interface Judgement {
 }
 
 /** What another program makes of a film of ours */
-export async function judgeFilm(base64: string): Promise<Judgement> {
+export async function judgeFilm(film: Uint8Array): Promise<Judgement> {
   await mkdir(folder, { recursive: true });
   const path = join(folder, `${process.pid}-judged.mp4`);
-  await writeFile(path, Buffer.from(base64, "base64"));
+  await writeFile(path, film);
   const decoded = await run("ffmpeg", ["-v", "warning", "-i", path, "-f", "null", "-"]);
   const entries = "stream=codec_name,nb_frames,start_time,duration";
   const probed = await run("ffprobe", ["-v", "error", "-show_entries", entries, "-of", "json", path]);

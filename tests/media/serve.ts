@@ -1,18 +1,23 @@
+import { buffer } from "node:stream/consumers";
 import type { Plugin } from "vite";
 import { inRange } from "../../src/host/byte-ranges.ts";
 import { openDiskBlob } from "../../src/host/files/disk-blob.ts";
 import { mediaFiles } from "../../src/host/handlers/media-files.ts";
-import { type FilmName, makeFilm } from "./films.ts";
+import { type FilmName, frameOf, judgeFilm, makeFilm } from "./films.ts";
 
-const makeRoute = "/made-films/";
-
-/** Hands out media to pages under test as the host does, and makes the films of `films.ts`. */
+/**
+ * Hands out media to pages under test as the host does. Below `/films/` it makes those of `films.ts`, shows their frames
+ * as another program sees them, and has films of ours judged by it.
+ */
 export const serveMedia = (): Plugin => ({
   name: "serve-media",
   configureServer({ middlewares }) {
     middlewares.use(async (request, response, next) => {
-      if (request.url?.startsWith(makeRoute)) {
-        response.end(await makeFilm(request.url.slice(makeRoute.length) as FilmName));
+      const [, room, task, name, seconds] = (request.url ?? "/").split("/");
+      if (room === "films") {
+        if (task === "make") response.end(await makeFilm(name as FilmName));
+        else if (task === "frame") response.end(await frameOf(name as FilmName, Number(seconds)));
+        else response.end(JSON.stringify(await judgeFilm(await buffer(request))));
         return;
       }
       const found = await mediaFiles(new URL(request.url ?? "/", "http://host"), request);

@@ -9,7 +9,7 @@ const rest = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(
 
 /** A camera's film of 20 seconds, with the same once more in a corner if asked for */
 async function openPlayer(layers: 1 | 2): Promise<Player> {
-  const path = await (await fetch("/made-films/camera.mp4")).text();
+  const path = await (await fetch("/films/make/camera.mp4")).text();
   const media = (await probeMediaFile({ path, name: "camera.mp4", size: 1, modified: 1 }))!;
   const project = createProject("Speed", 1920, 1080, 30);
   const small = { ...createTransform(), scale: 0.4, x: 500 };
