@@ -143,3 +143,18 @@ test("a frame that looks like the last one isn't drawn again", () => {
   const changes = [0, 1, 2, 3, 4, 5].map((frame) => compositor.render(project, frame, drawn, { scale: 1 }));
   expect(changes).toEqual([true, false, false, true, true, false]);
 });
+
+test("scopes get a small copy of the newest frame, and a comparison has its white line", async () => {
+  const compositor = new Compositor(new OffscreenCanvas(1, 1));
+  onTestFinished(() => compositor.dispose());
+  const seen: string[] = [];
+  const scopes = (pixels: Uint8Array, width: number, height: number) => {
+    seen.push(`${width} ${height} ${pixels.slice(0, 3).join(" ")}`);
+  };
+  for (const name of ["red", "lime", "blue"])
+    compositor.render(film({ name }), 0, drawn, { scale: 1, scopes });
+  await expect.poll(() => seen).toEqual(["320 160 255 0 0", "320 160 0 0 255"]);
+
+  const compared = coloursOf(film({ name: "red" }), 0, [[0.25, 0.5], middle, [0.75, 0.5]], { compare: 0.5 });
+  expect(compared).toEqual(["255 0 0", "255 170 170", "255 0 0"]);
+});
