@@ -135,11 +135,15 @@ export class Compositor {
     return true;
   }
 
-  /** Draws a frame and gives its colour around a point, told as fractions from the top left; 0..1 each */
-  sample(x: number, y: number, ...frame: Parameters<Compositor["render"]>): [number, number, number] {
-    // The canvas forgets its picture once it is shown.
+  /** Draws in any case. The canvas forgets its picture once it is shown: who reads it does so at once. */
+  redraw(...frame: Parameters<Compositor["render"]>): void {
     this.look = [];
     this.render(...frame);
+  }
+
+  /** Draws a frame and gives its colour around a point, told as fractions from the top left; 0..1 each */
+  sample(x: number, y: number, ...frame: Parameters<Compositor["render"]>): [number, number, number] {
+    this.redraw(...frame);
     const { w, h } = this.lastSize;
     const { gl } = this.context;
     const left = clamp(Math.round(x * w), 1, w - 2) - 1;

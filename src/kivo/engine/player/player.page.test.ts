@@ -55,6 +55,11 @@ test("steps and jumps show the right frames, and both clips run through a dissol
   }
   player.seek(45);
   await showsNumber(player, 35);
+  const small = new OffscreenCanvas(24, 10).getContext("2d") as unknown as CanvasRenderingContext2D;
+  player.copyPicture(small);
+  expect(bits(35).map((_, i) => Math.round(small.getImageData(i * 2 + 1, 5, 1, 1).data[1] / 255))).toEqual(
+    bits(35),
+  );
 });
 
 test("a film plays to its end, and back to its start", async () => {

@@ -25,8 +25,8 @@ const lowestAuto = 0.35;
 const recovery = 300;
 
 /**
- * Shows a film. `screen` holds the picture and belongs into the page wherever the viewer is; the canvas in it is
- * replaced when the graphics card was taken away.
+ * Shows a film. `screen` holds the picture and belongs into the page wherever the viewer is, which gives it its size;
+ * the canvas in it is replaced when the graphics card was taken away.
  */
 export class Player {
   readonly screen: HTMLElement = document.createElement("div");
@@ -184,6 +184,15 @@ export class Player {
     return colour;
   }
 
+  /** Paints what is shown over the whole of another canvas, such as the small picture of a still. */
+  copyPicture(target: CanvasRenderingContext2D): void {
+    const { compare, soloClip, compositor } = this;
+    const options = { scale: this.scale, compare, soloClip };
+    compositor.redraw(this.project(), Math.floor(this.playhead.frame), this.sources, options);
+    const { width, height } = target.canvas;
+    target.drawImage(compositor.canvas, 0, 0, width, height);
+  }
+
   /** Stops and gives memory back while nobody looks; the next draw brings the picture again. */
   rest(): void {
     this.pause();
@@ -285,6 +294,7 @@ export class Player {
 
   private newCompositor(): Compositor {
     const canvas = document.createElement("canvas");
+    canvas.style.cssText = "display: block; width: 100%; height: 100%";
     const compositor = new Compositor(canvas);
     compositor.context.onLost = () => setTimeout(() => this.recover(), recovery);
     return compositor;
