@@ -5,7 +5,7 @@ export function mapChanged<Value>(
 ): readonly Value[] {
   let changed: Value[] | undefined;
   for (let index = 0; index < values.length; index++) {
-    const next = change(values[index]!, index);
+    const next = change(values[index], index);
     if (next !== values[index]) (changed ??= [...values])[index] = next;
   }
   return changed ?? values;

@@ -71,7 +71,7 @@ export function rgbToHex(r: number, g: number, b: number): string {
 /** Each channel on its own, the fraction of the way from one to the other; one that can't be read counts as 0. */
 export function mixHexColours(from: string, to: string, fraction: number): string {
   const target = hexChannels(to);
-  const [r, g, b] = hexChannels(from).map((channel, index) => lerp(channel, target[index]!, fraction));
+  const [r, g, b] = hexChannels(from).map((channel, index) => lerp(channel, target[index], fraction));
   return rgbToHex(r!, g!, b!);
 }
 

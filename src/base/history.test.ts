@@ -120,7 +120,7 @@ test("listeners hear what is shown, and nobody writes into a document", () => {
   stop();
   history.redo();
   expect(heard).toEqual(["b", "c", "b"]);
-  expect(() => Object.assign(history.doc.parts[0]!, { x: 5 })).toThrow(TypeError);
+  expect(() => Object.assign(history.doc.parts[0], { x: 5 })).toThrow(TypeError);
 });
 
 test("steps keep their names through merging, undo and redo", () => {

@@ -207,7 +207,7 @@ export function createHistory<Doc extends object>(initial: Doc, rules: HistoryRu
 
     names() {
       const all = [...lists.past, shown, ...lists.future];
-      const names = all.slice(1).map((doc, index) => nameOf(all[index]!, doc) ?? "Edit");
+      const names = all.slice(1).map((doc, index) => nameOf(all[index], doc) ?? "Edit");
       return { past: names.slice(0, lists.past.length), future: names.slice(lists.past.length) };
     },
 

@@ -62,7 +62,7 @@ test("Undo reaches what lies in front, also when the document beneath has nothin
     { label: "Edit", items: [{ label: "Undo", disabled: true, action: () => ran.push("menu") }] },
   ];
   const press = (dialogOpen: boolean) => resolveMenuCommand(menus, "text:0.0", dialogOpen)?.();
-  const isEnabled = () => (toNativeMenus(menus)[0]!.items[0] as { enabled: boolean }).enabled;
+  const isEnabled = () => (toNativeMenus(menus)[0].items[0] as { enabled: boolean }).enabled;
   press(false);
   expect([isEnabled(), ran]).toEqual([false, []]);
   const leaveScene = steps("scene", false);

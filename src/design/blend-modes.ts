@@ -19,5 +19,5 @@ export const layerBlendModes: readonly BlendMode[] = blendModeGroups.flatMap((gr
 
 export function blendModeLabel(mode?: string): string {
   const name = mode || "normal";
-  return name[0]!.toUpperCase() + name.slice(1).replace("-", " ");
+  return name[0].toUpperCase() + name.slice(1).replace("-", " ");
 }

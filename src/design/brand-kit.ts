@@ -48,7 +48,7 @@ function colourChange(artboard: Artboard, kit: BrandKit): Recolour | null {
   const theirs = byLuminance(kit.colours);
   if (theirs.length === 0) return null;
   const step = (theirs.length - 1) / Math.max(1, ours.length - 1);
-  const change = new Map(ours.map((colour, rank) => [colour, theirs[Math.round(rank * step)]!]));
+  const change = new Map(ours.map((colour, rank) => [colour, theirs[Math.round(rank * step)]]));
   return (colour) => {
     const next = isColour(colour) && change.get(colour.toLowerCase());
     if (!next) return colour;

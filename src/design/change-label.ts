@@ -37,7 +37,7 @@ export function artboardChangeLabel(before: Artboard, after: Artboard, doc: Desi
   const grown = after.layers.length - before.layers.length;
   if (grown > 0) {
     const added = after.layers.filter((layer) => !old.has(layer.id));
-    const lead = added.find((layer) => !layer.parent) ?? added[0]!;
+    const lead = added.find((layer) => !layer.parent) ?? added[0];
     const several = added.length > 1 && lead.kind !== "group";
     return step(several ? `Add ${added.length} layers` : `Add ${nameOf(lead)}`, "plus");
   }
@@ -45,7 +45,7 @@ export function artboardChangeLabel(before: Artboard, after: Artboard, doc: Desi
     const kept = new Set(after.layers.map((layer) => layer.id));
     const removed = before.layers.filter((layer) => !kept.has(layer.id));
     return step(
-      removed.length > 1 ? `Delete ${removed.length} layers` : `Delete ${nameOf(removed[0]!)}`,
+      removed.length > 1 ? `Delete ${removed.length} layers` : `Delete ${nameOf(removed[0])}`,
       "trash",
     );
   }
@@ -59,7 +59,7 @@ export function artboardChangeLabel(before: Artboard, after: Artboard, doc: Desi
     const { verb, icon } = layerChangeVerb([...keys]);
     return step(`${verb} ${leaves.length} layers`.replace("Type in", "Edit text in"), icon);
   }
-  const subject = leaves[0] ?? changed[0]!;
+  const subject = leaves[0] ?? changed[0];
   const earlier = old.get(subject.id);
   if (!earlier) return step(`Edit ${nameOf(subject)}`, "adjust");
   const { verb, icon } = layerChangeVerb(changedKeys(earlier, subject));

@@ -62,7 +62,7 @@ export function followOutlines(
     const { points, spans } = areas[along];
     for (const { start, end } of spans) {
       if (crossings.some(({ after }) => after[along] >= start && after[along] < end)) continue;
-      const covered = covers(areas[1 - along]!, points[start]!) !== (without && along === 0);
+      const covered = covers(areas[1 - along], points[start]) !== (without && along === 0);
       if (covered !== (kind === "union")) result.push(points.slice(start, end));
     }
   }
@@ -77,7 +77,7 @@ function piecesOf(outlines: readonly Outline[]): Outline[][] {
     .map(({ outline }) => [outline]);
   for (const { outline, size } of sized) {
     if (size >= 0) continue;
-    const around = pieces.length > 1 && pieces.find(([outer]) => covers(layOut([outer!]), outline[0]!));
+    const around = pieces.length > 1 && pieces.find(([outer]) => covers(layOut([outer!]), outline[0]));
     (around || pieces.at(-1))?.push(outline);
   }
   return pieces;
@@ -94,7 +94,7 @@ function doubleArea(outline: Outline): number {
 }
 
 function layOut(outlines: readonly Outline[]): Area {
-  const points = outlines.length === 1 ? outlines[0]! : outlines.flat();
+  const points = outlines.length === 1 ? outlines[0] : outlines.flat();
   const next = new Int32Array(points.length);
   for (let place = 0; place < next.length; place++) next[place] = place + 1;
   let start = 0;
@@ -109,13 +109,13 @@ function layOut(outlines: readonly Outline[]): Area {
 function findCrossings(first: Area, second: Area): Crossing[] | null {
   const grid = createEdgeGrid(first.points);
   for (let edge = 0; edge < first.points.length; edge++)
-    grid.add(edge, first.points[edge]!, first.points[first.next[edge]!]!);
+    grid.add(edge, first.points[edge], first.points[first.next[edge]]);
   const found: Crossing[] = [];
   for (let edge = 0; edge < second.points.length; edge++) {
-    const [c, d] = [second.points[edge]!, second.points[second.next[edge]!]!];
+    const [c, d] = [second.points[edge], second.points[second.next[edge]]];
     const already = found.length;
     const touches = grid.some(c, d, (other) => {
-      const [a, b] = [first.points[other]!, first.points[first.next[other]!]!];
+      const [a, b] = [first.points[other], first.points[first.next[other]]];
       if (!boxesMeet(a, b, c, d)) return false;
       const [ofC, ofD, ofA, ofB] = [side(a, b, c), side(a, b, d), side(c, d, a), side(c, d, b)];
       if (ofC * ofD > 0 || ofA * ofB > 0) return false;
@@ -149,7 +149,7 @@ function onwards(area: Area, crossings: readonly Crossing[], along: 0 | 1): Map<
   for (const { start, end } of area.spans) {
     const own = ordered.filter(({ after }) => after[along] >= start && after[along] < end);
     for (const [place, crossing] of own.entries()) {
-      const following = own[(place + 1) % own.length]!;
+      const following = own[(place + 1) % own.length];
       if (following.firstEnters === crossing.firstEnters) return null;
       result.set(crossing, following);
     }
@@ -169,8 +169,8 @@ function walk(
   let place = from.after[along];
   if (place === last && to.part[along] > from.part[along]) return;
   do {
-    place = next[place]!;
-    outline.push(points[place]!);
+    place = next[place];
+    outline.push(points[place]);
   } while (place !== last);
 }
 
@@ -178,7 +178,7 @@ function walk(
 function covers({ points, next }: Area, { x, y }: WholePoint): boolean {
   let inside = false;
   for (let place = 0; place < points.length; place++) {
-    const [a, b] = [points[place]!, points[next[place]!]!];
+    const [a, b] = [points[place], points[next[place]]];
     if (a.y > y !== b.y > y && x < a.x + ((y - a.y) / (b.y - a.y)) * (b.x - a.x)) inside = !inside;
   }
   return inside;

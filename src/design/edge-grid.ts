@@ -5,7 +5,7 @@ export interface WholePoint {
 
 /** Finds edges near others without comparing each with all: every cell of a grid over the points knows its edges. */
 export function createEdgeGrid(points: readonly WholePoint[]) {
-  let [left, top, right, bottom] = [points[0]!.x, points[0]!.y, points[0]!.x, points[0]!.y];
+  let [left, top, right, bottom] = [points[0].x, points[0].y, points[0].x, points[0].y];
   for (const { x, y } of points) {
     if (x < left) left = x;
     else if (x > right) right = x;
@@ -25,7 +25,7 @@ export function createEdgeGrid(points: readonly WholePoint[]) {
     const [lastRow, lastColumn] = [row(Math.max(a.y, b.y)), column(Math.max(a.x, b.x))];
     for (let y = row(Math.min(a.y, b.y)); y <= lastRow; y++) {
       for (let x = column(Math.min(a.x, b.x)); x <= lastColumn; x++) {
-        earlier.push(latest[y * size + x]!);
+        earlier.push(latest[y * size + x]);
         latest[y * size + x] = edges.push(edge) - 1;
       }
     }
@@ -38,8 +38,8 @@ export function createEdgeGrid(points: readonly WholePoint[]) {
     const [lastRow, lastColumn] = [row(Math.max(a.y, b.y)), column(Math.max(a.x, b.x))];
     for (let y = row(Math.min(a.y, b.y)); y <= lastRow; y++) {
       for (let x = column(Math.min(a.x, b.x)); x <= lastColumn; x++) {
-        for (let entry = latest[y * size + x]!; entry >= 0; entry = earlier[entry]!)
-          if (test(edges[entry]!)) return true;
+        for (let entry = latest[y * size + x]; entry >= 0; entry = earlier[entry])
+          if (test(edges[entry])) return true;
       }
     }
     return false;

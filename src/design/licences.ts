@@ -85,5 +85,5 @@ export const licences: readonly Licence[] = [
 
 /** An unknown code counts as "credit", the careful guess. */
 export function licenceFor(code?: string): Licence {
-  return licences.find((licence) => licence.code === code) ?? licences[1]!;
+  return licences.find((licence) => licence.code === code) ?? licences[1];
 }

@@ -144,14 +144,14 @@ function dashed(points: Ring, closed: boolean, { dash, width }: StrokeStyle): Li
   const round = lengths.reduce((sum, length) => sum + length, 0);
   if (!(round > 0)) return [{ points, closed }];
   const pattern = lengths.length % 2 ? [...lengths, ...lengths] : lengths;
-  const line = closed ? [...points, points[0]!] : points;
+  const line = closed ? [...points, points[0]] : points;
   const parts: [number, number][][] = [];
   let place = 0;
-  let left = pattern[0]!;
-  let part: [number, number][] | null = [[...line[0]!] as [number, number]];
+  let left = pattern[0];
+  let part: [number, number][] | null = [[...line[0]] as [number, number]];
   for (let index = 1; index < line.length; index += 1) {
-    let [x, y] = line[index - 1]!;
-    const [toX, toY] = line[index]!;
+    let [x, y] = line[index - 1];
+    const [toX, toY] = line[index];
     let rest = Math.hypot(toX - x, toY - y);
     while (rest > left) {
       const step = left / rest;
@@ -161,7 +161,7 @@ function dashed(points: Ring, closed: boolean, { dash, width }: StrokeStyle): Li
       if (part) parts.push([...part, [x, y]]);
       part = part ? null : [[x, y]];
       place = (place + 1) % pattern.length;
-      left = Math.max(1e-6, pattern[place]!);
+      left = Math.max(1e-6, pattern[place]);
     }
     left -= rest;
     part?.push([toX, toY]);

@@ -50,13 +50,13 @@ export function readPathData(data: string): VectorPath {
   };
   const bend = (first: Point, second: Point, to: Point) => {
     const { nodes } = contour();
-    nodes[nodes.length - 1] = { ...nodes[nodes.length - 1]!, out: first };
+    nodes[nodes.length - 1] = { ...nodes[nodes.length - 1], out: first };
     nodes.push({ ...to, in: second });
     here = to;
   };
 
   while (place < words.length) {
-    const letter = words[place]![1];
+    const letter = words[place][1];
     if (letter) {
       command = letter;
       place += 1;
@@ -69,7 +69,7 @@ export function readPathData(data: string): VectorPath {
     place += count;
 
     const from = command === kind ? at(0, 0) : here;
-    const point = (index: number) => at(from.x + numbers[index]!, from.y + numbers[index + 1]!);
+    const point = (index: number) => at(from.x + numbers[index], from.y + numbers[index + 1]);
     const mirrored = (kinds: string) =>
       kinds.includes(curve) && curve ? at(2 * here.x - control.x, 2 * here.y - control.y) : here;
 
@@ -79,8 +79,8 @@ export function readPathData(data: string): VectorPath {
       // Further pairs are lines.
       command = command === "M" ? "L" : "l";
     } else if (kind === "L") line(point(0));
-    else if (kind === "H") line(at(from.x + numbers[0]!, here.y));
-    else if (kind === "V") line(at(here.x, from.y + numbers[0]!));
+    else if (kind === "H") line(at(from.x + numbers[0], here.y));
+    else if (kind === "V") line(at(here.x, from.y + numbers[0]));
     else if (kind === "C" || kind === "S") {
       const first = kind === "C" ? point(0) : mirrored("CS");
       control = point(count - 4);

@@ -14,8 +14,8 @@ function area(set: PolygonSet): number {
   const ringArea = (ring: Ring) => {
     let sum = 0;
     for (let index = 1; index < ring.length; index++) {
-      const [x, y] = ring[index]!;
-      const [px, py] = ring[index - 1]!;
+      const [x, y] = ring[index];
+      const [px, py] = ring[index - 1];
       sum += px * y - x * py;
     }
     return Math.abs(sum / 2);
@@ -38,7 +38,7 @@ function scribble(seed: number, points: number): Ring {
     y += Math.sin(angle) * 14;
     ring.push([x, y]);
   }
-  return [...ring, ring[0]!];
+  return [...ring, ring[0]];
 }
 
 describe("polygon booleans", () => {
@@ -118,7 +118,7 @@ describe("polygon booleans", () => {
       const shape = (set: PolygonSet) =>
         set
           .map((polygon) => [polygon.length, Math.round(area([polygon]))])
-          .sort((one, two) => two[1]! - one[1]!);
+          .sort((one, two) => two[1] - one[1]);
       const [union, rest] = [polygonBooleanOps.union(a, b), polygonBooleanOps.difference(a, b)];
       expect(shape([...union, ...far])).toEqual(shape(polygonBooleanOps.union(a, b, far)));
       expect(shape(rest)).toEqual(shape(polygonBooleanOps.difference(a, b, far)));

@@ -173,7 +173,7 @@ function wholePath(ring: Ring, closed = true): Path64 {
   const path: Path64 = [];
   let last: Path64[number] | undefined;
   for (let index = 0; index < ring.length; index++) {
-    const point = ring[index]!;
+    const point = ring[index];
     const x = whole(point[0]);
     const y = whole(point[1]);
     if (!Number.isFinite(x + y) || (last && last.x === x && last.y === y)) continue;
@@ -205,7 +205,7 @@ function cleanPolygon(paths: Path64[]): Polygon {
 function closedRing(path: Path64): Ring {
   const ring: [number, number][] = [];
   for (let index = 0; index < path.length; index++)
-    ring.push([path[index]!.x / precision, path[index]!.y / precision]);
+    ring.push([path[index].x / precision, path[index].y / precision]);
   if (ring[0]) ring.push([...ring[0]]);
   return ring;
 }

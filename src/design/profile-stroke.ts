@@ -72,7 +72,7 @@ function inSteps(table: LengthTable, steps: number): LengthTable {
   const { pts, lens, total, closed } = table;
   const finer = pts.flatMap((to, place) => {
     if (!place) return [{ point: to, length: 0 }];
-    const [from, start, length] = [pts[place - 1]!, lens[place - 1]!, lens[place]! - lens[place - 1]!];
+    const [from, start, length] = [pts[place - 1], lens[place - 1], lens[place] - lens[place - 1]];
     const count = Math.ceil((steps * length) / total);
     return Array.from({ length: count }, (_, step) => {
       const t = (step + 1) / count;
@@ -99,12 +99,12 @@ const arcStep = 0.12;
 function sideOf({ pts, closed }: LengthTable, half: readonly number[], side: 1 | -1): Point[] {
   const last = pts.length - 1;
   return pts.flatMap((point, place) => {
-    const before = place ? pts[place - 1]! : closed ? pts[last - 1]! : null;
-    const after = place < last ? pts[place + 1]! : closed ? pts[1]! : null;
+    const before = place ? pts[place - 1] : closed ? pts[last - 1] : null;
+    const after = place < last ? pts[place + 1] : closed ? pts[1] : null;
     const into = before ? heading(before, point) : heading(point, after!);
     const turn = after ? turnBetween(into, heading(point, after)) : 0;
     const edge = into + (side * Math.PI) / 2;
-    const radius = half[place]!;
+    const radius = half[place];
     const folds = after && Math.abs(turn) * radius > pointDistance(point, after) / 2;
     if (Math.abs(turn) < leastCorner && !folds) return [onCircle(point, edge + turn / 2, radius)];
     if (turn * side > 0) return [onCircle(point, edge, radius), point, onCircle(point, edge + turn, radius)];
@@ -124,13 +124,13 @@ const turnBetween = (from: number, to: number): number =>
 function roundCaps({ pts }: LengthTable, half: readonly number[]): { start: Point[]; end: Point[] } {
   const last = pts.length - 1;
   const sweep = (place: number, from: number): Point[] =>
-    half[place]! < 0.3
+    half[place] < 0.3
       ? []
       : Array.from({ length: 9 }, (_, step) =>
-          onCircle(pts[place]!, from - ((step + 1) * Math.PI) / 10, half[place]!),
+          onCircle(pts[place], from - ((step + 1) * Math.PI) / 10, half[place]),
         );
   return {
-    start: sweep(0, heading(pts[0]!, pts[1]!) - Math.PI / 2),
-    end: sweep(last, heading(pts[last - 1]!, pts[last]!) + Math.PI / 2),
+    start: sweep(0, heading(pts[0], pts[1]) - Math.PI / 2),
+    end: sweep(last, heading(pts[last - 1], pts[last]) + Math.PI / 2),
   };
 }

@@ -5,13 +5,13 @@ export function crossesItself(path: readonly WholePoint[]): boolean {
   const count = path.length;
   const grid = createEdgeGrid(path);
   for (let edge = 0; edge < count; edge++) {
-    const a = path[edge]!;
-    const b = path[edge + 1 < count ? edge + 1 : 0]!;
-    if (turnsBack(a, b, path[(edge + 2) % count]!)) return true;
+    const a = path[edge];
+    const b = path[edge + 1 < count ? edge + 1 : 0];
+    if (turnsBack(a, b, path[(edge + 2) % count])) return true;
     const meets = (other: number) => {
       const apart = edge - other;
       if (apart === 1 || apart === count - 1) return false;
-      return edgesMeet(a, b, path[other]!, path[other + 1 < count ? other + 1 : 0]!);
+      return edgesMeet(a, b, path[other], path[other + 1 < count ? other + 1 : 0]);
     };
     if (grid.some(a, b, meets)) return true;
     grid.add(edge, a, b);

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { applyHomography, type Quad, quadHomography } from "./homography.ts";
 import { polygonPath, shapePath, starPath } from "./shapes.ts";
 
-const nodes = (path: ReturnType<typeof shapePath>) => path.contours[0]!.nodes;
+const nodes = (path: ReturnType<typeof shapePath>) => path.contours[0].nodes;
 
 it("keeps the corners of a rectangle round in any box", () => {
   const pill = nodes(shapePath({ radius: 100 }, 200, 100));
@@ -21,7 +21,7 @@ it("holds sides, points and ratio within what can be drawn", () => {
   expect(nodes(polygonPath(2.4))).toHaveLength(3);
   expect(nodes(polygonPath(100))).toHaveLength(64);
   expect(nodes(shapePath({ shape: "star", sides: 0 }))).toHaveLength(10);
-  const inner = nodes(starPath(4, 1.5))[1]!;
+  const inner = nodes(starPath(4, 1.5))[1];
   expect(Math.hypot(inner.x - 50, inner.y - 50)).toBeCloseTo(49, 9);
 });
 
@@ -41,8 +41,8 @@ it("maps the unit square onto the corners of any quad, without perspective onto 
   ] as const;
   unit.forEach(([u, v], index) => {
     const point = applyHomography(matrix, u, v);
-    expect(point.x).toBeCloseTo(quad[index]!.x, 9);
-    expect(point.y).toBeCloseTo(quad[index]!.y, 9);
+    expect(point.x).toBeCloseTo(quad[index].x, 9);
+    expect(point.y).toBeCloseTo(quad[index].y, 9);
   });
   const slanted: Quad = [
     { x: 0, y: 0 },

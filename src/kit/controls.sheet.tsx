@@ -148,7 +148,7 @@ const rows: Record<string, (disabled: boolean, index: number) => ReactNode> = {
     </Held>
   ),
   "Slider with a centre": (disabled, index) => (
-    <Held start={[30, -45, 70, 15, 30][index]!}>
+    <Held start={[30, -45, 70, 15, 30][index]}>
       {(value, set) => (
         <Slider
           label="Bend"

@@ -78,7 +78,7 @@ async function scrollTime(): Promise<number> {
     times.push(performance.now() - start);
   }
   root.unmount();
-  return times.sort((a, b) => a - b)[57]!;
+  return times.sort((a, b) => a - b)[57];
 }
 
 const figures: readonly Figure[] = [

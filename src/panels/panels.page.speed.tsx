@@ -41,7 +41,7 @@ async function timeToFollow(
 ): Promise<number> {
   const editor: Editor = createEditor({ initial, session: newSession(), notify: () => undefined });
   const boardID = initial.activeArtboardID;
-  const ids = initial.artboards[0]!.layers.slice(0, selected).map(({ id }) => id);
+  const ids = initial.artboards[0].layers.slice(0, selected).map(({ id }) => id);
   const root = createRoot(place);
   flushSync(() => root.render(<EditorContext value={editor}>{panel}</EditorContext>));
   flushSync(() => editor.setSel({ boardID, ids, board: false }));

@@ -100,10 +100,10 @@ export function spineStripFromPicture(picture: DecodedPicture): OffscreenCanvas 
 function averageColour(data: Uint8ClampedArray): [red: number, green: number, blue: number] {
   let [red, green, blue, alpha] = [0, 0, 0, 0];
   for (let index = 0; index < data.length; index += 4) {
-    const weight = data[index + 3]!;
-    red += data[index]! * weight;
-    green += data[index + 1]! * weight;
-    blue += data[index + 2]! * weight;
+    const weight = data[index + 3];
+    red += data[index] * weight;
+    green += data[index + 1] * weight;
+    blue += data[index + 2] * weight;
     alpha += weight;
   }
   const weight = alpha || 1;

@@ -26,7 +26,7 @@ export const useMyBrushes = (): readonly BrushPreset[] =>
 
 /** The brush of the option `brushID`; one that was deleted gives way to the ink pen. */
 export const brushOf = (id: string): BrushPreset =>
-  brushPresetById(id) ?? myBrushes.get().find((preset) => preset.id === id) ?? brushPresets[0]!;
+  brushPresetById(id) ?? myBrushes.get().find((preset) => preset.id === id) ?? brushPresets[0];
 
 export async function saveMyBrush(preset: BrushPreset): Promise<void> {
   await saveVembleBrush(preset.id, preset);

@@ -17,7 +17,7 @@ test("a mask is drawn on a photo, changed by its points, and taken back step by 
   const fields = { id: "photo", src: pictures.addCanvas(photo), x: 0, y: 0, w: 100, h: 100 };
   const page = { name: "Page", width: 400, height: 400, background: "#ffffff" };
   const initial = designFromArtboards([{ ...page, layers: [createLayer("image", fields)] }]);
-  const boardID = initial.artboards[0]!.id;
+  const boardID = initial.artboards[0].id;
   const session = { ...newSession(), sel: { boardID, ids: ["photo"], board: false } };
   let doc: Design = initial;
   show(
@@ -36,7 +36,7 @@ test("a mask is drawn on a photo, changed by its points, and taken back step by 
     x: board().x + board().width * x,
     y: board().y + board().height * y,
   });
-  const masks = (): readonly LocalAdjustment[] => doc.artboards[0]!.layers[0]!.adjustments?.locals ?? [];
+  const masks = (): readonly LocalAdjustment[] => doc.artboards[0].layers[0].adjustments?.locals ?? [];
   /** How light the photo is at its left and right edge */
   const edges = () =>
     [0.05, 0.95].map((place) => {
@@ -49,7 +49,7 @@ test("a mask is drawn on a photo, changed by its points, and taken back step by 
       const box = tile.getBoundingClientRect();
       const x = ((spot.x - box.left) / box.width) * tile.width;
       const y = ((spot.y - box.top) / box.height) * tile.height;
-      return context2D(tile).getImageData(x, y, 1, 1).data[0]!;
+      return context2D(tile).getImageData(x, y, 1, 1).data[0];
     });
   const drag = async (from: { x: number; y: number }, dx: number, dy: number) => {
     await hand.press(from);

@@ -253,7 +253,7 @@ test("another picture keeps the frame, and what was done while it was read stays
   editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x: 30 }));
   await reading;
   const { assets, artboards } = editor.history.doc;
-  const layer = artboards[0]!.layers[0]!;
+  const layer = artboards[0].layers[0];
   expect(layer).toMatchObject({ x: 30, crop: { x: 1, y: 2, zoom: 3 } });
   expect([layer.src, layer.bind, assets[layer.assetID!]?.metadata?.name]).toEqual([
     undefined,

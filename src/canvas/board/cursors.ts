@@ -80,5 +80,5 @@ const compass = ["n", "ne", "e", "se", "s", "sw", "w", "nw"];
 /** The resize cursor of a handle, turned with its frame. */
 export function resizeCursor(handle: string, rotation = 0): string {
   const turned = (compass.indexOf(handle) + Math.round(rotation / 45) + 64) % 8;
-  return directions[compass[turned]!]!;
+  return directions[compass[turned]];
 }

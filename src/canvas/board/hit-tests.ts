@@ -140,7 +140,7 @@ export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitCont
   if (column < 0 || row < 0 || column >= copy.w || row >= copy.h) return false;
   for (let y = Math.max(0, row - 2); y <= Math.min(copy.h - 1, row + 2); y++) {
     for (let x = Math.max(0, column - 2); x <= Math.min(copy.w - 1, column + 2); x++) {
-      if (copy.data[(y * copy.w + x) * 4 + 3]! > 24) return true;
+      if (copy.data[(y * copy.w + x) * 4 + 3] > 24) return true;
     }
   }
   return false;
@@ -180,7 +180,7 @@ export function pickTargetAt(
   context: HitContext,
   scope: string | null,
 ): PickedLayer | null {
-  const single = selected.length === 1 ? selected[0]! : null;
+  const single = selected.length === 1 ? selected[0] : null;
   if (single && single.kind !== "adjust" && nearBox(board, single, point, context.zoom)) {
     return { board, item: single };
   }
@@ -196,7 +196,7 @@ export function pickImageAt(
   under: Artboard | null,
   context: HitContext,
 ): PickedLayer | null {
-  const pictures = selected.length === 1 && selected[0]!.kind === "image" ? selected : [];
+  const pictures = selected.length === 1 && selected[0].kind === "image" ? selected : [];
   return pickTargetAt(board, pictures, point, under, context, null);
 }
 

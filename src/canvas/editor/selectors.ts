@@ -26,7 +26,7 @@ let last: { layers: readonly Layer[]; ids: readonly string[]; result: readonly L
 /** The selected layer when there is exactly one. */
 export function singleLayer(state: Pick<EditorState, "doc" | "sel">): Layer | null {
   const layers = selectedLayers(state);
-  return layers.length === 1 ? layers[0]! : null;
+  return layers.length === 1 ? layers[0] : null;
 }
 
 /** Painting the mask of a photo's adjustment is done with a brush too. */

@@ -14,7 +14,7 @@ export function selectionFrame(board: Board): SelectionFrame | null {
   const layers = board.selected();
   if (!layers.length || board.editor.state.get().editing) return null;
   const artboard = board.activeBoard();
-  const rect = layers.length === 1 ? layerBox(artboard, layers[0]!) : boundsOf(artboard, layers);
+  const rect = layers.length === 1 ? layerBox(artboard, layers[0]) : boundsOf(artboard, layers);
   return rect && { points: rectCorners(rect), rect };
 }
 

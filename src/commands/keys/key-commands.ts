@@ -10,7 +10,7 @@ import { parseShortcut } from "./chord.ts";
 
 /** Those that can have a shortcut of the user's own. */
 export const keyCommands = <Context>(set: CommandSet<Context>, context: Context): KeyCommand[] =>
-  allCommands(set, context).filter(({ ids }) => !set.fixed?.has(ids[0]!));
+  allCommands(set, context).filter(({ ids }) => !set.fixed?.has(ids[0]));
 
 /** What stands in no menu first, then the menus from left to right, each command once. */
 export const allCommands = <Context>(set: CommandSet<Context>, context: Context): KeyCommand[] => [

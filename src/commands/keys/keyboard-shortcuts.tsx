@@ -155,7 +155,7 @@ function groupsOf(commands: readonly KeyCommand[], map: Keymap, search: string, 
       .toLowerCase()
       .includes(wanted),
   );
-  const nameOf = ({ group }: KeyCommand) => group.split(" › ")[0]!;
+  const nameOf = ({ group }: KeyCommand) => group.split(" › ")[0];
   const names = [...new Set(found.map(nameOf))];
   const rank = (name: string) =>
     firstGroups.includes(name) ? firstGroups.indexOf(name) : firstGroups.length;
@@ -175,11 +175,11 @@ function withShortcut(
   chord: Chord,
   shortcutOf: ShortcutOf,
 ): { overrides: Keymap["overrides"]; from: string | undefined } {
-  let overrides: Keymap["overrides"] = { ...without(map.overrides, command.ids), [command.ids[0]!]: chord };
+  let overrides: Keymap["overrides"] = { ...without(map.overrides, command.ids), [command.ids[0]]: chord };
   let from: string | undefined;
   for (const other of chord ? commands : []) {
     if (other === command || shortcutOf(other, { ...map, overrides }) !== chord) continue;
-    overrides = { ...without(overrides, other.ids), [other.ids[0]!]: "" };
+    overrides = { ...without(overrides, other.ids), [other.ids[0]]: "" };
     from = other.label;
   }
   return { overrides, from };

@@ -27,7 +27,7 @@ export function shownShortcuts<Context>(set: CommandSet<Context>, context: Conte
 function findShortcuts<Context>(set: CommandSet<Context>, context: Context): Shortcuts<Context> {
   const texts = new Map<unknown, string | undefined>(
     commandsWithShortcuts(set, context).map(({ command, shortcut }) => [
-      command.command ?? command.ids[0]!,
+      command.command ?? command.ids[0],
       shortcut,
     ]),
   );

@@ -13,11 +13,11 @@ export function paletteCommands<Context>(
     ...all.filter(({ command }) => command.command),
     ...all.filter(({ command }) => !command.command),
   ].map(({ command: { ids, label, group, enabled, run }, shortcut }) => ({
-    id: ids[0]!,
+    id: ids[0],
     label,
     group,
     ...(shortcut && { shortcut }),
-    icon: iconOf(ids[0]!, group.split(" › ")[0]!) ?? "sparkle",
+    icon: iconOf(ids[0], group.split(" › ")[0]) ?? "sparkle",
     disabled: !enabled(),
     run,
   }));

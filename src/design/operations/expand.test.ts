@@ -19,7 +19,7 @@ const area = ([outline = [], ...holes]: readonly (readonly (readonly [number, nu
   const signed = (ring: typeof outline) =>
     Math.abs(
       ring.reduce((sum, [x, y], place) => {
-        const [nextX, nextY] = ring[(place + 1) % ring.length]!;
+        const [nextX, nextY] = ring[(place + 1) % ring.length];
         return sum + (x! * nextY! - nextX! * y!) / 2;
       }, 0),
     );
@@ -112,8 +112,8 @@ test("expanding the appearance parts every fill and stroke, in their order", () 
     ["#111111", 1600],
     ["#222222", 384],
   ]);
-  expect(parts[1]!.z).toBeLessThan(10);
-  expect(parts[2]!.z).toBeGreaterThan(10);
+  expect(parts[1].z).toBeLessThan(10);
+  expect(parts[2].z).toBeGreaterThan(10);
 });
 
 test("each layer is transformed about its own middle", () => {
@@ -124,7 +124,7 @@ test("each layer is transformed about its own middle", () => {
   );
   const each = (spec: object) => {
     const next = transformEach(doc, "page", ["a", "b"], { ...transformEachDefaults, ...spec });
-    return ["a", "b"].map((id) => layersBounds(next.artboards[0]!, [id]));
+    return ["a", "b"].map((id) => layersBounds(next.artboards[0], [id]));
   };
   expect(each({ sx: 50, sy: 50 })).toEqual([
     { x: 5, y: 15, w: 10, h: 10 },

@@ -333,8 +333,8 @@ test("no order of operations ever breaks the tree", () => {
 
 test("a layer put above another one lies between it and the next, however close the two are", () => {
   let design = pages("a b");
-  const names = () => childLayers(design.artboards[0]!.layers, null).map(({ id }) => id);
-  const [a] = design.artboards[0]!.layers;
+  const names = () => childLayers(design.artboards[0].layers, null).map(({ id }) => id);
+  const [a] = design.artboards[0].layers;
   for (let count = 0; count < 3; count++) {
     design = freezeDeep(insertAbove(design, "page1", [createLayer("shape", { id: `new${count}` })], a!));
     expect(names().slice(0, 2)).toEqual(["a", `new${count}`]);

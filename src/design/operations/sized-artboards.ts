@@ -59,7 +59,7 @@ export function addSizedArtboards(
       ? { ...doc.carousel, enabled: true, continuity: true, sharedBackground: false }
       : doc.carousel,
   };
-  return { doc: syncActiveArtboard(setActiveArtboard(doc, ids[0]!)), ids };
+  return { doc: syncActiveArtboard(setActiveArtboard(doc, ids[0])), ids };
 }
 
 export interface NamedSize {

@@ -21,7 +21,7 @@ export function adjustColour(colour: string, { hue, saturation, brightness }: Co
 /** The palette's colour that looks most like this one. The palette holds at least one. */
 export function nearestPaletteColour(colour: string, palette: readonly string[]): string {
   const wanted = hexToRgb(colour);
-  return palette[nearest(wanted, palette.map(hexToRgb))]!;
+  return palette[nearest(wanted, palette.map(hexToRgb))];
 }
 
 const rounds = 12;
@@ -30,8 +30,8 @@ const rounds = 12;
 export function reduceColours(entries: readonly ColourEntry[], n: number): Map<string, string> {
   if (entries.length <= n) return new Map(entries.map(({ color }) => [color, color]));
   const points = entries.map(({ color }) => hexToRgb(color));
-  const byWeight = entries.map((_, index) => index).sort((a, b) => entries[b]!.count - entries[a]!.count);
-  let centres = byWeight.slice(0, Math.max(1, n)).map((index) => points[index]!);
+  const byWeight = entries.map((_, index) => index).sort((a, b) => entries[b].count - entries[a].count);
+  let centres = byWeight.slice(0, Math.max(1, n)).map((index) => points[index]);
   let cluster: number[] = [];
   for (let round = 0; round < rounds; round += 1) {
     cluster = points.map((point) => nearest(point, centres));
@@ -45,7 +45,7 @@ export function reduceColours(entries: readonly ColourEntry[], n: number): Map<s
     let weight = 0;
     for (const [index, point] of points.entries()) {
       if (cluster[index] !== which) continue;
-      const { count } = entries[index]!;
+      const { count } = entries[index];
       weight += count;
       sum.r += point.r * count;
       sum.g += point.g * count;
@@ -59,6 +59,6 @@ export function reduceColours(entries: readonly ColourEntry[], n: number): Map<s
 function nearest(point: Rgb, places: readonly Rgb[]): number {
   let best = 0;
   for (let index = 1; index < places.length; index += 1)
-    if (colourDistance(point, places[index]!) < colourDistance(point, places[best]!)) best = index;
+    if (colourDistance(point, places[index]) < colourDistance(point, places[best])) best = index;
   return best;
 }

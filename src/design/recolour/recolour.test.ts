@@ -49,9 +49,9 @@ test("every colour of every kind of layer is counted and replaced", () => {
     { color: "#112233", count: 1 },
   ]);
   expect(next.background).toBe("#000080");
-  expect(next.layers).toBe(next.artboards[0]!.layers);
+  expect(next.layers).toBe(next.artboards[0].layers);
   expect(next.artboards[1]).toBe(design.artboards[1]);
-  expect(next.layers[0]!.color).toBe("#000080ff");
+  expect(next.layers[0].color).toBe("#000080ff");
 });
 
 test("a scope keeps to its layers and what they hold; nothing to change gives the same design", () => {

@@ -121,7 +121,7 @@ export const canvasPresets: readonly CanvasPreset[] = [
 
 /** An unknown id gives the first preset. */
 export const canvasPresetById = (id: string): CanvasPreset =>
-  canvasPresets.find((preset) => preset.id === id) ?? canvasPresets[0]!;
+  canvasPresets.find((preset) => preset.id === id) ?? canvasPresets[0];
 
 export function makeSizeSpec(
   name: string,

@@ -108,15 +108,15 @@ export function sprig(
 /** A soft line through all points; with `ground` it closes downwards to that height. */
 export function hill(spots: readonly Spot[], ground?: number): string {
   const curves = spots.slice(1).map((to, place) => {
-    const from = spots[place]!;
+    const from = spots[place];
     const before = spots[place - 1] ?? from;
     const after = spots[place + 2] ?? to;
     const first: Spot = [from[0] + (to[0] - before[0]) / 6, from[1] + (to[1] - before[1]) / 6];
     const second: Spot = [to[0] - (after[0] - from[0]) / 6, to[1] - (after[1] - from[1]) / 6];
     return `C${write(first, second, to)}`;
   });
-  const line = `M${write(spots[0]!)}${curves.join("")}`;
-  return ground === undefined ? line : `${line}V${ground}H${spots[0]![0]}Z`;
+  const line = `M${write(spots[0])}${curves.join("")}`;
+  return ground === undefined ? line : `${line}V${ground}H${spots[0][0]}Z`;
 }
 
 /** A row of half discs that stand side by side */

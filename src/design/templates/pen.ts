@@ -83,7 +83,7 @@ export function penFor(sheet: Sheet, placing: Placing = still): Pen {
 }
 
 const paint = (colour: string | Gradient): LayerPatch =>
-  typeof colour === "string" ? { fill: colour } : { fill: colour.stops[0]!.color, fillGradient: colour };
+  typeof colour === "string" ? { fill: colour } : { fill: colour.stops[0].color, fillGradient: colour };
 
 /** Down the shape, from the first colour to the last */
 export const fade = (...colours: readonly string[]): Gradient => slant(180, ...colours);

@@ -32,8 +32,8 @@ export function withContent(
   const below = behind?.(pen, tones) ?? [];
   const above = over?.(pen, tones) ?? [];
   const own = (spec: LayerSpec): LayerPatch => {
-    if (spec.name in pictures) return { src: artAddress(pictures[spec.name]!) };
-    return spec.name in words ? { text: words[spec.name]! } : {};
+    if (spec.name in pictures) return { src: artAddress(pictures[spec.name]) };
+    return spec.name in words ? { text: words[spec.name] } : {};
   };
   return [
     // The layout keeps its places in the stack, whatever is drawn around it.

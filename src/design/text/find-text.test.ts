@@ -44,7 +44,7 @@ test("what is replaced keeps its style, and so does the rest", () => {
   const doc = page("a blue sky, blue", { runs });
   const search = { text: "blue", matchCase: false, wholeWords: true };
   const replaced = (words: string) => {
-    const [layer] = replaceTextMatches(doc, findTextMatches(doc, search), words).artboards[0]!.layers;
+    const [layer] = replaceTextMatches(doc, findTextMatches(doc, search), words).artboards[0].layers;
     return [layer!.text, layer!.runs];
   };
   expect(replaced("golden")).toEqual([

@@ -46,7 +46,7 @@ export function replaceTextMatches(
   let next = design;
   for (const id of new Set(matches.map(({ layer }) => layer.id))) {
     const group = matches.filter(({ layer }) => layer.id === id);
-    next = updateLayers(next, group[0]!.boardID, [id], (layer) => {
+    next = updateLayers(next, group[0].boardID, [id], (layer) => {
       // From the last to the first, so that the places of the others stay true
       const runs = group
         .toSorted((a, b) => b.start - a.start)

@@ -52,7 +52,7 @@ export function smartenShown(
 function curlQuotes(shown: ShownText, previous: string): ShownText {
   let last = { index: -2, mark: "", opens: false };
   return replaceShown(shown, /["']/g, (mark, index) => {
-    const before = index ? shown.text[index - 1]! : previous;
+    const before = index ? shown.text[index - 1] : previous;
     const nested = last.index === index - 1 && last.mark !== mark && last.opens;
     const opens = nested || !before || /[\s([{—–“‘-]/.test(before);
     last = { index, mark, opens };

@@ -89,7 +89,7 @@ test("Procreate sets give a brush for each shape, with the grain that lies besid
     ["Wet 2", "none"],
   ]);
   const context = context2D(createCanvas(256, 256));
-  context.drawImage(await pictures.decode(brushes[0]!.tip.src!), 0, 0);
+  context.drawImage(await pictures.decode(brushes[0].tip.src!), 0, 0);
   const alphaAt = (x: number) => context.getImageData(x, 100, 1, 1).data[3];
   expect([alphaAt(50), alphaAt(200)]).toEqual([255, 0]);
 });

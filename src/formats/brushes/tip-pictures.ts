@@ -18,8 +18,8 @@ export async function procreateShapeTip(file: Blob): Promise<PictureRef> {
   const pixels = context.getImageData(0, 0, width, height);
   const { data } = pixels;
   for (let at = 0; at < data.length; at += 4) {
-    const light = 0.2126 * data[at]! + 0.7152 * data[at + 1]! + 0.0722 * data[at + 2]!;
-    data[at + 3] = (light * data[at + 3]!) / 255;
+    const light = 0.2126 * data[at] + 0.7152 * data[at + 1] + 0.0722 * data[at + 2];
+    data[at + 3] = (light * data[at + 3]) / 255;
     data[at] = data[at + 1] = data[at + 2] = 255;
   }
   context.putImageData(pixels, 0, 0);

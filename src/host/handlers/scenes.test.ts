@@ -61,7 +61,7 @@ test("files of the library follow their titles, also when both change at once", 
   const saves = ["Harbour / Part 2", "Quay"].map((title) =>
     scenes.write({ filePath: path, id, title, text: sceneText(title) }),
   );
-  expect((await Promise.all(saves))[1]!.name).toBe("Quay — 12345678.bvscene");
+  expect((await Promise.all(saves))[1].name).toBe("Quay — 12345678.bvscene");
   expect(inScenes()).toEqual(["Quay — 12345678.bvscene"]);
   expect(await scenes.list()).toMatchObject([{ id, title: "Quay", thumb: null }]);
 });

@@ -63,7 +63,7 @@ export function Tabs<Value extends string>(props: TabsProps<Value>) {
   const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
   const step = (event: KeyboardEvent) => {
     const next = moveFocus(event);
-    if (next !== null) onChange(options[next]!.value);
+    if (next !== null) onChange(options[next].value);
   };
   return (
     <div className={`vm3-tabs ${className}`}>
@@ -97,6 +97,6 @@ function moveFocus(event: KeyboardEvent): number | null {
   event.preventDefault();
   event.stopPropagation();
   const next = (at + way + buttons.length) % buttons.length;
-  buttons[next]!.focus();
+  buttons[next].focus();
   return next;
 }

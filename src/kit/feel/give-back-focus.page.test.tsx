@@ -72,6 +72,6 @@ test("a list that was opened by a click has the keys until something is chosen",
   const list = named<HTMLSelectElement>("Family");
   await hand.click(list);
   await expect.poll(() => list.matches(":open")).toBe(true);
-  await hand.click(list.options[1]!);
+  await hand.click(list.options[1]);
   await expect.poll(() => [list.value, onWork()]).toEqual(["b", true]);
 });

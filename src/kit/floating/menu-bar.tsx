@@ -23,9 +23,9 @@ export function MenuBar({ menus }: { readonly menus: readonly Menu[] }) {
     if (at < 0) return;
     if (way) {
       const next = (at + way + menus.length) % menus.length;
-      buttons[next]!.focus();
-      if (open) setOpen({ label: menus[next]!.label, byKey: true });
-    } else if (event.key === "ArrowDown" && !open) setOpen({ label: menus[at]!.label, byKey: true });
+      buttons[next].focus();
+      if (open) setOpen({ label: menus[next].label, byKey: true });
+    } else if (event.key === "ArrowDown" && !open) setOpen({ label: menus[at].label, byKey: true });
     else return;
     event.preventDefault();
   };

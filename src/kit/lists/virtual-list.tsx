@@ -91,8 +91,8 @@ type Tops = (index: number) => number;
 function topsOf(count: number, rowHeight: VirtualListProps["rowHeight"]): Tops {
   if (typeof rowHeight === "number") return (index) => index * rowHeight;
   const sums = new Float64Array(count + 1);
-  for (let index = 0; index < count; index += 1) sums[index + 1] = sums[index]! + rowHeight(index);
-  return (index) => sums[Math.min(index, count)]!;
+  for (let index = 0; index < count; index += 1) sums[index + 1] = sums[index] + rowHeight(index);
+  return (index) => sums[Math.min(index, count)];
 }
 
 /** The row at this height, by halving */

@@ -22,7 +22,7 @@ export function ArtboardsPanel() {
     const from = artboards.findIndex((board) => board.id === dragged);
     if (from < 0 || from === target) return;
     const { doc } = editor.state.get();
-    const order = doc.artboards.toSpliced(from, 1).toSpliced(target, 0, doc.artboards[from]!);
+    const order = doc.artboards.toSpliced(from, 1).toSpliced(target, 0, doc.artboards[from]);
     editor.commit(syncActiveArtboard({ ...doc, artboards: order }));
   };
 

@@ -24,7 +24,7 @@ async function select(fields: LayerPatch) {
       await frame();
     }
   };
-  return { press, layer: () => editor.history.doc.layers[0]! };
+  return { press, layer: () => editor.history.doc.layers[0] };
 }
 
 test("a mask gives back its fades before its strokes, and can be cleared while it only inverts", async () => {
@@ -32,7 +32,7 @@ test("a mask gives back its fades before its strokes, and can be cleared while i
   const { press, layer } = await select({ mask: { strokes: [stroke, stroke], ops: [] } });
   await press("Fade out towards the top");
   const invert = async () => {
-    document.querySelectorAll<HTMLElement>(".vm3-check input")[1]!.click();
+    document.querySelectorAll<HTMLElement>(".vm3-check input")[1].click();
     await frame();
   };
   const faded = layer().mask!;

@@ -35,7 +35,7 @@ export function BlendIfSlider({ label, value, channel, onChange }: BlendIfSlider
     const way = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }[event.key];
     if (!way) return;
     event.preventDefault();
-    onChange(movedStop(value, index, value[index]! + way * (event.shiftKey ? 10 : 1), event.altKey));
+    onChange(movedStop(value, index, value[index] + way * (event.shiftKey ? 10 : 1), event.altKey));
   };
   return (
     <div className="vm3-blend-if">
@@ -79,9 +79,9 @@ export function movedStop(from: FourStops, index: number, place: number, split: 
   const next = [...from];
   const target = clamp(Math.round(place), 0, 255);
   const partner = index ^ 1;
-  if (!split) next[partner] = target + from[partner]! - from[index]!;
+  if (!split) next[partner] = target + from[partner] - from[index];
   const together = split && from[partner] === from[index];
-  const upper = target > from[index]! ? 1 : 0;
+  const upper = target > from[index] ? 1 : 0;
   next[together ? (index & 2) + upper : index] = target;
   let least = 0;
   return next.map((stop) => {

@@ -45,5 +45,5 @@ function drawSample(effects: LayerEffects): Promise<HTMLCanvasElement> {
     effects,
   });
   const design = designFromArtboards([{ name: "", ...size, background: "#77706a", layers: [letters] }]);
-  return renderArtboard(design, design.artboards[0]!, images, { scale: 1 / shrunk });
+  return renderArtboard(design, design.artboards[0], images, { scale: 1 / shrunk });
 }

@@ -57,7 +57,7 @@ function inkOf({ color, opacity }: HalftoneShading, coverage: Float32Array): HTM
   const colour = hexToRgbBytes(color);
   for (let i = 0; i < coverage.length; i++) {
     ink.data.set(colour, 4 * i);
-    ink.data[4 * i + 3] = Math.round(coverage[i]! * opacity * 255);
+    ink.data[4 * i + 3] = Math.round(coverage[i] * opacity * 255);
   }
   context.putImageData(ink, 0, 0);
   return context.canvas;

@@ -13,7 +13,7 @@ interface ColourTableProps {
 }
 
 /** What a new colour grade begins with: without a table it would change nothing. */
-export const firstTable = { mode: filmLooks[0]!.id } as const;
+export const firstTable = { mode: filmLooks[0].id } as const;
 
 /** Film looks, and colour tables of the user's own */
 export function ColourTable({ filter, onChange }: ColourTableProps) {

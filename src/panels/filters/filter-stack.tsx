@@ -126,7 +126,7 @@ function FilterRow({ filter, onChange, children, ...gesture }: FilterRowProps) {
               label={`${name} style`}
               options={modes}
               {...field("mode")}
-              value={filter.mode ?? defaults.mode ?? modes[0]!.value}
+              value={filter.mode ?? defaults.mode ?? modes[0].value}
             />
           )}
         </>

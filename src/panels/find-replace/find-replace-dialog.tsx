@@ -26,7 +26,7 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
   const current = Math.min(place, matches.length - 1);
 
   const show = (index: number) => {
-    const { boardID, layer } = matches[index]!;
+    const { boardID, layer } = matches[index];
     const board = doc.artboards.find(({ id }) => id === boardID)!;
     setPlace(index);
     editor.setSel({ boardID, ids: [layer.id], board: false });
@@ -100,7 +100,7 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
         <Button disabled={!matches.length} onClick={next}>
           Find next
         </Button>
-        <Button disabled={!matches.length} onClick={() => replace([matches[current]!])}>
+        <Button disabled={!matches.length} onClick={() => replace([matches[current]])}>
           Replace
         </Button>
         <Button kind="primary" disabled={!matches.length} onClick={() => replace(matches)}>

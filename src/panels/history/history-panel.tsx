@@ -63,7 +63,7 @@ const labels = new WeakMap<Design, { before: Design; label: StepLabel }>();
 
 /** Steps are compared when they come into view, and once. */
 function labelOf(designs: readonly Design[], index: number): StepLabel {
-  const [before, after] = [designs[index - 1], designs[index]!];
+  const [before, after] = [designs[index - 1], designs[index]];
   if (!before) return { label: "Opened", icon: "folder" };
   const known = labels.get(after);
   if (known?.before === before) return known.label;

@@ -113,7 +113,7 @@ test.each<[LayerKind | "artboard", LayerPatch]>([
     const count = find().length;
     const silent: string[] = [];
     for (let place = 0; place < count; place += 1) {
-      const control = find()[place]!;
+      const control = find()[place];
       const name = nameOf(control);
       use(control);
       await pause();

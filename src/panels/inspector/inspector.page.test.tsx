@@ -31,7 +31,7 @@ function open(...ids: string[]) {
         type="button"
         // As the board does: what is pressed is selected at once.
         onPointerDown={() =>
-          shown.editor.setSel({ boardID: doc.artboards[0]!.id, ids: ["sun"], board: false })
+          shown.editor.setSel({ boardID: doc.artboards[0].id, ids: ["sun"], board: false })
         }
       >
         Sun
@@ -39,9 +39,8 @@ function open(...ids: string[]) {
     </>,
     doc,
   );
-  shown.editor.setSel({ boardID: doc.artboards[0]!.id, ids, board: false });
-  const find = (id: string) =>
-    shown.editor.history.doc.artboards[0]!.layers.find((layer) => layer.id === id)!;
+  shown.editor.setSel({ boardID: doc.artboards[0].id, ids, board: false });
+  const find = (id: string) => shown.editor.history.doc.artboards[0].layers.find((layer) => layer.id === id)!;
   return { ...shown, find };
 }
 

@@ -23,7 +23,7 @@ export function withoutColour(
   eraseColourRange({ data: left, width, height }, colour, tolerance, softness, contiguous);
   const cut = new Uint8ClampedArray(data.length).fill(255);
   for (let alpha = 3; alpha < data.length; alpha += 4)
-    cut[alpha] = data[alpha] ? 255 - Math.round((left[alpha]! / data[alpha]!) * 255) : 0;
+    cut[alpha] = data[alpha] ? 255 - Math.round((left[alpha] / data[alpha]) * 255) : 0;
   const canvas = createCanvas(width, height);
   putPixels(canvas, { data: cut, width, height });
   return {

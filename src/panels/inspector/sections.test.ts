@@ -13,7 +13,7 @@ import { sections } from "./sections.ts";
 
 const layer = (kind: LayerKind, fields: LayerPatch = {}) => createLayer(kind, { z: 10, ...fields });
 const page = { name: "Page", width: 1000, height: 500, background: "#ffffff" };
-const boardOf = (doc: Design, place = 0) => doc.artboards[place]!;
+const boardOf = (doc: Design, place = 0) => doc.artboards[place];
 
 /** Without the tool in hand: the titles of the sections for such a selection */
 function titles(...layers: ReturnType<typeof layer>[]): string {
@@ -65,7 +65,7 @@ test("the box is set in pixels of the artboard, and a group takes its contents a
   ]);
   const board = boardOf(doc, 1);
   const box = (field: "x" | "w" | "h", value: number, keep = false) => {
-    const next = boardOf(boxSet(doc, board.id, board.layers[0]!, field, value, keep), 1);
+    const next = boardOf(boxSet(doc, board.id, board.layers[0], field, value, keep), 1);
     const { x, y, w, h } = layerRectPx(next, next.layers.find(({ kind }) => kind === "shape")!);
     return [x - next.x, y, w, h].map(Math.round);
   };
@@ -93,18 +93,18 @@ test("a renewed text style reaches every page, and only what has it", () => {
     { ...page, layers: [text("second")] },
   ]);
   const [first, second] = doc.artboards;
-  const lead = first!.layers[0]!;
+  const lead = first!.layers[0];
   doc = withNewStyle(doc, first!.id, lead.id, "x".repeat(90));
   const [style] = doc.textStyles!;
   expect(style).toMatchObject({ name: "x".repeat(30), fontSize: 80, fontFamily: "Inter" });
-  const other = boardOf(doc, 1).layers[0]!;
+  const other = boardOf(doc, 1).layers[0];
   doc = {
     ...doc,
     artboards: doc.artboards.map((board) =>
       board.id === second!.id ? { ...board, layers: [{ ...other, styleID: style!.id }] } : board,
     ),
   };
-  const changed = { ...boardOf(doc).layers[0]!, fontSize: 20, color: "#ff0000" };
+  const changed = { ...boardOf(doc).layers[0], fontSize: 20, color: "#ff0000" };
   const next = withStyleOf(doc, changed, style!);
   expect(next.artboards.map((board) => board.layers.map(({ fontSize }) => fontSize))).toEqual([
     [20, 80],
@@ -118,7 +118,7 @@ test("a renewed text style reaches every page, and only what has it", () => {
 
 test("a background goes to all artboards, and leather lies under everything", () => {
   const doc = designFromArtboards([{ ...page, background: "#123456" }, page]);
-  const [first, second] = withBackgroundEverywhere(doc, doc.artboards[0]!.id).artboards;
+  const [first, second] = withBackgroundEverywhere(doc, doc.artboards[0].id).artboards;
   expect([first!.background, second!.background]).toEqual(["#123456", "#123456"]);
   const lowest = (z: number) => {
     const filled = designFromArtboards([{ ...page, layers: [layer("shape", { z })] }]);

@@ -22,5 +22,5 @@ test("a patched artboard keeps the mirror of the active one", () => {
   const [first, second] = design.artboards;
   expect(patchArtboard(design, first!.id, { background: "#000000" }).background).toBe("#000000");
   const other = patchArtboard(design, second!.id, { background: "#000000" });
-  expect([other.background, other.artboards[1]!.background]).toEqual(["#ffffff", "#000000"]);
+  expect([other.background, other.artboards[1].background]).toEqual(["#ffffff", "#000000"]);
 });

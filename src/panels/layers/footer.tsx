@@ -30,7 +30,7 @@ export function LayerFooter({ actions, docked }: FooterProps) {
       layers.length,
       layers.some(({ kind }) => kind === "group"),
       layers[0]?.clip === true,
-      layers.length === 1 ? layers[0]!.id : null,
+      layers.length === 1 ? layers[0].id : null,
     ] as const;
   });
   const none = count === 0;

@@ -54,7 +54,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   };
 
   const row = (index: number) => {
-    const shown = rows[index]!;
+    const shown = rows[index];
     const { board } = shown;
     const dropOnBoard = () => control.dragging && setDrop({ boardID: board.id, id: null, position: "above" });
     if (shown.kind === "note")
@@ -131,7 +131,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
       aria-multiselectable
       count={rows.length}
       rowHeight={layerRowHeight}
-      rowKey={(index) => keyOf(rows[index]!)}
+      rowKey={(index) => keyOf(rows[index])}
       row={row}
       onDragOver={(event) => control.dragging && event.preventDefault()}
       onDrop={(event) => {

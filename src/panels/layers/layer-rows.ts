@@ -41,7 +41,7 @@ export function layerRows(
     const walk = (parent: string | null, depth: number) => {
       const children = kids.get(parent) ?? [];
       for (let place = children.length - 1; place >= 0; place -= 1) {
-        const layer = children[place]!;
+        const layer = children[place];
         if (listed && !listed.has(layer.id)) continue;
         rows.push({ kind: "layer", board, layer, depth });
         if (layer.kind === "group" && (filtering || !layer.collapsed) && depth < deepest)

@@ -41,7 +41,7 @@ const open = (doc = design()) =>
     doc,
   );
 
-const layers = (editor: Editor) => editor.history.doc.artboards[0]!.layers;
+const layers = (editor: Editor) => editor.history.doc.artboards[0].layers;
 const where = (editor: Editor, test: (fields: LayerPatch) => unknown) =>
   layers(editor)
     .filter(test)
@@ -138,7 +138,7 @@ test("showing only one layer leaves it and what is in other groups alone", async
 
 test("opacity of several layers is one step, and only hidden layers are removed", async () => {
   const { editor, told } = open();
-  editor.setSel({ boardID: editor.history.doc.artboards[0]!.id, ids: ["A", "B"], board: false });
+  editor.setSel({ boardID: editor.history.doc.artboards[0].id, ids: ["A", "B"], board: false });
   await frame();
   await hand.press(named("Opacity").parentElement!.querySelector("span")!);
   await hand.dragBy(-40, 0);
@@ -161,7 +161,7 @@ test("opacity of several layers is one step, and only hidden layers are removed"
 
 test("a blend mode shows while it is pointed at; only choosing it is a step", async () => {
   const { editor } = open();
-  editor.setSel({ boardID: editor.history.doc.artboards[0]!.id, ids: ["A", "B"], board: false });
+  editor.setSel({ boardID: editor.history.doc.artboards[0].id, ids: ["A", "B"], board: false });
   await frame();
   await hand.click(named("Blend mode: Normal"));
   await hand.move(named("Screen"));
@@ -183,7 +183,7 @@ test("other artboards take layers in, also empty ones, and show their layers' ef
       { ...page, name: "Back", layers: [layer("Sun", 10, { effects: { outerGlow: defaultOuterGlow } })] },
     ]),
   );
-  const back = editor.history.doc.artboards[2]!;
+  const back = editor.history.doc.artboards[2];
   named("fx", row("Sun")).click();
   expect(editor.state.get().sel).toEqual({ boardID: back.id, ids: ["Sun"], board: false });
   expect(editor.state.get().dialog?.detail).toEqual({ layerID: "Sun", page: "outerGlow" });
@@ -203,6 +203,6 @@ test("other artboards take layers in, also empty ones, and show their layers' ef
     ["Empty", 1],
     ["Back", 0],
   ]);
-  const [moved] = editor.history.doc.artboards[1]!.layers;
+  const [moved] = editor.history.doc.artboards[1].layers;
   expect(editor.state.get().sel.ids).toEqual([moved!.id]);
 });

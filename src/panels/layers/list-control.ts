@@ -151,7 +151,7 @@ export function createListControl(editor: Editor, rows: () => readonly ListRow[]
       const group = row.layer.kind === "group";
       const open = (listed[at + 1]?.depth ?? 0) > row.depth;
       if (key === "ArrowRight" && group) {
-        if (open) return listed[at + 1]!;
+        if (open) return listed[at + 1];
         this.update(row, { collapsed: false });
       } else if (key === "ArrowLeft") {
         if (group && !row.layer.collapsed && open) this.update(row, { collapsed: true });

@@ -13,7 +13,7 @@ export function nextPlace(
   // Topmost first, as in the list
   const siblings = childLayers(layers, parent).reverse();
   const moving = siblings.flatMap(({ id }, place) => (ids.includes(id) ? place : []));
-  const past = way === "up" ? siblings[moving[0]! - 1] : siblings[moving.at(-1)! + 1];
+  const past = way === "up" ? siblings[moving[0] - 1] : siblings[moving.at(-1)! + 1];
   const side = way === "up" ? "above" : "below";
   if (!past) return parent ? { target: parent, position: side } : null;
   if (past.kind !== "group" || past.collapsed) return { target: past.id, position: side };

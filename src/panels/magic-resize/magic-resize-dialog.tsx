@@ -18,8 +18,8 @@ export function ResizeToFormats({ onClose }: { readonly onClose: () => void }) {
   const resize = (sizes: readonly NamedSize[], inPlace: boolean) => {
     const { doc } = editor.history;
     if (inPlace) {
-      editor.commit(changeFormat(doc, board.id, sizes[0]!));
-      editor.notify(`Resized to ${sizes[0]!.name}`);
+      editor.commit(changeFormat(doc, board.id, sizes[0]));
+      editor.notify(`Resized to ${sizes[0].name}`);
       return;
     }
     const next = copyToFormats(doc, board.id, sizes);

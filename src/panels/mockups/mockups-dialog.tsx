@@ -62,7 +62,7 @@ interface MockupsDialogProps {
 export function MockupsDialog(props: MockupsDialogProps) {
   const { doc, images, initialBoard, onClose, onDownload, onAdd } = props;
   const [boardID, setBoardID] = useState(initialBoard);
-  const [scene, setScene] = useState<MockupScene>(coverMockupScenes[0]!);
+  const [scene, setScene] = useState<MockupScene>(coverMockupScenes[0]);
   const [backdrop, setBackdrop] = useState("#d9c7d9");
   const board = artboardOrFirst(doc, boardID);
   const cover = useCoverPictures(doc, board, images);

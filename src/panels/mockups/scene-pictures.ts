@@ -37,7 +37,7 @@ export function useSceneThumbnails(cover: MockupCover | null, backdrop: string):
     let place = 0;
     let next = requestIdleCallback(draw);
     function draw() {
-      const scene = coverMockupScenes[place++]!;
+      const scene = coverMockupScenes[place++];
       const whole = renderCoverMockup(scene, cover!, backdrop);
       const small = document.createElement("canvas");
       small.width = thumbnailWidth;

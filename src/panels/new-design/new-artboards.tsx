@@ -13,7 +13,7 @@ export function NewArtboards({ onClose }: { readonly onClose: () => void }) {
         const { sel } = editor.state.get();
         const { doc, ids } = addSizedArtboards(editor.history.doc, sel.boardID, spec);
         editor.commit(doc);
-        editor.setSel({ boardID: ids[0]!, ids: [], board: true });
+        editor.setSel({ boardID: ids[0], ids: [], board: true });
         const added = doc.artboards.filter(({ id }) => ids.includes(id));
         editor.fitTo(unionBounds(added.map(artboardRect))!);
       }}

@@ -54,7 +54,7 @@ export interface PrintChoice {
 }
 
 const rowOf = (rows: readonly PrintSize[], id: string): PrintSize =>
-  rows.find((row) => row.id === id) ?? rows[0]!;
+  rows.find((row) => row.id === id) ?? rows[0];
 
 export function printSpecFor(choice: PrintChoice): PrintSpec {
   const { kind, dpi, binding, pages, paper, printer } = choice;

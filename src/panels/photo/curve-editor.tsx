@@ -66,7 +66,7 @@ export function CurveEditor({ points, channel, onChange, onStart, onEnd }: Curve
     if (index !== null && shown.length > 2) onChange(shown.toSpliced(index, 1));
   };
   const type = (event: KeyboardEvent, index: number) => {
-    const { x, y } = shown[index]!;
+    const { x, y } = shown[index];
     const step = event.shiftKey ? 10 : 1;
     const moved = {
       ArrowLeft: { x: x - step, y },

@@ -232,6 +232,6 @@ function inverted(colour: string): string {
 /** The colours in random order, one for each place */
 function dealtOut(colours: readonly string[]): (colour: string, place: number) => string {
   const rest = [...colours];
-  const dealt = colours.map(() => rest.splice(Math.floor(Math.random() * rest.length), 1)[0]!);
-  return (_, place) => dealt[place]!;
+  const dealt = colours.map(() => rest.splice(Math.floor(Math.random() * rest.length), 1)[0]);
+  return (_, place) => dealt[place];
 }

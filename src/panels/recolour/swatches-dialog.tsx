@@ -166,7 +166,7 @@ function SwatchEditor({ swatch, condition, steps: { change, gesture } }: SwatchE
                 min={0}
                 max={100}
                 suffix="%"
-                value={Math.round(spot.cmyk[place]! * 100)}
+                value={Math.round(spot.cmyk[place] * 100)}
                 onChange={(value) =>
                   set({ spot: { cmyk: spot.cmyk.with(place, value / 100) as unknown as typeof spot.cmyk } })
                 }

@@ -31,6 +31,6 @@ export function generatedShape(
           stroke: line.stroke === "none" ? "#2a222d" : line.stroke,
           strokeWidth: Math.max(4, line.strokeWidth),
         }
-      : { fill: palette[others % palette.length]!, stroke: "none", strokeWidth: 0 }),
+      : { fill: palette[others % palette.length], stroke: "none", strokeWidth: 0 }),
   });
 }

@@ -114,7 +114,7 @@ function LiveShape({ shape }: { readonly shape: LibraryShape }) {
         <Slider
           key={key}
           {...{ label, min, max, step }}
-          value={params[key]!}
+          value={params[key]}
           format={(value) => `${roundTo(value, 1)}${suffix}`}
           onChange={(value) => {
             const next = { ...params, [key]: value };

@@ -33,7 +33,7 @@ test("a group's name finds all of its shapes", () => {
 });
 
 test("a layout grid goes to one artboard or to all, and leaves nothing behind", () => {
-  const { id } = doc.artboards[0]!;
+  const { id } = doc.artboards[0];
   const grids = (next: typeof doc) => next.artboards.map((board) => "layoutGrid" in board);
   expect(grids(withLayoutGrid(doc, id, firstLayoutGrid))).toEqual([true, false]);
   const all = withLayoutGrid(doc, null, firstLayoutGrid);

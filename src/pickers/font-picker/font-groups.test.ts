@@ -36,5 +36,5 @@ test("fonts at hand come first, and one used here isn't recent too", () => {
     "Hand: Caveat",
   ]);
   expect(shown("Ser")).toEqual(["On your computer: Serifa", "Display: DM Serif Display"]);
-  expect(fontGroups("bask", sources)[0]!.fonts).toEqual([{ family: "Baskerville", source: "system" }]);
+  expect(fontGroups("bask", sources)[0].fonts).toEqual([{ family: "Baskerville", source: "system" }]);
 });

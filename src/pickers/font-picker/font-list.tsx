@@ -115,7 +115,7 @@ export function FontList({ value, used, notify, onChoose, onClose }: FontListPro
         count={rows.length}
         rowHeight={heightOf}
         row={(index) => {
-          const row = rows[index]!;
+          const row = rows[index];
           if (row.head !== undefined) return <GroupHead name={row.head} />;
           return (
             <FontRow

@@ -30,5 +30,5 @@ export const OrderButtons = ({ index, count, name, onMove, onRemove }: OrderButt
 );
 
 export function moved<Item>(list: readonly Item[], from: number, to: number): readonly Item[] {
-  return list.toSpliced(from, 1).toSpliced(to, 0, list[from]!);
+  return list.toSpliced(from, 1).toSpliced(to, 0, list[from]);
 }

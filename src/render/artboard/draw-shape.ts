@@ -119,7 +119,7 @@ function drawStroke(
   const band = new Path2D();
   for (const ring of outlineProfileStroke(path, w, h, strokeWidth, layer.widthProfile!, layer.lineCap)) {
     // Without the first move the ring would hang on to the one before.
-    band.moveTo(ring[0]!.x, ring[0]!.y);
+    band.moveTo(ring[0].x, ring[0].y);
     for (const { x, y } of ring) band.lineTo(x, y);
     band.closePath();
   }

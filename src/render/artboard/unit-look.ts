@@ -35,7 +35,7 @@ export function sameButPainted(a: PlacedUnit, b: PlacedUnit): boolean {
     a.board.width === b.board.width &&
     a.board.height === b.board.height &&
     a.clips.length === b.clips.length &&
-    a.clips.every((clip, place) => sameLayer(clip, b.clips[place]!)) &&
+    a.clips.every((clip, place) => sameLayer(clip, b.clips[place])) &&
     (a.look === b.look || (!!a.look && !!b.look && sameItems(a.look, b.look)))
   );
 }

@@ -28,10 +28,10 @@ function dabsOf(preset: (typeof brushPresets)[number], size: number, seed: numbe
 test("dabs stand evenly apart, the distance carried over from point to point", () => {
   const plain = makeBrushPreset("even", "Even", { pressureSize: 0 });
   const dabs = dabsOf(plain, 50, 1);
-  const places = dabs.flatMap((value, index) => (index % 3 ? [] : { x: value, y: dabs[index + 1]! }));
+  const places = dabs.flatMap((value, index) => (index % 3 ? [] : { x: value, y: dabs[index + 1] }));
   const gaps = places
     .slice(1, 6)
-    .map((at, index) => Math.hypot(at.x - places[index]!.x, at.y - places[index]!.y));
+    .map((at, index) => Math.hypot(at.x - places[index].x, at.y - places[index].y));
   for (const gap of gaps) expect(gap).toBeCloseTo(6, 1);
 });
 

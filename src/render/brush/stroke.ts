@@ -101,7 +101,7 @@ export const plainColour = (colour: string): string =>
 function strokeLength(points: readonly StrokePoint[]): number {
   let length = 0;
   for (let index = 1; index < points.length; index++) {
-    length += Math.hypot(points[index]!.x - points[index - 1]!.x, points[index]!.y - points[index - 1]!.y);
+    length += Math.hypot(points[index].x - points[index - 1].x, points[index].y - points[index - 1].y);
   }
   return length;
 }

@@ -74,7 +74,7 @@ function shrunkTip(from: HTMLCanvasElement, width: number, overlap: number): HTM
   const scale = width / from.width;
   for (let y = 0; y < from.width; y++) {
     for (let x = 0; x < from.width; x++) {
-      const left = 1 - data[4 * (y * from.width + x) + 3]! / 255;
+      const left = 1 - data[4 * (y * from.width + x) + 3] / 255;
       if (left === 1) continue;
       const cover = (1 - left ** overlap) * scale * scale;
       const [column, row] = [Math.floor(x * scale), Math.floor(y * scale)];
@@ -82,10 +82,10 @@ function shrunkTip(from: HTMLCanvasElement, width: number, overlap: number): HTM
       const across = Math.max(0, (x + 1) * scale - column - 1) / scale;
       const down = Math.max(0, (y + 1) * scale - row - 1) / scale;
       const at = row * width + column;
-      covered[at]! += cover * (1 - across) * (1 - down);
-      if (across) covered[at + 1]! += cover * across * (1 - down);
-      if (down) covered[at + width]! += cover * (1 - across) * down;
-      if (across && down) covered[at + width + 1]! += cover * across * down;
+      covered[at] += cover * (1 - across) * (1 - down);
+      if (across) covered[at + 1] += cover * across * (1 - down);
+      if (down) covered[at + width] += cover * (1 - across) * down;
+      if (across && down) covered[at + width + 1] += cover * across * down;
     }
   }
   const canvas = createCanvas(width, width);
@@ -271,7 +271,7 @@ function pictureTipMask(picture: NonNullable<ReturnType<ImageCache["get"]>>): HT
   const pixels = context.getImageData(0, 0, edge, edge);
   const { data } = pixels;
   let opaque = true;
-  for (let at = 3; at < data.length && opaque; at += 28) opaque = data[at]! >= 250;
+  for (let at = 3; at < data.length && opaque; at += 28) opaque = data[at] >= 250;
   for (let at = 0; at < data.length; at += 4) {
     if (opaque) data[at + 3] = 255 - luminance(data, at);
     data[at] = data[at + 1] = data[at + 2] = 255;
@@ -281,4 +281,4 @@ function pictureTipMask(picture: NonNullable<ReturnType<ImageCache["get"]>>): HT
 }
 
 export const luminance = (data: Uint8ClampedArray, at: number): number =>
-  0.2126 * data[at]! + 0.7152 * data[at + 1]! + 0.0722 * data[at + 2]!;
+  0.2126 * data[at] + 0.7152 * data[at + 1] + 0.0722 * data[at + 2];

@@ -9,7 +9,7 @@ export function wetEdges(context: CanvasRenderingContext2D, strength: number, ra
   const reach = Math.max(1, Math.round(radius));
   const washes = Float32Array.from({ length: 256 }, (_, own) => own + (wash(own) - own) * strength);
   const { own, across, sums } = planes(width, height);
-  for (let pixel = 0; pixel < words.length; pixel++) own[pixel] = washes[words[pixel]! >>> 24]!;
+  for (let pixel = 0; pixel < words.length; pixel++) own[pixel] = washes[words[pixel] >>> 24];
   blurRows(own, across, width, height, reach);
 
   // Down the columns by whole rows, which memory likes better
@@ -17,7 +17,7 @@ export function wetEdges(context: CanvasRenderingContext2D, strength: number, ra
   sums.fill(0);
   for (let y = -reach; y <= reach; y++) {
     const row = Math.min(last, Math.max(0, y * width));
-    for (let x = 0; x < width; x++) sums[x]! += across[row + x]!;
+    for (let x = 0; x < width; x++) sums[x] += across[row + x];
   }
   const share = 1 / (2 * reach + 1);
   const thinned = 1 - 0.5 * strength;
@@ -26,12 +26,12 @@ export function wetEdges(context: CanvasRenderingContext2D, strength: number, ra
     const entering = Math.min(last, row + (reach + 1) * width);
     const leaving = Math.max(0, row - reach * width);
     for (let x = 0; x < width; x++) {
-      const alpha = own[row + x]!;
+      const alpha = own[row + x];
       if (alpha > 0) {
-        const over = alpha - sums[x]! * share;
+        const over = alpha - sums[x] * share;
         data[4 * (row + x) + 3] = alpha * thinned + (over > 0 ? over * pooled : 0);
       }
-      sums[x]! += across[entering + x]! - across[leaving + x]!;
+      sums[x] += across[entering + x] - across[leaving + x];
     }
   }
   context.putImageData(pixels, 0, 0);
@@ -48,13 +48,13 @@ function blurRows(from: Float32Array, to: Float32Array, width: number, height: n
   const share = 1 / (2 * reach + 1);
   for (let row = 0; row < width * height; row += width) {
     const end = row + width - 1;
-    let sum = (reach + 1) * from[row]!;
-    for (let step = 1; step <= reach; step++) sum += from[Math.min(end, row + step)]!;
+    let sum = (reach + 1) * from[row];
+    for (let step = 1; step <= reach; step++) sum += from[Math.min(end, row + step)];
     for (let at = row; at <= end; at++) {
       to[at] = sum * share;
       const entering = at + reach + 1;
       const leaving = at - reach;
-      sum += from[Math.min(entering, end)]! - from[Math.max(leaving, row)]!;
+      sum += from[Math.min(entering, end)] - from[Math.max(leaving, row)];
     }
   }
 }

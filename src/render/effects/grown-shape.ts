@@ -40,8 +40,8 @@ export function grownShape(shape: Shape, distance: number): Plane {
   const share = 1 / shape.fields.length;
   for (const field of shape.fields) {
     for (let i = 0; i < grown.length; i++) {
-      const inside = reach - field[i]!;
-      if (inside > 0) grown[i]! += inside < 1 ? inside * share : share;
+      const inside = reach - field[i];
+      if (inside > 0) grown[i] += inside < 1 ? inside * share : share;
     }
   }
   return grown;
@@ -51,7 +51,7 @@ function distanceFields({ alpha, w, h, faint, farthest }: Shape): Plane[] {
   if (!faint) return [distanceToShape(alpha, w, h, farthest + 2)];
   return Array.from({ length: slices }, (_, slice) => {
     const cut = new Float32Array(alpha.length);
-    for (let i = 0; i < cut.length; i++) cut[i] = alpha[i]! * slices - slice >= 0.5 ? 1 : 0;
+    for (let i = 0; i < cut.length; i++) cut[i] = alpha[i] * slices - slice >= 0.5 ? 1 : 0;
     return distanceToShape(cut, w, h, farthest + 2);
   });
 }

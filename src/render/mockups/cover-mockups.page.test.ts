@@ -14,7 +14,7 @@ function paper(width: number, height: number): HTMLCanvasElement {
 function holesIn(canvas: HTMLCanvasElement): number {
   const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
   let holes = 0;
-  for (let place = 3; place < data.length; place += 4) if (data[place]! < 255) holes++;
+  for (let place = 3; place < data.length; place += 4) if (data[place] < 255) holes++;
   return holes;
 }
 

@@ -38,7 +38,7 @@ answerRequests(
 );
 
 function flatColour(start: number, rowLength: number, width: number, height: number): number | null {
-  const colour = rows[start]!;
+  const colour = rows[start];
   for (let first = start, row = 0; row < height; row++, first += rowLength)
     for (let at = first; at < first + width; at++) if (rows[at] !== colour) return null;
   return isExact(colour) ? colour : null;

@@ -37,7 +37,7 @@ function studio(): Studio {
   const images = new ImageCache();
   const draw = (doc: Design) => {
     painter.paint(
-      doc.artboards[0]!,
+      doc.artboards[0],
       { doc, images, asyncGrade: true, moving: true },
       { scale, left: 0, top: 0 },
     );
@@ -69,7 +69,7 @@ function begin(
 ): PaintStroke {
   const [board] = design.artboards;
   const preset = brushPresetById(brush)!;
-  return PaintStroke.begin(board!, board!.layers[1]!, design, images, {
+  return PaintStroke.begin(board!, board!.layers[1], design, images, {
     ...{ preset, size, colour: "#25506a", opacity: 1, erase: false, selection: selection ?? null },
   })!;
 }

@@ -44,7 +44,7 @@ function stroke(
   more: Partial<StrokeSettings> = {},
 ) {
   const [board] = design.artboards;
-  const running = PaintStroke.begin(board!, board!.layers[0]!, design, images, { ...settings, ...more })!;
+  const running = PaintStroke.begin(board!, board!.layers[0], design, images, { ...settings, ...more })!;
   for (const [x, y] of points) {
     running.add({ x, y });
     running.show();
@@ -54,7 +54,7 @@ function stroke(
 
 /** "r", "b" or "." at places of the page. */
 async function seen(design: Design, ...places: readonly (readonly [number, number])[]): Promise<string> {
-  const canvas = await renderArtboard(design, design.artboards[0]!, new ImageCache(), { transparent: true });
+  const canvas = await renderArtboard(design, design.artboards[0], new ImageCache(), { transparent: true });
   const context = context2D(canvas);
   return places
     .map(([x, y]) => {
@@ -64,7 +64,7 @@ async function seen(design: Design, ...places: readonly (readonly [number, numbe
     .join("");
 }
 
-const sourceOf = (design: Design) => design.assets[design.artboards[0]!.layers[0]!.assetID!]!.src;
+const sourceOf = (design: Design) => design.assets[design.artboards[0].layers[0].assetID!].src;
 
 test("a stroke lands where the pointer was, on turned and mirrored layers and inside the selection", async () => {
   const box = { x: 25, y: 20, w: 50, h: 60, rotation: 30, flipX: true };
@@ -87,7 +87,7 @@ test("a stroke lands where the pointer was, on turned and mirrored layers and in
 });
 
 test("the picture keeps its resolution, and a new layer takes the page's", () => {
-  const size = (design: Design) => design.assets[design.artboards[0]!.layers[0]!.assetID!]!.metadata;
+  const size = (design: Design) => design.assets[design.artboards[0].layers[0].assetID!].metadata;
   const fine = blueLayer({}, 2);
   expect(size(stroke(fine, [[10, 10]]).end(fine))).toMatchObject({ width: 800, height: 600 });
   const coarse = blueLayer({}, 0.5);
@@ -110,14 +110,14 @@ test("every step back and forth shows its own pixels, though one canvas holds th
     [250, 150],
   ] as const;
   const looks = ["bbb", "rbb", "rrb", "rrr"];
-  for (const step of [3, 2, 1, 0, 1, 3, 2]) expect(await seen(steps[step]!, ...places)).toBe(looks[step]);
+  for (const step of [3, 2, 1, 0, 1, 3, 2]) expect(await seen(steps[step], ...places)).toBe(looks[step]);
   // Another branch after two steps back
-  const other = stroke(steps[1]!, [
+  const other = stroke(steps[1], [
     [250, 100],
     [250, 200],
-  ]).end(steps[1]!);
+  ]).end(steps[1]);
   expect(await seen(other, ...places)).toBe("rbr");
-  expect(await seen(steps[3]!, ...places)).toBe("rrr");
+  expect(await seen(steps[3], ...places)).toBe("rrr");
   // Every step has its file, also when there were too many to be kept.
   const inFile = async (step: Design) => {
     const read = context2D(createCanvas(400, 300));
@@ -133,9 +133,9 @@ test("the board renews what was painted and what was undone, and shows two versi
   const shown = createCanvas(200, 150);
   const painter = createArtboardPainter(shown);
   const look = (doc: Design) => {
-    painter.paint(doc.artboards[0]!, { doc, images, asyncGrade: true }, { scale: 0.5, left: 0, top: 0 });
+    painter.paint(doc.artboards[0], { doc, images, asyncGrade: true }, { scale: 0.5, left: 0, top: 0 });
     return [25, 75, 125]
-      .map((x) => (context2D(shown).getImageData(x, 75, 1, 1).data[0]! > 128 ? "r" : "b"))
+      .map((x) => (context2D(shown).getImageData(x, 75, 1, 1).data[0] > 128 ? "r" : "b"))
       .join("");
   };
   const start = blueLayer();
@@ -151,7 +151,7 @@ test("the board renews what was painted and what was undone, and shows two versi
 
   const [board] = second.artboards;
   const [layer] = board!.layers;
-  const copy = { ...first.artboards[0]!.layers[0]!, id: "copy", x: 25, z: 99 };
+  const copy = { ...first.artboards[0].layers[0], id: "copy", x: 25, z: 99 };
   const both = {
     ...second,
     assets: { ...first.assets, ...second.assets },
@@ -201,7 +201,7 @@ test("a change over everything is taken back to the byte, and flat squares need 
 test("while a stroke runs the committed picture stays what it was, and Escape leaves nothing", async () => {
   const design = blueLayer();
   const first = stroke(design, [[50, 50]]).end(design);
-  const { id } = first.artboards[0]!.layers[0]!;
+  const { id } = first.artboards[0].layers[0];
   const running = stroke(first, [[200, 150]]);
   expect(liveLayerCanvas(id)).toBeTruthy();
   const committed = context2D(createCanvas(400, 300));
@@ -220,7 +220,7 @@ test("a small layer grows with what is painted beside it, at most to the page", 
     [500, 110],
   ]).end(design);
   expect(await seen(painted, [150, 110], [300, 110], [399, 110], [150, 130], [300, 140])).toBe("rrrb.");
-  const { x, w, h } = painted.artboards[0]!.layers[0]!;
+  const { x, w, h } = painted.artboards[0].layers[0];
   expect([x, w, h].every(Number.isFinite)).toBe(true);
   expect(Math.max((w / 100) * 400, (h / 100) * 300)).toBeLessThan(320);
 });
@@ -233,7 +233,7 @@ test("lifted pixels leave a hole and go with the pointer on a turned layer", asy
     boardID: "",
     shapes: [{ kind: "rect", op: "add", x: 100, y: 100, w: 40, h: 40 } as const],
   };
-  const lifted = LiftedPixels.take(board!, board!.layers[0]!, design, images, selection)!;
+  const lifted = LiftedPixels.take(board!, board!.layers[0], design, images, selection)!;
   lifted.moveTo(-500, 0);
   lifted.moveTo(0, -95);
   const moved = lifted.end(design);
@@ -268,7 +268,7 @@ test("a developed layer stays developed while it is painted on", () => {
   const painter = createArtboardPainter(screen);
   const look = () => {
     const state = { doc: design, images, asyncGrade: true };
-    painter.paint(design.artboards[0]!, state, { scale: 1, left: 0, top: 0 });
+    painter.paint(design.artboards[0], state, { scale: 1, left: 0, top: 0 });
     return [50, 200].map((x) => [...context2D(screen).getImageData(x, 150, 1, 1).data].slice(0, 3));
   };
   const running = stroke(design, [[200, 150]]);
@@ -288,7 +288,7 @@ test("nobody paints on the small copy that stands in for a picture while it is d
   const [board] = photo.artboards;
   const cache = new ImageCache();
   cache.get = () => small;
-  expect(PaintStroke.begin(board!, board!.layers[0]!, photo, cache, settings)).toBeNull();
+  expect(PaintStroke.begin(board!, board!.layers[0], photo, cache, settings)).toBeNull();
 });
 
 test("a change shown ahead is on the screen alone, where the screen shows it, until it is taken away", async () => {
@@ -300,7 +300,7 @@ test("a change shown ahead is on the screen alone, where the screen shows it, un
   const shown = () => {
     painter.paint(board!, { doc: design, images, asyncGrade: true }, { scale: 1, left: 0, top: 0 });
     const { data } = context2D(screen).getImageData(0, 150, page.width, 1);
-    return [50, 150, 250, 350].map((x) => (data[4 * x]! > data[4 * x + 2]! ? "r" : "b")).join("");
+    return [50, 150, 250, 350].map((x) => (data[4 * x] > data[4 * x + 2] ? "r" : "b")).join("");
   };
   expect(shown()).toBe("bbbb");
   const drawn = lookAhead(board!, layer!, design, {

@@ -14,7 +14,7 @@ const shared = new WeakSet<ImageData>();
 
 /** The shared pixels of a square that has one colour */
 function flatSquare(pixels: Uint32Array): ImageData | null {
-  const colour = pixels[0]!;
+  const colour = pixels[0];
   for (const other of pixels) if (other !== colour) return null;
   return flatPixels(colour);
 }
@@ -104,14 +104,14 @@ export class PaintedCanvas {
     const unknown = places.filter((place) => !this.#tileOf(version, place).pixels);
     const canvas = unknown.length < many || this.#touched ? null : this.show(version);
     if (!canvas) return;
-    const { left: x, top: y } = this.#square(places[0]!);
+    const { left: x, top: y } = this.#square(places[0]);
     const { left, top, width, height } = this.#square(places.at(-1)!);
     const whole = { x, y, w: left + width - x, h: top + height - y };
     const squares = await cutSquares(canvas, whole, { side, flatOnly });
     for (const [at, square] of squares.entries()) {
-      const { width: across, height: down } = this.#square(places[at]!);
+      const { width: across, height: down } = this.#square(places[at]);
       if (square !== null)
-        this.#tileOf(version, places[at]!).pixels ??=
+        this.#tileOf(version, places[at]).pixels ??=
           typeof square === "number" ? flatPixels(square) : new ImageData(square, across, down);
     }
   }

@@ -50,12 +50,12 @@ const samples: readonly Sample[] = brushPresets.map((preset, place) => ({
   draw: (canvas) => {
     const empty = sampleDesign([], page);
     const { layer, assets } = createPaintLayer(empty, "Paint");
-    let design: Design = { ...empty, assets, artboards: [{ ...empty.artboards[0]!, layers: [layer] }] };
+    let design: Design = { ...empty, assets, artboards: [{ ...empty.artboards[0], layers: [layer] }] };
     for (const points of strokes) {
       const [board] = design.artboards;
-      const stroke = PaintStroke.begin(board!, board!.layers[0]!, design, images, {
+      const stroke = PaintStroke.begin(board!, board!.layers[0], design, images, {
         preset,
-        colour: ["#25506a", "#a8433a", "#3c3226"][place % 3]!,
+        colour: ["#25506a", "#a8433a", "#3c3226"][place % 3],
         size: sizes[preset.id] ?? 28,
         opacity: preset.opacity / 100,
         erase: false,
@@ -67,8 +67,8 @@ const samples: readonly Sample[] = brushPresets.map((preset, place) => ({
     const context = canvas.getContext("2d")!;
     context.fillStyle = page.background;
     context.fillRect(0, 0, page.width, page.height);
-    const { assetID } = design.artboards[0]!.layers[0]!;
-    context.drawImage(pictures.peek(design.assets[assetID!]!.src)!, 0, 0);
+    const { assetID } = design.artboards[0].layers[0];
+    context.drawImage(pictures.peek(design.assets[assetID!].src)!, 0, 0);
   },
 }));
 

@@ -33,7 +33,7 @@ test.each<[string, number[], Adjustments, number[]]>([
     [156, 52, 0, 255],
   ],
 ])("%s", (_name, pixel, adjustments, expected) => {
-  const apart = graded(pixel, adjustments).map((value, k) => Math.abs(value - expected[k]!));
+  const apart = graded(pixel, adjustments).map((value, k) => Math.abs(value - expected[k]));
   expect(Math.max(...apart)).toBeLessThan(2);
 });
 
@@ -59,7 +59,7 @@ test("tone curves: monotone between the points, first of equal places, none near
     { x: 50, y: 90 },
   ])!;
   expect([table[0], table[50], table[200], table[255]]).toEqual([20, 20, 250, 250]);
-  expect(table.every((value, i) => i === 0 || value >= table[i - 1]!)).toBe(true);
+  expect(table.every((value, i) => i === 0 || value >= table[i - 1])).toBe(true);
 });
 
 test("locals act through their masks, in order, and not when off", () => {

@@ -64,10 +64,10 @@ test("motion blur is the mean of its taps, cut off to whole pixels", () => {
     const taps = Array.from({ length: 9 }, (_, tap) => {
       const far = (tap / 8 - 0.5) * 9;
       const column = inside(x + Math.cos(Math.PI / 6) * far, width - 1);
-      return data[(inside(y + Math.sin(Math.PI / 6) * far, height - 1) * width + column) * 4]!;
+      return data[(inside(y + Math.sin(Math.PI / 6) * far, height - 1) * width + column) * 4];
     });
     const mean = taps.reduce((sum, value) => sum + value, 0) / 9;
-    expect(Math.abs(after[(y * width + x) * 4]! - mean)).toBeLessThan(0.51);
+    expect(Math.abs(after[(y * width + x) * 4] - mean)).toBeLessThan(0.51);
   }
 });
 
@@ -87,8 +87,8 @@ test("oil paint takes the evenest of the four squares that meet in a pixel", () 
       }
     const mean = (value: (at: number) => number) =>
       pixels.reduce((sum, at) => sum + value(at), 0) / pixels.length;
-    const light = (at: number) => luminance(before[at]!, before[at + 1]!, before[at + 2]!);
-    return { uneven: mean((at) => light(at) ** 2) - mean(light) ** 2, green: mean((at) => before[at + 1]!) };
+    const light = (at: number) => luminance(before[at], before[at + 1], before[at + 2]);
+    return { uneven: mean((at) => light(at) ** 2) - mean(light) ** 2, green: mean((at) => before[at + 1]) };
   };
   for (const [x, y] of [
     [30, 20],
@@ -98,7 +98,7 @@ test("oil paint takes the evenest of the four squares that meet in a pixel", () 
   ] as const) {
     const squares = [square(x, y, -1, -1), square(x, y, 1, -1), square(x, y, -1, 1), square(x, y, 1, 1)];
     const evenest = squares.reduce((best, other) => (other.uneven < best.uneven ? other : best));
-    expect(Math.abs(after[(y * width + x) * 4 + 1]! - evenest.green)).toBeLessThan(0.51);
+    expect(Math.abs(after[(y * width + x) * 4 + 1] - evenest.green)).toBeLessThan(0.51);
   }
 });
 

@@ -67,7 +67,7 @@ export function applyFilter(
   else
     for (let at = 0; at < data.length; at += 4)
       if (data[at + 3])
-        for (let k = at; k < at + 3; k++) data[k] = data[k]! + (work.result[k]! - data[k]!) * strength;
+        for (let k = at; k < at + 3; k++) data[k] = data[k] + (work.result[k] - data[k]) * strength;
 }
 
 /**

@@ -15,7 +15,7 @@ export function blurPixels(
   const { width } = picture;
   const reaches = [blurReach(radius)];
   passRows(picture, result, { reaches, wanted }, {}, ({ view }) => ({ target, blurred }) => {
-    view.copyWithin(target, blurred[0]!, blurred[0]! + width * 4);
+    view.copyWithin(target, blurred[0], blurred[0] + width * 4);
   });
   return result;
 }

@@ -19,14 +19,14 @@ export function aroundLight(factor: number): ColourMatrix {
 
 export function sepiaMatrix(strength: number): ColourMatrix {
   const brown = [0.393, 0.769, 0.189, 0, 0.349, 0.686, 0.168, 0, 0.272, 0.534, 0.131, 0];
-  return perChannel(1).map((value, i) => value + (brown[i]! - value) * strength);
+  return perChannel(1).map((value, i) => value + (brown[i] - value) * strength);
 }
 
 /** Both in one: first `before`, then `matrix`. */
 export function matrixAfter(matrix: ColourMatrix, before: ColourMatrix): ColourMatrix {
   return matrix.map((own, i) => {
     const [row, column] = [Math.floor(i / 4) * 4, i % 4];
-    const mixed = [0, 1, 2].reduce((sum, k) => sum + matrix[row + k]! * before[k * 4 + column]!, 0);
+    const mixed = [0, 1, 2].reduce((sum, k) => sum + matrix[row + k] * before[k * 4 + column], 0);
     return column === 3 ? mixed + own : mixed;
   });
 }

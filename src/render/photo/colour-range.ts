@@ -7,7 +7,7 @@ import type { Rgb } from "./colour.ts";
 const perPoint = 4.42;
 
 export function colourDistance(data: Uint8ClampedArray, at: number, [r, g, b]: Rgb): number {
-  return Math.sqrt((data[at]! - r) ** 2 + (data[at + 1]! - g) ** 2 + (data[at + 2]! - b) ** 2);
+  return Math.sqrt((data[at] - r) ** 2 + (data[at + 1] - g) ** 2 + (data[at + 2] - b) ** 2);
 }
 
 /** A soft selection, 0..255 a pixel, of the colour under (x, y); holes in the picture count as that colour. */
@@ -21,7 +21,7 @@ export function softMagicWandMask(
 ): Uint8ClampedArray {
   const mask = new Uint8ClampedArray(width * height);
   const seed = clamp(Math.round(y), 0, height - 1) * width + clamp(Math.round(x), 0, width - 1);
-  const colour: Rgb = [data[seed * 4]!, data[seed * 4 + 1]!, data[seed * 4 + 2]!];
+  const colour: Rgb = [data[seed * 4], data[seed * 4 + 1], data[seed * 4 + 2]];
   const limit = tolerance * perPoint;
   const band = Math.max(1, softness * 6);
   const score = (pixel: number) => {
@@ -52,7 +52,7 @@ export function eraseColourRange(
   const band = Math.max(1, softness * 2.2);
   const erase = (pixel: number) => {
     const keep = clamp((colourDistance(data, pixel * 4, target) - limit) / band, 0, 1);
-    if (keep < 1) data[pixel * 4 + 3] = Math.round(data[pixel * 4 + 3]! * keep);
+    if (keep < 1) data[pixel * 4 + 3] = Math.round(data[pixel * 4 + 3] * keep);
     return keep < 1;
   };
   if (contiguous) flood(borderPixels(width, height), width, height, erase);

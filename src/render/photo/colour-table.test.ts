@@ -56,9 +56,9 @@ test("every film look has a table whose greys run from dark to light", () => {
       i % 4 === 3 ? 255 : Math.floor(i / 4) * 17,
     );
     applyLut({ data: greys, width: 16, height: 1 }, lut, 150);
-    const light = Array.from({ length: 16 }, (_, i) => greys[i * 4]! + greys[i * 4 + 1]! + greys[i * 4 + 2]!);
+    const light = Array.from({ length: 16 }, (_, i) => greys[i * 4] + greys[i * 4 + 1] + greys[i * 4 + 2]);
     expect(
-      light.every((value, i) => i === 0 || value >= light[i - 1]!),
+      light.every((value, i) => i === 0 || value >= light[i - 1]),
       id,
     ).toBe(true);
   }
@@ -72,8 +72,8 @@ test("a picture gets the colours that single samples give", () => {
   const before = data.slice();
   applyLut({ data, width: 64, height: 64 }, lut, 70);
   for (let at = 0; at < data.length; at += 4) {
-    const colour = sampleLut(lut, before[at]! / 255, before[at + 1]! / 255, before[at + 2]! / 255);
+    const colour = sampleLut(lut, before[at] / 255, before[at + 1] / 255, before[at + 2] / 255);
     for (let k = 0; k < 3; k++)
-      expect(Math.abs(before[at + k]! * 0.3 + colour[k]! * 255 * 0.7 - data[at + k]!)).toBeLessThan(0.51);
+      expect(Math.abs(before[at + k] * 0.3 + colour[k] * 255 * 0.7 - data[at + k])).toBeLessThan(0.51);
   }
 });

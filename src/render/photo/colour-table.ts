@@ -55,8 +55,8 @@ export function readCubeLut(text: string): Lut {
   if (!sound || [...low, ...high].some(Number.isNaN) || numbers.some(Number.isNaN))
     throw new Error("That .cube file couldn't be read — it needs LUT_3D_SIZE and its table.");
   const data = Float32Array.from(numbers.slice(0, count), (value, i) => {
-    const from = low[i % 3]!;
-    return clamp((value - from) / Math.max(0.000001, high[i % 3]! - from), 0, 1);
+    const from = low[i % 3];
+    return clamp((value - from) / Math.max(0.000001, high[i % 3] - from), 0, 1);
   });
   return { size, data };
 }
@@ -102,7 +102,7 @@ export function sampleLut({ size, data }: Lut, r: number, g: number, b: number):
   const [fr, fg, fb] = [red - r0, green - g0, blue - b0];
   const start = ((b0 * size + g0) * size + r0) * 3;
   const channel = (at: number) => {
-    const along = (from: number) => data[from]! + (data[from + stepRed]! - data[from]!) * fr;
+    const along = (from: number) => data[from] + (data[from + stepRed] - data[from]) * fr;
     const face = (from: number) => {
       const near = along(from);
       return near + (along(from + stepGreen) - near) * fg;
@@ -120,7 +120,7 @@ export function applyLut(picture: PixelPicture, { size, data }: Lut, amount: num
   passRows(picture, picture.data, {}, { table: size ** 3 * 16 }, ({ view, blocks: { table } }) => {
     const points = new Float32Array(view.buffer, table, size ** 3 * 4);
     for (let point = 0; point < size ** 3; point++)
-      for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k]!;
+      for (let k = 0; k < 3; k++) points[point * 4 + k] = data[point * 3 + k];
     return ({ source, target }) => kernel.lutRow(source, target, picture.width, table, size, strength);
   });
 }

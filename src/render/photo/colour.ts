@@ -7,7 +7,7 @@ export const luminance = (r: number, g: number, b: number): number => 0.2126 * r
 /** White, with the mask as its alpha. */
 export function maskToImageData(mask: ArrayLike<number>, width: number, height: number): PixelPicture {
   const data = new Uint8ClampedArray(width * height * 4).fill(255);
-  for (let pixel = 0; pixel < width * height; pixel++) data[pixel * 4 + 3] = mask[pixel]!;
+  for (let pixel = 0; pixel < width * height; pixel++) data[pixel * 4 + 3] = mask[pixel];
   return { data, width, height };
 }
 

@@ -8,8 +8,8 @@ export function curveTable(points: readonly Point[] | undefined): Uint8ClampedAr
   const table = new Uint8ClampedArray(256);
   let k = 0;
   for (let i = 0; i < 256; i++) {
-    while (k < kept.length - 2 && i > kept[k + 1]!.x) k++;
-    const [from, to] = [kept[k]!, kept[k + 1]!];
+    while (k < kept.length - 2 && i > kept[k + 1].x) k++;
+    const [from, to] = [kept[k], kept[k + 1]];
     if (i <= from.x) table[i] = from.y;
     else if (i >= to.x) table[i] = to.y;
     else {
@@ -18,9 +18,9 @@ export function curveTable(points: readonly Point[] | undefined): Uint8ClampedAr
       const u = 1 - t;
       table[i] =
         u * u * (1 + 2 * t) * from.y +
-        u * u * t * width * tangents[k]! +
+        u * u * t * width * tangents[k] +
         t * t * (3 - 2 * t) * to.y -
-        t * t * u * width * tangents[k + 1]!;
+        t * t * u * width * tangents[k + 1];
     }
   }
   return table;
@@ -33,8 +33,8 @@ export function joinedCurves(curves: Curves | undefined): readonly Uint8ClampedA
   if (!all && !own.some(Boolean)) return null;
   return own.map((table) =>
     Uint8ClampedArray.from({ length: 256 }, (_, i) => {
-      const value = all ? all[i]! : i;
-      return table ? table[value]! : value;
+      const value = all ? all[i] : i;
+      return table ? table[value] : value;
     }),
   );
 }
@@ -47,7 +47,7 @@ function risingPoints(points: readonly Point[]): Point[] {
 }
 
 function monotoneTangents(points: readonly Point[]): number[] {
-  const slopes = points.slice(1).map(({ x, y }, i) => (y - points[i]!.y) / (x - points[i]!.x));
+  const slopes = points.slice(1).map(({ x, y }, i) => (y - points[i].y) / (x - points[i].x));
   const tangents = points.map((_, i) => {
     const [before, after] = [slopes[i - 1], slopes[i]];
     if (before === undefined) return after!;
@@ -59,10 +59,10 @@ function monotoneTangents(points: readonly Point[]): number[] {
       tangents[k] = tangents[k + 1] = 0;
       return;
     }
-    const length = Math.hypot(tangents[k]! / slope, tangents[k + 1]! / slope);
+    const length = Math.hypot(tangents[k] / slope, tangents[k + 1] / slope);
     if (length > 3) {
-      tangents[k]! *= 3 / length;
-      tangents[k + 1]! *= 3 / length;
+      tangents[k] *= 3 / length;
+      tangents[k + 1] *= 3 / length;
     }
   });
   return tangents;

@@ -7,7 +7,7 @@ type Step = (colour: Triple) => Triple;
 
 /** What a film look makes of a colour, channels 0..1, or null for an id that is none. */
 export function filmLookColour(id: string): Step | null {
-  const steps = Object.hasOwn(filmLookTransforms, id) ? filmLookTransforms[id]! : null;
+  const steps = Object.hasOwn(filmLookTransforms, id) ? filmLookTransforms[id] : null;
   return steps && ((colour) => steps.reduce((value, step) => step(value), colour));
 }
 

@@ -243,7 +243,7 @@ export const filterCatalogue: readonly FilterInfo[] = [
 
 /** The entry of a kind; halftone for a kind that is unknown. */
 export function filterInfo(kind: string): FilterInfo {
-  return filterCatalogue.find((info) => info.kind === kind) ?? filterCatalogue[0]!;
+  return filterCatalogue.find((info) => info.kind === kind) ?? filterCatalogue[0];
 }
 
 export function createFilter(kind: FilterKind): Filter {

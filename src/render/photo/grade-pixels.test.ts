@@ -20,7 +20,7 @@ function testPicture(hole: boolean, width = 203, height = 157) {
 }
 
 function largestStep(one: Uint8ClampedArray, other: Uint8ClampedArray): number {
-  return one.reduce((most, value, i) => Math.max(most, Math.abs(value - other[i]!)), 0);
+  return one.reduce((most, value, i) => Math.max(most, Math.abs(value - other[i])), 0);
 }
 
 const everything: Adjustments = {

@@ -78,7 +78,7 @@ export function gradePixels(
     for (const [i, name] of names.entries()) {
       const { amount } = detail[name];
       const act = name === "denoise" ? kernel.denoiseRow : kernel.detailRow;
-      step(({ blurred }) => act(at.planes, size, blurred[i]!, amount));
+      step(({ blurred }) => act(at.planes, size, blurred[i], amount));
     }
     if (plan.gain !== 1) mix(perChannel(plan.gain));
     if (plan.span) mix(perChannel(255 / plan.span, (-plan.black * 255) / plan.span));

@@ -111,7 +111,7 @@ test("a drag shows reduced grades and ends at the newest; letting go brings the 
   draw(0.5);
   for (let exposure = 1; exposure <= 40; exposure++) draw(exposure);
   const wanted = pixel(gradeHere(gradeRequest(layer("x", { exposure: 40 }), photo, "p", 0.4, 1000)));
-  const near = (picture: unknown) => pixel(picture).every((value, k) => Math.abs(value - wanted[k]!) <= 2);
+  const near = (picture: unknown) => pixel(picture).every((value, k) => Math.abs(value - wanted[k]) <= 2);
   const reduced = await drawUntil(() => draw(40), near);
   expect(size(reduced)[0]).toBeCloseTo(1342, -1);
   expect(size(draw(40, false)), "files never get a preview").toEqual([3000, 2000]);
@@ -172,7 +172,7 @@ test("when workers die nothing hangs: jobs end as failed and the page grades", a
   expect(draw({ pregraded: before })).toBe([...before.values()][0]);
 
   const running = runGradeJobs(requests);
-  gradeWorkers()![0]!.dispatchEvent(new Event("error"));
+  gradeWorkers()![0].dispatchEvent(new Event("error"));
   expect(await running).toEqual(new Map());
   expect(gradeWorkersReady()).toBe(false);
   expect(pixel(draw({}))).toEqual(pixel([...before.values()][0]));

@@ -25,7 +25,7 @@ export function healStroke(
   const last = Math.min(height, Math.ceil(Math.max(...rows) + healingReach * reach) + 2);
   const snapshot = data.slice(first * width * 4, last * width * 4);
   points.forEach((point, index) => {
-    const before = points[Math.max(0, index - 1)]!;
+    const before = points[Math.max(0, index - 1)];
     const steps = Math.max(1, Math.ceil(Math.hypot(point.x - before.x, point.y - before.y) / (0.25 * reach)));
     for (let step = index ? 1 : 0; step <= steps; step++) {
       const t = step / steps;
@@ -38,7 +38,7 @@ export function healStroke(
     if (mode === "heal") {
       const here = ringMean(cx, cy);
       const there = ringMean(cx + dx, cy + dy);
-      for (let k = 0; k < 3; k++) offset[k] = here[k]! - there[k]!;
+      for (let k = 0; k < 3; k++) offset[k] = here[k] - there[k];
     }
     const bottom = Math.min(height - 1, Math.floor(cy + reach));
     const right = Math.min(width - 1, Math.floor(cx + reach));
@@ -53,7 +53,7 @@ export function healStroke(
         const to = (y * width + x) * 4;
         const from = ((sourceY - first) * width + sourceX) * 4;
         for (let k = 0; k < 4; k++)
-          data[to + k] = data[to + k]! + (snapshot[from + k]! + (offset[k] ?? 0) - data[to + k]!) * weight;
+          data[to + k] = data[to + k] + (snapshot[from + k] + (offset[k] ?? 0) - data[to + k]) * weight;
       }
     }
   }
@@ -67,7 +67,7 @@ export function healStroke(
       const y = Math.round(cy + Math.sin(angle) * healingReach * reach);
       if (x < 0 || y < 0 || x >= width || y >= height) continue;
       count++;
-      for (let k = 0; k < 3; k++) sum[k]! += snapshot[((y - first) * width + x) * 4 + k]!;
+      for (let k = 0; k < 3; k++) sum[k] += snapshot[((y - first) * width + x) * 4 + k];
     }
     return sum.map((value) => (count ? value / count : 0));
   }

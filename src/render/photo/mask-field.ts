@@ -27,7 +27,7 @@ export function buildMaskField(
   else if (local.kind === "radial") fillRadial(local, field, width, frame);
   else if (local.kind === "brush")
     for (const stroke of local.strokes ?? []) paintStroke(stroke, field, width, height, frame);
-  if (local.invert) for (let i = 0; i < field.length; i++) field[i] = 1 - field[i]!;
+  if (local.invert) for (let i = 0; i < field.length; i++) field[i] = 1 - field[i];
   return field;
 }
 
@@ -73,7 +73,7 @@ function paintStroke(
   const radius = Math.max(1, (stroke.size * width) / 2);
   const core = 0.45 * radius;
   stroke.points.forEach((point, index) => {
-    const before = stroke.points[Math.max(0, index - 1)]!;
+    const before = stroke.points[Math.max(0, index - 1)];
     const [ax, ay] = [before.x * width, before.y * frame.height];
     const [dx, dy] = [point.x * width - ax, point.y * frame.height - ay];
     const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / (0.3 * radius)));
@@ -90,7 +90,7 @@ function paintStroke(
         if (distance > radius) continue;
         const weight = distance <= core ? 1 : 1 - smoothStep(core, radius, distance);
         const at = row * width + x;
-        field[at] = stroke.erase ? Math.min(field[at]!, 1 - weight) : Math.max(field[at]!, weight);
+        field[at] = stroke.erase ? Math.min(field[at], 1 - weight) : Math.max(field[at], weight);
       }
     }
   }
@@ -106,9 +106,9 @@ export function skyMask({ data, width, height }: PixelPicture, field: Float32Arr
     const high = 1 - smoothStep(0.3, 0.82, (frame.top + row) / frame.height);
     if (!high) continue;
     for (let i = row * width; i < (row + 1) * width; i++) {
-      const r = data[i * 4]!;
-      const g = data[i * 4 + 1]!;
-      const b = data[i * 4 + 2]!;
+      const r = data[i * 4];
+      const g = data[i * 4 + 1];
+      const b = data[i * 4 + 2];
       const light = luminance(r, g, b);
       const blue = smoothStep(-6, 28, b - (r + g) / 2) * smoothStep(55, 135, light);
       const spread = Math.max(r, g, b) - Math.min(r, g, b);
@@ -120,7 +120,7 @@ export function skyMask({ data, width, height }: PixelPicture, field: Float32Arr
   boxSums(plane, width, height, reach);
   boxSums(plane, width, height, reach);
   const whole = skySteps * (2 * reach + 1) ** 4;
-  for (let i = 0; i < field.length; i++) field[i] = plane[i]! / whole;
+  for (let i = 0; i < field.length; i++) field[i] = plane[i] / whole;
 }
 
 export const skyReach = (width: number): number => Math.max(2, Math.round(0.01 * width));

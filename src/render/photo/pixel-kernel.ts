@@ -92,16 +92,16 @@ export function passRows<Blocks extends Readonly<Record<string, number>>>(
   const [rows, target, empty, ...others] = addresses as [number, number, number, ...number[]];
   const blurred = others.slice(0, reaches.length);
   const blurs = reaches.map((reach, i) => {
-    const start = others[reaches.length + i]!;
+    const start = others[reaches.length + i];
     view.fill(0, start, start + (width + 2 * reach + 8) * 16);
-    return { reach, row: blurred[i]!, sums: start + (reach + 1) * 16, weighted: reach > quickReach };
+    return { reach, row: blurred[i], sums: start + (reach + 1) * 16, weighted: reach > quickReach };
   });
   view.fill(0, empty, empty + stride);
   const rowAt = (y: number) => rows + (Math.max(0, Math.min(height - 1, y)) % held) * stride;
   const slide = ({ sums, weighted }: (typeof blurs)[number], entering: number, leaving: number) =>
     (weighted ? kernel.slideWeightedSums : kernel.slideSums)(sums, entering, leaving, width);
 
-  const found = Object.keys(blocks).map((name, i) => [name, others[2 * reaches.length + i]!]);
+  const found = Object.keys(blocks).map((name, i) => [name, others[2 * reaches.length + i]]);
   const work = begin({ view, blocks: Object.fromEntries(found) as Blocks });
 
   const first = Math.max(0, wanted.from);

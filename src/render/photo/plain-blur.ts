@@ -6,17 +6,17 @@ export function plainBlur({ data, width, height }: PixelPicture, radius: number)
   const [red, green, blue, alpha] = [0, 1, 2, 3].map((channel) => {
     const plane = new Float64Array(width * height);
     for (let i = 0; i < plane.length; i++)
-      plane[i] = data[i * 4 + 3]! * (channel === 3 ? 1 : data[i * 4 + channel]!);
+      plane[i] = data[i * 4 + 3] * (channel === 3 ? 1 : data[i * 4 + channel]);
     boxSums(plane, width, height, reach);
     return plane;
   }) as [Float64Array, Float64Array, Float64Array, Float64Array];
   const result = new Uint8ClampedArray(data.length);
   for (let i = 0; i < alpha.length; i++) {
     if (!alpha[i]) continue;
-    result[i * 4] = red[i]! / alpha[i]!;
-    result[i * 4 + 1] = green[i]! / alpha[i]!;
-    result[i * 4 + 2] = blue[i]! / alpha[i]!;
-    result[i * 4 + 3] = alpha[i]! / (2 * reach + 1) ** 2;
+    result[i * 4] = red[i] / alpha[i];
+    result[i * 4 + 1] = green[i] / alpha[i];
+    result[i * 4 + 2] = blue[i] / alpha[i];
+    result[i * 4 + 3] = alpha[i] / (2 * reach + 1) ** 2;
   }
   return result;
 }
@@ -39,8 +39,8 @@ function sumLine(
   length: number,
   reach: number,
 ): void {
-  for (let i = 0; i < length; i++) line[i] = plane[start + i * step]!;
-  const at = (i: number) => line[i < 0 ? 0 : i >= length ? length - 1 : i]!;
+  for (let i = 0; i < length; i++) line[i] = plane[start + i * step];
+  const at = (i: number) => line[i < 0 ? 0 : i >= length ? length - 1 : i];
   let sum = 0;
   for (let i = -reach; i <= reach; i++) sum += at(i);
   for (let i = 0; i < length; i++) {

@@ -33,7 +33,7 @@ export function plainGrade(
     if (!data[at + 3]) continue;
     const x = i % width;
     const y = frame.top + Math.floor(i / width);
-    let [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
+    let [r, g, b] = [data[at], data[at + 1], data[at + 2]];
     const each = (change: (channel: number, index: 0 | 1 | 2) => number) => {
       r = change(r, 0);
       g = change(g, 1);
@@ -42,13 +42,13 @@ export function plainGrade(
 
     if (denoised) {
       const distance =
-        Math.abs(r - denoised[at]!) + Math.abs(g - denoised[at + 1]!) + Math.abs(b - denoised[at + 2]!);
+        Math.abs(r - denoised[at]) + Math.abs(g - denoised[at + 1]) + Math.abs(b - denoised[at + 2]);
       const weight = plan.detail.denoise.amount * Math.max(0, 1 - distance / 70);
-      each((c, k) => c + (denoised[at + k]! - c) * weight);
+      each((c, k) => c + (denoised[at + k] - c) * weight);
     }
-    if (textured) each((c, k) => c + (c - textured[at + k]!) * plan.detail.texture.amount);
-    if (cleared) each((c, k) => c + (c - cleared[at + k]!) * plan.detail.clarity.amount);
-    if (sharpened) each((c, k) => c + (c - sharpened[at + k]!) * plan.detail.sharpen.amount);
+    if (textured) each((c, k) => c + (c - textured[at + k]) * plan.detail.texture.amount);
+    if (cleared) each((c, k) => c + (c - cleared[at + k]) * plan.detail.clarity.amount);
+    if (sharpened) each((c, k) => c + (c - sharpened[at + k]) * plan.detail.sharpen.amount);
 
     each((c) => c * plan.gain);
     if (span) each((c) => ((c - plan.black) * 255) / span);
@@ -67,7 +67,7 @@ export function plainGrade(
       each((c) => l + (c - l) * (1 + plan.dehaze * 0.3));
     } else if (plan.dehaze < 0) {
       const haze = [215, 218, 224];
-      each((c, k) => c + (haze[k]! - c) * -plan.dehaze * 0.45);
+      each((c, k) => c + (haze[k] - c) * -plan.dehaze * 0.45);
     }
 
     if (wheels.global) each((c, k) => c + wheels.global![k]);
@@ -85,9 +85,9 @@ export function plainGrade(
       each((c) => l + (c - l) * factor);
     }
     if (plan.hue || plan.bands.length) [r, g, b] = mixBands(r, g, b, plan.hue, plan.bands);
-    if (plan.curves) each((c, k) => plan.curves![k]![Math.trunc(clamp(c + curveSlack, 0, 255))]!);
+    if (plan.curves) each((c, k) => plan.curves![k][Math.trunc(clamp(c + curveSlack, 0, 255))]);
 
-    if (wash) each((c, k) => c + (wash[k]! - c) * wash[3]);
+    if (wash) each((c, k) => c + (wash[k] - c) * wash[3]);
     if (plan.grayscale) {
       const l = luminance(r, g, b);
       each((c) => c + (l - c) * plan.grayscale);
@@ -98,7 +98,7 @@ export function plainGrade(
         0.349 * r + 0.686 * g + 0.168 * b,
         0.272 * r + 0.534 * g + 0.131 * b,
       ];
-      each((c, k) => c + (brown[k]! - c) * plan.sepia);
+      each((c, k) => c + (brown[k] - c) * plan.sepia);
     }
     if (plan.fade) each((c) => c * (1 - plan.fade) + 255 * plan.fade * 0.55);
     if (plan.vignette) {

@@ -12,8 +12,8 @@ function letters(rows: readonly string[]) {
     "#": [40, 40, 40, 255],
     " ": [0, 0, 0, 0],
   };
-  const data = Uint8ClampedArray.from(rows.flatMap((row) => [...row].flatMap((letter) => colours[letter]!)));
-  return { data, width: rows[0]!.length, height: rows.length };
+  const data = Uint8ClampedArray.from(rows.flatMap((row) => [...row].flatMap((letter) => colours[letter])));
+  return { data, width: rows[0].length, height: rows.length };
 }
 
 /** Light from left to right, a dark spot at (30, 20) and a bright one at (70, 20). */
@@ -25,7 +25,7 @@ function spots() {
     const spot = Math.hypot(x - 30, y - 20) < 3 ? -60 : Math.hypot(x - 70, y - 20) < 3 ? 60 : 0;
     data.set([80 + x + spot, 80 + x + spot, 80 + x + spot, 255], i * 4);
   }
-  const at = (x: number, y: number) => data[(y * width + x) * 4]!;
+  const at = (x: number, y: number) => data[(y * width + x) * 4];
   return { data, width, height, at };
 }
 
@@ -82,7 +82,7 @@ test("erasing a colour from the edges inwards stops at what is enclosed", () => 
 test("mask fields: a brush dab, what is rubbed out of it, and a gradient without length", () => {
   const mask = (local: Partial<LocalAdjustment>) => {
     const field = buildMaskField({ id: "m", kind: "brush", adj: {}, ...local }, 100, 50);
-    return (x: number, y: number) => field[y * 100 + x]!;
+    return (x: number, y: number) => field[y * 100 + x];
   };
   const dab = { points: [{ x: 0.5, y: 0.5 }], size: 0.4 };
   const painted = mask({ strokes: [dab] });

@@ -10,8 +10,8 @@ const colours: Readonly<Record<string, readonly number[]>> = {
 };
 
 const picture = (...rows: string[]) => ({
-  data: Uint8ClampedArray.from(rows.flatMap((row) => [...row].flatMap((letter) => colours[letter]!))),
-  width: rows[0]!.length,
+  data: Uint8ClampedArray.from(rows.flatMap((row) => [...row].flatMap((letter) => colours[letter]))),
+  width: rows[0].length,
   height: rows.length,
 });
 

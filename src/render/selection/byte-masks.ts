@@ -25,10 +25,10 @@ function similarPixels({ data }: PixelPicture, seed: number, most: number): Byte
   const [red, green, blue, alpha] = data.subarray(seed * 4, seed * 4 + 4) as unknown as number[];
   const mask = takeMask(pixels.length);
   // Neighbours are often equal: the answer for the last colour is at hand.
-  let last = pixels[seed]!;
+  let last = pixels[seed];
   let answer = 1;
   for (let at = 0; at < pixels.length; at++) {
-    const pixel = pixels[at]!;
+    const pixel = pixels[at];
     if (pixel !== last) {
       last = pixel;
       const r = (pixel & 255) - red!;
@@ -119,15 +119,15 @@ function addMask(target: ByteMask, source: ByteMask): void {
   const words = aligned ? source.length >> 2 : 0;
   const into = words ? new Uint32Array(target.buffer, target.byteOffset, words) : [];
   const from = words ? new Uint32Array(source.buffer, source.byteOffset, words) : [];
-  for (let at = 0; at < words; at++) into[at]! |= from[at]!;
-  for (let at = 4 * words; at < source.length; at++) target[at]! |= source[at]!;
+  for (let at = 0; at < words; at++) into[at] |= from[at];
+  for (let at = 4 * words; at < source.length; at++) target[at] |= source[at];
 }
 
 function inverted(mask: ByteMask): ByteMask {
   const result = copyMask(mask);
   const words = new Uint32Array(result.buffer, 0, result.length >> 2);
-  for (let at = 0; at < words.length; at++) words[at]! ^= 0x01010101;
-  for (let at = 4 * words.length; at < result.length; at++) result[at]! ^= 1;
+  for (let at = 0; at < words.length; at++) words[at] ^= 0x01010101;
+  for (let at = 4 * words.length; at < result.length; at++) result[at] ^= 1;
   return result;
 }
 
@@ -146,7 +146,7 @@ export function fillMaskHoles(mask: ByteMask, width: number, height: number, lar
         start % width > 0 && end % width > 0 && start > width && end < mask.length - width && size <= largest;
       if (enclosed) runs.push(start, end);
     });
-    if (enclosed) for (let run = 0; run < runs.length; run += 2) filled.fill(1, runs[run]!, runs[run + 1]);
+    if (enclosed) for (let run = 0; run < runs.length; run += 2) filled.fill(1, runs[run], runs[run + 1]);
   }
   releaseMasks(open);
   return filled;

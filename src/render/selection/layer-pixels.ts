@@ -48,5 +48,5 @@ export function sampleLayerColour(
   const x = clamp(Math.round((point.x / 100) * width), 0, width - 1);
   const y = clamp(Math.round((point.y / 100) * height), 0, height - 1);
   const at = (y * width + x) * 4;
-  return rgbToHex(data[at]!, data[at + 1]!, data[at + 2]!);
+  return rgbToHex(data[at], data[at + 1], data[at + 2]);
 }

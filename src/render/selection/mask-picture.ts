@@ -55,11 +55,11 @@ export function colourRangeMask(
   const radius = Math.max(1, ((size / 100) * width) / 2);
   const line = points.map(({ x, y }) => ({ x: (x / 100) * width, y: (y / 100) * height }));
   const first = {
-    x: clamp(Math.floor(line[0]!.x), 0, width - 1),
-    y: clamp(Math.floor(line[0]!.y), 0, height - 1),
+    x: clamp(Math.floor(line[0].x), 0, width - 1),
+    y: clamp(Math.floor(line[0].y), 0, height - 1),
   };
   const start = (first.y * width + first.x) * 4;
-  const [red, green, blue] = [data[start]!, data[start + 1]!, data[start + 2]!];
+  const [red, green, blue] = [data[start], data[start + 1], data[start + 2]];
   const mask = new Uint8ClampedArray(width * height);
 
   const touch = (x: number, y: number) => {
@@ -71,7 +71,7 @@ export function colourRangeMask(
         if (mask[pixel] === 255 || (column - x) ** 2 + (row - y) ** 2 > radius * radius) continue;
         const at = pixel * 4;
         const distance = Math.sqrt(
-          (data[at]! - red) ** 2 + (data[at + 1]! - green) ** 2 + (data[at + 2]! - blue) ** 2,
+          (data[at] - red) ** 2 + (data[at + 1] - green) ** 2 + (data[at + 2] - blue) ** 2,
         );
         // Each pixel has one colour, so whichever dab meets it gives the same answer.
         mask[pixel] = Math.round(255 * clamp(1 - (distance - tolerance * perPoint) / fading, 0, 1));
@@ -79,7 +79,7 @@ export function colourRangeMask(
     }
   };
   line.forEach((to, index) => {
-    const from = line[Math.max(0, index - 1)]!;
+    const from = line[Math.max(0, index - 1)];
     const steps = Math.max(1, Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / (0.3 * radius)));
     for (let step = 0; step <= steps; step++)
       touch(from.x + ((to.x - from.x) * step) / steps, from.y + ((to.y - from.y) * step) / steps);

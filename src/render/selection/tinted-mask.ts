@@ -52,7 +52,7 @@ export function paintMask(mask: ByteMask, width: number): PaintedMask {
   for (let top = 0; top < height; ) {
     const bottom = endOfEqualRows(levels, width, top, height);
     for (let x = 0; x < width; ) {
-      const level = levels[top * width + x]!;
+      const level = levels[top * width + x];
       let end = x + 1;
       while (end < width && levels[top * width + end] === level) end++;
       if (level) {

@@ -28,14 +28,14 @@ export function artPage(name: string): ArtPage {
   const ratio = Number(parts.at(-1)) / 100;
   const page = { name, width, height: Math.round(width / ratio), background: "#ffffff" };
   const pen = penFor(page);
-  const id = parts[0]!;
+  const id = parts[0];
   if (id in covers) return { ...coverPage(id as CoverID, ratio), name };
   if (id in people) {
     const person: Person = people[id as keyof typeof people];
     return { ...page, layers: drawPerson(pen, page.height, person) };
   }
   if (id in charts) return { ...page, layers: charts[id]!(pen, page.height) };
-  const [scene, palette] = [scenes[id], tones[parts[1]!]];
+  const [scene, palette] = [scenes[id], tones[parts[1]]];
   if (!scene || !palette) throw new Error(`Nothing draws the picture “${name}”.`);
   return { ...page, layers: scene(pen, page.height, palette) };
 }

@@ -50,7 +50,7 @@ export const charts: Readonly<Record<string, Chart>> = {
       ...heading(pen, "35", "pages a day"),
       pen.fill(hill(line, h), faint),
       pen.line(hill(line), bright, 7),
-      pen.disc(line[4]![0], line[4]![1], 13, ink),
+      pen.disc(line[4][0], line[4][1], 13, ink),
     ];
   },
   days: (pen, h) => [

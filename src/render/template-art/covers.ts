@@ -75,7 +75,7 @@ const briarCover = (
         pen.fill(leaf(x, y, 58, 17, n % 2 ? -28 : 208), "#3a6e50"),
         pen.fill(leaf(x, y, 46, 14, n % 2 ? 34 : 146), "#5c9a70"),
       ]),
-      ...[1, 4, 7].flatMap((n) => rose(briar[n]![0], briar[n]![1], n === 4 ? 42 : 34)),
+      ...[1, 4, 7].flatMap((n) => rose(briar[n][0], briar[n][1], n === 4 ? 42 : 34)),
       title(pen, name, 42, name.length > 9 ? 42 : 49, "#ecd9a6", {
         fontFamily: "Cinzel",
         fontWeight: 700,
@@ -124,7 +124,7 @@ export const covers = {
         ...upTo(7).flatMap((row) => {
           const waves = scallops(row % 2 ? -68 : -34, foot + 34 + row * 22, 500, 34);
           return [
-            pen.fill(waves, ["#2f6079", "#265069", "#1e4159"][row % 3]!),
+            pen.fill(waves, ["#2f6079", "#265069", "#1e4159"][row % 3]),
             pen.line(waves, "#f4e4c6", 1.6, { opacity: 0.5 }),
           ];
         }),
@@ -194,7 +194,7 @@ export const covers = {
         pen.box(0, 0, 400, h, fade("#2a2350", "#43347a")),
         pen.disc(200, 60 + room / 2, 176, "#5b479b", { opacity: 0.45 }),
         ...heads.flatMap((head, n) => {
-          const key = pen.at(40 + n * 40, 44 + drops[n]! * room * 0.8, 0.95);
+          const key = pen.at(40 + n * 40, 44 + drops[n] * room * 0.8, 0.95);
           return [
             key.line("M0 -20V-600", "#eac47c", 1.2, { opacity: 0.55 }),
             key.line(`${head}M0 18V104M0 ${78 - n}h12v10H0M0 100h${n % 2 ? 15 : 9}`, "#eac47c", 4.6, {
@@ -272,7 +272,7 @@ export const covers = {
           x + 27 * Math.sin((c * Math.PI) / 3),
           y + 27 * Math.cos((c * Math.PI) / 3),
         ]);
-        return { data: polygon(...corners), colour: colours[Math.floor(next() * colours.length)]! };
+        return { data: polygon(...corners), colour: colours[Math.floor(next() * colours.length)] };
       });
       const bee = pen.at(292, h - 128, 1.05, -18);
       return [
@@ -459,7 +459,7 @@ export const covers = {
           const [x, y] = [66 + (n % 6) * 46, top + 6 + Math.floor(n / 6) * 52];
           if (n === 6 * Math.floor(rows / 2) + 3) return [pen.box(x, y, 28, 36, "#26324f")];
           return [
-            pen.box(x, y, 28, 36, ["#ffd67a", "#f8b65a", "#ffe6a6"][(n * 7) % 3]!),
+            pen.box(x, y, 28, 36, ["#ffd67a", "#f8b65a", "#ffe6a6"][(n * 7) % 3]),
             pen.line(`M${x + 14} ${y}V${y + 36}M${x} ${y + 15}H${x + 28}`, "#141d33", 2),
           ];
         }),

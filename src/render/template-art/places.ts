@@ -51,7 +51,7 @@ export const places: Readonly<Record<string, Scene>> = {
           y(0.2 + ((n * 5) % 4) * 0.035),
           15,
           high * (0.04 + ((n * 5) % 4) * 0.035),
-          [t.near, t.dark, t.mid][n % 3]!,
+          [t.near, t.dark, t.mid][n % 3],
         ),
       ),
       pen.box(52, y(0.165), 186, 5, t.dark),
@@ -344,13 +344,13 @@ export const places: Readonly<Record<string, Scene>> = {
           (rib) => [r * Math.cos((rib * Math.PI) / 4), r * Math.sin((rib * Math.PI) / 4)] as const,
         );
         const outline = rim.map(([a, b], rib) => {
-          const [c, d] = rim[(rib + 1) % 8]!;
+          const [c, d] = rim[(rib + 1) % 8];
           return `Q${((a + c) * 0.43).toFixed(1)} ${((b + d) * 0.43).toFixed(1)} ${c.toFixed(1)} ${d.toFixed(1)}`;
         });
-        const data = `M${rim[0]!.map((v) => v.toFixed(1)).join(" ")}${outline.join("")}Z`;
+        const data = `M${rim[0].map((v) => v.toFixed(1)).join(" ")}${outline.join("")}Z`;
         return [
           pen.at(x + 9, h * part + 13, 1, n * 17).fill(data, t.dark, { opacity: 0.35 }),
-          m.fill(data, colours[n]!),
+          m.fill(data, colours[n]),
           m.line(rim.map(([a, b]) => `M0 0L${a.toFixed(1)} ${b.toFixed(1)}`).join(""), t.dark, 2, {
             opacity: 0.45,
           }),

@@ -41,7 +41,7 @@ export const pile = (
   ] as const;
   let foot = 0;
   return colours.flatMap((colour, n) => {
-    const [shift, wide, high] = sizes[n % sizes.length]!;
+    const [shift, wide, high] = sizes[n % sizes.length];
     foot -= high;
     return [
       m.fill(roundBox(shift - wide / 2, foot, wide, high, 3), colour),

@@ -80,9 +80,9 @@ export const rooms: Readonly<Record<string, Scene>> = {
       pen.box(0, 0, 400, h, t.glow),
       pen.disc(200, h * 0.42, Math.min(158, h * 0.4), t.light, { opacity: 0.5 }),
       pen.line(sprigs.map((one) => one.stem).join(""), t.dark, 5),
-      pen.fill(sprigs[0]!.leaves, t.near),
-      pen.fill(sprigs[1]!.leaves, t.dark),
-      pen.fill(sprigs[2]!.leaves, t.mid),
+      pen.fill(sprigs[0].leaves, t.near),
+      pen.fill(sprigs[1].leaves, t.dark),
+      pen.fill(sprigs[2].leaves, t.mid),
       pen.box(0, at, 400, h - at, t.near),
       pot.fill(
         "M-18 -138H18C18 -112 56 -92 56 -46C56 -18 40 0 22 0H-22C-40 0 -56 -18 -56 -46C-56 -92 -18 -112 -18 -138Z",
@@ -148,7 +148,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
           h * 0.2 - 40 - (n % 2) * 8,
           13,
           40 + (n % 2) * 8,
-          [t.near, t.mid, t.light, t.dark][n]!,
+          [t.near, t.mid, t.light, t.dark][n],
         ),
       ),
       ...upTo(steps).flatMap((n) => [
@@ -243,7 +243,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
         for (let x = 6, n = row * 3; x < 380; n++) {
           const wide = 13 + next() * 17;
           const high = (pitch - 26) * (0.66 + next() * 0.3);
-          const colour = colours[(n * 7 + Math.floor(next() * 3)) % colours.length]!;
+          const colour = colours[(n * 7 + Math.floor(next() * 3)) % colours.length];
           if (n % 9 === 5 && x < 310) {
             books.push(
               pen.fill(
@@ -288,7 +288,7 @@ export const rooms: Readonly<Record<string, Scene>> = {
             const wide = 4.5 + next() * 4.5;
             const tall = pitch * (0.56 + next() * 0.26);
             books.push(
-              pen.box(left, foot - tall - 3, wide, tall, [t.near, t.glow, t.light, t.mid, t.far][n % 5]!),
+              pen.box(left, foot - tall - 3, wide, tall, [t.near, t.glow, t.light, t.mid, t.far][n % 5]),
             );
             left += wide + 1;
           }

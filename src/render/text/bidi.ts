@@ -29,7 +29,7 @@ export function visualOrder<Piece extends { readonly level: number }>(pieces: re
   for (let level = highest; level > 0; level -= 1) {
     for (let start = 0; start < ordered.length; start += 1) {
       let end = start;
-      while (end < ordered.length && ordered[end]!.level >= level) end += 1;
+      while (end < ordered.length && ordered[end].level >= level) end += 1;
       if (end - start > 1) ordered.splice(start, end - start, ...ordered.slice(start, end).reverse());
       start = Math.max(start, end);
     }

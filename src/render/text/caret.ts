@@ -39,7 +39,7 @@ export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCa
   }
   const stops = stopsOf(layer, layout, line);
   const stop = stops.find((place) => place.offset >= offset) ?? stops.at(-1)!;
-  return { x: stop.x, line, ...letterSpan(stop.style, stop.style.size, layout.lines[line]!.baseline) };
+  return { x: stop.x, line, ...letterSpan(stop.style, stop.style.size, layout.lines[line].baseline) };
 }
 
 /** The place nearest to a point of the box. */
@@ -54,7 +54,7 @@ export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: nu
   const above = (line: LayoutLine) => Math.max(line.top - y, y - (line.top + line.height), 0);
   let nearest = 0;
   for (const [index, line] of lines.entries()) {
-    const better = beside(line) - beside(lines[nearest]!) || above(line) - above(lines[nearest]!);
+    const better = beside(line) - beside(lines[nearest]) || above(line) - above(lines[nearest]);
     if (better < 0) nearest = index;
   }
   return offsetOnLine(layer, layout, nearest, x);
@@ -62,10 +62,10 @@ export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: nu
 
 /** The place on a line that is nearest to `x`, as the keys for up and down want it. */
 export function offsetOnLine(layer: Layer, layout: TextLayout, line: number, x: number): number {
-  const soft = layout.lines[line + 1]?.start === layout.lines[line]!.end;
+  const soft = layout.lines[line + 1]?.start === layout.lines[line].end;
   // At a soft break the line's end is the next line's start: the caret stays before the space instead.
   const stops = stopsOf(layer, layout, line).filter(
-    (stop) => !soft || stop.offset < layout.lines[line]!.end || layout.lines[line]!.start === stop.offset,
+    (stop) => !soft || stop.offset < layout.lines[line].end || layout.lines[line].start === stop.offset,
   );
   const nearest = stops.reduce((best, stop) => (Math.abs(stop.x - x) < Math.abs(best.x - x) ? stop : best));
   return typedOffset(layout.content, nearest.offset);
@@ -74,7 +74,7 @@ export function offsetOnLine(layer: Layer, layout: TextLayout, line: number, x: 
 /** The first and the last place on the line that holds the offset. */
 export function lineEndsAt(layout: TextLayout, typed: number): { start: number; end: number } {
   const index = lineOf(layout, shownOffset(layout.content, typed));
-  const line = layout.lines[index]!;
+  const line = layout.lines[index];
   const soft = layout.lines[index + 1]?.start === line.end;
   const text = layout.content.text.slice(line.start, line.end);
   const end = soft ? line.start + text.trimEnd().length : line.end;
@@ -96,7 +96,7 @@ export function selectionBars(layer: Layer, layout: TextLayout, start: number, e
     if (line.start > to || line.end < from) continue;
     const stops = stopsOf(layer, layout, index);
     const inside = stops.slice(1).flatMap((stop, at) => {
-      const before = stops[at]!;
+      const before = stops[at];
       const covered = before.offset >= from && stop.offset <= to && stop.offset > before.offset;
       return covered ? [{ x: Math.min(before.x, stop.x), w: Math.abs(before.x - stop.x) }] : [];
     });
@@ -134,7 +134,7 @@ function letterSpan(style: RunStyle, size: number, baseline: number): { top: num
 function stopsOf(layer: Layer, layout: TextLayout, index: number): CaretStop[] {
   let all = stopsOfLayouts.get(layout);
   if (!all) stopsOfLayouts.set(layout, (all = []));
-  return (all[index] ??= findStops(layer, layout, layout.lines[index]!));
+  return (all[index] ??= findStops(layer, layout, layout.lines[index]));
 }
 
 /** In reading order. */

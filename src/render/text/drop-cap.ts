@@ -40,7 +40,7 @@ export function placeDropCap(
   const capSize = Math.max(size, (baseline - top) / capHeightRatio(style));
   const width = rulerFor(layer, { ...style, size: capSize }).advance(text);
   const words = [...paragraph.words];
-  const rest = sliceWord(words[index]!, text.length);
+  const rest = sliceWord(words[index], text.length);
   words.splice(index, 1, ...(rest.pieces.length ? [makeWord(rest.pieces, false)] : []));
   return {
     placement: { text, style, x: 0, baseline, size: capSize, width, start: piece.start },

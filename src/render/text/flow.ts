@@ -53,7 +53,7 @@ export function layoutFlow(layer: Layer, text: string, width: number, plain = fa
       levels.set(paragraph, directionLevels(content.text.slice(paragraph.start, paragraph.end)));
     }
     const direction = levels.get(paragraph) ?? null;
-    const { column, top } = flow.places[index]!;
+    const { column, top } = flow.places[index];
     const free = (auto ? width : flow.columnWidth) - line.indent - line.width;
     const gaps = line.words.filter((word) => word.space).length;
     const justified = !plain && !auto && layer.textAlign === "justify" && !line.lastOfParagraph && gaps > 0;
@@ -110,7 +110,7 @@ function arrangeFlow(
   const columns = plain ? { count: 1, width, gap: 0 } : columnsOf(layer, width);
   const paragraphs = measureParagraphs(layer, content);
   const capLines = plain || auto ? 0 : dropCapLines(layer);
-  const cap = capLines ? placeDropCap(layer, paragraphs[0]!, capLines) : null;
+  const cap = capLines ? placeDropCap(layer, paragraphs[0], capLines) : null;
   if (cap) paragraphs[0] = cap.paragraph;
   const dropCapRoom = cap?.room ?? 0;
 
@@ -127,7 +127,7 @@ function arrangeFlow(
       const next = broken[line + 1]?.[0]?.pieces[0];
       return {
         words,
-        start: line ? words[0]!.pieces[0]!.start : paragraph.start,
+        start: line ? words[0].pieces[0].start : paragraph.start,
         end: next?.start ?? paragraph.end,
         indent: indent(line),
         width: widthOf(words),
@@ -145,7 +145,7 @@ function arrangeFlow(
   const columnHeight =
     columns.count > 1 ? balancedHeight(lines, columns.count, dropCapBottom, size * lineHeight) : null;
   const places = columnPlaces(lines, columnHeight, columns.count);
-  const bottom = Math.max(...lines.map((line, index) => places[index]!.top + line.height));
+  const bottom = Math.max(...lines.map((line, index) => places[index].top + line.height));
   return {
     lines,
     dropCap: cap?.placement ?? null,

@@ -29,10 +29,10 @@ function inkWidth(layer: Layer, width: number, zoom = 1): number {
   drawTextLayer(context, layer, { width, height: 200 });
   const { data } = context.getImageData(0, 0, across, down);
   const columns = Array.from({ length: across }, (_, x) => x).filter((x) => {
-    for (let y = 0; y < down; y += 1) if (data[4 * (y * across + x) + 3]! > 100) return true;
+    for (let y = 0; y < down; y += 1) if (data[4 * (y * across + x) + 3] > 100) return true;
     return false;
   });
-  return columns.at(-1)! - columns[0]! + 1;
+  return columns.at(-1)! - columns[0] + 1;
 }
 
 beforeAll(() =>
@@ -51,7 +51,7 @@ describe("line breaks", () => {
     expect(plain[0]).toBe("Incomprehensibilities");
     expect(plain.length).toBeGreaterThan(2);
     const cut = linesOf(text(words, { paragraphSpacing: 1 }), 200);
-    expect(cut[0]!.length).toBeLessThan(14);
+    expect(cut[0].length).toBeLessThan(14);
     expect([plain.join(""), cut.join("")]).toEqual(Array(2).fill(words.replace(" ", "")));
   });
 
@@ -68,7 +68,7 @@ describe("line breaks", () => {
     ],
   ])("%s", (_, runs, last) => {
     const layer = text(runs.map((run) => run.text).join(""), { runs });
-    expect(linesOf(layer, 190).some((line) => line.startsWith(last.split(" ")[0]!))).toBe(true);
+    expect(linesOf(layer, 190).some((line) => line.startsWith(last.split(" ")[0]))).toBe(true);
   });
 
   test("joined emoji are not cut apart", () => {
@@ -112,8 +112,8 @@ test("letters with spacing run as wide as they measure, kerning kept", () => {
 test("words stand in the same place at every zoom", () => {
   const layer = text("Every word stands where it stood", { fontSize: 23.7, color: "#000000" });
   const widths = [0.3, 1, 4].map((zoom) => inkWidth(layer, 500, zoom) / zoom);
-  for (const width of widths) expect(Math.abs(width - widths[2]!)).toBeLessThan(5);
-  expect(Math.abs(widths[1]! - widths[2]!)).toBeLessThan(1.5);
+  for (const width of widths) expect(Math.abs(width - widths[2])).toBeLessThan(5);
+  expect(Math.abs(widths[1] - widths[2])).toBeLessThan(1.5);
 });
 
 test("an empty text is one line high", () => {
@@ -130,8 +130,8 @@ test.each([
   const layout = layoutTextLayer(text(words, { dropCap: { lines }, firstIndent: 30 }), 300);
   expect(layout.dropCap?.text).toBe(letter);
   const indented = lines === 1;
-  if (!letter) expect(layout.lines[0]!.x).toBe(indented ? 30 : 0);
-  else expect(layout.dropCap!.baseline).toBeCloseTo(layout.lines[0]!.baseline + 2 * 46, 5);
+  if (!letter) expect(layout.lines[0].x).toBe(indented ? 30 : 0);
+  else expect(layout.dropCap!.baseline).toBeCloseTo(layout.lines[0].baseline + 2 * 46, 5);
 });
 
 test("columns are balanced and at most six", () => {
@@ -149,7 +149,7 @@ describe("fitted text", () => {
     expect(layoutTextLayer(layer, 500, 30).scale).toBeLessThan(layout.scale);
     const single = layoutTextLayer({ ...layer, text: "Lighthouse" }, 500, 900);
     expect(single.lines.length).toBe(1);
-    expect(single.lines[0]!.width).toBeGreaterThan(498);
+    expect(single.lines[0].width).toBeGreaterThan(498);
     expect(layoutTextLayer(layer, 1, 1).scale).toBeCloseTo(0.02, 3);
   });
 
@@ -221,8 +221,8 @@ describe("the caret", () => {
     const layout = layoutTextLayer(layer, 400);
     const bars = selectionBars(layer, layout, 4, 11);
     expect(bars.map((bar) => bar.y)).toEqual([0, 0, 46]);
-    expect(bars[0]!.x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
-    expect(bars[2]!.w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
+    expect(bars[0].x).toBeCloseTo(caretAt(layer, layout, 4).x, 5);
+    expect(bars[2].w).toBeCloseTo(caretAt(layer, layout, 11).x, 5);
   });
 });
 
@@ -233,7 +233,7 @@ test("text on a path keeps its kerning, and its joined letters joined", () => {
   };
   const [a, space, v] = along("A\n\nV");
   expect([a!.text, space!.text, v!.text]).toEqual(["A", " ", "V"]);
-  const gap = (words: string) => along(words)[1]!.x - along(words)[0]!.x;
+  const gap = (words: string) => along(words)[1].x - along(words)[0].x;
   expect(gap("AV")).toBeLessThan((gap("AA") + gap("VV")) / 2 - 1);
   expect(along("بيت").map((letter) => letter.text)).toEqual(["\u200dت", "\u200dي\u200d", "ب\u200d"]);
 });
@@ -243,7 +243,7 @@ test("a text bound to a book shows the book's words, plain", () => {
   const design = { books: { b: { title: "Salt" } } } as never;
   const layout = layoutTextLayer(layer, 400, undefined, { design });
   expect(layout.content.text).toBe("Salt");
-  expect(layout.lines[0]!.segments[0]!.drawSize).toBe(40);
+  expect(layout.lines[0].segments[0].drawSize).toBe(40);
 });
 
 test("a family that the computer lacks measures like its stand-in", () => {

@@ -38,10 +38,10 @@ export function measureParagraphs(layer: Layer, { text, spans }: TextContent): M
       const pieces: Piece[] = [];
       const end = start + word.end;
       for (let at = start + word.start; at < end; ) {
-        while (spans[span]!.end <= at) span += 1;
-        const { style, end: spanEnd } = spans[span]!;
+        while (spans[span].end <= at) span += 1;
+        const { style, end: spanEnd } = spans[span];
         const letters = text.slice(at, Math.min(end, spanEnd));
-        pieces.push(makePiece(at, letters, style, rulers[span]!));
+        pieces.push(makePiece(at, letters, style, rulers[span]));
         at += letters.length;
       }
       return makeWord(pieces, word.space);
@@ -138,10 +138,10 @@ function cutWord(word: MeasuredWord, width: number): { head: MeasuredWord; rest:
   let tooMany = ends.length;
   while (tooMany - fits > 1) {
     const middle = (fits + tooMany) >> 1;
-    if (widthOf([sliceWord(word, 0, ends[middle - 1]!)]) > width + tolerance) tooMany = middle;
+    if (widthOf([sliceWord(word, 0, ends[middle - 1])]) > width + tolerance) tooMany = middle;
     else fits = middle;
   }
-  const end = ends[fits - 1]!;
+  const end = ends[fits - 1];
   return { head: sliceWord(word, 0, end), rest: sliceWord(word, end) };
 }
 

@@ -93,17 +93,16 @@ function shareOut(words: Words): Words[] {
     const lengths = groups.map(lengthOf);
     let shortest = 0;
     for (let index = 1; index < groups.length - 1; index += 1) {
-      if (lengths[index]! + lengths[index + 1]! < lengths[shortest]! + lengths[shortest + 1]!)
-        shortest = index;
+      if (lengths[index] + lengths[index + 1] < lengths[shortest] + lengths[shortest + 1]) shortest = index;
     }
-    groups.splice(shortest, 2, [...groups[shortest]!, ...groups[shortest + 1]!]);
+    groups.splice(shortest, 2, [...groups[shortest], ...groups[shortest + 1]]);
   }
   return groups;
 }
 
 const textOf = (word: MeasuredWord): string => word.pieces.map((piece) => piece.text).join("");
 
-const startOf = (words: Words): number => words[0]!.pieces[0]!.start;
+const startOf = (words: Words): number => words[0].pieces[0].start;
 
 const lengthOf = (words: Words): number =>
   words.reduce((sum, word) => sum + (word.space ? 0 : [...textOf(word)].length + 1), 0);

@@ -105,7 +105,7 @@ export function lettersOnPath(
   return {
     style,
     letters: ordered.map(({ text, level }, index) => ({
-      ...places[index]!,
+      ...places[index],
       text,
       rightToLeft: level % 2 === 1,
     })),

@@ -50,7 +50,7 @@ function splitByLevel(
   const first = piece.start - paragraphStart;
   const parts: (Piece & { level: number })[] = [];
   for (let from = 0; from < piece.text.length; ) {
-    const level = direction.levels[first + from]!;
+    const level = direction.levels[first + from];
     let to = from + 1;
     while (to < piece.text.length && direction.levels[first + to] === level) to += 1;
     parts.push({ ...piece, start: piece.start + from, text: piece.text.slice(from, to), level });

@@ -42,7 +42,7 @@ export function useTemplateThumbnails(filter: string | null): ReadonlyMap<string
           if (pass.current !== mine) return;
           ready.push(prepare(template));
         }
-        const { design, arrived } = ready[place]!;
+        const { design, arrived } = ready[place];
         await arrived;
         await layOutWords(design, pause);
         if (pass.current !== mine) return;

@@ -51,7 +51,7 @@ function Colours({ part, onClose }: { readonly part: string; readonly onClose: (
     if (paintsWithColour(state)) return "For painting";
     const layers = layersToColour(state);
     if (!layers.length) return "For new shapes, text and paths";
-    return layers.length === 1 ? layerDisplayName(layers[0]!, state.doc.assets) : `${layers.length} layers`;
+    return layers.length === 1 ? layerDisplayName(layers[0], state.doc.assets) : `${layers.length} layers`;
   });
   const change = useColourGesture();
   return (

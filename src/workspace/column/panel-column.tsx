@@ -87,7 +87,7 @@ function ShownPanel() {
   const editor = useEditor();
   const id = useEditorState((state) => state.panel);
   const offered = useEditorState((state) => columnPanels.filter((panel) => panel.shows?.(state) ?? true));
-  const shown = offered.find((panel) => panel.id === id) ?? offered[0]!;
+  const shown = offered.find((panel) => panel.id === id) ?? offered[0];
   return (
     <>
       <Tabs
@@ -106,7 +106,7 @@ function ShownPanel() {
 
 function Dock({ column, open }: { readonly column: ColumnControl; readonly open: boolean }) {
   const id = useSlice(column.store, (layout) => layout.dockPanel);
-  const shown = dockPanels.find((panel) => panel.id === id) ?? dockPanels[0]!;
+  const shown = dockPanels.find((panel) => panel.id === id) ?? dockPanels[0];
   const setOpen = (dockOpen: boolean) => column.set({ dockOpen });
   return (
     <section className={`vemble-dock ${open ? "open" : ""}`} aria-label="Layers">

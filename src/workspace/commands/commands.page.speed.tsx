@@ -29,21 +29,21 @@ async function slowestCommand(): Promise<number> {
     ),
   );
   const { doc } = editor.history;
-  const ids = doc.artboards[0]!.layers.map(({ id }) => id);
+  const ids = doc.artboards[0].layers.map(({ id }) => id);
   const paths =
     /^menu:(?:Object\/(?:Arrange|Align|Distribute|Flip|Lock)|Layer\/(?:Group|Lock|Duplicate|Delete))/;
   const times: [number, string][] = [];
   for (const { command, ids: names } of menuCommands(editorCommands, workspace)) {
-    if (!paths.test(names[0]!)) continue;
+    if (!paths.test(names[0])) continue;
     const time = await medianTime(() => {
       editor.history.reset(doc);
       select(...ids);
       void command.run(workspace);
     }, 3);
-    times.push([time, names[0]!]);
+    times.push([time, names[0]]);
   }
   times.sort(([a], [b]) => b - a);
-  return times[0]![0];
+  return times[0][0];
 }
 
 export default [

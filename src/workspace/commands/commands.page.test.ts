@@ -50,7 +50,7 @@ test("letters pick tools, and chords run what the menus show beside them", () =>
 
   select("a", "b");
   press("ctrl g");
-  expect(layer(state().sel.ids[0]!)?.kind).toBe("group");
+  expect(layer(state().sel.ids[0])?.kind).toBe("group");
   press("ctrl shift g");
   expect(state().sel.ids.toSorted()).toEqual(["a", "b"]);
   press("ctrl z");

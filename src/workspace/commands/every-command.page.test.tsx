@@ -254,7 +254,7 @@ test("every item of the menus does what it says, and one Undo takes back what it
   onTestFinished(() => press.mockRestore());
   const failed: string[] = [];
   for (const { ids } of menuCommands(editorCommands, testWorkspace().workspace)) {
-    const path = ids[0]!.slice("menu:".length);
+    const path = ids[0].slice("menu:".length);
     const known = cases[path] ?? (path.endsWith("…") ? opensAnything : undefined);
     const works = known ? await happens(path, known) : "no case";
     if (works !== true) failed.push(`${path}: ${works}`);

@@ -10,7 +10,7 @@ import { square, testWorkspace } from "./test-workspace.ts";
 async function difference(desk: ReturnType<typeof testWorkspace>, change: () => unknown): Promise<number> {
   const draw = async () => {
     const { doc } = desk.editor.history;
-    const canvas = await renderArtboard(doc, doc.artboards[0]!, desk.editor.images, {
+    const canvas = await renderArtboard(doc, doc.artboards[0], desk.editor.images, {
       spill: false,
       scale: 2,
     });
@@ -19,7 +19,7 @@ async function difference(desk: ReturnType<typeof testWorkspace>, change: () => 
   const before = await draw();
   await change();
   const after = await draw();
-  return before.reduce((sum, value, place) => sum + Math.abs(value - after[place]!), 0) / before.length;
+  return before.reduce((sum, value, place) => sum + Math.abs(value - after[place]), 0) / before.length;
 }
 
 const look = {

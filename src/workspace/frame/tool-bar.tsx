@@ -24,7 +24,7 @@ export function ToolBar() {
     <div className="vemble-tool-bar" role="toolbar" aria-label="Tools" aria-orientation="vertical">
       {tools.map((tool, place) => (
         <Fragment key={tool.id}>
-          {place > 0 && tool.group !== tools[place - 1]!.group && <hr />}
+          {place > 0 && tool.group !== tools[place - 1].group && <hr />}
           <IconButton
             icon={tool.icon as IconName}
             label={tool.label}

@@ -61,7 +61,7 @@ export function smoothCurvePoints(points: readonly CurvePoint[], closed: boolean
     const atEnd = !closed && (points.length < 3 || index === 0 || index === points.length - 1);
     if (point.corner || atEnd) return { x, y };
     const previous = points.at(index - 1)!;
-    const next = points[(index + 1) % points.length]!;
+    const next = points[(index + 1) % points.length];
     const offset = vecScale(vecSub(next, previous), 1 / 6);
     return { x, y, in: vecSub(point, offset), out: vecAdd(point, offset), smooth: true };
   });

@@ -52,7 +52,7 @@ export const penTool: CanvasTool = {
 function closes(board: Board, point: Point): boolean {
   const nodes = board.memory(penPath).get()?.nodes ?? [];
   const { zoom } = board.editor.state.get().view;
-  return nodes.length > 2 && pointDistance(nodes[0]!, point) * zoom <= closingReach;
+  return nodes.length > 2 && pointDistance(nodes[0], point) * zoom <= closingReach;
 }
 
 function pullHandles(board: Board, press: Press, index: number): Gesture {

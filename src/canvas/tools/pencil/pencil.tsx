@@ -32,7 +32,7 @@ const lineColour = ({ stroke }: ToolOptionSet): string => (stroke === "none" ? "
 
 function tolerance(board: Board): number {
   const { options, view } = board.editor.state.get();
-  return pencilTolerances[clamp(Math.round(options.pencilFidelity || 3), 1, 5) - 1]! / view.zoom;
+  return pencilTolerances[clamp(Math.round(options.pencilFidelity || 3), 1, 5) - 1] / view.zoom;
 }
 
 function redraw(board: Board, points: readonly StrokeSample[]): boolean {
@@ -52,7 +52,7 @@ function draw(board: Board, artboardID: string, points: readonly StrokeSample[],
   const doc = board.doc();
   const artboard = doc.artboards.find((candidate) => candidate.id === artboardID);
   if (!artboard) return;
-  const meets = pointDistance(points[0]!, points.at(-1)!) * view.zoom <= closeReach;
+  const meets = pointDistance(points[0], points.at(-1)!) * view.zoom <= closeReach;
   const closed = points.length > 4 && (alt || (options.pencilClose !== false && meets));
   const { path, box } = fitPencilPath(points, tolerance(board), closed);
   const layer = createLayer("vector", {

@@ -25,7 +25,7 @@ export function transformHandle(board: Board, press: Press): PressResult {
   const ids = layers.map((layer) => layer.id);
   const bounds = layersBounds(artboard, ids);
   if (!bounds) return null;
-  const single = layers.length === 1 ? layers[0]! : null;
+  const single = layers.length === 1 ? layers[0] : null;
   const box =
     single && single.kind !== "group"
       ? layerRectPx(artboard, single)

@@ -129,7 +129,7 @@ function meets({ poly, box }: ShapeBuilderPiece, area: Rect): boolean {
   const right = area.x + area.w;
   const bottom = area.y + area.h;
   if (box.x >= right || box.x + box.w <= area.x || box.y >= bottom || box.y + box.h <= area.y) return false;
-  return poly[0]!.some(([x, y]) => x >= area.x && x <= right && y >= area.y && y <= bottom);
+  return poly[0].some(([x, y]) => x >= area.x && x <= right && y >= area.y && y <= bottom);
 }
 
 function Pieces({ board }: { readonly board: Board }) {

@@ -60,7 +60,7 @@ export const widthTool: CanvasTool = {
     }
     const stops = found >= 0 ? profile : [...profile, { t, w: profileWidthAt(profile, t) }];
     const index = found >= 0 ? found : stops.length - 1;
-    const centre = stopPlace(artboard, layer, stops[index]!.t)?.centre;
+    const centre = stopPlace(artboard, layer, stops[index].t)?.centre;
     if (!centre) return null;
     editor.checkpoint();
     return {
@@ -68,7 +68,7 @@ export const widthTool: CanvasTool = {
       move: ({ point }) => {
         const width = (pointDistance(point, centre) * 2) / Math.max(0.5, layer.strokeWidth ?? 4);
         editor.live(
-          withProfile(stops.with(index, { t: stops[index]!.t, w: roundTo(clamp(width, 0, 20), 2) })),
+          withProfile(stops.with(index, { t: stops[index].t, w: roundTo(clamp(width, 0, 20), 2) })),
         );
       },
       release: () => editor.commit(board.doc()),

@@ -29,7 +29,7 @@ export const readerContent: TemplateContents = {
     words: { Title: "March in six books", Stats: "1,904 pages · 2 late nights · 1 missed stop" },
     pictures: sixCovers("boat", "fox", "windows", "stair", "moons", "ghost"),
     over(pen, { accent, paper }) {
-      const badge = pen.at(cells[1]!.x + cell.w - 12, cells[1]!.y + cell.h - 20, 1, 10);
+      const badge = pen.at(cells[1].x + cell.w - 12, cells[1].y + cell.h - 20, 1, 10);
       return [
         ...together(
           "Badge",
@@ -106,8 +106,8 @@ export const readerContent: TemplateContents = {
     pictures: sixCovers("honey", "crows", "stair", "thorn", "orange", "boat"),
     over: (pen, { accent, paper, tint }) => [
       ...cells.slice(0, 5).flatMap((place) => tick(pen, place, accent, paper)),
-      pen.box(cells[5]!.x, cells[5]!.y, cell.w, cell.h, paper, { name: "Not yet", opacity: 0.66 }),
-      pen.words("next", cells[5]!.x, cells[5]!.y + 140, cell.w, 74, {
+      pen.box(cells[5].x, cells[5].y, cell.w, cell.h, paper, { name: "Not yet", opacity: 0.66 }),
+      pen.words("next", cells[5].x, cells[5].y + 140, cell.w, 74, {
         name: "Next",
         fontFamily: "Caveat",
         fontWeight: 700,

@@ -59,7 +59,7 @@ export function buildMagazineIssue(
           const top = 21 + 13 * place;
           const number = place + 1;
           return [
-            head(`Contents ${number} number`, [7, top, 14, 8], ["03", "04", "06", "07", "08"][place]!, 40, {
+            head(`Contents ${number} number`, [7, top, 14, 8], ["03", "04", "06", "07", "08"][place], 40, {
               color: accent,
             }),
             title(`Contents ${number} title`, [22, top + 0.5, 70, 4], caps(name), 20),
@@ -147,7 +147,7 @@ export function buildMagazineIssue(
             [7, 58, 32, 30],
             [41, 58, 52, 30],
           ] as const
-        ).map((box, place) => photo(`Photo ${place + 1}`, box, essay.pictures[place]!)),
+        ).map((box, place) => photo(`Photo ${place + 1}`, box, essay.pictures[place])),
         body("Captions", [7, 89.5, 86, 4], essay.captions, { ...italic, fontSize: points(7.5) }),
       ],
     },

@@ -30,8 +30,8 @@ export function buildMagazineDocument(
   now = new Date(),
 ): Design {
   const known = Object.hasOwn(magazineThemes, id) ? id : "mag-literary";
-  const theme = magazineThemes[known]!;
-  const issue = buildMagazineIssue(theme, words[known]!, issueLabel(now), { width, height });
+  const theme = magazineThemes[known];
+  const issue = buildMagazineIssue(theme, words[known], issueLabel(now), { width, height });
   const pages = issue.map(({ name, layers }) => ({
     name,
     width,

@@ -56,7 +56,7 @@ function Box() {
   const { change, gesture } = useSteps();
   const [x, y, w, h, rotation] = useEditorState((state) => {
     const board = activeBoard(state);
-    const rect = boxOf(board, selectedLayers(state)[0]!);
+    const rect = boxOf(board, selectedLayers(state)[0]);
     return [rect.x - board.x, rect.y - board.y, rect.w, rect.h, rect.rotation];
   }) as [number, number, number, number, number];
 

@@ -31,7 +31,7 @@ export function tiltShift(work: FilterWork): void {
   eachPixel(work, (_x, y, at) => {
     const blurred = smoothStep(half, half + 0.18, Math.abs(y / frame.height - 0.5));
     for (let k = at; k < at + 3; k++) {
-      const value = lerp(picture.data[k]!, soft[k]!, blurred);
+      const value = lerp(picture.data[k], soft[k], blurred);
       result[k] = value + (value - 128) * 0.12;
     }
   });
@@ -40,7 +40,7 @@ export function tiltShift(work: FilterWork): void {
 export function lightLeak(work: FilterWork): void {
   const { picture, frame, result, angle } = work;
   const { data, width } = picture;
-  const [burn, glow] = [work.colours[0]!, work.colours[1]!];
+  const [burn, glow] = [work.colours[0], work.colours[1]];
   const sourceX = width / 2 + Math.cos(angle) * 0.62 * width;
   const sourceY = frame.height / 2 - Math.sin(angle) * 0.62 * frame.height;
   const reach = 0.55 * Math.hypot(width, frame.height);
@@ -48,7 +48,7 @@ export function lightLeak(work: FilterWork): void {
     const near = Math.max(0, 1 - hypotenuse(x - sourceX, y - sourceY) / reach);
     for (let k = 0 as 0 | 1 | 2; k < 3; k++) {
       const colour = lerp(burn[k], glow[k], 1 - near);
-      result[at + k] = 255 - ((255 - data[at + k]!) * (255 - colour * near * near)) / 255;
+      result[at + k] = 255 - ((255 - data[at + k]) * (255 - colour * near * near)) / 255;
     }
   });
 }
@@ -72,15 +72,15 @@ export function dustAndScratches(work: FilterWork): void {
     cellHash(Math.floor(x / Math.max(1, scale)), 0, 31) > 1 - 0.03 * density ? 0.35 : 0,
   );
   eachPixel(work, (x, _y, at) => {
-    const added = (light[at / 4]! + scratches[x]!) * 120;
-    if (added) write(result, at, data[at]! + added, data[at + 1]! + added, data[at + 2]! + added);
+    const added = (light[at / 4] + scratches[x]) * 120;
+    if (added) write(result, at, data[at] + added, data[at + 1] + added, data[at + 2] + added);
   });
 
   function addSpeck(cx: number, cy: number, radius: number): void {
     for (let y = Math.max(0, Math.ceil(cy - radius)); y <= Math.min(height - 1, cy + radius); y++)
       for (let x = Math.max(0, Math.ceil(cx - radius)); x <= Math.min(width - 1, cx + radius); x++) {
         const own = 1 - hypotenuse(x - cx, y - cy) / radius;
-        if (own > light[y * width + x]!) light[y * width + x] = own;
+        if (own > light[y * width + x]) light[y * width + x] = own;
       }
   }
 }
@@ -94,6 +94,6 @@ export function mirror(work: FilterWork): void {
     const fromX = mode !== "top" && x >= width / 2 ? width - 1 - x : x;
     const fromY = mode !== "left" && y >= frame.height / 2 ? frame.height - 1 - y : y;
     const from = placeOf(fromX, fromY);
-    for (let k = 0; k < 4; k++) result[at + k] = data[from + k]!;
+    for (let k = 0; k < 4; k++) result[at + k] = data[from + k];
   });
 }

@@ -61,7 +61,7 @@ export function pixelFinder({ picture, frame }: FilterWork): (x: number, y: numb
 
 /** 0..255 */
 export function lightAt(data: Uint8ClampedArray, at: number): number {
-  return luminance(data[at]!, data[at + 1]!, data[at + 2]!);
+  return luminance(data[at], data[at + 1], data[at + 2]);
 }
 
 export function write(result: Uint8ClampedArray, at: number, r: number, g: number, b: number): void {
@@ -74,8 +74,8 @@ export function write(result: Uint8ClampedArray, at: number, r: number, g: numbe
 export function writeRamp(result: Uint8ClampedArray, at: number, colours: readonly Rgb[], t: number): void {
   const place = t * (colours.length - 1);
   const step = Math.min(colours.length - 2, Math.floor(place));
-  const from = colours[step]!;
-  const to = colours[step + 1]!;
+  const from = colours[step];
+  const to = colours[step + 1];
   const share = place - step;
   for (let k = 0 as 0 | 1 | 2; k < 3; k++) result[at + k] = from[k] + (to[k] - from[k]) * share;
 }

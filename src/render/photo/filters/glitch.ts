@@ -13,9 +13,9 @@ export function pixelate({ picture: { data, width, height }, frame, result, size
     for (let y = top; y < bottom; y++)
       for (let at = (y * width + left) * 4; at < (y * width + right) * 4; at += 4)
         if (data[at + 3]) {
-          r += data[at]!;
-          g += data[at + 1]!;
-          b += data[at + 2]!;
+          r += data[at];
+          g += data[at + 1];
+          b += data[at + 2];
           count++;
         }
     if (!count) return;
@@ -34,10 +34,10 @@ export function tornLines(work: FilterWork): void {
     cellHash(line, 11) > 0.62 ? Math.round((cellHash(line, 5) - 0.5) * 3 * band) : 0,
   );
   eachPixel(work, (x, y, at) => {
-    const shift = shifts[Math.floor(y / band)]!;
-    result[at] = picture.data[placeOf(x - shift - split, y)]!;
-    result[at + 1] = picture.data[placeOf(x - shift, y) + 1]!;
-    result[at + 2] = picture.data[placeOf(x - shift + split, y) + 2]!;
+    const shift = shifts[Math.floor(y / band)];
+    result[at] = picture.data[placeOf(x - shift - split, y)];
+    result[at + 1] = picture.data[placeOf(x - shift, y) + 1];
+    result[at + 2] = picture.data[placeOf(x - shift + split, y) + 2];
   });
 }
 
@@ -49,8 +49,8 @@ export function colourFringe(work: FilterWork): void {
   eachPixel(work, (x, y, at) => {
     const dx = (x - cx) * spread;
     const dy = (y - cy) * spread;
-    result[at] = picture.data[placeOf(x + dx, y + dy)]!;
-    result[at + 2] = picture.data[placeOf(x - dx, y - dy) + 2]!;
+    result[at] = picture.data[placeOf(x + dx, y + dy)];
+    result[at + 2] = picture.data[placeOf(x - dx, y - dy) + 2];
   });
 }
 
@@ -60,6 +60,6 @@ export function scanlines(work: FilterWork): void {
   const dark = Math.max(1, Math.floor(period / 2));
   eachPixel(work, (x, y, at) => {
     const factor = y % period < dark ? 0.55 : 1;
-    for (let k = 0; k < 3; k++) result[at + k] = picture.data[at + k]! * factor * (x % 3 === k ? 1.08 : 0.96);
+    for (let k = 0; k < 3; k++) result[at + k] = picture.data[at + k] * factor * (x % 3 === k ? 1.08 : 0.96);
   });
 }

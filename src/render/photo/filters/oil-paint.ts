@@ -29,12 +29,12 @@ export function oilPaintPixels(picture: PixelPicture, radius: number): Uint8Clam
 
   function addRow(y: number, sign: number): void {
     for (let x = 0, i = y * width, to = 0; x < width; x++, i++, to += 5) {
-      const own = light[i]!;
-      columns[to]! += sign * data[i * 4]!;
-      columns[to + 1]! += sign * data[i * 4 + 1]!;
-      columns[to + 2]! += sign * data[i * 4 + 2]!;
-      columns[to + 3]! += sign * own;
-      columns[to + 4]! += sign * own * own;
+      const own = light[i];
+      columns[to] += sign * data[i * 4];
+      columns[to + 1] += sign * data[i * 4 + 1];
+      columns[to + 2] += sign * data[i * 4 + 2];
+      columns[to + 3] += sign * own;
+      columns[to + 4] += sign * own * own;
     }
   }
 
@@ -47,19 +47,19 @@ export function oilPaintPixels(picture: PixelPicture, radius: number): Uint8Clam
     for (let left = -reach, to = start; left < width; left++, to++) {
       const entering = (left + reach) * 5;
       if (left + reach < width) {
-        r += columns[entering]!;
-        g += columns[entering + 1]!;
-        b += columns[entering + 2]!;
-        sum += columns[entering + 3]!;
-        squares += columns[entering + 4]!;
+        r += columns[entering];
+        g += columns[entering + 1];
+        b += columns[entering + 2];
+        sum += columns[entering + 3];
+        squares += columns[entering + 4];
       }
       const leaving = (left - 1) * 5;
       if (left > 0) {
-        r -= columns[leaving]!;
-        g -= columns[leaving + 1]!;
-        b -= columns[leaving + 2]!;
-        sum -= columns[leaving + 3]!;
-        squares -= columns[leaving + 4]!;
+        r -= columns[leaving];
+        g -= columns[leaving + 1];
+        b -= columns[leaving + 2];
+        sum -= columns[leaving + 3];
+        squares -= columns[leaving + 4];
       }
       const count = rows * (Math.min(width, left + reach + 1) - Math.max(0, left));
       const mean = sum / count;
@@ -75,12 +75,12 @@ export function oilPaintPixels(picture: PixelPicture, radius: number): Uint8Clam
     const down = ((y + reach) % kept) * across;
     for (let x = 0, to = y * width * 4; x < width; x++, to += 4) {
       let best = up + x;
-      if (unevenness[up + x + reach]! < unevenness[best]!) best = up + x + reach;
-      if (unevenness[down + x]! < unevenness[best]!) best = down + x;
-      if (unevenness[down + x + reach]! < unevenness[best]!) best = down + x + reach;
-      result[to] = colours[best * 4]!;
-      result[to + 1] = colours[best * 4 + 1]!;
-      result[to + 2] = colours[best * 4 + 2]!;
+      if (unevenness[up + x + reach] < unevenness[best]) best = up + x + reach;
+      if (unevenness[down + x] < unevenness[best]) best = down + x;
+      if (unevenness[down + x + reach] < unevenness[best]) best = down + x + reach;
+      result[to] = colours[best * 4];
+      result[to + 1] = colours[best * 4 + 1];
+      result[to + 2] = colours[best * 4 + 2];
     }
   }
 }

@@ -8,7 +8,7 @@ export function halftone(work: FilterWork): void {
   const { picture, result, angle, mode, scale } = work;
   const cell = Math.max(2, work.size * scale);
   const soft = blurPixels(picture, Math.max(1, cell / 3));
-  const [ink, paper] = [work.colours[0]!, work.colours[1]!];
+  const [ink, paper] = [work.colours[0], work.colours[1]];
   const cos = Math.cos(angle);
   const sin = Math.sin(angle);
   const placeOf = pixelFinder(work);
@@ -22,7 +22,7 @@ export function halftone(work: FilterWork): void {
     const distance = Math.sqrt((u - cu) ** 2 + (v - cv) ** 2);
     const cover = 1 - smoothStep(radius - 0.8, radius + 0.8, distance);
     for (let k = 0 as 0 | 1 | 2; k < 3; k++) {
-      const dot = mode === "colour" ? soft[centre + k]! * 0.82 : ink[k];
+      const dot = mode === "colour" ? soft[centre + k] * 0.82 : ink[k];
       result[at + k] = lerp(paper[k], dot, cover);
     }
   });
@@ -33,7 +33,7 @@ export function risograph(work: FilterWork): void {
   const shift = Math.round(work.size * scale);
   const drop = Math.round(0.6 * shift);
   const cell = Math.max(1, scale * 1.4);
-  const [first, second] = [colours[0]!, colours[1]!];
+  const [first, second] = [colours[0], colours[1]];
   const paper = [247, 241, 228];
   const placeOf = pixelFinder(work);
   eachPixel(work, (x, y, at) => {
@@ -45,7 +45,7 @@ export function risograph(work: FilterWork): void {
     const printTwo = cellHash(cx, cy, 7) < Math.min(1, 1.25 * two) * (1 - 0.35 * two) ? 0.85 : 0;
     for (let k = 0 as 0 | 1 | 2; k < 3; k++)
       result[at + k] =
-        paper[k]! * (1 - printOne * (1 - first[k] / 255)) * (1 - printTwo * (1 - second[k] / 255));
+        paper[k] * (1 - printOne * (1 - first[k] / 255)) * (1 - printTwo * (1 - second[k] / 255));
   });
 }
 
@@ -55,7 +55,7 @@ export function photocopy(work: FilterWork): void {
   const cell = Math.max(1, scale);
   eachPixel(work, (x, y, at) => {
     const speckle = (cellHash(Math.floor(x / cell), Math.floor(y / cell), 3) - 0.5) * 46;
-    const colour = colours[lightAt(picture.data, at) + speckle < cut ? 0 : 1]!;
+    const colour = colours[lightAt(picture.data, at) + speckle < cut ? 0 : 1];
     write(result, at, colour[0], colour[1], colour[2]);
   });
 }
@@ -68,7 +68,7 @@ export function dither(work: FilterWork): void {
   const block = Math.max(1, Math.round(work.size * work.scale));
   const half = Math.floor(block / 2);
   const tones = work.mode === "two" ? 2 : 4;
-  const [dark, light] = [colours[0]!, colours[1]!];
+  const [dark, light] = [colours[0], colours[1]];
   const placeOf = pixelFinder(work);
   eachPixel(work, (x, y, at) => {
     const bx = Math.floor(x / block);
@@ -79,7 +79,7 @@ export function dither(work: FilterWork): void {
     );
     const level = (lightAt(picture.data, centre) / 255) * (tones - 1);
     const below = Math.floor(level);
-    const up = level - below > bayerThresholds[(by % 4) * 4 + (bx % 4)]! ? 1 : 0;
+    const up = level - below > bayerThresholds[(by % 4) * 4 + (bx % 4)] ? 1 : 0;
     const share = clamp(below + up, 0, tones - 1) / (tones - 1);
     write(
       result,

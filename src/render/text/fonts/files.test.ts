@@ -10,7 +10,7 @@ test("every face that the catalogue offers is installed, and no weight is forgot
   const families = [...fontCatalogue.map((entry) => entry.family), ...Object.values(fontSubstitutes)];
   for (const family of families.filter((name) => filesOfFamily(name))) {
     const files = await fontFilesOf(family);
-    const missing = files.filter(({ url }) => !existsSync(new URL(url.split("@fontsource/")[1]!, packages)));
+    const missing = files.filter(({ url }) => !existsSync(new URL(url.split("@fontsource/")[1], packages)));
     expect(missing, family).toEqual([]);
     const installed = readdirSync(new URL(`${fontSlug(family)}/files/`, packages));
     const latin = installed.filter((name) => /-latin-\d+-\w+\.woff2$/.test(name));

@@ -72,7 +72,7 @@ test("an added file draws, is found for outlines, and goes again", async () => {
   expect(isFontInstalled(family)).toBe(true);
   expect(await computerFontBytes(family, 400, false)).toMatchObject({ weight: 700, italic: true });
   // The system's own font of that name stands behind the file.
-  expect(getComputerFonts()[0]!.source).toBe("file");
+  expect(getComputerFonts()[0].source).toBe("file");
   await deleteFontFamilyFiles(family);
   expect(families()).toEqual([]);
   expect(await computerFontBytes(family, 400, false)).toBeNull();

@@ -16,7 +16,7 @@ export function emboldenLetter(commands: readonly PathCommand[], distance: numbe
   return contours.flatMap((contour) => {
     const moved = grow(contour.flatMap(pointsOf), outwards);
     let next = 0;
-    const take = () => moved[next++]!;
+    const take = () => moved[next++];
     return contour.map((command): PathCommand => {
       if (command.type === "Z") return command;
       if (command.type === "M" || command.type === "L") return { type: command.type, ...take() };
@@ -47,7 +47,7 @@ function pointsOf(command: PathCommand): Spot[] {
 
 const signedArea = (points: readonly Spot[]): number =>
   points.reduce((sum, a, index) => {
-    const b = points[(index + 1) % points.length]!;
+    const b = points[(index + 1) % points.length];
     return sum + (a.x * b.y - b.x * a.y) / 2;
   }, 0);
 
@@ -65,9 +65,9 @@ function grow(points: readonly Spot[], distance: number): Spot[] {
 
 /** To the outside of the nearest edge that has a length, looking back or forth. */
 function edgeNormal(points: readonly Spot[], index: number, step: 1 | -1): Spot | null {
-  const point = points[index]!;
+  const point = points[index];
   for (let away = 1; away < points.length; away += 1) {
-    const other = points[(index + step * away + points.length) % points.length]!;
+    const other = points[(index + step * away + points.length) % points.length];
     const dx = (other.x - point.x) * step;
     const dy = (other.y - point.y) * step;
     const length = Math.hypot(dx, dy);

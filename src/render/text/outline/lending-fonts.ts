@@ -25,7 +25,7 @@ export async function lendingPart(
     fontStyle: italic ? "italic" : "normal",
     fontSize: 100,
   } as Layer;
-  const drawn = rulerFor(layer, resolveRunStyle(layer)).advance(letters[0]!);
+  const drawn = rulerFor(layer, resolveRunStyle(layer)).advance(letters[0]);
   const faces = (await systemFaces().catch(() => [])).sort(
     (a, b) => Number(wellStocked.test(b.family)) - Number(wellStocked.test(a.family)),
   );
@@ -37,7 +37,7 @@ export async function lendingPart(
       const shapes = points.every((point) => font.glyphForCodePoint(point).path.commands.length);
       if (!shapes || !points.every((point) => font.hasGlyphForCodePoint(point))) continue;
       const part: FontPart = { font, covers: (point) => points.includes(point) };
-      const width = (font.glyphForCodePoint(points[0]!).advanceWidth / font.unitsPerEm) * 100;
+      const width = (font.glyphForCodePoint(points[0]).advanceWidth / font.unitsPerEm) * 100;
       if (Math.abs(width - drawn) < 0.1) return part;
       lender ??= part;
     } catch {

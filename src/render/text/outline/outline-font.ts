@@ -54,7 +54,7 @@ interface PlacedGlyph {
 }
 
 export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyle): OutlineFont {
-  const first = parts[0]!.font;
+  const first = parts[0].font;
   const partFor = (letter: string): Font => {
     const point = letter.codePointAt(0)!;
     const fitting = parts.filter((part) => part.covers(point) && part.font.hasGlyphForCodePoint(point));
@@ -82,7 +82,7 @@ export function createOutlineFont(parts: readonly FontPart[], madeUp: MadeUpStyl
       const direction = options.rightToLeft ? "rtl" : "ltr";
       const run = font.layout(stretch.text, features, null, null, direction);
       for (const [index, glyph] of run.glyphs.entries()) {
-        const { xAdvance, xOffset, yOffset } = run.positions[index]!;
+        const { xAdvance, xOffset, yOffset } = run.positions[index];
         glyphs.push({ glyph, x: pen + xOffset * scale, y: yOffset * scale, scale });
         pen += xAdvance * scale;
         const letters = String.fromCodePoint(...glyph.codePoints);

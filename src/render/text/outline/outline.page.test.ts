@@ -39,7 +39,7 @@ function inkOf(layer: Layer): Uint8Array {
   context.translate(-width / 2, -height / 2);
   drawLayerContent(context, layer, width, height, { doc: design } as never);
   const { data } = context.getImageData(0, 0, canvas.width, canvas.height);
-  return Uint8Array.from({ length: data.length / 4 }, (_, index) => data[4 * index + 3]!);
+  return Uint8Array.from({ length: data.length / 4 }, (_, index) => data[4 * index + 3]);
 }
 
 /** The share of the ink that lies elsewhere; soft edges differ a little between letters and shapes. */
@@ -47,8 +47,8 @@ function difference(a: Uint8Array, b: Uint8Array): number {
   let differing = 0;
   let all = 0;
   for (let index = 0; index < a.length; index += 1) {
-    differing += Math.max(0, Math.abs(a[index]! - b[index]!) - 24);
-    all += a[index]!;
+    differing += Math.max(0, Math.abs(a[index] - b[index]) - 24);
+    all += a[index];
   }
   return differing / all;
 }

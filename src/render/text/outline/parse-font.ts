@@ -5,5 +5,5 @@ export async function parseFont(bytes: Uint8Array): Promise<Font> {
   const { create } = await import("fontkit");
   const font = create(bytes);
   // A collection's first font is its regular one.
-  return "fonts" in font ? font.fonts[0]! : font;
+  return "fonts" in font ? font.fonts[0] : font;
 }

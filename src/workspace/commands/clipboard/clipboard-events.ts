@@ -28,9 +28,9 @@ export function listenToClipboard(workspace: Workspace): () => void {
   const listeners = names.map((name) => (event: ClipboardEvent) => {
     if (isForDesign(workspace, event)) handlers[name](event);
   });
-  for (const [place, name] of names.entries()) window.addEventListener(name, listeners[place]!);
+  for (const [place, name] of names.entries()) window.addEventListener(name, listeners[place]);
   return () => {
-    for (const [place, name] of names.entries()) window.removeEventListener(name, listeners[place]!);
+    for (const [place, name] of names.entries()) window.removeEventListener(name, listeners[place]);
   };
 }
 

@@ -81,6 +81,6 @@ function floodHere(canvas: HTMLCanvasElement, task: FloodTask): FilledArea | nul
 function alphaOf(canvas: HTMLCanvasElement): Uint8Array<ArrayBuffer> {
   const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
   const alpha = new Uint8Array(data.length >> 2);
-  for (let place = 0; place < alpha.length; place++) alpha[place] = data[4 * place + 3]!;
+  for (let place = 0; place < alpha.length; place++) alpha[place] = data[4 * place + 3];
   return alpha;
 }

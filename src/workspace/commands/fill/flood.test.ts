@@ -6,9 +6,9 @@ import { flood } from "./flood.ts";
 const page = (...rows: string[]) => {
   const grey = { "#": 0, ".": 255, o: 120 } as Readonly<Record<string, number>>;
   const data = Uint8ClampedArray.from(
-    rows.flatMap((row) => [...row].flatMap((letter) => [grey[letter]!, grey[letter]!, grey[letter]!, 255])),
+    rows.flatMap((row) => [...row].flatMap((letter) => [grey[letter], grey[letter], grey[letter], 255])),
   );
-  return { data, width: rows[0]!.length, height: rows.length };
+  return { data, width: rows[0].length, height: rows.length };
 };
 
 const filled = (picture: ReturnType<typeof page>, grow = 0) => {
@@ -18,7 +18,7 @@ const filled = (picture: ReturnType<typeof page>, grow = 0) => {
   const alpha = (x: number, y: number) => {
     const [column, row] = [x - area.x, y - area.y];
     const inside = column >= 0 && row >= 0 && column < area.width && row < area.height;
-    return inside ? data[4 * (row * area.width + column) + 3]! : 0;
+    return inside ? data[4 * (row * area.width + column) + 3] : 0;
   };
   const rows = Array.from({ length: picture.height }, (_, y) =>
     Array.from({ length: picture.width }, (_, x) => alpha(x, y)).map((value) =>

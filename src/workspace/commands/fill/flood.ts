@@ -63,4 +63,4 @@ function inFours({ x, y, w, h }: Rect, width: number): Rect {
 }
 
 const cutTo = (mask: ByteMask, within: ByteMask): ByteMask =>
-  mask.map((value, place) => (within[place]! < 128 ? 0 : value));
+  mask.map((value, place) => (within[place] < 128 ? 0 : value));

@@ -35,7 +35,7 @@ export async function paintBucket(
   if (colour === "none") return editor.notify(noFillColour);
   const { options } = editor.state.get();
   const selected = selectionOf(editor);
-  const single = selected.boardID === board.id && selected.layers.length === 1 ? selected.layers[0]! : null;
+  const single = selected.boardID === board.id && selected.layers.length === 1 ? selected.layers[0] : null;
   const into = single?.paint ? single : null;
   if (into && refusesPixels(editor, into)) return;
   const only =
@@ -139,8 +139,8 @@ function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
 function drawRects(context: CanvasRenderingContext2D, { rects }: FilledArea, colour: string): void {
   context.fillStyle = colour;
   for (let rect = 0; rect < rects.length; rect += 5) {
-    context.globalAlpha = rects[rect + 4]! / 255;
-    context.fillRect(rects[rect]!, rects[rect + 1]!, rects[rect + 2]!, rects[rect + 3]!);
+    context.globalAlpha = rects[rect + 4] / 255;
+    context.fillRect(rects[rect], rects[rect + 1], rects[rect + 2], rects[rect + 3]);
   }
 }
 
@@ -179,5 +179,5 @@ async function isClear(
   const canvas = await renderArtboard(design, board, images, { scale, only, transparent: true });
   const column = Math.min(canvas.width - 1, Math.max(0, Math.floor(x * scale)));
   const row = Math.min(canvas.height - 1, Math.max(0, Math.floor(y * scale)));
-  return context2D(canvas).getImageData(column, row, 1, 1).data[3]! < 128;
+  return context2D(canvas).getImageData(column, row, 1, 1).data[3] < 128;
 }

@@ -16,10 +16,10 @@ import { layerViaCopy, selectionOnBoard } from "./pixel-commands.ts";
 export async function floatPixelSelection(workspace: Workspace): Promise<boolean> {
   const { editor, memory } = workspace;
   const { boardID, layers } = selectionOf(editor);
-  if (layers.length !== 1 || !layers[0]!.paint || !selectionOnBoard(editor)) return false;
+  if (layers.length !== 1 || !layers[0].paint || !selectionOnBoard(editor)) return false;
   const floatID = await layerViaCopy(workspace, true);
   if (!floatID) return true;
-  memory.patch({ floating: { boardID, floatID, intoID: layers[0]!.id } });
+  memory.patch({ floating: { boardID, floatID, intoID: layers[0].id } });
   editor.setTool("select");
   editor.notify("Transform the selection — drag the corners or rotate. Press Enter when you're done.");
   return true;

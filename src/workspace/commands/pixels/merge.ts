@@ -27,11 +27,11 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
     );
     return;
   }
-  const siblings = childLayers(board.layers, layers[0]!.parent);
+  const siblings = childLayers(board.layers, layers[0].parent);
   const below = siblings[siblings.findIndex(({ id }) => id === ids[0]) - 1];
-  if (!below || below.kind === "adjust" || layers[0]!.kind === "adjust") {
+  if (!below || below.kind === "adjust" || layers[0].kind === "adjust") {
     editor.notify("There's no layer below to merge into.");
-  } else await mergeToPixelLayer(workspace, [below.id, ids[0]!], { into: below.id });
+  } else await mergeToPixelLayer(workspace, [below.id, ids[0]], { into: below.id });
 }
 
 export async function mergeVisible(workspace: Workspace): Promise<void> {
@@ -66,7 +66,7 @@ export async function mergeToPixelLayer(
     editor.notify("Some of these layers are hidden and would be lost. Show or delete them first.");
     return false;
   }
-  const named = findLayers(board.layers, [into ?? ids[0]!])[0]!;
+  const named = findLayers(board.layers, [into ?? ids[0]])[0];
   const single = ids.length === 1;
   const name = single || into ? named.name || layerDisplayName(named, doc.assets) : "Merged layers";
   const done = await changeLater(workspace, {

@@ -26,7 +26,7 @@ export function selectionOnBoard(editor: Editor): PixelSelection | null {
 }
 
 const selectedPaintLayer = ({ layers }: Selected): Layer | null =>
-  layers.length === 1 && layers[0]!.paint ? layers[0]! : null;
+  layers.length === 1 && layers[0].paint ? layers[0] : null;
 
 /** Says so when the layer's pixels may not be changed. */
 export function refusesPixels(editor: Editor, layer: Layer): boolean {

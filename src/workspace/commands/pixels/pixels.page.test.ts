@@ -54,7 +54,7 @@ function desk(...layers: Layer[]) {
   const halves = async (only?: string) => {
     const { doc } = editor.history;
     const asked = only ? { only: new Set([only]), transparent: true } : { transparent: true };
-    const canvas = await renderArtboard(doc, doc.artboards[0]!, editor.images, { spill: false, ...asked });
+    const canvas = await renderArtboard(doc, doc.artboards[0], editor.images, { spill: false, ...asked });
     return [50, 150].map((x) => {
       const [r, g, b, a] = context2D(canvas).getImageData(x, 50, 1, 1).data;
       return a! < 128 ? "none" : `#${[r, g, b].map((part) => part!.toString(16).padStart(2, "0")).join("")}`;
@@ -92,7 +92,7 @@ test("without a pixel layer the colour goes on a new one above the selected laye
   const { workspace, select, editor, halves, session, layer } = desk(square("box"), square("top", { z: 20 }));
   select("box");
   await fillPixels(workspace, "fill");
-  const made = layer(editor.state.get().sel.ids[0]!)!;
+  const made = layer(editor.state.get().sel.ids[0])!;
   expect([made.name, made.z > 10 && made.z < 20, session.past.length]).toEqual(["Layer 1", true, 1]);
   expect(await halves(made.id)).toEqual(["#ff0000", "#ff0000"]);
 });
@@ -168,7 +168,7 @@ test("cut takes the selected pixels and not the layer; they come back to their p
   cut(workspace);
   await expect.poll(() => halves("sky")).toEqual(["none", "#0000ff"]);
   await paste(workspace, { types: [], text: "", pictures: [], mark: "" });
-  const pasted = layer(editor.state.get().sel.ids[0]!)!;
+  const pasted = layer(editor.state.get().sel.ids[0])!;
   expect(pasted).toMatchObject({ name: "Pasted pixels", x: 0, y: 0, w: 50, h: 100 });
   expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
   select("sky");
@@ -195,7 +195,7 @@ test("merged layers keep what hangs over the page, and hidden ones are never los
   );
   select("over");
   await mergeDown(workspace);
-  const merged = layer(editor.state.get().sel.ids[0]!)!;
+  const merged = layer(editor.state.get().sel.ids[0])!;
   expect(merged).toMatchObject({ name: "Sky", x: 0, w: expect.closeTo(110), paint: true });
   expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
 
@@ -224,21 +224,21 @@ test("the bucket fills what hangs together: on a new layer, or in the selected p
   const wall = square("wall", { x: 48, y: 0, w: 4, h: 100, background: "#000000" });
   const { workspace, select, editor, halves, layer } = desk(wall);
   const fill = (x: number, colour: string) =>
-    paintBucket(workspace, editor.history.doc.artboards[0]!, { x, y: 50 }, colour);
+    paintBucket(workspace, editor.history.doc.artboards[0], { x, y: 50 }, colour);
   await fill(50 - 10, "#ff0000");
   const [made] = editor.state.get().sel.ids;
   expect(layer(made!)).toMatchObject({ name: "Paint fill", paint: true });
   expect(await halves(made)).toEqual(["#ff0000", "none"]);
   await fill(160, "#00ff00");
   expect(await halves(made)).toEqual(["#ff0000", "#00ff00"]);
-  expect(editor.history.doc.artboards[0]!.layers).toHaveLength(2);
+  expect(editor.history.doc.artboards[0].layers).toHaveLength(2);
 
   // A click into a clear spot of a selected drawing puts the colour under it.
   editor.history.undo();
   editor.history.undo();
   select("wall");
   await fill(100, "#0000ff");
-  expect(layer(editor.state.get().sel.ids[0]!)!.z).toBeGreaterThan(layer("wall")!.z);
+  expect(layer(editor.state.get().sel.ids[0])!.z).toBeGreaterThan(layer("wall")!.z);
 });
 
 test("the bucket puts its colour directly under the lines of the selected layer", async () => {
@@ -250,9 +250,9 @@ test("the bucket puts its colour directly under the lines of the selected layer"
   );
   editor.setOption("bucketUnder", true);
   select("frame");
-  await paintBucket(workspace, editor.history.doc.artboards[0]!, { x: 100, y: 50 }, "#0000ff");
+  await paintBucket(workspace, editor.history.doc.artboards[0], { x: 100, y: 50 }, "#0000ff");
   const [made] = editor.state.get().sel.ids;
-  const order = layersInPaintOrder(editor.history.doc.artboards[0]!.layers).map(({ id }) => id);
+  const order = layersInPaintOrder(editor.history.doc.artboards[0].layers).map(({ id }) => id);
   expect(order).toEqual(["paper", made, "frame"]);
 });
 

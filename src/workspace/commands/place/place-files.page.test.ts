@@ -19,7 +19,7 @@ test.each([
   async (width, height, box) => {
     const { editor, layer } = testWorkspace();
     await placePicture(editor, { id: "p", src: "", metadata: { width, height } });
-    const placed = layer(editor.state.get().sel.ids[0]!)!;
+    const placed = layer(editor.state.get().sel.ids[0])!;
     for (const [key, value] of Object.entries(box)) expect(placed[key as "x"]).toBeCloseTo(value);
   },
 );
@@ -29,7 +29,7 @@ test("pictures dropped together keep their pixels and lie apart, each a step of 
   const files = [await picture("one.png", 3000, 20), await picture("two.jpg", 40, 20, "image/jpeg")];
   await placeFiles(workspace, files, { x: 100, y: 50 });
   const { artboards, assets } = editor.history.doc;
-  const middles = artboards[0]!.layers.map(({ x, w }) => Math.round((x + w / 2) * 2));
+  const middles = artboards[0].layers.map(({ x, w }) => Math.round((x + w / 2) * 2));
   expect(middles).toEqual([100, 130]);
   expect(session.past).toHaveLength(2);
   expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40]);
@@ -41,10 +41,10 @@ test("a picture that arrives while something is dragged waits for the release", 
   workspace.memory.patch({ pointerFree: new Promise((resolve) => (release = resolve)) });
   const placing = placeFiles(workspace, [await picture("late.png", 40, 20)]);
   await new Promise((resolve) => setTimeout(resolve, 500));
-  expect(editor.history.doc.artboards[0]!.layers).toEqual([]);
+  expect(editor.history.doc.artboards[0].layers).toEqual([]);
   release();
   await placing;
-  expect(editor.history.doc.artboards[0]!.layers).toHaveLength(1);
+  expect(editor.history.doc.artboards[0].layers).toHaveLength(1);
 });
 
 test("when one file can't be read, none is placed", async () => {

@@ -65,7 +65,7 @@ export async function addUploads(
       await placePicture(editor, asset, { ...(at && { at }) });
       for (const warning of warnings) editor.notify(warning);
     }
-    for (const [index, { asset }] of uploads.entries()) await keepUpload(asset, files[index]!);
+    for (const [index, { asset }] of uploads.entries()) await keepUpload(asset, files[index]);
   } catch (error) {
     editor.notify(errorText(error, "Those pictures couldn't be added."));
   }
