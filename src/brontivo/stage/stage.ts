@@ -75,7 +75,7 @@ export class Stage {
     });
     this.renderer.autoClear = false;
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
-    this.materials = new Materials(this.renderer);
+    this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
     this.film = new Film(this.renderer, tier !== "low");
     this.lighting = new Lighting(this.materials);
     this.sky = new SkyDome(this.materials.air);

@@ -17,6 +17,8 @@ export function createLightUniforms() {
     /** Towards the sun, or towards the part of the sky that plays it in a refined picture */
     sunTo: { value: new Vector3(0, 1, 0) },
     sunLight: { value: new Color() },
+    /** 1 when it mirrors itself in things; a part of the sky has no edge that would show. */
+    sunGleam: { value: 1 },
     sunShadow: { value: null as Texture | null },
     sunShadowMatrix: { value: new Matrix4() },
     /** Softness in parts of the map, distance kept from the surface in metres, taps, 1 for on */
@@ -45,7 +47,7 @@ uniform vec3 sunTo, sunLight, skyLight, groundLight;
 uniform highp sampler2DShadow sunShadow;
 uniform mat4 sunShadowMatrix;
 uniform vec4 sunShadowWay;
-uniform float mirrored;
+uniform float mirrored, sunGleam;
 uniform int lampCount;
 uniform vec4 lampPlace[${mostLamps}], lampLight[${mostLamps}], lampAim[${mostLamps}], lampWay[${mostLamps}];
 uniform highp sampler2DShadow lampShadow;

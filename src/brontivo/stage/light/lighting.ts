@@ -83,6 +83,7 @@ export class Lighting {
       this.drawSun(renderer, scene, towards, size);
       this.shine(air, 0, air.contact);
       materials.light.sunTo.value.copy(towards);
+      materials.light.sunGleam.value = 0;
       materials.light.sunLight.value.copy(air.skyLight).multiplyScalar(4 * air.contact);
       materials.light.sunShadowWay.value.w = 1;
     } else {
@@ -114,6 +115,7 @@ export class Lighting {
   private shine(air: Air, sun: number, contact: number): void {
     const { light } = this.materials;
     light.sunTo.value.copy(air.sunDirection);
+    light.sunGleam.value = 1;
     light.sunLight.value.copy(air.sunLight).multiplyScalar(sun);
     light.skyLight.value.copy(air.skyLight).multiplyScalar(1 - contact);
     light.groundLight.value.copy(air.groundLight);

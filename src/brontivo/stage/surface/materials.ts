@@ -9,6 +9,9 @@ import { Patterns } from "./patterns.ts";
 import { isRich, type RichSurface, type Surface } from "./surface.ts";
 import { surfaceFragment, surfaceVertex } from "./surface-shader.ts";
 
+/** From the lowest to the highest place of a pattern, in metres */
+const bumpHeight = 0.012;
+
 interface Held {
   readonly material: ShaderMaterial;
   holders: number;
@@ -28,8 +31,8 @@ export class Materials {
   private readonly rich = new Map<string, Held>();
   private readonly patterns: Patterns;
 
-  constructor(renderer: WebGLRenderer) {
-    this.patterns = new Patterns(renderer);
+  constructor(renderer: WebGLRenderer, sharpness: number) {
+    this.patterns = new Patterns(renderer, sharpness);
     this.solid = this.make();
     this.clear = asGlass(this.make());
   }
@@ -102,21 +105,27 @@ export class Materials {
     const { wear, dirt, moss, frost, scorch, veins } = surface;
     const weathered = wear + dirt + moss + frost + scorch + veins > 0;
     const glow = colourFromHex(surface.glowColour).multiplyScalar(surface.glow);
-    const bump = surface.pattern === "plain" ? 0 : 0.012;
+    const patterned = surface.pattern !== "plain";
+    const spotted = weathered || "GROUND" in defines;
     const material = this.make(
-      { PATTERN: "", ...(weathered && { WEATHER: "" }), ...defines },
+      {
+        RICH: "",
+        ...(patterned && { PATTERN: "", BUMP: "" }),
+        ...(weathered && { WEATHER: "" }),
+        ...defines,
+      },
       {
         ...own,
-        pattern: { value: this.patterns.get(surface.pattern) },
+        ...(patterned && { pattern: { value: this.patterns.get(surface.pattern) } }),
+        ...(spotted && { weather: { value: this.patterns.get("weather") } }),
         firstColour: { value: colourFromHex(surface.colour) },
         secondColour: { value: colourFromHex(surface.secondColour) },
         glowColour: { value: glow },
         veinColour: { value: weathered ? colourFromHex(surface.veinColour) : new Color() },
-        patternWay: { value: new Vector4(1 / surface.patternScale, bump, surface.opacity, 0) },
+        patternWay: { value: new Vector4(1 / surface.patternScale, bumpHeight, surface.opacity, 0) },
         surfaceFinish: { value: new Vector4(surface.roughness, surface.metal, 0, surface.velvet) },
         coat: { value: surface.coat },
         ...(weathered && {
-          weather: { value: this.patterns.get("weather") },
           worn: { value: new Vector3(wear, dirt, moss) },
           grown: { value: new Vector3(frost, scorch, veins) },
         }),

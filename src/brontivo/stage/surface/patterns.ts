@@ -16,8 +16,12 @@ export class Patterns {
   private readonly painted = new Map<PaintedPattern, WebGLRenderTarget>();
   private readonly renderer: WebGLRenderer;
 
-  constructor(renderer: WebGLRenderer) {
+  private readonly sharpness: number;
+
+  /** `sharpness` at flat angles is dear without a graphics card: 1 for none */
+  constructor(renderer: WebGLRenderer, sharpness: number) {
     this.renderer = renderer;
+    this.sharpness = sharpness;
   }
 
   get(pattern: PaintedPattern): Texture {
@@ -30,7 +34,7 @@ export class Patterns {
         magFilter: LinearFilter,
         wrapS: RepeatWrapping,
         wrapT: RepeatWrapping,
-        anisotropy: 4,
+        anisotropy: this.sharpness,
       });
       const before = this.renderer.getRenderTarget();
       const painter = new FullScreen(patternCode(pattern), {});

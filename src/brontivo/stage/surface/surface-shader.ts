@@ -1,4 +1,4 @@
-import { airCode, noiseCode } from "../air/air-shader.ts";
+import { airCode } from "../air/air-shader.ts";
 import { lightCode } from "../light/light-shader.ts";
 
 /** Landscapes that leave a hole in the flat ground */
@@ -13,7 +13,7 @@ in vec4 tint;
 in vec4 finish;
 out vec3 vPlace, vNormal;
 out vec4 vTint, vFinish;
-#if defined(PATTERN) || defined(PICTURE)
+#if defined(RICH) || defined(PICTURE)
 out vec2 vUv;
 #endif
 #ifdef USE_SKINNING
@@ -32,7 +32,7 @@ void main() {
   vNormal = (vec4(normalMatrix * objectNormal, 0.0) * viewMatrix).xyz;
   vTint = tint;
   vFinish = finish;
-  #if defined(PATTERN) || defined(PICTURE)
+  #if defined(RICH) || defined(PICTURE)
   vUv = uv;
   #endif
   gl_Position = projectionMatrix * viewMatrix * place;
@@ -48,26 +48,30 @@ in vec3 vPlace, vNormal;
 in vec4 vTint, vFinish;
 ${airCode}
 ${lightCode}
-#ifdef PATTERN
-in vec2 vUv;
-uniform sampler2D pattern;
+#ifdef RICH
 uniform vec3 firstColour, secondColour, glowColour, veinColour;
 uniform vec4 patternWay;
 uniform vec4 surfaceFinish;
 uniform float coat;
-#ifdef WEATHER
+#ifdef PATTERN
+uniform sampler2D pattern;
+#endif
+#if defined(WEATHER) || defined(GROUND)
 uniform sampler2D weather;
+#endif
+#ifdef WEATHER
 uniform vec3 worn, grown;
 #endif
 #endif
-#ifdef PICTURE
+#if defined(RICH) || defined(PICTURE)
 in vec2 vUv;
+#endif
+#ifdef PICTURE
 uniform sampler2D picture;
 uniform float pictureGlow;
 #endif
 
 #ifdef GROUND
-${noiseCode}
 // Places and turned sides of landscapes, which have a ground of their own
 uniform vec4 holes[${mostHoles}], holeSides[${mostHoles}];
 uniform int holeCount;
@@ -88,27 +92,28 @@ void main() {
   float alpha = vTint.a;
   vec4 finish_ = vFinish;
   vec3 glow = albedo * finish_.z * 4.0;
-  #ifdef PATTERN
+  #ifdef RICH
   finish_ = surfaceFinish;
-  vec4 p = texture(pattern, vUv * patternWay.x);
-  albedo *= mix(firstColour, secondColour, p.r) * p.g * 2.0;
   alpha *= patternWay.z;
   glow = glowColour;
-  if (patternWay.y > 0.0) {
-    // The slope of the pattern's height, from how it changes towards the neighbouring pixels
-    vec3 px = dFdx(vPlace), py = dFdy(vPlace);
-    vec2 ux = dFdx(vUv) * patternWay.x, uy = dFdy(vUv) * patternWay.x;
-    float hx = texture(pattern, vUv * patternWay.x + ux).b - p.b;
-    float hy = texture(pattern, vUv * patternWay.x + uy).b - p.b;
-    vec3 rx = cross(py, n), ry = cross(n, px);
-    float area = dot(px, rx);
-    vec3 slope = sign(area) * (hx * rx + hy * ry) * patternWay.y;
-    n = normalize(abs(area) * n - slope);
-  }
+  #ifdef PATTERN
+  vec4 p = texture(pattern, vUv * patternWay.x);
+  albedo *= mix(firstColour, secondColour, p.r) * p.g * 2.0;
+  #ifdef BUMP
+  // The slope of the pattern's height, from how it changes towards the neighbouring pixels
+  vec3 px = dFdx(vPlace), py = dFdy(vPlace);
+  float hx = dFdx(p.b), hy = dFdy(p.b);
+  vec3 rx = cross(py, n), ry = cross(n, px);
+  float area = dot(px, rx);
+  vec3 slope = sign(area) * (hx * rx + hy * ry) * patternWay.y;
+  n = normalize(abs(area) * n - slope);
+  #endif
+  #else
+  albedo *= firstColour;
+  #endif
   #ifdef GROUND
   // No ground is of one colour over many steps.
-  float broad = softChance(vPlace.xz * 0.11) * 0.6 + softChance(vPlace.xz * 0.43 + 7.0) * 0.4;
-  albedo *= 0.82 + 0.36 * broad;
+  albedo *= 0.7 + 0.6 * texture(weather, vPlace.xz * 0.043).r;
   #endif
   #ifdef WEATHER
   // Two kinds of chance: broad patches, and thin veins
@@ -121,7 +126,7 @@ void main() {
   LAY(vec3(0.064, 0.147, 0.027), worn.z * max(0.0, patches + 0.05) * 1.7)
   LAY(vec3(0.79, 0.91, 1.0), grown.x * (0.4 + 0.6 * patches))
   LAY(vec3(0.007, 0.005, 0.004), grown.y * max(0.0, 1.4 * patches + 0.2))
-  float vein = max(0.0, 1.0 - w.g * 8.0);
+  float vein = max(0.0, 1.0 - w.g * 22.0);
   LAY(veinColour, grown.z * vein)
   albedo = mix(albedo, over.rgb / max(over.a, 0.001), over.a);
   glow += veinColour * vein * grown.z * grown.z * 3.0;
@@ -147,16 +152,16 @@ void main() {
   // Cloth and hair catch some light at their edges.
   vec3 c = around * (body + velvet * rim4 * mix(albedo, vec3(1.0), 0.3));
   vec3 r = reflect(-v, n);
-  vec3 far = r.y > 0.0 ? airColour(r) * mirrored : groundLight;
+  vec3 far = mix(groundLight, mix(airHorizon, airTop, max(r.y, 0.0)) * mirrored, smoothstep(-0.1, 0.15, r.y));
   vec3 gleam = mirror + (max(vec3(1.0 - rough), mirror) - mirror) * rim4 * rim;
   c += mix(far, around, rough) * gleam * (1.0 - 0.6 * rough);
 
   float facing = dot(n, sunTo);
   if (facing > 0.0 && sunLight.r + sunLight.g + sunLight.b > 0.0) {
     vec3 light = sunLight * (facing * sunReaches(vPlace, n));
-    c += light * (body + velvet * rim4 * albedo + mirror * shineOf(n, v, sunTo, rough));
-    #ifdef PATTERN
-    c += light * coat * 0.04 * shineOf(n, v, sunTo, 0.15);
+    c += light * (body + velvet * rim4 * albedo + mirror * sunGleam * shineOf(n, v, sunTo, rough));
+    #ifdef RICH
+    c += light * sunGleam * coat * 0.04 * shineOf(n, v, sunTo, 0.15);
     #endif
   }
 
@@ -181,6 +186,8 @@ void main() {
     else flash += got;
   }
 
+  // Glass is seen at its edges.
+  alpha += (1.0 - alpha) * rim4 * 0.6;
   vec4 air = airBefore(vPlace);
   steady = vec4(mix(c + glow, air.rgb, air.a), alpha);
   firelit = vec4(fire * (1.0 - air.a), alpha);

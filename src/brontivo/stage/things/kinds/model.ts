@@ -1,4 +1,5 @@
 import { findStarterModel } from "../../../model/catalogs/models.ts";
+import type { MeshData } from "../../../model/mesh-piece.ts";
 import { modelMeshes } from "../../../model/models/part-geometry.ts";
 import type {
   ModelPart,
@@ -8,7 +9,7 @@ import type {
   SceneObject,
 } from "../../../model/records/index.ts";
 import { partFinish } from "../../surface/choose.ts";
-import { colourSurface, materialSurface, type Surface } from "../../surface/surface.ts";
+import { colourSurface, isRich, materialSurface, type Surface } from "../../surface/surface.ts";
 import type { Part } from "../shape.ts";
 import { solidThing } from "../solid.ts";
 import type { Thing, Workshop } from "../thing.ts";
@@ -59,7 +60,24 @@ export function modelParts(
     return surface;
   };
   return Array.from(modelMeshes(model, surfaceOf, quality.segmentScale), ([surface, mesh]) => ({
-    mesh,
+    mesh: isRich(surface) ? { ...mesh, uvs: metresOf(mesh) } : mesh,
     surface,
   }));
+}
+
+/** Where each point lies on the wall that it belongs to, so that patterns have one size on all parts */
+function metresOf({ positions, normals }: MeshData): Float32Array {
+  const uvs = new Float32Array((positions.length / 3) * 2);
+  for (let i = 0; i < positions.length / 3; i++) {
+    const [x, y, z] = [positions[i * 3]!, positions[i * 3 + 1]!, positions[i * 3 + 2]!];
+    const [nx, ny, nz] = [0, 1, 2].map((axis) => Math.abs(normals[i * 3 + axis]!)) as [
+      number,
+      number,
+      number,
+    ];
+    const lies = ny >= nx && ny >= nz;
+    uvs[i * 2] = lies || nx < nz ? x : z;
+    uvs[i * 2 + 1] = lies ? z : y;
+  }
+  return uvs;
 }

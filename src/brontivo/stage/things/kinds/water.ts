@@ -135,7 +135,7 @@ export const waterKind: Kind<"water"> = {
           value: new Vector4(
             0.12 + 3.2 * (1 - water.clarity) ** 2,
             water.foam,
-            1.5 + 3 * Math.max(0.3, water.glow),
+            0.7 + 1.1 * Math.max(0.3, water.glow),
             0.04 + 0.22 * Math.min(1, water.waveHeight * 2 + 0.25 * water.choppiness),
           ),
         },
