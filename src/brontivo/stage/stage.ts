@@ -61,6 +61,8 @@ export class Stage {
   private readonly mirror = new Mirror();
   private readonly shapes = new Shapes();
   private grade: Grade = gradeOf("none", 0.2);
+  /** The view that the kept picture shows; null when it has to be drawn anew */
+  private kept: string | null = null;
 
   constructor(options: StageOptions) {
     this.options = options;
@@ -93,6 +95,7 @@ export class Stage {
     const size = this.renderer.getSize(new Vector2());
     if (size.x !== width || size.y !== height) this.renderer.setSize(width, height, false);
     this.film.resize(width, height);
+    this.kept = null;
     this.camera.aspect = width / height;
   }
 
@@ -108,14 +111,26 @@ export class Stage {
       next.models !== before.models ||
       next.materials !== before.materials;
     if (stands) {
-      this.cast.show(next, before, this.workshop, anew);
+      const holds = this.cast.show(next, before, this.workshop, { anew, lift: this.quality.tier === "low" });
       this.scene.updateMatrixWorld();
-      this.lighting.castersMoved(this.cast.shadowReach());
+      if (!holds) {
+        this.kept = null;
+        this.lighting.castersMoved(this.cast.shadowReach());
+      }
     }
-    if (anew || next.effects !== before?.effects || next.sigils !== before.sigils)
+    if (anew || next.effects !== before?.effects || next.sigils !== before.sigils) {
       this.effects.show(next, before, this.quality.particles, anew);
-    if (stands || next.lights !== before?.lights || environment !== before.environment) {
+      // Their light lies in the kept picture.
+      this.kept = null;
+    }
+    if (
+      anew ||
+      next.lights !== before?.lights ||
+      environment !== before.environment ||
+      this.lighting.aims(next)
+    ) {
       this.sky.apply(this.lighting.show(next));
+      this.kept = null;
     }
     if (anew || environment !== before?.environment) {
       this.grade = gradeOf(environment.grade, environment.vignette);
@@ -135,10 +150,22 @@ export class Stage {
     if (rebuilt && this.shown) this.show(this.shown, true);
   }
 
-  /** One frame at once, of everything. `share` is the part of the pixels' sides that is drawn. */
+  /**
+   * One frame at once. What stands still is only drawn when the view or the scene has changed; `share` is the part of
+   * the pixels' sides that is drawn of it.
+   */
   drawQuick(time: number, share = 1): void {
-    const { renderer, scene, quality, film, materials } = this;
     this.setView();
+    const view = [...this.camera.matrixWorld.elements, ...this.camera.projectionMatrix.elements, share].join(
+      " ",
+    );
+    if (view !== this.kept) this.keep(share);
+    this.kept = view;
+    this.drawMoving(time);
+  }
+
+  private keep(share: number): void {
+    const { renderer, scene, quality, film, materials, camera } = this;
     this.lighting.all(renderer, scene, {
       size: captureTier(quality.tier).shadows,
       soft: quality.softShadows,
@@ -147,13 +174,16 @@ export class Stage {
     });
     materials.mirror.mirrorWay.value.y = 0;
     film.shootQuick((target) => this.drawStill(target), share);
-    materials.behind.stillWay.value.set(
-      share / film.width,
-      share / film.height,
-      this.camera.near,
-      this.camera.far,
-    );
-    this.drawMoving(time);
+    materials.behind.stillWay.value.set(share / film.width, share / film.height, camera.near, camera.far);
+  }
+
+  /** What was on the move stands still again, with its shadow. True when that changes the picture. */
+  settle(): boolean {
+    if (!this.cast.isMoving) return false;
+    this.cast.settle();
+    this.kept = null;
+    this.lighting.castersMoved(this.cast.shadowReach());
+    return true;
   }
 
   /** Adds frames to the mean, with sun, sky, lens and pixel grid moved a little. False when all are there. */
@@ -182,8 +212,10 @@ export class Stage {
   drawMoving(time: number, onto: WebGLRenderTarget | null = null): void {
     const { film, renderer, scene, camera, materials } = this;
     const refined = Math.min(1, film.samples / 8);
-    film.compose(refined, flicker(time), this.effects.flash(time));
-    if (this.moves) {
+    const [fire, flash] = [flicker(time), this.effects.flash(time)];
+    film.compose(refined, fire, flash);
+    if (this.moves || this.cast.isMoving) {
+      materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
       materials.behind.stillDepth.value = film.quick.depthTexture;
       this.lighting.forMoving();
@@ -194,6 +226,7 @@ export class Stage {
       camera.layers.set(layers.moving);
       renderer.setRenderTarget(film.frame);
       renderer.render(scene, camera);
+      materials.light.lampsNow.value.set(0, 0);
     }
     film.print(this.grade, onto);
   }
@@ -219,18 +252,23 @@ export class Stage {
     return this.cast.pointOn(id, joint, offset);
   }
 
-  dispose(): void {
+  /** Gives the canvas back unless the graphics card was lost and a new stage takes it over. */
+  dispose(keepCanvas = false): void {
     const parts = [this.cast, this.effects, this.weather, this.sky, this.ground, this.lighting, this.mirror];
     for (const part of parts) part.dispose();
     this.film.dispose();
     this.materials.dispose();
     this.renderer.dispose();
-    this.renderer.forceContextLoss();
+    if (!keepCanvas) this.renderer.forceContextLoss();
   }
 
   private get workshop(): Workshop {
     const { materials, shapes, quality, options } = this;
-    return { materials, shapes, quality, assetURL: options.assetURL, changed: options.changed };
+    const changed = () => {
+      this.kept = null;
+      options.changed();
+    };
+    return { materials, shapes, quality, assetURL: options.assetURL, changed };
   }
 
   private setView(): void {

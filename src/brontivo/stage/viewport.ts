@@ -50,13 +50,17 @@ export class SceneViewport {
   playing = false;
   private readonly host: HTMLElement;
   private readonly events: ViewportEvents;
-  private readonly stage: Stage;
+  private stage: Stage;
+  private readonly assetURL: (fileName: string) => string;
   private readonly sizes: ResizeObserver;
   private readonly governor = new QualityGovernor(() => this.applyQuality());
   private orbitNow = defaultOrbit;
   private way: OrbitWay | null = null;
   private looking: SceneCamera | null = null;
   private tierNow: QualityName;
+  private lost = false;
+  /** Part of the pixels' sides that is drawn while the view moves: as many as keep it smooth */
+  private share = 1;
   private time = 0;
   private request = 0;
   private dirty = true;
@@ -79,7 +83,10 @@ export class SceneViewport {
     this.tierNow = tier;
     this.canvas.className = "bv-canvas";
     this.canvas.tabIndex = 0;
-    this.stage = new Stage({ canvas: this.canvas, tier, assetURL, changed: () => this.invalidate() });
+    this.assetURL = assetURL;
+    this.stage = this.createStage();
+    this.canvas.addEventListener("webglcontextlost", () => this.lose());
+    this.canvas.addEventListener("webglcontextrestored", () => this.restore());
     host.append(this.canvas);
     this.applyQuality();
     this.sizes = new ResizeObserver(() => this.resize());
@@ -238,6 +245,27 @@ export class SceneViewport {
     this.canvas.remove();
   }
 
+  private createStage(): Stage {
+    const { canvas, tierNow, assetURL } = this;
+    return new Stage({ canvas, tier: tierNow, assetURL, changed: () => this.invalidate() });
+  }
+
+  private lose(): void {
+    this.lost = true;
+    this.events.available?.(false);
+  }
+
+  /** Nothing of what lay on the graphics card is left: all is built anew. */
+  private restore(): void {
+    const { shown } = this.stage;
+    this.stage.dispose(true);
+    this.stage = this.createStage();
+    this.lost = false;
+    if (shown) this.stage.show(shown);
+    this.applyQuality();
+    this.events.available?.(true);
+  }
+
   private applyQuality(): void {
     this.stage.setQuality(qualityForStep(qualityTiers[this.tierNow], this.governor.step, devicePixelRatio));
     this.resize();
@@ -292,7 +320,7 @@ export class SceneViewport {
       this.dirty = true;
     }
     // A hidden stage draws nothing; showing it changes its size, which wakes it.
-    if (!this.host.clientWidth) return;
+    if (!this.host.clientWidth || this.lost) return;
     const rests = now - this.lastChange > restAfter;
     const refining = !stage.isRefined && (!this.refineSince || now - this.refineSince < refineFor);
     const gap = 1000 / (this.dirty ? Math.max(30, stage.quality.maxFps) : 30);
@@ -303,11 +331,17 @@ export class SceneViewport {
       this.lastChange = now;
       this.refineSince = 0;
       this.placeCamera();
-      stage.drawQuick(time);
+      this.spare(now);
+      stage.drawQuick(time, this.share);
       this.events.drawn?.();
       this.count(now, true, gap);
     } else if (!this.dirty && rests && refining) {
-      this.refineSince ||= now;
+      if (!this.refineSince) {
+        this.refineSince = now;
+        this.share = 1;
+        stage.settle();
+        stage.drawQuick(time);
+      }
       stage.refine();
       stage.drawMoving(time);
       this.count(now, false, gap);
@@ -317,6 +351,14 @@ export class SceneViewport {
     }
     if (this.dirty || this.way || refining || stage.moves || this.playing) this.wake();
     else this.lastFrame = 0;
+  }
+
+  /** Fewer pixels when frames come late, more when there is time */
+  private spare(now: number): void {
+    const gap = now - this.lastFrame;
+    if (!this.lastFrame || gap > 1000) return;
+    if (gap > 42) this.share = Math.max(0.5, this.share * 0.88);
+    else if (gap < 26) this.share = Math.min(1, this.share * 1.05);
   }
 
   private count(now: number, changing: boolean, gap: number): void {

@@ -46,7 +46,7 @@ void main() {
   c += stars * vec3(0.5, 0.55, 0.8) * smoothstep(0.5, 1.0, layered(flat_ * 0.8 + 20.0)) * 0.1 * smoothstep(0.0, 0.3, h);
   c += discColour * smoothstep(0.99965, 0.99985, s);
   // Haze stands before the foot of the sky as before everything far.
-  c = mix(c, fogOf(d), fogHeight * exp(-7.0 * h));
+  c = mix(c, fogOf(d), exp(-h * mix(45.0, 5.0, fogHeight)));
   steady = vec4(c, 1.0);
   firelit = flashlit = vec4(0.0, 0.0, 0.0, 1.0);
 }`;

@@ -1,4 +1,4 @@
-import { Color, type IUniform, Matrix4, type Texture, Vector3, Vector4 } from "three";
+import { Color, type IUniform, Matrix4, type Texture, Vector2, Vector3, Vector4 } from "three";
 
 /** Lamps, spotlights and fires that shine at once; the nearest to the eye win. */
 export const mostLamps = 24;
@@ -37,6 +37,8 @@ export function createLightUniforms() {
     /** Cosine of the inner angle, its row among the shadows or -1, near plane */
     lampWay: { value: row(mostLamps).map((each) => each.set(1, -1, 0.1, 0)) },
     lampShadow: { value: null as Texture | null },
+    /** How strongly flickering and flashing lamps shine into a frame itself; the kept picture has them apart. */
+    lampsNow: { value: new Vector2(0, 0) },
   } satisfies Record<string, IUniform>;
 }
 
@@ -49,6 +51,7 @@ uniform mat4 sunShadowMatrix;
 uniform vec4 sunShadowWay;
 uniform float mirrored, sunGleam;
 uniform int lampCount;
+uniform vec2 lampsNow;
 uniform vec4 lampPlace[${mostLamps}], lampLight[${mostLamps}], lampAim[${mostLamps}], lampWay[${mostLamps}];
 uniform highp sampler2DShadow lampShadow;
 

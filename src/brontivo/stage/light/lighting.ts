@@ -42,6 +42,11 @@ export class Lighting {
     return this.air;
   }
 
+  /** A light follows one of the objects. */
+  aims({ lights }: SceneDocument): boolean {
+    return lights.some(({ targetID, hidden }) => targetID !== undefined && !hidden);
+  }
+
   /** Something that casts has moved. */
   castersMoved(reach: Sphere): void {
     this.reach = reach;

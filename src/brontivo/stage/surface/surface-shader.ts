@@ -189,6 +189,7 @@ void main() {
   // Glass is seen at its edges.
   alpha += (1.0 - alpha) * rim4 * 0.6;
   vec4 air = airBefore(vPlace);
+  c += fire * lampsNow.x + flash * lampsNow.y;
   steady = vec4(mix(c + glow, air.rgb, air.a), alpha);
   firelit = vec4(fire * (1.0 - air.a), alpha);
   flashlit = vec4(flash * (1.0 - air.a), alpha);

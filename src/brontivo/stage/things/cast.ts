@@ -1,6 +1,7 @@
-import { Box3, type Object3D, type Scene, Sphere, Vector3 } from "three";
+import { Box3, type Mesh, type Object3D, type Scene, Sphere, Vector3 } from "three";
 import { clamp, radians } from "../../../base/maths.ts";
 import type { SceneDocument, SceneObject, SceneTransform, Vector } from "../../model/records/index.ts";
+import { layers } from "../layers.ts";
 import { buildThing, keyOf } from "./builder.ts";
 import type { Thing, Workshop } from "./thing.ts";
 
@@ -8,19 +9,34 @@ interface Standing {
   object: SceneObject;
   key: string;
   thing: Thing;
+  /** Is on the move: drawn over the kept picture, without a shadow */
+  lifted: boolean;
 }
+
+/** More things than these on the move are drawn with all the rest. */
+const mostLifted = 12;
 
 /** All objects of the scene as they stand on the stage. A record that is the same as before costs nothing. */
 export class Cast {
   private readonly standing = new Map<string, Standing>();
+  private readonly lifted = new Set<Standing>();
   private readonly scene: Scene;
 
   constructor(scene: Scene) {
     this.scene = scene;
   }
 
-  /** `anew` builds even what looks the same, in another quality. */
-  show(next: SceneDocument, before: SceneDocument | null, workshop: Workshop, anew: boolean): void {
+  /**
+   * Says whether the kept picture still holds. `anew` builds even what looks the same, in another quality; with `lift`
+   * things that only moved are taken out of the kept picture until `settle`.
+   */
+  show(
+    next: SceneDocument,
+    before: SceneDocument | null,
+    workshop: Workshop,
+    { anew, lift }: { anew: boolean; lift: boolean },
+  ): boolean {
+    let holds = !anew;
     // Models, materials and pictures are looked up by id: their change may concern any object.
     const others =
       anew ||
@@ -36,9 +52,13 @@ export class Cast {
       let standing = known;
       if (!standing || standing.key !== key || anew) {
         if (standing) this.remove(standing);
-        standing = { object, key, thing: buildThing(object, next, workshop) };
+        standing = { object, key, thing: buildThing(object, next, workshop), lifted: false };
         this.standing.set(object.id, standing);
         this.scene.add(standing.thing.root);
+        holds = false;
+      } else if (!standing.lifted && standing.object !== object) {
+        holds = false;
+        if (lift && this.lifted.size < mostLifted) this.lift(standing);
       }
       standing.object = object;
       placeObject(standing.thing.root, object.transform, object.hidden);
@@ -47,7 +67,26 @@ export class Cast {
     for (const id of gone) {
       this.remove(this.standing.get(id)!);
       this.standing.delete(id);
+      holds = false;
     }
+    return holds;
+  }
+
+  get isMoving(): boolean {
+    return this.lifted.size > 0;
+  }
+
+  /** What was on the move stands still again. */
+  settle(): void {
+    for (const standing of this.lifted) {
+      standing.lifted = false;
+      eachMesh(standing.thing.root, ({ layers: shown }, solid) => {
+        if (!solid) return;
+        shown.set(layers.still);
+        if (solid === "casts") shown.enable(layers.casts);
+      });
+    }
+    this.lifted.clear();
   }
 
   get(id: string): Readonly<Standing> | undefined {
@@ -95,10 +134,29 @@ export class Cast {
     this.standing.clear();
   }
 
-  private remove({ thing }: Standing): void {
-    this.scene.remove(thing.root);
-    thing.dispose();
+  private lift(standing: Standing): void {
+    standing.lifted = true;
+    this.lifted.add(standing);
+    eachMesh(standing.thing.root, ({ layers: shown }, solid) => {
+      if (solid) shown.set(layers.moving);
+    });
   }
+
+  private remove(standing: Standing): void {
+    this.lifted.delete(standing);
+    this.scene.remove(standing.thing.root);
+    standing.thing.dispose();
+  }
+}
+
+/** Tells which meshes belong to the kept picture and cast, whatever layer they are in at the moment. */
+function eachMesh(root: Object3D, change: (mesh: Object3D, solid: false | "casts" | "solid") => void): void {
+  root.traverse((node) => {
+    if (!(node as Partial<Mesh>).isMesh) return;
+    const { userData, layers: shown } = node;
+    userData["solid"] ??= shown.isEnabled(layers.casts) ? "casts" : shown.isEnabled(layers.still) && "solid";
+    change(node, userData["solid"]);
+  });
 }
 
 export function placeObject(

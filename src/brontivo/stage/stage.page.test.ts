@@ -1,0 +1,111 @@
+import { afterAll, expect, test } from "vitest";
+import {
+  defaultEffect,
+  defaultMaterial,
+  modelPartRecord,
+  modelRecord,
+  newScene,
+  newSceneObject,
+  placedEffectRecord,
+  type SceneDocument,
+  type SceneMaterial,
+  vec3,
+} from "../model/records/index.ts";
+import { Stage } from "./stage.ts";
+
+const stage = new Stage({
+  canvas: new OffscreenCanvas(4, 4),
+  tier: "low",
+  assetURL: () => "",
+  changed: () => {},
+});
+stage.resize(120, 90);
+afterAll(() => stage.dispose());
+
+const wall = modelRecord.make({
+  assetID: "user.wall",
+  parts: [modelPartRecord.make({ size: vec3(4, 4, 0.2) })],
+});
+
+const environment = { ...newScene().environment, showGround: false };
+
+const scene = (change: Partial<SceneDocument> = {}): SceneDocument => ({
+  ...newScene(),
+  environment,
+  models: [wall],
+  objects: [newSceneObject("Wall", "user.wall", "prop")],
+  ...change,
+});
+
+interface Look {
+  readonly red: number;
+  readonly green: number;
+  readonly blue: number;
+  /** How much the pixels differ from one another */
+  readonly unrest: number;
+}
+
+/** The picture of a wall that fills it, or of what stands there instead */
+function look(shown: SceneDocument, time = 0): Look {
+  stage.show(shown);
+  stage.camera.position.set(0.6, 0.5, 2.4);
+  stage.camera.lookAt(0, 0, 0);
+  stage.drawQuick(time);
+  const copy = new OffscreenCanvas(120, 90).getContext("2d")!;
+  copy.drawImage(stage.renderer.domElement, 0, 0);
+  const { data } = copy.getImageData(0, 0, 120, 90);
+  const mean = [0, 0, 0];
+  data.forEach((value, index) => {
+    if (index % 4 < 3) mean[index % 4]! += value / (120 * 90);
+  });
+  let unrest = 0;
+  for (let i = 4; i < data.length; i += 4) unrest += Math.abs(data[i]! - data[i - 4]!) / (120 * 90);
+  return { red: mean[0]!, green: mean[1]!, blue: mean[2]!, unrest };
+}
+
+const coloured = (patch: Partial<SceneMaterial>): Look => {
+  const material = { ...defaultMaterial("Trial", "9A9A9A"), ...patch };
+  return look(
+    scene({
+      materials: [material],
+      objects: [{ ...newSceneObject("Wall", "user.wall", "prop"), materialID: material.id }],
+    }),
+  );
+};
+
+test("each kind of surface shows in the picture", () => {
+  const plain = coloured({});
+  expect(plain.red).toBeGreaterThan(20);
+  expect(plain.unrest).toBeLessThan(1.5);
+  expect(coloured({ colorHex: "C02020" }).blue).toBeLessThan(plain.blue * 0.6);
+  expect(coloured({ pattern: "brick", patternHex: "202020" }).unrest).toBeGreaterThan(plain.unrest * 3);
+  expect(coloured({ glow: 1, glowHex: "40FF40" }).green).toBeGreaterThan(plain.green + 40);
+  const mossy = coloured({ moss: 1 });
+  expect(mossy.green - mossy.blue).toBeGreaterThan(plain.green - plain.blue + 8);
+  expect(coloured({ magicVeins: 1, veinHex: "FF2020" }).red).toBeGreaterThan(plain.red + 5);
+});
+
+test("the hour, lamps and magic light what stands there", () => {
+  const at = (timeOfDay: number) => look(scene({ environment: { ...environment, timeOfDay } }));
+  const [noon, night] = [at(12), at(0)];
+  expect(night.red).toBeLessThan(noon.red * 0.5);
+  const effect = { ...defaultEffect("Fire", "flame"), colorHex: "FF8A3A", size: 1 };
+  const fire = placedEffectRecord.make({
+    effect,
+    transform: { position: vec3(0, 0, 1), rotation: vec3(), scale: vec3(1, 1, 1) },
+  });
+  const lit = look(scene({ environment: { ...environment, timeOfDay: 0 }, effects: [fire] }), 1);
+  expect(lit.red).toBeGreaterThan(night.red + 25);
+});
+
+test("the graphics card holds no more after many changes and scenes than before", () => {
+  coloured({ pattern: "stone", moss: 1 });
+  look(scene());
+  const { memory } = stage.renderer.info;
+  const before = { ...memory };
+  for (let step = 0; step < 60; step++) {
+    coloured({ pattern: "stone", colorHex: `9A${(16 + step).toString(16)}9A`, moss: step / 60 });
+  }
+  look(scene());
+  expect({ ...memory }).toEqual(before);
+});
