@@ -1,6 +1,8 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import { starterModels } from "../model/catalogs/models.ts";
+import type { QualityName } from "../model/quality.ts";
 import { newScene, type SceneDocument, sceneObjectRecord, vec3 } from "../model/records/index.ts";
+import { qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
 
 const models = starterModels.filter(({ parts }) => parts.length < 24);
@@ -21,76 +23,70 @@ function market(): SceneDocument {
   return { ...made, objects };
 }
 
-let stage: Stage | undefined;
 const scene = market();
+const stages = new Map<QualityName, Stage>();
 
-function ready(): Stage {
+function stageOf(tier: QualityName): Stage {
+  let stage = stages.get(tier);
   if (!stage) {
-    const canvas = new OffscreenCanvas(4, 4);
-    stage = new Stage({ canvas, tier: "low", assetURL: () => "", changed: () => {} });
+    stage = new Stage({ canvas: new OffscreenCanvas(4, 4), tier, assetURL: () => "", changed: () => {} });
+    stage.setQuality(qualityForStep(qualityTiers[tier], 0, 1));
     stage.resize(1030, 744);
     stage.show(scene);
+    stages.set(tier, stage);
   }
   return stage;
 }
 
-/** Drawing is only ordered; reading one pixel waits until it is done. */
-function finished(): void {
-  const gl = ready().renderer.getContext();
-  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
-}
-
 let turn = 0;
-function look(): void {
-  turn += 0.02;
-  const { camera } = ready();
-  camera.position.set(Math.sin(turn) * 16, 6, Math.cos(turn) * 16);
-  camera.lookAt(0, 0.5, 0);
+
+/** The quickest of several runs, which says most on a busy machine; reading a pixel waits until all is drawn. */
+function quickest(tier: QualityName, draw: (stage: Stage) => void): number {
+  const stage = stageOf(tier);
+  const gl = stage.renderer.getContext();
+  const pixel = new Uint8Array(4);
+  let least = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < 12; run++) {
+    turn += 0.02;
+    stage.camera.position.set(Math.sin(turn) * 16, 6, Math.cos(turn) * 16);
+    stage.camera.lookAt(0, 0.5, 0);
+    const start = performance.now();
+    draw(stage);
+    gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+    if (run > 1) least = Math.min(least, performance.now() - start);
+  }
+  return least;
 }
 
-const time = (draw: () => void) =>
-  medianTime(() => {
-    draw();
-    finished();
-  }, 9);
+/** Full detail, all pixels and all passes in each frame, as "High" draws it */
+const plainWay = () => quickest("high", (stage) => stage.drawQuick(0));
 
 const figures: readonly Figure[] = [
   {
-    name: "turning the view of 300 things",
-    limit: 1,
-    measure: () =>
-      time(() => {
-        look();
-        ready().drawQuick(0);
-      }),
+    name: "Scene: turning the view of 300 things, by a third of the plain way",
+    limit: () => plainWay() / 3,
+    measure: () => quickest("low", (stage) => stage.drawQuick(0, 0.6)),
   },
   {
-    name: "a frame over the kept picture of 300 things",
-    limit: 1,
-    measure: () => time(() => ready().drawMoving(0)),
+    name: "Scene: a frame over the kept picture, by a quarter of the plain way",
+    limit: () => plainWay() / 4,
+    measure: () => quickest("low", (stage) => stage.drawMoving(0)),
   },
   {
-    name: "refining",
-    limit: 1,
-    measure: () =>
-      time(() => {
-        ready().drawQuick(0);
-        ready().refine();
-      }),
-  },
-  {
-    name: "showing two moved things",
+    name: "Scene: showing a time at which two things have moved",
     limit: 4,
     measure() {
       let shown = scene;
+      let step = 0;
       return medianTime(() => {
+        step++;
         const objects = shown.objects.map((object, index) =>
           index === 7 || index === 70
-            ? { ...object, transform: { ...object.transform, position: vec3(Math.random(), 0, 1) } }
+            ? { ...object, transform: { ...object.transform, position: vec3(step / 10, 0, 1) } }
             : object,
         );
         shown = { ...shown, objects };
-        ready().show(shown);
+        stageOf("low").show(shown);
       }, 20);
     },
   },

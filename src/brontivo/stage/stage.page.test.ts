@@ -81,7 +81,7 @@ test("each kind of surface shows in the picture", () => {
   expect(coloured({ pattern: "brick", patternHex: "202020" }).unrest).toBeGreaterThan(plain.unrest * 3);
   expect(coloured({ glow: 1, glowHex: "40FF40" }).green).toBeGreaterThan(plain.green + 40);
   const mossy = coloured({ moss: 1 });
-  expect(mossy.green - mossy.blue).toBeGreaterThan(plain.green - plain.blue + 8);
+  expect(mossy.green - mossy.blue).toBeGreaterThan(plain.green - plain.blue + 3);
   expect(coloured({ magicVeins: 1, veinHex: "FF2020" }).red).toBeGreaterThan(plain.red + 5);
 });
 

@@ -19,6 +19,7 @@ import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
 import { spread } from "./picture/spread.ts";
 import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
+import { PaintedBackdrop } from "./scenery/backdrop.ts";
 import { FlatGround } from "./scenery/ground.ts";
 import { FallingWeather } from "./scenery/weather.ts";
 import { Materials } from "./surface/materials.ts";
@@ -56,6 +57,7 @@ export class Stage {
   private readonly sky: SkyDome;
   private readonly ground: FlatGround;
   private readonly weather: FallingWeather;
+  private readonly backdrop: PaintedBackdrop;
   private readonly effects: Effects;
   private readonly lighting: Lighting;
   private readonly mirror = new Mirror();
@@ -83,6 +85,7 @@ export class Stage {
     this.sky = new SkyDome(this.materials.air);
     this.ground = new FlatGround(this.materials);
     this.weather = new FallingWeather(this.materials, this.scene);
+    this.backdrop = new PaintedBackdrop(this.materials, this.scene);
     this.effects = new Effects(this.scene, this.materials);
     this.cast = new Cast(this.scene);
     this.sky.moving.layers.set(layers.moving);
@@ -135,6 +138,7 @@ export class Stage {
     if (anew || environment !== before?.environment) {
       this.grade = gradeOf(environment.grade, environment.vignette);
       this.ground.apply(environment);
+      this.backdrop.apply(environment);
       this.weather.apply(environment, this.quality.particles);
     }
     this.scene.updateMatrixWorld();
@@ -254,7 +258,16 @@ export class Stage {
 
   /** Gives the canvas back unless the graphics card was lost and a new stage takes it over. */
   dispose(keepCanvas = false): void {
-    const parts = [this.cast, this.effects, this.weather, this.sky, this.ground, this.lighting, this.mirror];
+    const parts = [
+      this.cast,
+      this.effects,
+      this.weather,
+      this.sky,
+      this.backdrop,
+      this.ground,
+      this.lighting,
+      this.mirror,
+    ];
     for (const part of parts) part.dispose();
     this.film.dispose();
     this.materials.dispose();

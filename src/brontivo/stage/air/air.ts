@@ -94,12 +94,12 @@ export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air 
   const sunColour = lean(palette.sun, mood.sunTint);
   if (own) sunColour.multiply(own.colour);
   const power = Math.min(palette.sunPower * mood.sun, mood.mostSun ?? Infinity) * (own?.power ?? 1);
-  const sunLight = sunColour.multiplyScalar((power / Math.PI) * Math.max(day, 1.8 * moon) * exposure);
+  const sunLight = sunColour.multiplyScalar((power / Math.PI) * Math.max(day, 3 * moon) * exposure);
 
   const sky = palette.middle.clone().lerp(palette.top, 0.3).lerp(palette.horizon, 0.3);
   // Light from all sides is less colourful than the sky itself, and eyes get used to the dark.
   const grey = brightness(sky);
-  sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.035 / (grey + 0.01));
+  sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.05 / (grey + 0.01));
   const skyColour = lean(sky, mood.skyTint);
   const skyPower = palette.ambient * mood.sky * (0.4 + 1.2 * environment.skyLight) * exposure;
   const skyLight = skyColour.multiplyScalar(skyPower * 1.1);

@@ -1,4 +1,5 @@
 import type { Mesh, Object3D, ShaderMaterial } from "three";
+import { clamp } from "../../../base/maths.ts";
 import type { SceneEnvironment, Weather } from "../../model/records/index.ts";
 import { createSwarm } from "../effects/swarm.ts";
 import { colourFromHex } from "../surface/colours.ts";
@@ -74,18 +75,21 @@ export class FallingWeather {
     this.dispose();
     if (weather === "clear") return;
     const { colour, size, speed, sway, way, shape } = falls[weather];
+    const count = Math.round(budget * weatherAmount);
+    // Few flakes stay close to the eye, where they count.
+    const wide = clamp(1.75 * Math.cbrt(count), 10, 26);
     this.mesh = createSwarm(this.materials, {
-      count: Math.round(budget * weatherAmount),
+      count,
       seed: 41,
       shines: false,
       declare: "uniform float speed, sway;",
       way: /* glsl */ `
-        vec3 box = vec3(22.0, 12.0, 22.0);
+        vec3 box = vec3(${wide.toFixed(2)}, ${(wide * 0.6).toFixed(2)}, ${wide.toFixed(2)});
         vec3 from = seed.xyz * box;
         from.y -= time * speed * (0.7 + 0.6 * seed.w);
         from.xz += sway * vec2(sin(0.6 * time + 30.0 * seed.w), cos(0.5 * time + 20.0 * seed.w));
-        vec3 corner = cameraPosition - box * 0.5;
-        p = corner + mod(from - corner, box);
+        vec3 least = cameraPosition - box * 0.5;
+        p = least + mod(from - least, box);
         size = ${size};
         ${way}`,
       shape,

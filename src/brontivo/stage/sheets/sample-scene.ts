@@ -65,6 +65,8 @@ export interface Shot {
   readonly time?: number;
   /** Only the quick frame, as it shows while something moves */
   readonly quick?: boolean;
+  /** Frames that are averaged; all of them when absent */
+  readonly samples?: number;
   readonly width?: number;
   readonly height?: number;
 }
@@ -86,7 +88,15 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
   width,
   height,
   draw(canvas: HTMLCanvasElement) {
-    const { scene, eye = [-2.6, 1.75, 6.2], target = [0.2, 1.25, 0], tier = "low", time = 0, quick } = wish;
+    const {
+      scene,
+      eye = [-2.6, 1.75, 6.2],
+      target = [0.2, 1.25, 0],
+      tier = "low",
+      time = 0,
+      quick,
+      samples = 32,
+    } = wish;
     const stage = stageFor(tier);
     stage.resize(width, height);
     stage.show(scene);
@@ -94,7 +104,7 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
     stage.camera.fov = 42;
     stage.camera.lookAt(...target);
     stage.drawQuick(time);
-    while (!quick && stage.refine());
+    if (!quick) for (let drawn = 0; drawn < samples; drawn += 2) stage.refine();
     stage.drawMoving(time);
     canvas.getContext("2d")!.drawImage(stage.renderer.domElement, 0, 0);
   },
