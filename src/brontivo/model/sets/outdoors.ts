@@ -70,7 +70,7 @@ const lowWall = (name: string, x: number, z: number, yaw: number, length = 4.35)
 
 export const courtyard: SetContent = {
   environment: { groundHex: "9A948A" },
-  view: { target: [0, 1.1, -0.6], yaw: 0.55, pitch: 0.36, distance: 13 },
+  view: { target: [0, 1.1, -0.4], yaw: 0.5, pitch: 0.32, distance: 11.5 },
   objects: () => [
     ...lowWall("Low wall", -2.1, -4, 0),
     ...lowWall("Low wall", -4, -1.9, 90, 3.9),
@@ -160,7 +160,7 @@ const cliff = { surface: "darkStone", mainHex: "5B686D", roughness: 0.7 } as con
 
 export const cave: SetContent = {
   environment: { groundHex: "3E3A36", lighting: "moonlit", timeOfDay: 23, fog: 0.35, atmosphere: "eerie" },
-  view: { target: [0, 1.5, -2], yaw: 0.18, pitch: 0.14, distance: 9.5 },
+  view: { target: [0, 1.35, -2], yaw: 0.14, pitch: 0.13, distance: 8.4 },
   objects: () => [
     ...model("boulder", -3, -2),
     ...model("boulder", 3, -2.6, { yaw: 60, scale: 1.3 }),
@@ -196,9 +196,9 @@ export const cave: SetContent = {
       [
         [-3.4, 3.3, -3.4, 4.6, 2],
         [3.4, 3.3, -3.6, 4.8, 3],
-        [0, 3.9, -3.6, 5.2, 4],
-        [-2.2, 3.7, -5.2, 5, 6],
-        [2.4, 3.8, -5.4, 5, 7],
+        [0, 3.5, -3.8, 5.4, 4],
+        [-2.2, 3.2, -5.4, 5.4, 6],
+        [2.4, 3.3, -5.6, 5.4, 7],
       ] as const
     ).flatMap(([x, y, z, width, seed]) =>
       built("Roof", "rock", x, z, { ...cliff, width, height: 1.9, depth: 3.4, seed }, { y, yaw: seed * 40 }),
@@ -222,6 +222,7 @@ export const cave: SetContent = {
   lights: () => [
     light("Crystal glow", "lamp", [-1.6, 0.8, -2], "9E8CFF", 0.8),
     light("Crystal glow at the back", "lamp", [0.7, 1, -2.7], "54D6C4", 0.6, { reach: 5 }),
+    light("Moonlight at the mouth", "lamp", [0.4, 3, 2.6], "9DB4D8", 0.55, { reach: 9 }),
     light("Crystal glow at the right", "lamp", [2.1, 0.7, -0.8], "9E8CFF", 0.35, { reach: 3 }),
   ],
 };
@@ -234,13 +235,23 @@ export const shore: SetContent = {
     ...model("rock", -2, -1.6),
     ...model("boulder", 3.4, -2.4, { scale: 0.8 }),
     ...model("log", -1, 1, { yaw: -20 }),
+    water("Sea", "lake", 0, 0.11, -59.1, { width: 170, length: 120, waveHeight: 0.05, foam: 0.7 }),
     newSceneObject("Jetty", "bv.walkway.planks", "structure", {
-      walkway: {
-        ...defaultWalkway("planks"),
-        raise: 0.45,
-        path: [vec3(1.1, 0, 0.6), vec3(0.9, 0, -2.5), vec3(0.4, 0, -5.4)],
-      },
+      walkway: { ...defaultWalkway("planks"), raise: 0.5, path: [vec3(1, 0, 1.1), vec3(1, 0, -6)] },
     }),
+    ...[0.2, -1.9, -4, -5.8].flatMap((z) =>
+      [0.34, 1.66].flatMap((x) =>
+        built("Pile", "column", x, z, {
+          columnStyle: "plain",
+          surface: "wood",
+          trimSurface: "wood",
+          mainHex: "6A4C34",
+          trimHex: "6A4C34",
+          radius: 0.06,
+          height: 0.95,
+        }),
+      ),
+    ),
     ...grown("Palm", "palm", 3, 1.2, { height: 4.6, lean: 12, seed: 4 }),
     ...grown("Palm", "palm", -3.8, 0.8, { height: 5.6, lean: -8, seed: 7 }),
     ...grown("Reeds", "reeds", -3, -0.9, { seed: 3 }),

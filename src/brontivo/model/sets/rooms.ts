@@ -29,7 +29,7 @@ function wall(name: string, from: number, to: number, at: number, yaw: 0 | 90 | 
 /** Walls meet at the corners; window and door stand in openings. */
 export const room: SetContent = {
   environment: { groundHex: "7A5A40" },
-  view: { target: [0, 0.9, -0.5], yaw: 0.16, pitch: 0.3, distance: 8.6 },
+  view: { target: [0, 1, -0.9], yaw: 0.14, pitch: 0.25, distance: 7.8 },
   objects: () => [
     ...model("floor", 0, 0),
     ...wall("Back wall", -3.09, -0.6, -3),
@@ -67,7 +67,7 @@ export const room: SetContent = {
 
 export const tavern: SetContent = {
   environment: { groundHex: "5B3A26", lighting: "candlelit", timeOfDay: 21, atmosphere: "warm" },
-  view: { target: [-0.1, 1, -0.6], yaw: 0.5, pitch: 0.3, distance: 9.4 },
+  view: { target: [0.1, 1.05, -1.3], yaw: 0.42, pitch: 0.26, distance: 7.9 },
   objects: () => [
     ...model("floor", 0, 0, { scale: 1.2 }),
     ...wall("Back wall", -3.59, 3.6, -3.5),
@@ -119,11 +119,15 @@ export const tavern: SetContent = {
     ...model("book", -1.3, 0.14, { y: 0.77, yaw: 35 }),
     ...model("shield", 0, -2.985, { y: 1.6 }),
     ...model("crate", -2.85, -1.4, { yaw: 8 }),
+    ...model("barrel", 2.75, 1.35, { name: "Barrel by the post", yaw: 70 }),
+    ...model("lantern", 2.72, 1.38, { name: "Lantern on the barrel", y: 0.84 }),
   ],
   lights: () => [
     light("Hearth glow", "lamp", [0, 0.6, -2.7], "FF9A4A", 0.9),
     light("Chandelier", "lamp", [0, 2.5, 0], "FFC77A", 0.6),
     light("Lantern", "lamp", [2.95, 1.35, -2.1], "FFB765", 0.3, { reach: 3 }),
+    light("Lantern by the post", "lamp", [2.6, 1.35, 1.6], "FFB765", 0.4, { reach: 4.5 }),
+    light("Candle", "lamp", [1.5, 1.15, -0.8], "FFB765", 0.25, { reach: 3 }),
   ],
 };
 
@@ -132,7 +136,7 @@ const paleGrey = "A5A1A8";
 
 export const throneRoom: SetContent = {
   environment: { groundHex: "3A3440", lighting: "dramatic", atmosphere: "gloomy" },
-  view: { target: [0, 1.3, -2.2], yaw: 0.42, pitch: 0.24, distance: 9.6 },
+  view: { target: [-0.1, 1.45, -2.4], yaw: 0.13, pitch: 0.16, distance: 8.6 },
   objects: () => [
     ...model("floor", 0, -1.1, { scale: 1.3 }),
     ...model("stairs", 0, -2.8, { scale: [2, 0.8, 0.8] }),
@@ -162,9 +166,9 @@ export const throneRoom: SetContent = {
         surface: "marble",
         mainHex: "8D8A92",
         trimHex: grey,
-        width: 7.7,
+        width: 7.9,
         height: 0.2,
-        depth: 7.68,
+        depth: 7.88,
       },
       { y: -0.19 },
     ),
@@ -210,5 +214,6 @@ export const throneRoom: SetContent = {
     light("Throne light", "spotlight", [0, 5, -1], "FFDFA8", 0.9, { pitch: -70 }),
     light("Torch L", "lamp", [-2.6, 2, -1], "FF9D55", 0.5),
     light("Torch R", "lamp", [2.6, 2, -1], "FF9D55", 0.5),
+    light("Glow on the throne", "lamp", [0, 2.6, -2.7], "FFCF8A", 0.5, { reach: 5 }),
   ],
 };
