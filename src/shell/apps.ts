@@ -3,6 +3,7 @@ import { isDesktopHost } from "../bridge/desktop.ts";
 import type { FileFilter } from "../bridge/records.ts";
 import type { HostedAppProps } from "../commands/hosted-app.ts";
 import type { IconName } from "../kit/index.ts";
+import { DirectorCrabIcon } from "../kit/mascots/director-crab.tsx";
 import { SmallTobbel } from "../kit/mascots/tobbel.tsx";
 import { type LaterPart, later } from "./later.tsx";
 
@@ -28,6 +29,18 @@ export interface StudioApp {
 
 /** In the order of their doors and tabs */
 export const studioApps: readonly StudioApp[] = [
+  {
+    id: "kivo",
+    name: "Vemble's Kivo",
+    beta: true,
+    picture: DirectorCrabIcon,
+    door: { text: "Edit video: cut, colour, sound and motion", hint: "Vemble's Kivo — the video editor" },
+    palette: { label: "Vemble's Kivo — edit video", icon: "wave", keywords: "film movie trailer cut" },
+    waiting: "Setting the stage…",
+    view: later(() => import("../kivo/interface/kivo-app.tsx").then((app) => app.KivoApp)),
+    files: { name: "Kivo projects", endings: ["vemblekivo"] },
+    unsaved: "Your Kivo project has changes that aren't saved.",
+  },
   {
     id: "brontivo",
     name: "Brontivo",

@@ -1,8 +1,10 @@
+import { isDesktopHost } from "../../bridge/desktop.ts";
 import type { PersonaID } from "../../canvas/editor/personas.ts";
 import type { SizeSpec } from "../../design/records/index.ts";
 import { canvasPresetById, makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
 import { blankTemplate } from "../../design/templates/template-catalog.ts";
 import { openShellDialog } from "../shell.ts";
+import { openApp } from "../tabs/app-tabs.ts";
 import { newFromSizeSpec, newFromTemplate, newLogoDesign } from "../tabs/new-designs.ts";
 import { openFromDialog } from "../tabs/open.ts";
 import type { DoodleKind } from "./doodle-icon.tsx";
@@ -17,6 +19,13 @@ export interface Start {
 
 const preset = (id: string) => () => void newFromTemplate(blankTemplate, canvasPresetById(id));
 const sized = (spec: SizeSpec, persona: PersonaID) => () => void newFromSizeSpec(spec, persona);
+
+const film: Start = {
+  label: "Video",
+  note: "Opens Vemble's Kivo",
+  doodle: "video",
+  action: () => void openApp("kivo"),
+};
 
 export const quickStarts: readonly Start[] = [
   { label: "Social post", note: "1080 × 1350", doodle: "post", action: preset("instagram-portrait") },
@@ -53,6 +62,8 @@ export const quickStarts: readonly Start[] = [
     action: sized({ ...makeSizeSpec("Pages", 2550, 3300, 4), columns: 4, gap: 120 }, "layout"),
   },
   { label: "Magazine", note: "9-page issues · 6 styles", doodle: "magazine", action: "magazines" },
+  // Films lie in the host's care.
+  ...(isDesktopHost() ? [film] : []),
 ];
 
 const logo = (label: string, width: number, height: number, doodle: DoodleKind): Start => ({
@@ -80,6 +91,8 @@ const page = (label: string, note: string, width: number, height: number, doodle
 
 export const printStarts: readonly Start[] = [
   { label: "Magazine", note: "9-page issues · 6 styles", doodle: "magazine", action: "magazines" },
+  // Films lie in the host's care.
+  ...(isDesktopHost() ? [film] : []),
   {
     label: "Print setup…",
     note: "Trim, bleed, margins",

@@ -1,0 +1,4 @@
+/** Presets, settings and the render */
+export function DeliverPage() {
+  return <main className="kv-deliver-page" />;
+}

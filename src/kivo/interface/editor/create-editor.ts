@@ -1,0 +1,128 @@
+import { createStore, type ReadableStore, type Store } from "../../../base/store.ts";
+import { createThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
+import { Player } from "../../engine/player/player.ts";
+import { createKivoHistory } from "../../model/history.ts";
+import type { KivoProject } from "../../model/records/project.ts";
+import type { ProjectDoors } from "../project/doors.ts";
+import type { EditorState, KivoEditor } from "./context.ts";
+import { importMedia } from "./import-media.ts";
+
+const none: ReadonlySet<string> = new Set();
+
+const atFirst: EditorState = {
+  page: "edit",
+  tool: "select",
+  snapping: true,
+  selection: none,
+  selectedTransition: null,
+  targetTrack: null,
+  selectedKeys: none,
+  inspectorTab: "video",
+  graphOpen: false,
+  sourceMedia: null,
+  editedMask: null,
+  selectedNode: null,
+  editsWindow: false,
+  eyedropper: null,
+};
+
+export interface LivingEditor extends KivoEditor {
+  readonly path: Store<string | null>;
+  dispose(): void;
+}
+
+interface OpenedProject {
+  readonly project: KivoProject;
+  readonly path: string | null;
+  readonly doors: ProjectDoors;
+  /** Of the editor that showed the same project before */
+  readonly state?: EditorState | undefined;
+}
+
+/** The project before the running gesture; null once it was taken back. */
+interface Press {
+  before: KivoProject | null;
+  name: string | undefined;
+}
+
+export function createEditor({ project, path, doors, state: kept }: OpenedProject): LivingEditor {
+  const history = createKivoHistory(project);
+  const state = createStore(kept ?? atFirst);
+  const player = new Player(() => history.doc);
+  const thumbnails = createThumbnailCache();
+  let press: Press | null = null;
+  let isOver = false;
+  const waiting: (() => void)[] = [];
+
+  const handsFree = (): Promise<void> =>
+    press ? new Promise((resolve) => waiting.push(resolve)) : Promise.resolve();
+
+  const follow = () => {
+    player.refresh();
+    forgetLostClips(history, state);
+  };
+  const stop = history.subscribe(follow);
+
+  const editor: LivingEditor = {
+    history,
+    state,
+    player,
+    thumbnails,
+    path: createStore(path),
+    doors,
+    change(next, name, key) {
+      if (!press) return history.commit(next(history.doc), key, name);
+      if (!press.before) return;
+      press.name = name ?? press.name;
+      history.live(next(press.before));
+    },
+    gesture: {
+      onStart() {
+        if (press) editor.gesture.onEnd();
+        press = { before: history.doc, name: undefined };
+        history.checkpoint();
+      },
+      onEnd() {
+        const ended = press;
+        press = null;
+        if (ended?.before) history.commit(history.doc, undefined, ended.name);
+        for (const go of waiting.splice(0)) go();
+      },
+    },
+    cancelGesture() {
+      if (!press?.before) return false;
+      press.before = null;
+      history.cancel();
+      return true;
+    },
+    async changeLater(next, name) {
+      // Whoever waited first may have begun a gesture of their own.
+      while (press) await handsFree();
+      if (!isOver) history.commit(next(history.doc), undefined, name);
+      return !isOver;
+    },
+    select(clips, add) {
+      const selection = new Set(add ? [...state.get().selection, ...clips] : clips);
+      state.patch({ selection, selectedTransition: null, selectedKeys: none });
+    },
+    importMedia: (files) => importMedia(editor, files),
+    dispose() {
+      isOver = true;
+      stop();
+      player.dispose();
+      thumbnails.dispose();
+    },
+  };
+  return editor;
+}
+
+/** Clips go by Undo as well as by Delete. */
+function forgetLostClips(project: ReadableStore<KivoProject>, state: Store<EditorState>): void {
+  const { selection, selectedTransition } = state.get();
+  if (!selection.size && selectedTransition === null) return;
+  const there = new Set(project.get().clips.map(({ id }) => id));
+  const left = [...selection].filter((id) => there.has(id));
+  if (left.length < selection.size) state.patch({ selection: new Set(left), selectedKeys: none });
+  if (selectedTransition !== null && !there.has(selectedTransition))
+    state.patch({ selectedTransition: null });
+}

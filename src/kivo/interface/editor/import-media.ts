@@ -1,0 +1,46 @@
+import { desktop } from "../../../bridge/desktop.ts";
+import type { MediaRecord } from "../../../bridge/records.ts";
+import { notify, notifyWhile } from "../../../kit/index.ts";
+import { probeMediaFile } from "../../engine/media/probe-media-file.ts";
+import type { KivoEditor } from "./context.ts";
+
+export async function importMedia(
+  editor: KivoEditor,
+  given?: readonly MediaRecord[],
+): Promise<readonly string[]> {
+  const files = given ?? (await desktop().kivo?.openMedia()) ?? [];
+  if (!files.length) return [];
+  const failed: string[] = [];
+  const ids: string[] = [];
+  const read = async () => {
+    for (const file of files) {
+      const id = await importFile(editor, file);
+      if (id === null) failed.push(file.name);
+      else ids.push(id);
+    }
+  };
+  await notifyWhile(
+    files.length === 1 ? `Importing ${files[0].name}…` : `Importing ${files.length} files…`,
+    read(),
+  );
+  if (failed.length) {
+    const names = failed.join(", ");
+    notify(`Couldn't read ${names} — the format may not be supported on this computer.`, "error");
+  } else notify(`Imported ${files.length} file${files.length === 1 ? "" : "s"}`);
+  return ids;
+}
+
+/** The id of its media item, which the project may have already; null when it can't be read. */
+async function importFile(editor: KivoEditor, file: MediaRecord): Promise<string | null> {
+  const known = () => editor.history.doc.media.find(({ path }) => path === file.path)?.id;
+  const before = known();
+  if (before !== undefined) return before;
+  const item = await probeMediaFile(file);
+  if (!item) return null;
+  // The same file may have come by another import meanwhile.
+  await editor.changeLater(
+    (project) => (known() ? project : { ...project, media: [...project.media, item] }),
+    "Import media",
+  );
+  return known() ?? null;
+}

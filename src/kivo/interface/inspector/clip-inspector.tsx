@@ -1,0 +1,4 @@
+/** Everything about the selected clip */
+export function ClipInspector() {
+  return <section aria-label="Clip" />;
+}

@@ -1,0 +1,62 @@
+import { type ComponentType, useEffect, useImperativeHandle, useState } from "react";
+import { buildMenus } from "../../commands/build-menus.ts";
+import type { HostedAppProps } from "../../commands/hosted-app.ts";
+import { listenToKeys } from "../../commands/keys/keyboard.ts";
+import "../../kit/icons/app-icons.ts";
+import { useSlice } from "../../kit/index.ts";
+import { kivoCommands, startCommands } from "./commands/kivo-commands.ts";
+import type { EditorShellProps } from "./frame/editor-shell.tsx";
+import { LandingScreen } from "./landing/landing-screen.tsx";
+import { createSession } from "./project/session.ts";
+
+const fetchShell = () => import("./frame/editor-shell.tsx").then((module) => module.EditorShell);
+const fetchEditor = () => import("./editor/create-editor.ts").then((module) => module.createEditor);
+
+/** The film editor: its start page, or the project that is open */
+export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) {
+  const [session] = useState(() => createSession(fetchEditor));
+  const [Shell, setShell] = useState<ComponentType<EditorShellProps> | null>(null);
+  const editor = useSlice(session.editor, (open) => open);
+
+  // The engine is fetched while one looks at the start page.
+  useEffect(() => {
+    void fetchEditor();
+    void fetchShell().then((shell) => setShell(() => shell));
+    return session.dispose;
+  }, [session]);
+
+  useEffect(() => {
+    if (!editor) {
+      onTitle("Vemble's Kivo", false);
+      onMenus(() => buildMenus(startCommands, session));
+      return;
+    }
+    const { history } = editor;
+    const tell = () => {
+      onTitle(history.doc.name, !history.isSaved);
+      onMenus(() => buildMenus(kivoCommands, editor));
+    };
+    tell();
+    return history.subscribe(tell);
+  }, [session, editor, onTitle, onMenus]);
+
+  useEffect(() => {
+    if (active && !editor)
+      return listenToKeys(startCommands, session, { hears: () => true, openShortcuts: () => undefined });
+  }, [session, active, editor]);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      dirty: () => session.editor.get()?.history.isSaved === false,
+      title: () => session.editor.get()?.history.doc.name || "Kivo project",
+      save: session.doors.save,
+      discard: () => undefined,
+      open: async ({ path, data }) => session.openText(await data.text(), path),
+    }),
+    [session],
+  );
+
+  if (!editor || !Shell) return <LandingScreen session={session} />;
+  return <Shell key={editor.history.doc.id} editor={editor} active={active} mac={mac} />;
+}
