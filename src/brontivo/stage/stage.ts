@@ -169,7 +169,9 @@ export class Stage {
   }
 
   private keep(share: number): void {
-    const { renderer, scene, quality, film, materials, camera } = this;
+    const { renderer, scene, quality, film, materials, camera, cast } = this;
+    const pixelsPerRadian = (film.height * camera.projectionMatrix.elements[5]!) / 2;
+    cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
     this.lighting.all(renderer, scene, {
       size: captureTier(quality.tier).shadows,
       soft: quality.softShadows,
@@ -194,7 +196,10 @@ export class Stage {
   refine(): boolean {
     const { film, renderer, scene, camera } = this;
     if (film.samples >= fullRefinement) return false;
-    if (film.samples === 0) this.drawMirror();
+    if (film.samples === 0) {
+      this.cast.chooseDetail(null);
+      this.drawMirror();
+    }
     const { shadows, shadowLights } = captureTier(this.quality.tier);
     // Two at a time: sun and sky take turns.
     for (let k = 0; k < 2; k++) {

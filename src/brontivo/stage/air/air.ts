@@ -99,7 +99,7 @@ export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air 
   const sky = palette.middle.clone().lerp(palette.top, 0.3).lerp(palette.horizon, 0.3);
   // Light from all sides is less colourful than the sky itself, and eyes get used to the dark.
   const grey = brightness(sky);
-  sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.05 / (grey + 0.01));
+  sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.004 / (grey * grey + 0.0005));
   const skyColour = lean(sky, mood.skyTint);
   const skyPower = palette.ambient * mood.sky * (0.4 + 1.2 * environment.skyLight) * exposure;
   const skyLight = skyColour.multiplyScalar(skyPower * 1.1);
@@ -147,7 +147,7 @@ function makeFog(environment: SceneEnvironment, palette: SkyPalette): Fog {
     ? colourFromHex(fogHex)
     : atmospheres[atmosphere].clone().lerp(palette.horizon, 0.45).multiplyScalar(daylight(palette));
   if (lighting === "candlelit") colour.multiplyScalar(0.45);
-  if (thickness <= 0.005) return { colour, share: fogHex ? 1 : 0.1, near: 8, far: 240, height: 0 };
+  if (thickness <= 0.005) return { colour, share: fogHex ? 1 : 0.1, near: 7, far: 190, height: 0 };
   const far = Math.max(4, fogEnd * (1.6 - 1.1 * thickness));
   const near = Math.max(0, Math.min(far - 1, fogStart * (1.4 - thickness)));
   return { colour, share: fogHex ? 1 : clamp(0.25 + thickness * 0.6, 0, 0.8), near, far, height: thickness };

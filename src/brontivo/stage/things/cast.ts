@@ -9,9 +9,14 @@ interface Standing {
   object: SceneObject;
   key: string;
   thing: Thing;
+  /** What it takes up, for a glance at its size */
+  readonly ball: Sphere;
   /** Is on the move: drawn over the kept picture, without a shadow */
   lifted: boolean;
 }
+
+/** Half as many pixels as a thing has to take up to show all its details in a moving picture */
+const smallest = 36;
 
 /** More things than these on the move are drawn with all the rest. */
 const mostLifted = 12;
@@ -52,7 +57,13 @@ export class Cast {
       let standing = known;
       if (!standing || standing.key !== key || anew) {
         if (standing) this.remove(standing);
-        standing = { object, key, thing: buildThing(object, next, workshop), lifted: false };
+        standing = {
+          object,
+          key,
+          thing: buildThing(object, next, workshop),
+          ball: new Sphere(),
+          lifted: false,
+        };
         this.standing.set(object.id, standing);
         this.scene.add(standing.thing.root);
         holds = false;
@@ -63,6 +74,7 @@ export class Cast {
       standing.object = object;
       placeObject(standing.thing.root, object.transform, object.hidden);
       standing.thing.pose?.(object);
+      standing.ball.radius = -1;
     }
     for (const id of gone) {
       this.remove(this.standing.get(id)!);
@@ -70,6 +82,20 @@ export class Cast {
       holds = false;
     }
     return holds;
+  }
+
+  /** Things that are small in the picture show fewer details while it moves; without a view all show theirs. */
+  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): void {
+    for (const { thing, ball } of this.standing.values()) {
+      if (!thing.showFar) continue;
+      if (!view) {
+        thing.showFar(false);
+        continue;
+      }
+      if (ball.radius < 0) new Box3().setFromObject(thing.root).getBoundingSphere(ball);
+      const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
+      thing.showFar((ball.radius / away) * view.pixelsPerRadian < smallest);
+    }
   }
 
   get isMoving(): boolean {

@@ -22,6 +22,8 @@ export interface Thing {
   pose?(object: SceneObject): void;
   /** Joints by name, to hang effects and handles on */
   readonly joints?: ReadonlyMap<string, Object3D>;
+  /** Shows fewer details, while it is small in a moving picture */
+  showFar?(isFar: boolean): void;
   /** Moves by itself: is called for each frame, with the time in seconds */
   tick?(time: number): void;
   /** Still water, which shows the world above it */

@@ -8,10 +8,9 @@ import type { Kind } from "../thing.ts";
 export const structureKind: Kind<"structure"> = {
   key: (structure) => JSON.stringify(structure),
   build(structure, _object, _scene, workshop) {
-    const { segmentScale, physical } = workshop.quality;
-    const key = `structure ${JSON.stringify(structure)} ${segmentScale} ${physical}`;
-    return solidThing(workshop, key, () =>
-      piecesOf("structure", structure, segmentScale, () => structurePieces(structure, segmentScale)).map(
+    const { physical } = workshop.quality;
+    return solidThing(workshop, `structure ${JSON.stringify(structure)}`, (detail) =>
+      piecesOf("structure", structure, detail, () => structurePieces(structure, detail)).map(
         ({ role, mesh }) => ({ mesh, surface: structureSurface(structure, role, physical) }),
       ),
     );
@@ -21,12 +20,12 @@ export const structureKind: Kind<"structure"> = {
 export const walkwayKind: Kind<"walkway"> = {
   key: (walkway) => JSON.stringify(walkway),
   build(walkway, _object, _scene, workshop) {
-    const { segmentScale, physical } = workshop.quality;
-    const key = `walkway ${JSON.stringify(walkway)} ${segmentScale} ${physical}`;
-    const make = () =>
-      piecesOf("walkway", walkway, segmentScale, () => walkwayPieces(walkway, segmentScale)).map(
-        ({ role, mesh }) => ({ mesh, surface: walkwaySurface(walkway, role, physical) }),
-      );
-    return solidThing(workshop, key, make, walkway.style === "planks");
+    const { physical } = workshop.quality;
+    const make = (detail: number) =>
+      piecesOf("walkway", walkway, detail, () => walkwayPieces(walkway, detail)).map(({ role, mesh }) => ({
+        mesh,
+        surface: walkwaySurface(walkway, role, physical),
+      }));
+    return solidThing(workshop, `walkway ${JSON.stringify(walkway)}`, make, walkway.style === "planks");
   },
 };

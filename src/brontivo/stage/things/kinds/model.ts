@@ -34,17 +34,16 @@ export function buildModel(
   scene: SceneDocument,
   workshop: Workshop,
 ): Thing {
-  const { segmentScale } = workshop.quality;
-  const key = `model ${modelKey(object, scene)} ${segmentScale}`;
   const over = ownMaterial(object, scene);
-  return solidThing(workshop, key, () => modelParts(model, scene, workshop, over));
+  return solidThing(workshop, `model ${modelKey(object, scene)}`, (detail) =>
+    modelParts(model, scene, { physical: workshop.quality.physical, detail, over }),
+  );
 }
 
 export function modelParts(
   model: SceneModel,
   scene: SceneDocument,
-  { quality }: Workshop,
-  over?: SceneMaterial,
+  { physical, detail, over }: { physical: boolean; detail: number; over?: SceneMaterial | undefined },
 ): Part[] {
   const materials = [...model.materials, ...scene.materials];
   const surfaces = new Map<string, Surface>();
@@ -54,12 +53,12 @@ export function modelParts(
     const key = material ? material.id : `${finish} ${part.colorHex}`;
     let surface = surfaces.get(key);
     if (!surface) {
-      surface = material ? materialSurface(material, quality.physical) : colourSurface(part.colorHex, finish);
+      surface = material ? materialSurface(material, physical) : colourSurface(part.colorHex, finish);
       surfaces.set(key, surface);
     }
     return surface;
   };
-  return Array.from(modelMeshes(model, surfaceOf, quality.segmentScale), ([surface, mesh]) => ({
+  return Array.from(modelMeshes(model, surfaceOf, detail), ([surface, mesh]) => ({
     mesh: isRich(surface) ? { ...mesh, uvs: metresOf(mesh) } : mesh,
     surface,
   }));
