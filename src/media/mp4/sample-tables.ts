@@ -15,8 +15,8 @@ export interface SampleTables {
   readonly reordered: boolean;
 }
 
-/** Uncompressed sound may count each of its moments as a sample: such tracks are read by other means. */
-const mostSamples = 2 ** 24;
+/** A day of sound. What isn't compressed may count each moment as a sample: such tracks are read by other means. */
+const mostSamples = 2 ** 22;
 
 /** Null when a table is missing or can't be true. */
 export function readSampleTables(bytes: Uint8Array, table: Box): SampleTables | null {

@@ -129,9 +129,11 @@ export class VideoTrackDecoder {
     const ahead = () => this.#frames.filter(({ timestamp }) => timestamp > this.#lastTime).length;
     while (!this.#ended && !this.#failed && this.#decoder && ahead() < mostHeld) {
       if (this.#decoder.decodeQueueSize >= mostWaiting) return;
-      const packet = await this.source.next().catch(() => null);
+      const packet = await this.source.next().catch(() => undefined);
       if (!packet) {
-        this.#ended = true;
+        // A film that can't be read on hasn't ended: it would stand still on its last picture.
+        if (packet === null) this.#ended = true;
+        else this.#failed = true;
         return;
       }
       const { key, time, duration, data } = packet;
