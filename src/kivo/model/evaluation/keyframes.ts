@@ -84,13 +84,16 @@ export function applyEasingToKeys(
   return { ...clip, keys: Object.fromEntries(changed) };
 }
 
-/** Moves all keyframes by whole frames or parts of one. */
+/** Keyframes stay on whole frames, also where a clip's edge lies between two: nothing would find them there. */
 export function shiftKeys(keys: KeyframeMap, frames: number): KeyframeMap {
-  if (frames === 0) return keys;
-  return mapKeys(keys, (key) => ({ ...key, f: key.f + frames }));
+  if (Math.round(frames) === 0) return keys;
+  return mapKeys(keys, (key) => ({ ...key, f: Math.round(key.f + frames) }));
 }
 
-export function mapKeys(keys: KeyframeMap, change: (key: KivoKeyframe, path: string) => KivoKeyframe) {
+export function mapKeys(
+  keys: KeyframeMap,
+  change: (key: KivoKeyframe, path: string) => KivoKeyframe,
+): KeyframeMap {
   const changed: { [path: string]: readonly KivoKeyframe[] } = {};
   for (const path in keys) changed[path] = keys[path]!.map((key) => change(key, path));
   return changed;

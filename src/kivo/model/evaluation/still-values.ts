@@ -1,0 +1,29 @@
+import type { KivoClip } from "../records/clip.ts";
+import { isTransformPath } from "../records/transform.ts";
+import { keysValueAt } from "./keyframes.ts";
+
+/** Sets what a property has while it has no keyframes. */
+export function setStillValue(clip: KivoClip, path: string, value: number): KivoClip {
+  if (isTransformPath(path)) return { ...clip, transform: { ...clip.transform, [path]: value } };
+  if (path === "volume") return { ...clip, volume: value };
+  const [owner, id, field] = path.split(".") as [string, string, string];
+  if (owner === "mask")
+    return {
+      ...clip,
+      masks: clip.masks.map((mask) => (mask.id === id ? { ...mask, [field]: value } : mask)),
+    };
+  return {
+    ...clip,
+    effects: clip.effects.map((effect) =>
+      effect.id === id ? { ...effect, params: { ...effect.params, [field]: value } } : effect,
+    ),
+  };
+}
+
+/** The clip without keyframes, as it stands at a frame of the timeline. */
+export function withoutMotion(clip: KivoClip, frame: number): KivoClip {
+  let still: KivoClip = { ...clip, keys: {} };
+  for (const [path, keys] of Object.entries(clip.keys))
+    still = setStillValue(still, path, keysValueAt(keys, frame - clip.start, 0));
+  return still;
+}

@@ -1,0 +1,45 @@
+import { type ClipKind, type KivoClip, newClip } from "../records/clip.ts";
+import { defaultText, type TextContent } from "../records/contents.ts";
+import { type ClipTransform, createTransform } from "../records/transform.ts";
+
+/** Clip fields that a template sets; a transform needs only what differs. */
+export type PartFields = Partial<
+  Omit<KivoClip, "id" | "track" | "kind" | "start" | "length" | "transform">
+> & {
+  readonly transform?: Partial<ClipTransform>;
+};
+
+/** A clip of a template, from the point where the template begins */
+export interface TemplatePart {
+  readonly kind: ClipKind;
+  /** 0 is the lowest track that the template takes. */
+  readonly layer: number;
+  readonly start: number;
+  readonly length: number;
+  readonly extra: PartFields;
+}
+
+export const makeTemplatePart = (
+  kind: ClipKind,
+  layer: number,
+  start: number,
+  length: number,
+  extra: PartFields = {},
+): TemplatePart => ({ kind, layer, start, length, extra });
+
+/** The clip is called by the first line of its text. */
+export function textPart(fields: Partial<TextContent>): PartFields {
+  const [firstLine = ""] = (fields.text ?? "").split("\n");
+  return { text: { ...defaultText(), ...fields }, name: firstLine.slice(0, 28) || "Title" };
+}
+
+export const atPosition = (x: number, y: number): PartFields => ({ transform: { x, y } });
+
+export const layersOf = (parts: readonly TemplatePart[]): number =>
+  Math.max(...parts.map((part) => part.layer)) + 1;
+
+export const clipOfPart = ({ kind, start, length, extra }: TemplatePart, track: string, from = 0): KivoClip =>
+  newClip(kind, track, from + start, length, {
+    ...extra,
+    transform: { ...createTransform(), ...extra.transform },
+  });

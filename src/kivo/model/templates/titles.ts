@@ -1,0 +1,560 @@
+import { makeKeyframe } from "../evaluation/keyframes.ts";
+import { findFreeTrack } from "../operations/changes.ts";
+import type { Placed } from "../operations/placing.ts";
+import { createTitle3D, defaultShape, defaultSolid } from "../records/contents.ts";
+import type { KivoProject } from "../records/project.ts";
+import {
+  atPosition,
+  clipOfPart,
+  layersOf,
+  makeTemplatePart as part,
+  type TemplatePart,
+  textPart,
+} from "./parts.ts";
+
+export type TitleGroup = "Titles" | "Lower thirds" | "Social" | "Callouts" | "3D";
+
+/** Sizes follow the frame, times the frame rate: `rate` frames are a second. */
+export interface TitleTemplate {
+  readonly id: string;
+  readonly name: string;
+  readonly group: TitleGroup;
+  parts(width: number, height: number, rate: number): readonly TemplatePart[];
+}
+
+const { round, min } = Math;
+
+const faded = { animIn: "fade", animOut: "fade" };
+
+export const TITLES: readonly TitleTemplate[] = [
+  {
+    id: "big",
+    name: "Big title",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part(
+        "text",
+        0,
+        0,
+        4 * rate,
+        textPart({
+          text: "ONE LAST PAGE",
+          size: round(0.13 * height),
+          weight: 900,
+          tracking: 40,
+          animIn: "slideUp",
+          animOut: "fade",
+          animInLen: 16,
+        }),
+      ),
+    ],
+  },
+  {
+    id: "fadeserif",
+    name: "Elegant serif",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part(
+        "text",
+        0,
+        0,
+        4 * rate,
+        textPart({
+          text: "Chapter One",
+          font: "Playfair Display",
+          weight: 700,
+          italic: true,
+          size: round(0.1 * height),
+          ...faded,
+          animInLen: 24,
+          animOutLen: 18,
+        }),
+      ),
+      part("text", 1, 6, 4 * rate - 6, {
+        ...textPart({
+          text: "THE LIGHTHOUSE",
+          size: round(0.028 * height),
+          weight: 600,
+          tracking: 400,
+          color: "#d9d2e7",
+          ...faded,
+          animInLen: 20,
+        }),
+        ...atPosition(0, 0.09 * height),
+      }),
+    ],
+  },
+  {
+    id: "typewriter",
+    name: "Typewriter",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part(
+        "text",
+        0,
+        0,
+        5 * rate,
+        textPart({
+          text: "It began with a letter…",
+          font: "Courier Prime",
+          weight: 400,
+          size: round(0.06 * height),
+          animIn: "typewriter",
+          animInLen: 2 * rate,
+          animOut: "typeBack",
+          animOutLen: rate,
+        }),
+      ),
+    ],
+  },
+  {
+    id: "chapter",
+    name: "Chapter card",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part("solid", 0, 0, 4 * rate, {
+        solid: defaultSolid("#0e0c12"),
+        name: "Background",
+        fadeIn: 8,
+        fadeOut: 8,
+      }),
+      part("text", 1, 4, 4 * rate - 4, {
+        ...textPart({
+          text: "01",
+          font: "Inter",
+          weight: 300,
+          size: round(0.22 * height),
+          color: "#b9a2ff",
+          ...faded,
+        }),
+        ...atPosition(0, -0.08 * height),
+      }),
+      part("text", 2, 10, 4 * rate - 10, {
+        ...textPart({
+          text: "THE HOLLOW SEA",
+          size: round(0.04 * height),
+          weight: 700,
+          tracking: 300,
+          animIn: "slideUp",
+          animOut: "fade",
+        }),
+        ...atPosition(0, 0.1 * height),
+      }),
+    ],
+  },
+  {
+    id: "quote",
+    name: "Quote card",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part(
+        "text",
+        0,
+        0,
+        6 * rate,
+        textPart({
+          text: "“There is no enjoyment\nlike reading!”",
+          font: "Playfair Display",
+          weight: 700,
+          italic: true,
+          size: round(0.075 * height),
+          lineHeight: 1.15,
+          ...faded,
+          animInLen: 20,
+        }),
+      ),
+      part("text", 1, 12, 6 * rate - 12, {
+        ...textPart({
+          text: "— JANE AUSTEN",
+          size: round(0.026 * height),
+          weight: 600,
+          tracking: 200,
+          color: "#ff9ec7",
+          ...faded,
+        }),
+        ...atPosition(0, 0.17 * height),
+      }),
+    ],
+  },
+  {
+    id: "credits",
+    name: "Credits roll",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part("text", 0, 0, 12 * rate, {
+        ...textPart({
+          text: [
+            "WRITTEN BY\nMara Ellingsen",
+            "EDITED BY\nTobias Fenn",
+            "COVER DESIGN\nImogen Vale",
+            "MUSIC\nThe Paper Owls",
+            "Made with Vemble’s Kivo",
+          ].join("\n\n"),
+          size: round(0.045 * height),
+          weight: 600,
+          lineHeight: 1.5,
+          align: "center",
+        }),
+        keys: { y: [makeKeyframe(0, 0.95 * height), makeKeyframe(12 * rate, -1.05 * height)] },
+      }),
+    ],
+  },
+  {
+    id: "lt-clean",
+    name: "Clean",
+    group: "Lower thirds",
+    parts: (width, height, rate) => [
+      part("text", 0, 0, 5 * rate, {
+        ...textPart({
+          text: "Imogen Vale",
+          size: round(0.05 * height),
+          weight: 800,
+          align: "left",
+          animIn: "slideUp",
+          animOut: "fade",
+          bgColor: "rgba(10,9,14,.78)",
+          bgPad: round(0.02 * height),
+          bgRadius: 10,
+        }),
+        ...atPosition(-0.3 * width, 0.3 * height),
+      }),
+      part("text", 1, 6, 5 * rate - 6, {
+        ...textPart({
+          text: "Author · Quiet Mysteries",
+          size: round(0.028 * height),
+          weight: 500,
+          align: "left",
+          color: "#d9d2e7",
+          ...faded,
+        }),
+        ...atPosition(-0.3 * width, 0.38 * height),
+      }),
+    ],
+  },
+  {
+    id: "lt-bar",
+    name: "Colour bar",
+    group: "Lower thirds",
+    parts: (width, height, rate) => [
+      part("shape", 0, 0, 5 * rate, {
+        shape: {
+          ...defaultShape("rect"),
+          w: 0.34 * width,
+          h: 0.11 * height,
+          fill: "#b9a2ff",
+          radius: 6,
+        },
+        name: "Bar",
+        anim: { in: "slideLeft", out: "slideLeft", inLen: 12, outLen: 10 },
+        ...atPosition(-0.31 * width, 0.32 * height),
+      }),
+      part("text", 1, 6, 5 * rate - 10, {
+        ...textPart({
+          text: "JONAS WREN",
+          size: round(0.045 * height),
+          weight: 900,
+          color: "#120f1a",
+          align: "left",
+          tracking: 60,
+          animIn: "trackIn",
+          animOut: "fade",
+        }),
+        ...atPosition(-0.31 * width, 0.315 * height),
+      }),
+    ],
+  },
+  {
+    id: "lt-line",
+    name: "Minimal line",
+    group: "Lower thirds",
+    parts: (width, height, rate) => [
+      part("shape", 0, 0, 5 * rate, {
+        shape: {
+          ...defaultShape("line"),
+          w: 0.22 * width,
+          h: 4,
+          stroke: "#ff9ec7",
+          strokeWidth: 4,
+          drawIn: 14,
+          drawOut: 10,
+        },
+        name: "Line",
+        ...atPosition(-0.3 * width, 0.36 * height),
+      }),
+      part("text", 1, 8, 5 * rate - 8, {
+        ...textPart({
+          text: "Clara Whitlock",
+          size: round(0.05 * height),
+          weight: 700,
+          align: "left",
+          animIn: "reveal",
+          animOut: "fade",
+          animInLen: 16,
+        }),
+        ...atPosition(-0.3 * width, 0.3 * height),
+      }),
+      part("text", 2, 12, 5 * rate - 12, {
+        ...textPart({
+          text: "Illustrator",
+          size: round(0.026 * height),
+          weight: 500,
+          color: "#cfc6e0",
+          align: "left",
+          ...faded,
+        }),
+        ...atPosition(-0.3 * width, 0.4 * height),
+      }),
+    ],
+  },
+  {
+    id: "caption",
+    name: "Caption box",
+    group: "Social",
+    parts: (width, height, rate) => [
+      part("text", 0, 0, 3 * rate, {
+        ...textPart({
+          text: "wait for the ending…",
+          size: round(0.07 * min(width, height)),
+          weight: 800,
+          bgColor: "#ffffff",
+          color: "#111111",
+          bgPad: 18,
+          bgRadius: 14,
+          ...faded,
+        }),
+        ...atPosition(0, 0.3 * height),
+      }),
+    ],
+  },
+  {
+    id: "hook",
+    name: "Reel hook",
+    group: "Social",
+    parts: (width, height, rate) => [
+      part("text", 0, 0, 3 * rate, {
+        ...textPart({
+          text: "DON’T READ\nTHIS AT NIGHT",
+          size: round(0.11 * min(width, height)),
+          weight: 900,
+          strokeColor: "#000000",
+          strokeWidth: 8,
+          animIn: "wordPop",
+          animOut: "fade",
+          animInLen: 14,
+        }),
+        ...atPosition(0, -0.28 * height),
+      }),
+    ],
+  },
+  {
+    id: "countdown",
+    name: "Countdown 3·2·1",
+    group: "Social",
+    parts: (_, height, rate) => [
+      ...["3", "2", "1"].map((text, second) =>
+        part(
+          "text",
+          0,
+          second * rate,
+          rate,
+          textPart({
+            text,
+            size: round(0.35 * height),
+            weight: 900,
+            animIn: "fade",
+            animInLen: 4,
+            animOut: "fade",
+            animOutLen: 6,
+          }),
+        ),
+      ),
+      part("shape", 1, 0, 3 * rate, {
+        shape: {
+          ...defaultShape("ring"),
+          w: 0.5 * height,
+          h: 0.5 * height,
+          stroke: "#b9a2ff",
+          strokeWidth: 10,
+          drawIn: 3 * rate,
+        },
+        name: "Ring",
+      }),
+    ],
+  },
+  {
+    id: "subscribe",
+    name: "Subscribe button",
+    group: "Social",
+    parts: (_, height, rate) => [
+      part("shape", 0, 0, 4 * rate, {
+        shape: {
+          ...defaultShape("rect"),
+          w: 0.38 * height,
+          h: 0.1 * height,
+          fill: "#ff3b4e",
+          radius: 999,
+        },
+        name: "Button",
+        anim: { in: "pop", out: "fade", inLen: 12, outLen: 8 },
+        ...atPosition(0, 0.3 * height),
+      }),
+      part("text", 1, 4, 4 * rate - 4, {
+        ...textPart({
+          text: "SUBSCRIBE",
+          size: round(0.042 * height),
+          weight: 900,
+          tracking: 80,
+          ...faded,
+        }),
+        ...atPosition(0, 0.3 * height),
+      }),
+    ],
+  },
+  {
+    id: "callout",
+    name: "Arrow callout",
+    group: "Callouts",
+    parts: (width, height, rate) => [
+      part("shape", 0, 0, 4 * rate, {
+        shape: {
+          ...defaultShape("arrow"),
+          w: 0.16 * width,
+          h: 0.06 * height,
+          stroke: "#ffd98a",
+          strokeWidth: 7,
+          drawIn: 14,
+          drawOut: 8,
+        },
+        name: "Arrow",
+        transform: { x: 0.05 * width, y: 0, rotation: -20 },
+      }),
+      part("text", 1, 10, 4 * rate - 10, {
+        ...textPart({
+          text: "this one!",
+          font: "Caveat",
+          weight: 700,
+          size: round(0.07 * height),
+          color: "#ffd98a",
+          ...faded,
+        }),
+        ...atPosition(-0.08 * width, -0.05 * height),
+      }),
+    ],
+  },
+  {
+    id: "scribble",
+    name: "Scribble circle",
+    group: "Callouts",
+    parts: (width, height, rate) => [
+      part("shape", 0, 0, 3 * rate, {
+        shape: {
+          ...defaultShape("scribble"),
+          w: 0.25 * width,
+          h: 0.2 * height,
+          stroke: "#ff5a6e",
+          strokeWidth: 8,
+          drawIn: 16,
+        },
+        name: "Scribble",
+      }),
+    ],
+  },
+  {
+    id: "location",
+    name: "Location tag",
+    group: "Callouts",
+    parts: (width, height, rate) => [
+      part("text", 0, 0, 4 * rate, {
+        ...textPart({
+          text: "📍  BERGEN, NORWAY",
+          size: round(0.035 * height),
+          weight: 700,
+          tracking: 120,
+          bgColor: "rgba(0,0,0,.55)",
+          bgPad: 16,
+          bgRadius: 999,
+          animIn: "slideUp",
+          animOut: "fade",
+        }),
+        ...atPosition(-0.3 * width, -0.38 * height),
+      }),
+    ],
+  },
+  {
+    id: "neon",
+    name: "Neon sign",
+    group: "Titles",
+    parts: (_, height, rate) => [
+      part("text", 0, 0, 4 * rate, {
+        ...textPart({
+          text: "OPEN LATE",
+          font: "Righteous",
+          size: round(0.14 * height),
+          weight: 400,
+          color: "#ffd1ec",
+          animIn: "glitch",
+          animOut: "fade",
+        }),
+        effects: [
+          {
+            id: "glow1",
+            type: "glow",
+            enabled: true,
+            params: { threshold: 0.2, intensity: 1.8, radius: 30, color: 0xff3fae },
+          },
+        ],
+      }),
+    ],
+  },
+  {
+    id: "gold3d",
+    name: "Gold 3D title",
+    group: "3D",
+    parts: (_width, _height, rate) => [
+      part("title3d", 0, 0, 5 * rate, {
+        title3d: { ...createTitle3D(), spin: 18 },
+        name: "Gold title",
+        anim: { in: "zoomOut", out: "fade", inLen: 20, outLen: 12 },
+      }),
+    ],
+  },
+  {
+    id: "chrome3d",
+    name: "Chrome 3D title",
+    group: "3D",
+    parts: (_width, _height, rate) => [
+      part("title3d", 0, 0, 5 * rate, {
+        title3d: { ...createTitle3D("EMBERS"), material: "chrome", font: "impact", spin: 0, tilt: 12 },
+        name: "Chrome title",
+        anim: { in: "pop", out: "fade", inLen: 16, outLen: 12 },
+      }),
+    ],
+  },
+];
+
+/**
+ * Adds a template at a frame, on the target track or above all that would hide it there. Each layer goes above the
+ * last one, on a track that is free for the whole template, and nothing is cut away.
+ */
+export function insertTitle(
+  project: KivoProject,
+  template: TitleTemplate,
+  frame: number,
+  target?: string,
+): Placed {
+  const parts = template.parts(project.width, project.height, project.fps);
+  const span = Math.max(...parts.map((each) => each.start + each.length));
+  const tracks: string[] = [];
+  let extended = project;
+  while (tracks.length < layersOf(parts)) {
+    const wanted = tracks.length ? undefined : target;
+    const found = findFreeTrack(extended, "video", frame, span, wanted, tracks.at(-1));
+    extended = found.project;
+    tracks.push(found.track);
+  }
+  const clips = parts.map((each) => clipOfPart(each, tracks[each.layer]!, frame));
+  return {
+    project: { ...extended, clips: [...extended.clips, ...clips] },
+    ids: clips.map((clip) => clip.id),
+  };
+}
