@@ -13,6 +13,9 @@ export interface Pose2D {
   readonly scale: number;
 }
 
+/** Plain 0 in place of -0 */
+const rounded = (value: number, decimals: number): number => roundTo(value, decimals) + 0;
+
 /** Ancestors that count; a broken file may name clips as each other's parents. */
 const mostAncestors = 12;
 
@@ -77,10 +80,10 @@ export function setParent(
     parent: parentId,
     transform: {
       ...transform,
-      x: roundTo(still.x, 2),
-      y: roundTo(still.y, 2),
-      rotation: roundTo(still.rot, 2),
-      scale: roundTo(still.scale, 4),
+      x: rounded(still.x, 2),
+      y: rounded(still.y, 2),
+      rotation: rounded(still.rot, 2),
+      scale: rounded(still.scale, 4),
     },
     keys: convertKeys(clip, convert),
   });
@@ -109,7 +112,7 @@ function convertKeys(clip: KivoClip, convert: (pose: Pose2D) => Pose2D) {
       rot: valueAt("rotation", key.f),
       scale: valueAt("scale", key.f),
     });
-    return { ...key, v: roundTo(pose[poseFields[path as keyof PoseFields]], 3) };
+    return { ...key, v: rounded(pose[poseFields[path as keyof PoseFields]], 3) };
   });
 }
 

@@ -45,8 +45,17 @@ export function setClipSpeed(project: KivoProject, ids: Ids, speed: number, reve
   return updateClips(project, changed, (clip) => {
     const turned =
       reverse === undefined ? clip : { ...without(clip, "reverse"), ...(reverse && { reverse }) };
-    return respeed(turned, anchorOf(clip, clips, target), target, project.fps);
+    if (clip.speed === target) return turned;
+    return insideMedia(project, respeed(turned, anchorOf(clip, clips, target), target, project.fps));
   });
+}
+
+/** Rounded lengths of a fast clip are many frames of its media, which add up from change to change. */
+function insideMedia(project: KivoProject, clip: KivoClip): KivoClip {
+  const media = mediaOf(project, clip);
+  if (!media || media.kind === "image" || clip.freeze) return clip;
+  const most = Math.max(1, Math.round(((media.duration - clip.in) / clip.speed) * project.fps));
+  return most < clip.length ? { ...clip, length: most } : clip;
 }
 
 /**

@@ -3,7 +3,7 @@ import { clipEnd, type KivoClip } from "../records/clip.ts";
 import type { KivoProject } from "../records/project.ts";
 import { updateClips, withClips, withFreePartners } from "./changes.ts";
 import { crosses, isBefore, isSameFrame, mediaAround, touches, trimHead, trimTail } from "./edges.ts";
-import { clearUnder, lockedTracks } from "./space.ts";
+import { lockedTracks } from "./space.ts";
 
 export type ClipEdge = "start" | "end";
 
@@ -83,15 +83,14 @@ function rippleTrim(
       room = Math.min(room, from.get(clip.track)! - clip.start - 1);
   const by = Math.max(wanted, -Math.max(0, room));
   if (by === 0) return { ...project };
-  const staying: KivoClip[] = [];
-  const following: KivoClip[] = [];
-  for (const clip of clips) {
+  const place = (clip: KivoClip): KivoClip => {
     const next = trimmed.includes(clip) ? grow(clip, edge, by, fps) : clip;
-    if (follows(clip)) following.push({ ...next, start: next.start + by });
-    else staying.push(next);
-  }
-  const others = from.size > ownTracks.size ? clearUnder(staying, following, fps) : staying;
-  return withClips(project, [...others, ...following]);
+    if (follows(clip)) return { ...next, start: next.start + by };
+    const end = ownTracks.has(clip.track) ? undefined : from.get(clip.track);
+    const over = end === undefined ? 0 : clipEnd(clip) - (end + by);
+    return by < 0 && over > 0 ? trimTail(clip, -over, fps) : next;
+  };
+  return withClips(project, clips.map(place));
 }
 
 const startsBehind = (clip: KivoClip, from: ReadonlyMap<string, number>): boolean =>

@@ -1,0 +1,47 @@
+import { expect, test } from "vitest";
+import { parseProject, serializeProject } from "./project-file.ts";
+import { createAudioFx } from "./records/audio-effects.ts";
+import { createProject } from "./records/project.ts";
+import { bars, sampleFilm } from "./sample-film.ts";
+import { PROJECT_TEMPLATES } from "./templates/starters.ts";
+
+test.each(PROJECT_TEMPLATES.map((starter) => [starter.name, starter.build()]))(
+  "%s is written, read and written again as the same text",
+  (_, project) => {
+    const text = serializeProject({ ...project, mood: { stars: [1, null] } } as typeof project);
+    expect(text.startsWith(`{"app":"Vemble's Kivo","version":1,`)).toBe(true);
+    expect(text).toContain(`"mood":{"stars":[1,null]}`);
+    expect(serializeProject(parseProject(text))).toBe(text);
+  },
+);
+
+test("missing fields take their defaults, one level deep", () => {
+  const { tracks, ...film } = sampleFilm([["talk", "A1", 0, 10]]);
+  const eq = { on: true, hp: 80 };
+  const text = JSON.stringify({
+    version: 1,
+    tracks: [{ id: tracks[3]!.id, kind: "audio", fx: { eq } }],
+    clips: [{ ...film.clips[0], transform: { x: 5 }, audioFx: {} }],
+    master: { volume: -3 },
+  });
+  const read = parseProject(text);
+  expect(bars(read)).toEqual({ A1: "talk 0-10 @0" });
+  expect(read).toMatchObject({
+    fps: 30,
+    media: [],
+    master: { volume: -3, limiter: true, fx: createAudioFx() },
+  });
+  expect(read.tracks[0]!.fx).toEqual({ ...createAudioFx(), eq });
+  expect(read.clips[0]).toMatchObject({ transform: { x: 5, scale: 1 }, audioFx: createAudioFx() });
+});
+
+test.each([
+  ["a version as text", { version: "1" }],
+  ["no clips", { clips: undefined }],
+  ["a rate of 0", { fps: 0 }],
+  ["a text for a length", { clips: [{ kind: "text", start: 0, length: "10" }] }],
+  ["a track that is nothing", { tracks: [null] }],
+])("%s is refused", (_, wrong) => {
+  const text = JSON.stringify({ ...createProject(), ...wrong });
+  expect(() => parseProject(text)).toThrow("That isn't a Vemble's Kivo project.");
+});
