@@ -179,6 +179,7 @@ export class Stage {
       casts: true,
     });
     materials.mirror.mirrorWay.value.y = 0;
+    film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
     film.shootQuick((target) => this.drawStill(target), share);
     materials.behind.stillWay.value.set(share / film.width, share / film.height, camera.near, camera.far);
   }

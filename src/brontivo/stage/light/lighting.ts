@@ -11,6 +11,8 @@ import { SunShadow } from "./sun-shadow.ts";
 
 /** Softness of the sun's edge: half its angle in the sky, a little widened by the air */
 const sunWidth = 0.035;
+/** Blur of the shadows that a part of the sky throws, in metres */
+const skyWidth = 0.5;
 
 /** Sun, sky and lamps, and who keeps them from whom */
 export class Lighting {
@@ -90,7 +92,13 @@ export class Lighting {
       materials.light.sunTo.value.copy(towards);
       materials.light.sunGleam.value = 0;
       materials.light.sunLight.value.copy(air.skyLight).multiplyScalar(4 * air.contact);
-      materials.light.sunShadowWay.value.w = 1;
+      // A part of the sky is wide: without a soft edge a bare wall would show each of them.
+      materials.light.sunShadowWay.value.set(
+        skyWidth / (2 * (this.reach?.radius ?? 1)),
+        materials.light.sunShadowWay.value.y,
+        5,
+        1,
+      );
     } else {
       const across = new Vector3(-air.sunDirection.z, 0, air.sunDirection.x).normalize();
       const up = new Vector3().crossVectors(air.sunDirection, across);
@@ -103,8 +111,8 @@ export class Lighting {
         .normalize();
       if (air.sunShadows) this.drawSun(renderer, scene, towards, size);
       this.shine(air, air.contact > 0 ? 2 : 1, air.contact);
+      materials.light.sunShadowWay.value.z = 1;
     }
-    materials.light.sunShadowWay.value.z = 1;
   }
 
   /** What moves by itself is lit by all of it, whatever the last frame was lit by. */

@@ -8,6 +8,7 @@ import {
   LinearFilter,
   NearestFilter,
   OneFactor,
+  type PerspectiveCamera,
   type Texture,
   Vector2,
   Vector3,
@@ -101,7 +102,27 @@ export class Film {
     uniform sampler2D quick0, quick1, quick2, sum0, sum1, sum2, depth;
     uniform vec4 way;
     uniform vec2 flicker, edge;
+    uniform vec4 contact;
     out vec4 colour;
+    float far(vec2 at) {
+      float d = texture(depth, at).r * 2.0 - 1.0;
+      return 2.0 * contact.z * contact.w / (contact.w + contact.z - d * (contact.w - contact.z));
+    }
+    /** Corners get less light: where the middle of two opposite neighbours lies nearer than the point between them */
+    float corners(vec2 at) {
+      float z = far(at);
+      if (z > 60.0) return 0.0;
+      float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+      float sum = 0.0;
+      for (int i = 0; i < 6; i++) {
+        float a = turn + float(i) * 0.5236;
+        float r = (0.1 + 0.5 * (float(i) + 0.5) / 6.0) * contact.y / z;
+        vec2 off = vec2(cos(a) * float(textureSize(depth, 0).y) / float(textureSize(depth, 0).x), sin(a)) * r;
+        float step_ = z - 0.5 * (far(clamp(at + off, vec2(0.0), edge)) + far(clamp(at - off, vec2(0.0), edge)));
+        sum += smoothstep(0.01, 0.12, step_) * smoothstep(0.9, 0.3, step_);
+      }
+      return sum / 6.0;
+    }
     void main() {
       vec2 at = min(vUv * way.x, edge);
       vec3 c = vec3(0.0);
@@ -109,6 +130,7 @@ export class Film {
         c = texture(quick0, at).rgb;
         if (flicker.x > 0.0) c += texture(quick1, at).rgb * flicker.x;
         if (flicker.y > 0.0) c += texture(quick2, at).rgb * flicker.y;
+        if (contact.x > 0.0) c *= 1.0 - contact.x * corners(at);
       }
       if (way.y > 0.0) {
         vec3 m = texture(sum0, vUv).rgb;
@@ -131,6 +153,8 @@ export class Film {
       way: { value: new Vector4(1, 0, 1, 0) },
       edge: { value: new Vector2(1, 1) },
       flicker: { value: new Vector2(0, 0) },
+      /** Strength for the quick picture, what a metre takes up at one metre, near and far plane */
+      contact: { value: new Vector4(0, 1, 0.05, 2000) },
     },
     { depthTest: true, depthWrite: true, depthFunc: AlwaysDepth },
   );
@@ -262,6 +286,11 @@ export class Film {
     add.uniforms.three.value = three!;
     add.draw(renderer, sum);
     this.samples++;
+  }
+
+  /** Darkens corners of the quick picture; the refined one has true shadows there. */
+  setContact(strength: number, { near, far, projectionMatrix }: PerspectiveCamera): void {
+    this.gather.uniforms.contact.value.set(strength, projectionMatrix.elements[5]! / 2, near, far);
   }
 
   /**
