@@ -1,5 +1,7 @@
 /** What comes along with a small read, so that neighbours need no request of their own */
 const readAhead = 2 ** 23;
+/** No picture and no table is larger: who asks for more was told so by a broken file. */
+const mostAtOnce = 2 ** 28;
 
 /** Reads a file by pieces through its address. Never holds more than the last piece read ahead. */
 export class RangeReader {
@@ -35,7 +37,8 @@ export class RangeReader {
   }
 
   async #fetch(start: number, end: number): Promise<Uint8Array<ArrayBuffer>> {
-    if (start < 0 || end <= start) throw new Error("The file ends before its media do.");
+    if (start < 0 || end <= start || end - start > mostAtOnce)
+      throw new Error("The file says that its media lie where they can't.");
     const answer = await fetch(this.url, { headers: { range: `bytes=${start}-${end - 1}` } });
     const bytes = answer.status === 206 ? new Uint8Array(await answer.arrayBuffer()) : null;
     if (bytes?.length !== end - start) throw new Error("The file can't be read to its end.");

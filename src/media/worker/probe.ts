@@ -15,8 +15,14 @@ export interface MediaFacts {
   readonly hasAudio: boolean;
 }
 
-/** Null when nothing of the file can be decoded here. Never reads a whole file. */
-export async function probeMedia(url: string, sound: boolean): Promise<MediaFacts | null> {
+/** Milliseconds that a slow disk or network gets */
+const patience = 15_000;
+
+/** Null when nothing of the file can be decoded here, or no answer comes. Never reads a whole file. */
+export const probeMedia = (url: string, sound: boolean): Promise<MediaFacts | null> =>
+  Promise.race([readFacts(url, sound), new Promise<null>((resolve) => setTimeout(resolve, patience, null))]);
+
+async function readFacts(url: string, sound: boolean): Promise<MediaFacts | null> {
   const tables = await probeMp4(url);
   if (sound) {
     const reader = await openSound(url);

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { filmRecord } from "../../../../tests/media/page.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import type { PixelBytes } from "../pictures.ts";
-import { probeMediaFile } from "./probe-media-file.ts";
+import { probeMediaFile, renewMediaItem } from "./probe-media-file.ts";
 import { createSoundStore, reversed } from "./sound-store.ts";
 import { createStillCache } from "./still-cache.ts";
 import { createThumbnailCache, thumbnailTime } from "./thumbnail-cache.ts";
@@ -34,6 +34,16 @@ test("a file tells what a project has to know of it", async () => {
   expect("fps" in sound).toBe(false);
   expect(await item("film.hevc.mp4")).toBe(null);
   expect(await probeMediaFile({ path: "/notes.txt", name: "notes.txt", size: 1, modified: 1 })).toBe(null);
+});
+
+test("a file that was written anew under its name is read again, and one that is gone is missing", async () => {
+  const old = { ...(await item("mono.m4a")), path: "/old", size: 7, duration: 60, missing: true };
+  const record = await filmRecord("plain.mp4");
+  const renewed = await renewMediaItem(old, record);
+  expect(renewed).toMatchObject({ id: old.id, path: record.path, size: record.size, width: 384 });
+  expect(renewed.missing).toBeUndefined();
+  expect(await renewMediaItem(renewed, record)).toBe(renewed);
+  expect((await renewMediaItem(old, null)).missing).toBe(true);
 });
 
 test("of many quick requests the last one's picture stays, and playing on never waits", async () => {

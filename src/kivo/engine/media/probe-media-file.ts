@@ -8,7 +8,6 @@ import { newKivoId } from "../../model/records/ids.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { addressOf } from "./address.ts";
 
-const patience = 15_000;
 const readers = createWorkerPool<MediaTask, MediaFacts | null>(startMediaWorker, {
   size: 2,
   restAfter: 10_000,
@@ -28,8 +27,22 @@ export async function probeMediaFile(record: MediaRecord): Promise<MediaItem | n
   return { id: newKivoId("m"), path, name, kind, size, modified, ...others, ...(fps ? { fps } : {}) };
 }
 
+/**
+ * A project's item as its file is now. One that was written anew under its name is read again, so
+ * that its new pictures show.
+ */
+export async function renewMediaItem(item: MediaItem, record: MediaRecord | null): Promise<MediaItem> {
+  if (!record) return { ...item, missing: true };
+  const { size, modified } = record;
+  const here = item.missing ? { ...item, missing: false } : item;
+  if (size === item.size && modified === item.modified) return here;
+  const { id, generated } = here;
+  const found = await probeMediaFile(record);
+  return found ? { ...found, id, ...(generated && { generated }) } : { ...here, size, modified };
+}
+
 const probeInWorker = (url: string, sound: boolean): Promise<MediaFacts | null> =>
-  readers.run({ kind: "probe", url, sound }, [], AbortSignal.timeout(patience));
+  readers.run({ kind: "probe", url, sound });
 
 /** Drawings may have no size of their own. */
 async function probeStill(url: string): Promise<MediaFacts> {
