@@ -1,5 +1,6 @@
 // Draws the library's art into art/, what has changed since the last time: npm run art [-- CATEGORY…]
 // Draws the pictures of the templates into public/vemble-art: npm run art -- templates [WORD]
+// Draws the cards of the sets that 3D scenes start from into public/brontivo-art: npm run art -- sets
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { setPriority } from "node:os";
 import { withSheet } from "./sheet-page.mjs";
@@ -9,6 +10,7 @@ const workers = 3;
 
 const wanted = process.argv.slice(2);
 if (wanted[0] === "templates") await drawTemplates(wanted[1]);
+else if (wanted[0] === "sets") await drawSets();
 else await drawLibrary(wanted);
 
 async function drawLibrary(categories) {
@@ -90,6 +92,20 @@ async function drawTemplates(only) {
     }
     if (!only) clear(folder, (file) => written.has(file));
     console.log(`${written.size} pictures in ${folder}`);
+  });
+}
+
+async function drawSets() {
+  const folder = "public/brontivo-art";
+  mkdirSync(folder, { recursive: true });
+  await withSheet({ name: "none" }, async (page) => {
+    const cards = await page.evaluate(async () => {
+      const { drawSetCards } = await import("/src/brontivo/interface/library/draw-set-cards.ts");
+      return drawSetCards();
+    });
+    for (const [name, data] of cards)
+      writeFileSync(`${folder}/set-${name}.webp`, Buffer.from(data, "base64"));
+    console.log(`${cards.length} pictures in ${folder}`);
   });
 }
 

@@ -25,7 +25,7 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
   /** False when the user stays with a scene that can't be saved. */
   const leave = useCallback(async () => {
     const left = latest.current;
-    if (!left || (await left.saver.save()) || (await leavesUnsaved(left))) {
+    if (!left || (await left.save()) || (await leavesUnsaved(left))) {
       if (latest.current === left) show(null);
       return true;
     }
@@ -60,7 +60,7 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
     () => ({
       dirty: () => latest.current?.saver.isCurrent() === false,
       title: () => latest.current?.history.doc.title ?? "Brontivo",
-      save: async () => (await latest.current?.saver.save()) ?? true,
+      save: async () => (await latest.current?.save()) ?? true,
       discard: () => latest.current?.saver.discard(),
       open: async ({ path, data }) => open(openSceneText(await data.text(), path ?? undefined, [])),
     }),

@@ -258,6 +258,10 @@ export class Stage {
     return box.isEmpty() && !ids ? box.set(new Vector3(-2, 0, -2), new Vector3(2, 2, 2)) : box;
   }
 
+  effectAnchor(id: string): Vector3 {
+    return this.effects.anchorOf(id, this.cast);
+  }
+
   pointOn(id: string, joint: string | null, offset: Vector): Vector3 | null {
     return this.cast.pointOn(id, joint, offset);
   }

@@ -218,6 +218,11 @@ export class SceneViewport {
     return this.stage.boundsOf([id]);
   }
 
+  /** From where the place of an effect is measured: somebody's hand, or the middle of the stage */
+  effectAnchor(id: string): Vector {
+    return this.stage.effectAnchor(id);
+  }
+
   /** A point given in the space of a joint (or of the object, without one), where it is in the scene */
   pointOn(id: string, joint: string | null, offset: Vector): Vector3 | null {
     return this.stage.pointOn(id, joint, offset);

@@ -13,6 +13,7 @@ import {
   toggleShot,
 } from "./actions.ts";
 import type { EditorContext, GizmoMode } from "./context.ts";
+import { captureFrame } from "./storyboard.ts";
 
 type SceneCommand = Command<EditorContext>;
 
@@ -111,6 +112,12 @@ export const frameAll: SceneCommand = {
 };
 export const shot: SceneCommand = { label: "Look through the shot camera", shortcut: "C", run: toggleShot };
 
+export const capture: SceneCommand = {
+  label: "Capture a storyboard frame",
+  shortcut: "⇧C",
+  run: (editor) => captureFrame(editor),
+};
+
 export const playOrPause: SceneCommand = {
   label: "Play / pause",
   shortcut: "Space",
@@ -140,7 +147,10 @@ export const sceneCommands: CommandSet<EditorContext> = {
         ground,
       ],
     },
-    { label: "Stage", items: [...Object.values(gizmos), snap, ...views, frameIt, frameAll, shot, newCamera] },
+    {
+      label: "Stage",
+      items: [...Object.values(gizmos), snap, ...views, frameIt, frameAll, shot, capture, newCamera],
+    },
     {
       label: "Time",
       items: [

@@ -5,6 +5,7 @@ import { type GestureCalls, useSlice } from "../../../kit/index.ts";
 import type { KeyedRef } from "../../model/animation/tracks.ts";
 import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
+import type { Photographer } from "../../stage/capture/photographer.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import type { SceneSaver } from "./saving.ts";
 import type { StageTool } from "./tools/stage-tool.ts";
@@ -66,6 +67,10 @@ export interface EditorContext {
   redraw(): void;
   onRedraw(listener: () => void): () => void;
   toggleKey(ref: KeyedRef): void;
+  /** Takes pictures of the scene beside the page. */
+  photographer(): Photographer;
+  /** Leaving the scene waits for this work. */
+  finish(work: Promise<void>): Promise<void>;
 }
 
 export const EditorScope = createContext<EditorContext | null>(null);

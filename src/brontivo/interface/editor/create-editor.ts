@@ -11,6 +11,7 @@ import {
   sceneKeysOf,
 } from "../../model/animation/tracks.ts";
 import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
+import { createPhotographer, type Photographer } from "../../stage/capture/photographer.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import { preferredTier } from "../quality.ts";
 import type { EditorContext, EditorState, FrameStats } from "./context.ts";
@@ -41,6 +42,8 @@ const atFirst: EditorState = {
 };
 
 export interface LivingEditor extends EditorContext {
+  /** Once all that is under way has come to its end */
+  save(): Promise<boolean>;
   dispose(): void;
 }
 
@@ -52,6 +55,8 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const stats = createStore<FrameStats>({ framesPerSecond: 0, tier: preferredTier(), step: 0 });
   const redrawn = createEmitter();
   const shown = createStore(evaluateSceneKeys(scene, 0));
+  let photographer: Photographer | null = null;
+  let unfinished: Promise<void> = Promise.resolve();
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
 
@@ -115,7 +120,17 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       editor.change((doc) => insertSceneKeyframe(doc, key, kind, id), "Key");
       notify(keys.length ? "Keyframe added" : "Animating — move the playhead, change it, press K again");
     },
+    photographer: () => (photographer ??= createPhotographer()),
+    finish(work) {
+      unfinished = Promise.all([unfinished, work]).then(() => undefined);
+      return work;
+    },
+    async save() {
+      await unfinished;
+      return saver.save();
+    },
     dispose() {
+      photographer?.dispose();
       saver.dispose();
       for (const stop of forget) stop();
     },

@@ -154,7 +154,10 @@ interface SetCardProps {
 
 const SetCard = ({ set: { value, label }, onPick }: SetCardProps) => (
   <button type="button" onClick={() => onPick(value)}>
-    <span className={`bv-room ${value}`} />
+    <span
+      className={`bv-room ${value}`}
+      style={{ backgroundImage: `url(/brontivo-art/set-${value}.webp)` }}
+    />
     {label}
   </button>
 );

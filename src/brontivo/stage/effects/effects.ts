@@ -1,4 +1,4 @@
-import type { Scene } from "three";
+import { type Scene, Vector3 } from "three";
 import type { PlacedEffect, SceneDocument } from "../../model/records/index.ts";
 import type { LampLight } from "../light/lamps.ts";
 import type { Materials } from "../surface/materials.ts";
@@ -50,13 +50,19 @@ export class Effects {
   /** Puts each where it belongs; an attached one keeps its place as a distance, in the axes of the scene. */
   place(cast: Cast): void {
     for (const { record, shown } of this.placed.values()) {
-      const { transform, attachment, hidden } = record;
-      placeObject(shown.root, transform, hidden);
-      const bearer = attachment.objectID === undefined ? undefined : cast.get(attachment.objectID);
-      if (bearer && attachment.point !== "world")
-        shown.root.position.add(attachmentPlace(bearer.thing, bearer.object, attachment.point));
+      placeObject(shown.root, record.transform, record.hidden);
+      shown.root.position.add(this.anchorOf(record.id, cast));
       shown.root.updateMatrixWorld(true);
     }
+  }
+
+  /** From where the place of an effect is measured: somebody's hand, or the middle of the stage */
+  anchorOf(id: string, cast: Cast): Vector3 {
+    const { attachment } = this.placed.get(id)?.record ?? {};
+    const bearer = attachment?.objectID === undefined ? undefined : cast.get(attachment.objectID);
+    return bearer && attachment && attachment.point !== "world"
+      ? attachmentPlace(bearer.thing, bearer.object, attachment.point)
+      : new Vector3();
   }
 
   lights(): LampLight[] {

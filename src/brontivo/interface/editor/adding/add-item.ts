@@ -1,3 +1,4 @@
+import { errorText } from "../../../../base/error-text.ts";
 import { degrees } from "../../../../base/maths.ts";
 import { notify } from "../../../../kit/index.ts";
 import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
@@ -18,6 +19,7 @@ import { landingAt, rounded } from "../stage/landing.ts";
 import { sitter } from "../stage/moving.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
+import { importPictures } from "./import-pictures.ts";
 
 /** A thing of the library on its way into the scene */
 export interface NewThing {
@@ -55,6 +57,12 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   }
   if (item.action === "path") {
     drawMovement(editor);
+    return;
+  }
+  if (item.action === "picture") {
+    void importPictures(editor, { place: start }).catch((error) =>
+      notify(errorText(error, "The picture couldn't be added."), "error"),
+    );
     return;
   }
   const thing = newThing(editor, item);

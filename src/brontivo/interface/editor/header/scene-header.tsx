@@ -1,9 +1,10 @@
-import { Beta, Button, IconButton, TextField, useSlice } from "../../../../kit/index.ts";
+import type { Command } from "../../../../commands/command.ts";
+import { Beta, Button, IconButton, type IconName, TextField, useSlice } from "../../../../kit/index.ts";
 import { TobbelMascot } from "../../../../kit/mascots/tobbel.tsx";
 import { touchScene } from "../../../model/operations/touch.ts";
 import { CommandButton, useSceneKeys } from "../command-button.tsx";
-import { gizmos, redo, shot, snap, undo } from "../commands.ts";
-import { useEditor, useEditorState, useScene } from "../context.ts";
+import { capture, gizmos, redo, shot, snap, undo } from "../commands.ts";
+import { type EditorContext, useEditor, useEditorState, useScene } from "../context.ts";
 import type { SaveStatus } from "../saving.ts";
 import { QualityMenu } from "./quality-menu.tsx";
 import "./scene-header.css";
@@ -47,7 +48,7 @@ export const SceneHeader = ({ onLeave }: { readonly onLeave: () => unknown }) =>
     <span className="grow" />
     <QualityMenu />
     <i className="rule" />
-    <ShotButton />
+    <ShotButtons />
   </header>
 );
 
@@ -83,19 +84,37 @@ function SpaceButton() {
   );
 }
 
-function ShotButton() {
+/** Its words leave where the window is narrow. */
+function WordButton({ command, icon, word, isOn }: WordButtonProps) {
   const editor = useEditor();
-  const isLooking = useEditorState(({ looking }) => looking !== undefined);
-  const keys = useSceneKeys(shot);
+  const keys = useSceneKeys(command);
   return (
     <Button
       kind="quiet"
-      icon="camera"
-      className={isLooking ? "active" : ""}
-      title={`${shot.label}${keys ? ` (${keys})` : ""}`}
-      onClick={() => void shot.run(editor)}
+      icon={icon}
+      className={isOn ? "active" : ""}
+      aria-label={command.label}
+      title={`${command.label}${keys ? ` (${keys})` : ""}`}
+      onClick={() => void command.run(editor)}
     >
-      {isLooking ? "Camera view" : "Shot"}
+      <span>{word}</span>
     </Button>
+  );
+}
+
+interface WordButtonProps {
+  readonly command: Command<EditorContext>;
+  readonly icon: IconName;
+  readonly word: string;
+  readonly isOn?: boolean;
+}
+
+function ShotButtons() {
+  const isLooking = useEditorState(({ looking }) => looking !== undefined);
+  return (
+    <span className="group">
+      <WordButton command={shot} icon="camera" word={isLooking ? "Camera view" : "Shot"} isOn={isLooking} />
+      <WordButton command={capture} icon="capture" word="Capture" />
+    </span>
   );
 }

@@ -1,4 +1,4 @@
-import { add, dot, normalized, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { add, dot, normalized, origin, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { findSceneItem, isPlaced, type PlacedItem } from "../../../model/operations/items.ts";
 import { setSceneItemTransform, setSceneItemValues } from "../../../model/operations/placement.ts";
 import type {
@@ -19,7 +19,18 @@ import { seatAt } from "./seats.ts";
 export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined): PlacedItem | undefined =>
   ref && isPlaced(ref) ? (findSceneItem(scene, ref) as PlacedItem | undefined) : undefined;
 
-/** Puts the primary item there; what else is selected moves by the same way. */
+/** The place of an effect may be measured from somebody's hand; that of all else is measured from the stage. */
+const anchorOf = (viewport: SceneViewport | null, { kind, id }: SelectionRef): Vector =>
+  (kind === "effect" && viewport?.effectAnchor(id)) || origin;
+
+/** As the item is seen on the stage */
+export const seenTransform = (
+  viewport: SceneViewport,
+  ref: SelectionRef,
+  { transform }: PlacedItem,
+): SceneTransform => ({ ...transform, position: add(transform.position, anchorOf(viewport, ref)) });
+
+/** Puts the primary item to where it shall be seen; what else is selected moves by the same way. */
 export function moveSelection(
   editor: EditorContext,
   picture: SceneDocument,
@@ -31,7 +42,7 @@ export function moveSelection(
   const item = placedItem(picture, primary);
   if (!primary || !item) return;
   const time = editor.playhead.get();
-  const position = rounded(transform.position);
+  const position = rounded(sub(transform.position, anchorOf(editor.viewport.get(), primary)));
   const way = sub(position, item.transform.position);
   editor.change((scene) => {
     const placed = setSceneItemTransform(scene, primary, { ...transform, position }, time);
@@ -57,7 +68,7 @@ export function slideSelection(
 ): Drag {
   const { selection } = editor.state.get();
   const primary = selection.at(-1)!;
-  const { transform } = placedItem(picture, primary)!;
+  const transform = seenTransform(viewport, primary, placedItem(picture, primary)!);
   const { position } = transform;
   const isMoved = ({ id }: SceneObject): boolean => selection.some((ref) => ref.id === id);
   const { left, top } = viewport.canvas.getBoundingClientRect();

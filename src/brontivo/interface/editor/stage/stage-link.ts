@@ -3,8 +3,10 @@ import { createStore, type ReadableStore, type Store } from "../../../../base/st
 import { libraryFileURL } from "../../../../bridge/scene-files.ts";
 import { evaluateSceneAnimation } from "../../../model/animation/evaluate.ts";
 import type { GroundHeight } from "../../../model/animation/movement.ts";
+import { lengthOf, sub } from "../../../model/mesh/vectors.ts";
 import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
 import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
+import type { Hit } from "../../../stage/picking/hits.ts";
 import { SceneViewport } from "../../../stage/viewport.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
 import type { EditorContext } from "../context.ts";
@@ -13,7 +15,7 @@ import { viewKey } from "../saving.ts";
 import { makeTool } from "../tools/make-tool.ts";
 import { groundHeight } from "./landing.ts";
 import { type Mark, Pen, type Spot } from "./marks/mark.ts";
-import { slideSelection } from "./moving.ts";
+import { seenTransform, slideSelection } from "./moving.ts";
 import { takeStage } from "./stage-hand.ts";
 import { stageMarks } from "./stage-marks.ts";
 
@@ -93,13 +95,22 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
   }
 
   const refAt = (event: MouseEvent, mark: Mark | undefined): SelectionRef | undefined => {
-    if (mark?.ref) return mark.ref;
+    if (mark?.ref && mark.ref.kind !== "effect") return mark.ref;
     // What stands on the ground wins over the ground; locked things let the pointer through.
     const open = viewport.hits(event).filter(({ object }) => !object.locked);
     const [first, second] = open;
+    if (mark?.ref && !isBehind(mark.ref, first)) return mark.ref;
     const isGround = first && (first.object.terrain || first.object.water);
     const hit = isGround && second && second.distance <= first.distance + 0.01 ? second : first;
     return hit && { kind: "object", id: hit.object.id };
+  };
+
+  /** Magic behind a wall can't be taken through it. */
+  const isBehind = (ref: SelectionRef, hit: Hit | undefined): boolean => {
+    const effect = picture.effects.find(({ id }) => id === ref.id);
+    if (!effect || !hit) return false;
+    const { position } = seenTransform(viewport, ref, effect);
+    return hit.distance < lengthOf(sub(position, viewport.eye)) - 0.3;
   };
 
   const hand = takeStage(viewport, {

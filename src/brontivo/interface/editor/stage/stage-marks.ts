@@ -3,9 +3,9 @@ import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
 import { gizmoMarks } from "./marks/gizmo.ts";
-import { bracketMark, cameraMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
+import { bracketMark, cameraMark, effectMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
 import type { Mark } from "./marks/mark.ts";
-import { moveSelection, placedItem, slideSelection } from "./moving.ts";
+import { moveSelection, placedItem, seenTransform, slideSelection } from "./moving.ts";
 
 /** All that lies over the picture, the topmost last */
 export function stageMarks(editor: EditorContext, viewport: SceneViewport, picture: SceneDocument): Mark[] {
@@ -22,6 +22,12 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
     ...picture.cameras
       .filter((camera) => !camera.hidden)
       .map((camera) => cameraMark(viewport, camera, isOn("camera", camera.id))),
+    ...picture.effects
+      .filter((effect) => !effect.hidden)
+      .map((effect) => {
+        const place = seenTransform(viewport, { kind: "effect", id: effect.id }, effect).position;
+        return effectMark(viewport, effect, place, isOn("effect", effect.id));
+      }),
     ...picture.notes.map((note) => noteMark(viewport, note)),
     ...selection.map((ref) => {
       const box = ref.kind === "object" && viewport.boundsOf(ref.id);
@@ -43,7 +49,7 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
   const mode = (gizmo === "scale" && !hasSize) || (gizmo === "rotate" && isRound) ? "translate" : gizmo;
   return gizmoMarks({
     viewport,
-    transform: item.transform,
+    transform: seenTransform(viewport, ref, item),
     mode,
     local,
     snap,

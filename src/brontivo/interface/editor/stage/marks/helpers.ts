@@ -6,6 +6,7 @@ import {
   frameAspect,
   lensFieldOfView,
   type MovementPath,
+  type PlacedEffect,
   type SceneCamera,
   type SceneLight,
   type SceneNote,
@@ -86,6 +87,29 @@ export function cameraMark(
         for (const end of pane) pen.line(pathThrough([spot, end]), colour, 1.2);
       }
       pen.badge(spot, iconPath("camera"), isLit ? 15 : 13, colour);
+    },
+  };
+}
+
+/** Only the core of smoke and fire can be taken: what stands beside them is seen through their rim. */
+export function effectMark(
+  viewport: SceneViewport,
+  { id, name, effect, transform }: PlacedEffect,
+  place: Vector,
+  isSelected: boolean,
+): Mark | undefined {
+  const spot = viewport.project(place);
+  if (!spot) return undefined;
+  const core = effect.size * transform.scale.x * 0.22 * viewport.pixelsPerMetre(place);
+  const radius = Math.max(9, Math.min(40, core));
+  const ring = new Path2D();
+  ring.arc(spot.x, spot.y, radius + 4, 0, 2 * Math.PI);
+  return {
+    ref: { kind: "effect", id },
+    tip: name,
+    reach: (at) => within(between(at, spot), radius),
+    draw(pen, isLit) {
+      if (isLit || isSelected) pen.line(ring, isSelected ? "hold" : "white", 1.5, { dash: [2, 5] });
     },
   };
 }
