@@ -1,4 +1,5 @@
 import type { Command, CommandSet } from "../../../commands/command.ts";
+import { findSceneItem } from "../../model/operations/items.ts";
 import type { ViewName } from "../../stage/orbit.ts";
 import {
   addCameraHere,
@@ -19,6 +20,12 @@ type SceneCommand = Command<EditorContext>;
 
 const some = ({ state }: EditorContext): boolean => state.get().selection.length > 0;
 const primary = ({ state }: EditorContext) => state.get().selection.at(-1);
+
+function isFlagged(editor: EditorContext, flag: "hidden" | "locked"): boolean {
+  const ref = primary(editor);
+  const item = ref && findSceneItem(editor.history.doc, ref);
+  return Boolean(item && flag in item && (item as { hidden: boolean; locked: boolean })[flag]);
+}
 
 export const undo: SceneCommand = {
   label: "Undo",
@@ -61,12 +68,14 @@ export const keyHere: SceneCommand = {
 };
 export const hide: SceneCommand = {
   label: "Hide",
+  opposite: { label: "Show", shows: (editor) => isFlagged(editor, "hidden") },
   shortcut: "H",
   enabled: some,
   run: (editor) => flipSelected(editor, "hidden"),
 };
 export const lock: SceneCommand = {
   label: "Lock",
+  opposite: { label: "Unlock", shows: (editor) => isFlagged(editor, "locked") },
   enabled: some,
   run: (editor) => flipSelected(editor, "locked"),
 };

@@ -1,6 +1,6 @@
 import { errorText } from "../../../base/error-text.ts";
 import { desktop } from "../../../bridge/desktop.ts";
-import { notify } from "../../../kit/index.ts";
+import { notify, notifyWhile } from "../../../kit/index.ts";
 import { touchScene } from "../../model/operations/touch.ts";
 import { frameAspect, newSceneId, storyboardFrameRecord } from "../../model/records/index.ts";
 import type { EditorContext } from "./context.ts";
@@ -29,8 +29,7 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
   const aspect = frameAspect(camera?.frameFormat ?? "landscape");
   const width = aspect >= 1 ? longSide : Math.round(longSide * aspect);
   const height = Math.round(width / aspect);
-  notify("Capturing…");
-  const picture = await editor.photographer().take(scene, {
+  const taking = editor.photographer().take(scene, {
     width,
     height,
     eye: camera ? { camera } : { orbit: viewport.orbit },
@@ -39,6 +38,7 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
     samples: 32,
     type: "image/png",
   });
+  const picture = await notifyWhile("Capturing…", taking);
   const id = newSceneId();
   await host.writeAsset("Frames", `${id}.png`, await bytesOf(picture));
   await host.writeAsset("Frames", `${id}-thumb.png`, await bytesOf(await smaller(picture, thumbnailWidth)));

@@ -1,3 +1,4 @@
+import type { CSSProperties } from "react";
 import { frameAspect } from "../../../model/records/index.ts";
 import { useEditorState, useScene } from "../context.ts";
 import "./frame-guide.css";
@@ -12,7 +13,7 @@ export function FrameGuide() {
   if (!format) return null;
   return (
     <div className="bv-guide">
-      <div style={{ aspectRatio: frameAspect(format) }}>
+      <div style={{ "--aspect": frameAspect(format) } as CSSProperties}>
         <b>{name}</b>
         <i />
         <i />

@@ -74,6 +74,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     view.set(namedView(viewport.orbit));
     marks = stageMarks(editor, viewport, picture);
     lit = pointer ? markAt(pointer) : undefined;
+    if (!lit?.tip) tip.set(null);
     paint();
   }
 

@@ -1,7 +1,7 @@
 import { radians } from "../../../../../base/maths.ts";
 import { appIcons } from "../../../../../kit/icons/app-icons.ts";
 import { AffineFrame } from "../../../../model/mesh/frame.ts";
-import { add, mul, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import { add, lengthOf, mul, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
 import {
   frameAspect,
   lensFieldOfView,
@@ -67,7 +67,8 @@ export function cameraMark(
 ): Mark | undefined {
   const { position, rotation } = camera.transform;
   const spot = viewport.project(position);
-  if (!spot) return undefined;
+  // One that was just made here fills the whole view.
+  if (!spot || lengthOf(sub(position, viewport.eye)) < coneLength) return undefined;
   const frame = AffineFrame.make(position, { ...rotation, z: 0 });
   const high = Math.tan(radians(lensFieldOfView(camera.lens) / 2)) * coneLength;
   const wide = high * frameAspect(camera.frameFormat);

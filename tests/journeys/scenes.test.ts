@@ -1,0 +1,117 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { newScene, newSceneObject, type SceneDocument } from "../../src/brontivo/model/records/index.ts";
+import { writeScene } from "../../src/brontivo/model/scene-file.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
+
+let studio: Studio;
+beforeAll(async () => {
+  studio = await openStudio();
+  await studio.press("Brontivo");
+});
+afterAll(() => studio.close());
+
+const library = () => join(studio.home, "Documents/Brontivo");
+const files = () => readdirSync(join(library(), "Scenes")).filter((name) => name.endsWith(".bvscene"));
+const stored = (title: string): SceneDocument =>
+  JSON.parse(
+    readFileSync(join(library(), "Scenes", files().find((name) => name.startsWith(title))!), "utf8"),
+  );
+const home = () => studio.page.locator(".bv-home");
+const leave = async () => {
+  await studio.press("Back to your scenes");
+  await home().waitFor();
+};
+const openCard = async (title: string) => {
+  await studio.page.locator(".bv-scene", { hasText: title }).locator(".open").click();
+  await studio.page.getByText("Placement").or(studio.page.getByText("Saved")).first().waitFor();
+};
+
+test("a scene saves itself, and opens as it was left", async () => {
+  await studio.press("New scene");
+  await studio.press("Furniture");
+  await studio.press("Chair");
+  await studio.press("Front");
+  await until(() => files().length === 1 && stored("Untitled scene").objects.length === 1);
+  await leave();
+  const left = stored("Untitled scene");
+  expect(JSON.parse(left.extensions["vemble.view"]!).yaw).toBeCloseTo(0);
+  await studio.page.locator(".bv-scene img").waitFor();
+  await openCard("Untitled scene");
+  await studio.page
+    .getByRole("button", { name: "Front" })
+    .and(studio.page.locator("[aria-pressed=true]"))
+    .waitFor();
+  await leave();
+  expect(stored("Untitled scene")).toEqual(left);
+});
+
+test("a drag is one undo step, and Escape takes it back", async () => {
+  await openCard("Untitled scene");
+  await studio.press("Furniture");
+  await studio.press("Barrel");
+  await studio.press("Fit");
+  await studio.press("3D");
+  const place = () => studio.page.getByLabel("Position X").inputValue();
+  const first = await place();
+  const canvas = studio.page.locator(".bv-canvas");
+  // The view is on its way for a moment.
+  await studio.page.waitForTimeout(800);
+  await studio.key("f");
+  await studio.page.waitForTimeout(800);
+  const [x, y] = await studio.point(canvas);
+  const { mouse } = studio.page;
+  const drag = async () => {
+    await mouse.move(x, y);
+    await mouse.down();
+    for (let step = 1; step <= 5; step++) await mouse.move(x + step * 20, y);
+  };
+  await drag();
+  await mouse.up();
+  const moved = await place();
+  expect(moved).not.toBe(first);
+  await studio.key("Control+Z");
+  expect(await place()).toBe(first);
+  await studio.key("Control+Shift+Z");
+  expect(await place()).toBe(moved);
+  await studio.key("Control+Z");
+  await drag();
+  await studio.key("Escape");
+  await mouse.up();
+  expect(await place()).toBe(first);
+  await studio.key("Control+Shift+Z");
+  expect(await place()).toBe(moved);
+  await leave();
+});
+
+test("what this version can't fully read opens as a copy, and its file stays", async () => {
+  const chair = newSceneObject("Chair", "bv.starter.chair", "furniture");
+  const text = writeScene({ ...newScene("Later"), objects: [chair] }).replace(
+    /"schemaVersion": \d+/,
+    '"schemaVersion": 99',
+  );
+  writeFileSync(join(library(), "Scenes/Later.bvscene"), text);
+  await studio.evaluate(() => window.dispatchEvent(new Event("focus")));
+  await openCard("Later");
+  await until(() => files().some((name) => name.startsWith("Later (copy)")));
+  expect(readFileSync(join(library(), "Scenes/Later.bvscene"), "utf8")).toBe(text);
+  await leave();
+});
+
+test("who can't save stays with her scene until there is a place for it", async () => {
+  await openCard("Later (copy)");
+  renameSync(library(), `${library()} away`);
+  writeFileSync(library(), "in the way");
+  await studio.press("Furniture");
+  await studio.press("Table");
+  await studio.press("Back to your scenes");
+  await studio.page.getByText("“Later (copy)” isn't saved").waitFor();
+  await studio.press("Cancel");
+  expect(existsSync(join(library(), "Scenes"))).toBe(false);
+  rmSync(library());
+  renameSync(`${library()} away`, library());
+  mkdirSync(join(library(), "Scenes"), { recursive: true });
+  await leave();
+  expect(stored("Later (copy)").objects).toHaveLength(2);
+});
