@@ -6,10 +6,15 @@ import {
   Button,
   CheckBox,
   ColourField,
+  Icon,
   IconButton,
+  KeyframedSlider,
+  Knob,
+  LevelMeter,
   MenuBar,
   type MenuItem,
   NumberField,
+  Plot,
   Popover,
   SegmentedControl,
   Select,
@@ -18,12 +23,14 @@ import {
   Tabs,
   TextField,
 } from "./index.ts";
+import "./icons/app-icons.ts";
 import "./controls.sheet.css";
 
 /** Every control in every state: the states that only a hand can bring are drawn by the same rules. */
 const samples: Sample[] = [
   { name: "Controls", render: () => <Sheet /> },
   { name: "Question", render: () => <QuestionDialog question={closing} reply={nothing} /> },
+  { name: "Controls of films and scenes", render: () => <FilmControls /> },
 ];
 
 export default samples;
@@ -48,6 +55,62 @@ function Sheet() {
     </div>
   );
 }
+
+/** As wide as an inspector */
+function FilmControls() {
+  const [value, setValue] = useState(0.4);
+  const [points, setPoints] = useState([
+    { x: 0, y: 0 },
+    { x: 0.4, y: 0.6 },
+    { x: 1, y: 1 },
+  ]);
+  const line = { min: -1, max: 1, reset: 0, value, onChange: setValue };
+  const key = { onClick: nothing, onPrevious: nothing, onNext: nothing };
+  return (
+    <div className="film-controls">
+      <div>
+        <KeyframedSlider label="Position X" {...line} keys={{ ...key, state: "none" }} />
+        <KeyframedSlider label="Scale" {...line} unit="×" keys={{ ...key, state: "has" }} />
+        <KeyframedSlider label="Rotation" {...line} digits={1} unit="°" keys={{ ...key, state: "on" }} />
+        <KeyframedSlider label="Hue" {...line} gradient="linear-gradient(90deg, var(--spectrum))" />
+        <KeyframedSlider label="Pan" {...line} disabled />
+        <div className="vm3-row">
+          <Icon name="minus" size={16} />
+          <Slider label="Zoom" bare step={0.01} {...line} />
+          <Icon name="plus" size={16} />
+        </div>
+      </div>
+      <div className="vm3-row">
+        <Knob label="Low dB" bipolar digits={1} {...line} />
+        <Knob label="Threshold" unit=" dB" digits={1} {...line} />
+        <Knob label="Ceiling" disabled {...line} />
+        <LevelMeter read={() => 0.1} wake={asleep} />
+        <LevelMeter read={() => [0.5, 0.9]} wake={asleep} stereo />
+      </div>
+      <div className="plot">
+        <Plot
+          label="Curve"
+          x={unit}
+          y={unit}
+          curves={[
+            { id: "before", at: (x) => x, look: "dashed" },
+            { id: "after", at: (x) => x ** 0.6, fillTo: 0 },
+          ]}
+          points={points.map((point, at) => ({ ...point, id: String(at), label: `Point ${at + 1}` }))}
+          needle={0.7}
+          onPress={(_, point) =>
+            point === undefined
+              ? undefined
+              : { move: (to) => setPoints((old) => old.with(Number(point), to)) }
+          }
+        />
+      </div>
+    </div>
+  );
+}
+
+const unit = [0, 1] as const;
+const asleep = () => nothing;
 
 function States() {
   const [tab, setTab] = useState("properties");

@@ -1,9 +1,17 @@
-import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  type PointerEvent,
+  type ReactNode,
+  useEffect,
+  useRef,
+  useState,
+} from "react";
 import { clamp, roundTo } from "../../base/maths.ts";
 import { type GestureCalls, useGesture, useLatest, useLiveValue } from "../feel/gesture.ts";
-import { useHold } from "../feel/hold.ts";
 import { readSum } from "../feel/sum.ts";
 import { mixedTitle } from "./mixed.ts";
+import { bareRate, useScrub } from "./scrub.ts";
 import { useSelectAll } from "./select-all.ts";
 import "./field.css";
 import "./number-field.css";
@@ -25,6 +33,10 @@ interface NumberFieldProps extends GestureCalls {
   /** The selected things differ; the value is the first one's. */
   readonly mixed?: boolean;
   readonly title?: string;
+  /** The number alone, beside a slider or in a row of others: it is dragged itself, and a click types. */
+  readonly bare?: boolean;
+  /** What a double-click on a bare number goes back to */
+  readonly reset?: number | undefined;
 }
 
 /** How far a wheel turns for one step, and how long it rests before the gesture is over (ms) */
@@ -34,7 +46,7 @@ const wheelRest = 400;
 /** A value on its line: drag its label, type a number or a sum, or take the arrow keys and the wheel. */
 export function NumberField(props: NumberFieldProps) {
   const { label, caption = label, value, onChange, step = 1, suffix, precision = 0, disabled, mixed } = props;
-  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title } = props;
+  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY, title, bare, reset } = props;
   const gesture = useGesture(props);
   const live = useLiveValue(value);
   const [typed, setTyped] = useState<string | null>(null);
@@ -60,11 +72,28 @@ export function NumberField(props: NumberFieldProps) {
 
   const scrub = useScrub({
     value: live.shown,
-    step,
-    onMove: (free) => report(clamp(roundTo(free, precision), min, max)),
+    deadZone: bare ? 3 : 0,
+    rate: (event) => (bare ? bareRate(event, { min, max, step }) : step * (event.shiftKey ? 10 : 1)),
+    onMove: (free) => report(clamp(bare ? onStep(free, step) : roundTo(free, precision), min, max)),
     onBack: report,
     onEnd: finish,
   });
+  const isTyping = () => document.activeElement === input.current;
+  const bareHand = {
+    onPointerDown: (event: PointerEvent<HTMLInputElement>) => !isTyping() && scrub.onPointerDown(event),
+    onPointerMove: scrub.onPointerMove,
+    // The press may become a drag: only a click is for typing.
+    onMouseDown: (event: MouseEvent<HTMLInputElement>) =>
+      isTyping() ? selectAll.onMouseDown(event) : event.preventDefault(),
+    onClick: () => !scrub.moved() && input.current!.focus(),
+    onDoubleClick() {
+      if (reset === undefined) return;
+      dropped.current = true;
+      input.current!.blur();
+      report(reset);
+      finish();
+    },
+  };
   useFocusedWheel(input, nudge, finish);
 
   const leave = () => {
@@ -89,12 +118,14 @@ export function NumberField(props: NumberFieldProps) {
 
   return (
     <label
-      className={`vm3-number vm3-field ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
-      title={mixed ? mixedTitle(label) : title}
+      className={`vm3-number vm3-field ${bare ? "bare" : ""} ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      title={mixed ? mixedTitle(label) : (title ?? (bare ? bareTitle(label, reset) : undefined))}
     >
-      <span title="Drag to change" {...(disabled ? {} : scrub)}>
-        {caption}
-      </span>
+      {!bare && (
+        <span title="Drag to change" {...(disabled ? {} : scrub.handlers)}>
+          {caption}
+        </span>
+      )}
       <input
         ref={input}
         inputMode="decimal"
@@ -105,6 +136,7 @@ export function NumberField(props: NumberFieldProps) {
         data-editing={typed === null ? undefined : true}
         value={typed ?? shownNumber(live.shown, precision)}
         {...selectAll}
+        {...(bare && bareHand)}
         onChange={(event) => setTyped(event.currentTarget.value)}
         onBlur={leave}
         onKeyDown={press}
@@ -118,42 +150,11 @@ export function NumberField(props: NumberFieldProps) {
 const shownNumber = (value: number, precision: number): string =>
   Number.isFinite(value) ? roundTo(value, precision).toFixed(precision) : "";
 
-interface Scrub {
-  readonly value: number;
-  readonly step: number;
-  /** The hand's own position on the scale, neither rounded nor limited */
-  readonly onMove: (free: number) => void;
-  readonly onBack: (before: number) => void;
-  readonly onEnd: () => void;
-}
+const bareTitle = (label: string, reset: number | undefined): string =>
+  `${label}: drag, click to type${reset === undefined ? "" : ", double-click to reset"}`;
 
-/** One pixel is one step, with Shift ten. Escape goes back to the value that the drag began with. */
-function useScrub({ value, step, onMove, onBack, onEnd }: Scrub) {
-  const drag = useRef({ before: 0, free: 0, x: 0, moved: false });
-  const hold = useHold({ onBack: () => onBack(drag.current.before), onEnd });
-  return {
-    onPointerDown(event: PointerEvent<HTMLElement>) {
-      if (event.button !== 0) return;
-      event.preventDefault();
-      event.currentTarget.setPointerCapture(event.pointerId);
-      const before = value || 0;
-      drag.current = { before, free: before, x: event.clientX, moved: false };
-      hold.begin();
-    },
-    onPointerMove(event: PointerEvent<HTMLElement>) {
-      const dragged = drag.current;
-      if (hold.state !== "held" || event.clientX === dragged.x) return;
-      dragged.free += (event.clientX - dragged.x) * step * (event.shiftKey ? 10 : 1);
-      dragged.x = event.clientX;
-      dragged.moved = true;
-      onMove(dragged.free);
-    },
-    /** A press without a drag goes on to the input, as on any label. */
-    onClick(event: { preventDefault(): void }) {
-      if (drag.current.moved) event.preventDefault();
-    },
-  };
-}
+const onStep = (value: number, step: number): number =>
+  Number((Math.round(value / step) * step).toPrecision(12));
 
 /** The wheel changes the value only while the field has the focus; elsewhere it scrolls. */
 function useFocusedWheel(

@@ -23,17 +23,23 @@ export interface SliderProps extends GestureCalls {
   readonly onChange: (value: number) => void;
   /** The read-out; without it the value with at most two decimals */
   readonly format?: (value: number) => string;
-  /** Where the lit stretch begins, and what a double-click goes back to */
-  readonly centre?: number;
+  /** Where the lit stretch begins, and what a double-click goes back to unless `reset` is another value */
+  readonly centre?: number | undefined;
+  readonly reset?: number | undefined;
   readonly disabled?: boolean;
   readonly mixed?: boolean;
   readonly title?: string;
   readonly hideLabel?: boolean;
+  /** The line alone, level with what stands beside it */
+  readonly bare?: boolean;
+  /** Colours along the line, as a CSS gradient: what the values look like */
+  readonly gradient?: string | undefined;
 }
 
 /** The hairline with a needle on it; the whole row can be pressed, and its number typed over. */
 export function Slider(props: SliderProps) {
   const { label, value, min, max, step = 1, onChange, centre, disabled, mixed, title, hideLabel } = props;
+  const { bare, gradient, reset = centre } = props;
   const { format = (shown: number) => String(roundTo(shown, 2)) } = props;
   const gesture = useGesture(props);
   const live = useLiveValue(value);
@@ -79,26 +85,29 @@ export function Slider(props: SliderProps) {
     event.preventDefault();
     setTyped(format(live.shown));
   };
-  const reset = () => {
-    if (centre === undefined || disabled) return;
-    report(centre);
+  const goBack = () => {
+    if (reset === undefined || disabled) return;
+    report(reset);
     finish();
   };
 
   return (
     <label
-      className={`vm3-slider ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      className={`vm3-slider ${bare ? "bare" : ""} ${gradient ? "tinted" : ""} ${disabled ? "off" : ""} ${mixed ? "mixed" : ""}`}
+      style={gradient ? ({ "--tint": gradient } as CSSProperties) : undefined}
       title={
-        mixed ? mixedTitle(label) : (title ?? (centre === undefined ? undefined : "Double-click to reset"))
+        mixed ? mixedTitle(label) : (title ?? (reset === undefined ? undefined : "Double-click to reset"))
       }
       onClick={openNumber}
       onKeyDown={press}
-      onDoubleClick={reset}
+      onDoubleClick={goBack}
     >
-      <span>
-        {!hideLabel && label}
-        {typed === null && <output>{format(live.shown)}</output>}
-      </span>
+      {!bare && (
+        <span>
+          {!hideLabel && label}
+          {typed === null && <output>{format(live.shown)}</output>}
+        </span>
+      )}
       {typed !== null && (
         <TypedNumber
           label={label}

@@ -27,7 +27,7 @@ function Owner() {
 test("points are made, dragged past each other and beyond the edges, and taken away", async () => {
   show(<Owner />);
   const { left, top } = named("Curve").getBoundingClientRect();
-  const at = (x: number, y: number) => ({ x: left + 4 + x, y: top + 4 + 255 - y });
+  const at = (x: number, y: number) => ({ x: left + x, y: top + 255 - y });
   const rounded = () => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
 
   await hand.click(at(128, 128));
