@@ -61,6 +61,9 @@ export class SceneViewport {
   private lost = false;
   /** Part of the pixels' sides that is drawn while the view moves: as many as keep it smooth */
   private share = 1;
+  private most = 1;
+  /** Milliseconds between frames in which only fires, water and weather move */
+  private calm = 1000 / 30;
   private time = 0;
   private request = 0;
   private dirty = true;
@@ -272,7 +275,11 @@ export class SceneViewport {
   }
 
   private applyQuality(): void {
-    this.stage.setQuality(qualityForStep(qualityTiers[this.tierNow], this.governor.step, devicePixelRatio));
+    const tier = qualityTiers[this.tierNow];
+    const quality = qualityForStep(tier, this.governor.step, devicePixelRatio);
+    this.stage.setQuality(quality);
+    this.most = quality.dpr / qualityForStep(tier, 0, devicePixelRatio).dpr;
+    this.share = Math.min(this.share, this.most);
     this.resize();
     this.invalidate();
   }
@@ -280,7 +287,8 @@ export class SceneViewport {
   private resize(): void {
     const { clientWidth, clientHeight } = this.host;
     if (!clientWidth || !clientHeight) return;
-    const { dpr } = this.stage.quality;
+    // All pixels are there at rest, whatever the governor spares while something moves.
+    const { dpr } = qualityForStep(qualityTiers[this.tierNow], 0, devicePixelRatio);
     this.stage.resize(Math.round(clientWidth * dpr), Math.round(clientHeight * dpr));
     this.invalidate();
   }
@@ -328,7 +336,7 @@ export class SceneViewport {
     if (!this.host.clientWidth || this.lost) return;
     const rests = now - this.lastChange > restAfter;
     const refining = !stage.isRefined && (!this.refineSince || now - this.refineSince < refineFor);
-    const gap = 1000 / (this.dirty ? Math.max(30, stage.quality.maxFps) : 30);
+    const gap = this.dirty ? 1000 / Math.max(30, stage.quality.maxFps) : this.calm;
     const due = now - this.lastFrame >= gap - 1;
     const time = this.playing ? this.time : (now - this.clock) / 1000;
     if (this.dirty && due) {
@@ -343,7 +351,6 @@ export class SceneViewport {
     } else if (!this.dirty && rests && refining) {
       if (!this.refineSince) {
         this.refineSince = now;
-        this.share = 1;
         stage.settle();
         stage.drawQuick(time);
       }
@@ -351,6 +358,7 @@ export class SceneViewport {
       stage.drawMoving(time);
       this.count(now, false, gap);
     } else if (!this.dirty && stage.moves && due) {
+      this.leaveTime(now);
       stage.drawMoving(time);
       this.count(now, false, gap);
     }
@@ -363,7 +371,15 @@ export class SceneViewport {
     const gap = now - this.lastFrame;
     if (!this.lastFrame || gap > 1000) return;
     if (gap > 42) this.share = Math.max(0.5, this.share * 0.88);
-    else if (gap < 26) this.share = Math.min(1, this.share * 1.05);
+    else if (gap < 26) this.share = Math.min(this.most, this.share * 1.05);
+  }
+
+  /** Fires and water move thirty times a second, or as often as leaves the computer time for the rest of the page. */
+  private leaveTime(now: number): void {
+    const gap = now - this.lastFrame;
+    if (!this.lastFrame || gap > 1000) return;
+    if (gap > this.calm * 1.4) this.calm = Math.min(120, this.calm * 1.15);
+    else this.calm = Math.max(1000 / 30, this.calm * 0.99);
   }
 
   private count(now: number, changing: boolean, gap: number): void {
