@@ -257,6 +257,10 @@ describe("trimming", () => {
       V1: "before 0-50, talk 60-150 @40, after 190-230",
       A1: "talk 60-150 @40",
     });
+    expect(bars(trimToPlayhead(pair, undefined, 40, "head"))).toEqual({
+      V1: "talk 0-60 @40, title 60-110",
+      A1: "talk 0-60 @40",
+    });
     expect(bars(trimToPlayhead(film, undefined, 100, "tail"))).toEqual({
       V1: "before 0-50, talk 60-100 @30, after 140-180",
       A1: "talk 60-100 @30",

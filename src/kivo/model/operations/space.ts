@@ -6,16 +6,6 @@ import { cutClips, takeOut } from "./pieces.ts";
 export const lockedTracks = (project: KivoProject): ReadonlySet<string> =>
   new Set(project.tracks.filter((track) => track.locked).map((track) => track.id));
 
-/** Makes room on a track by cutting away what lies there. */
-export const clearRange = (
-  clips: readonly KivoClip[],
-  track: string,
-  from: number,
-  to: number,
-  fps: number,
-): readonly KivoClip[] =>
-  clips.flatMap((clip) => (clip.track === track ? takeOut(clip, from, to, fps) : [clip]));
-
 /** Makes room for clips that will be laid there. Goes through the others once, however many are laid. */
 export function clearUnder(
   clips: readonly KivoClip[],

@@ -77,7 +77,8 @@ function rippleTrim(
   const ownTracks = new Set(trimmed.map((clip) => clip.track));
   const from = followersFrom(project, ownTracks, edgeOf(trimmed[0]!, edge));
   const follows = (clip: KivoClip) => startsBehind(clip, from);
-  let room = Math.min(...from.values());
+  let room = Number.POSITIVE_INFINITY;
+  for (const [track, start] of from) if (!ownTracks.has(track)) room = Math.min(room, start);
   for (const clip of clips)
     if (from.has(clip.track) && !ownTracks.has(clip.track) && !follows(clip))
       room = Math.min(room, from.get(clip.track)! - clip.start - 1);
