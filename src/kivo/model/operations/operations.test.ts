@@ -120,7 +120,11 @@ describe("moving", () => {
       ["b", "V1", 50, 80],
       ["c", "V2", 0, 20],
     ]);
-    expect(bars(moveClips(film, ids("c"), 50, 1, true))).toEqual({ V1: "a 0-50, c 50-70, b 70-100" });
+    const moved = moveClips(film, ids("c"), 50, 1, true);
+    expect(bars(moved)).toEqual({ V1: "a 0-50, c 50-70, b 70-100" });
+    // An undo step holds only the records that changed.
+    expect(moved.clips[0]).toBe(film.clips[0]);
+    expect(moved.tracks).toBe(film.tracks);
   });
 });
 

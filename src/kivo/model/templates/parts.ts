@@ -35,6 +35,15 @@ export function textPart(fields: Partial<TextContent>): PartFields {
 
 export const atPosition = (x: number, y: number): PartFields => ({ transform: { x, y } });
 
+/** A text at a place, in pixels from the middle of the frame */
+export const makeTextPart = (
+  layer: number,
+  start: number,
+  length: number,
+  { x = 0, y = 0, ...fields }: Partial<TextContent> & { readonly x?: number; readonly y?: number },
+): TemplatePart =>
+  makeTemplatePart("text", layer, start, length, { ...textPart(fields), ...atPosition(x, y) });
+
 export const layersOf = (parts: readonly TemplatePart[]): number =>
   Math.max(...parts.map((part) => part.layer)) + 1;
 
