@@ -7,11 +7,15 @@ interface Request {
   readonly key: string;
   readonly url: string;
   readonly seconds: number;
+  /** Milliseconds */
+  readonly asked: number;
 }
 
 const height = 72;
 const mostKept = 360;
 const mostWaiting = 80;
+/** Milliseconds within which requests belong to one drawing */
+const together = 100;
 /** Pictures of one film that may fail before it counts as unreadable */
 const mostFailures = 2;
 
@@ -31,15 +35,35 @@ export function createThumbnailCache() {
   const failures = new Map<string, number>();
   let busy = false;
   let open = "";
+  /** Seconds of the last picture taken */
+  let place = 0;
 
-  /** What was asked for last is what somebody looks at now. */
+  /**
+   * What was asked for last is what somebody looks at now. Of one drawing's pictures the next in the film comes first,
+   * since going back means to decode anew.
+   */
+  function takeNext(): Request | undefined {
+    const newest = queue.at(-1);
+    if (!newest) return undefined;
+    const way = ({ seconds }: Request) => (seconds < place ? seconds + 1_000_000 : seconds);
+    let best = newest;
+    for (const request of queue)
+      if (request.url === newest.url && newest.asked - request.asked < together && way(request) < way(best))
+        best = request;
+    queue.splice(queue.indexOf(best), 1);
+    return best;
+  }
+
   async function pump(): Promise<void> {
     if (busy) return;
     busy = true;
-    for (let request = queue.pop(); request; request = queue.pop()) {
+    // Those of one drawing are all there in a moment.
+    await Promise.resolve();
+    for (let request = takeNext(); request; request = takeNext()) {
       const { key, url, seconds } = request;
       if (open && open !== url) worker.ask("close", { reader: open }).catch(() => undefined);
       open = url;
+      place = seconds;
       const bitmap = await worker.ask("thumbnail", { reader: url, url, seconds, height }).catch(() => null);
       if (bitmap) {
         if (cache.has(key)) cache.set(key, bitmap);
@@ -78,7 +102,7 @@ export function createThumbnailCache() {
         return known;
       }
       cache.set(key, "pending");
-      queue.push({ key, url, seconds: time });
+      queue.push({ key, url, seconds: time, asked: performance.now() });
       if (queue.length > mostWaiting) cache.delete(queue.shift()!.key);
       void pump();
       return null;
