@@ -96,6 +96,13 @@ export const gizmos = {
   scale: gizmo("Size", "R", "scale"),
 } as const;
 
+export const pose: SceneCommand = {
+  label: "Pose by dragging hands, feet and head",
+  shortcut: "P",
+  checked: ({ state }) => state.get().tool === "pose",
+  run: ({ state, setTool }) => setTool(state.get().tool === "pose" ? undefined : "pose"),
+};
+
 export const snap: SceneCommand = {
   label: "Snap to steps",
   shortcut: "X",
@@ -158,7 +165,7 @@ export const sceneCommands: CommandSet<EditorContext> = {
     },
     {
       label: "Stage",
-      items: [...Object.values(gizmos), snap, ...views, frameIt, frameAll, shot, capture, newCamera],
+      items: [...Object.values(gizmos), pose, snap, ...views, frameIt, frameAll, shot, capture, newCamera],
     },
     {
       label: "Time",

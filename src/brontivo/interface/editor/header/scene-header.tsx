@@ -3,7 +3,7 @@ import { Beta, Button, IconButton, type IconName, TextField, useSlice } from "..
 import { TobbelMascot } from "../../../../kit/mascots/tobbel.tsx";
 import { touchScene } from "../../../model/operations/touch.ts";
 import { CommandButton, useSceneKeys } from "../command-button.tsx";
-import { capture, gizmos, redo, shot, snap, undo } from "../commands.ts";
+import { capture, gizmos, pose, redo, shot, snap, undo } from "../commands.ts";
 import { type EditorContext, useEditor, useEditorState, useScene } from "../context.ts";
 import type { SaveStatus } from "../saving.ts";
 import { QualityMenu } from "./quality-menu.tsx";
@@ -39,6 +39,7 @@ export const SceneHeader = ({ onLeave }: { readonly onLeave: () => unknown }) =>
       <CommandButton command={gizmos.translate} icon="move" size={18} />
       <CommandButton command={gizmos.rotate} icon="rotate" size={18} />
       <CommandButton command={gizmos.scale} icon="scale" size={18} />
+      <CommandButton command={pose} icon="hand" size={18} />
     </span>
     <i className="rule" />
     <span className="group">

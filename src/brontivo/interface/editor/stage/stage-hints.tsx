@@ -8,7 +8,9 @@ const orbitHint = isMac
 
 /** What the hand can do at the moment */
 export function StageHints() {
-  const hint = useSlice(useEditor().tool, (tool) => tool?.hint);
+  const editor = useEditor();
+  const tool = useSlice(editor.tool, (now) => now);
+  const hint = useSlice(editor.state, () => tool?.hint);
   return (
     <div className="bv-hints">
       <p>{hint ?? `${orbitHint} · hold right mouse + WASD to fly · F frames`}</p>

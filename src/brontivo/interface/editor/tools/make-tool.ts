@@ -1,12 +1,14 @@
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { drawPath } from "./draw-path.ts";
+import { poseTool } from "./pose.ts";
 import type { StageTool } from "./stage-tool.ts";
 
 type MakeTool = (editor: EditorContext, viewport: SceneViewport, tool: string) => StageTool;
 
 /** By what the tool's name begins with */
 const tools: Readonly<Record<string, MakeTool>> = {
+  pose: poseTool,
   path: drawPath,
   walk: drawPath,
   "walk-new": drawPath,
