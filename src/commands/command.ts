@@ -56,6 +56,8 @@ export interface CommandSet<Context> {
   more?(context: Context): readonly KeyCommand[];
   /** Ids whose keys stay as they are */
   readonly fixed?: ReadonlySet<string>;
+  /** What keys do while the hand works, or in one panel: only to be read among the shortcuts */
+  readonly byHand?: readonly { readonly label: string; readonly keys: string }[];
   /** What the keymap's presets change, by id */
   readonly presets?: KeyPresets;
 }

@@ -1,4 +1,5 @@
 import { useMemo, useState, useSyncExternalStore } from "react";
+import { keysText } from "../../base/platform.ts";
 import { Button, IconButton, Modal, SegmentedControl, TextField } from "../../kit/index.ts";
 import type { CommandSet, KeyCommand } from "../command.ts";
 import { type Chord, formatShortcut } from "./chord.ts";
@@ -97,11 +98,24 @@ export function KeyboardShortcuts<Context>({ set, context, onClose }: KeyboardSh
               ))}
             </section>
           ))}
+          {set.byHand && !search && <ByHand rows={set.byHand} />}
         </div>
       </div>
     </Modal>
   );
 }
+
+const ByHand = ({ rows }: { readonly rows: NonNullable<CommandSet<never>["byHand"]> }) => (
+  <section aria-label="By hand">
+    <h3>By hand</h3>
+    {rows.map(({ label, keys }) => (
+      <div className="row" key={label}>
+        <span>{label}</span>
+        <kbd>{keysText(keys)}</kbd>
+      </div>
+    ))}
+  </section>
+);
 
 type ShortcutOf = (command: KeyCommand, map: Keymap) => Chord | null;
 

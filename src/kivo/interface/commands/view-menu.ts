@@ -1,5 +1,6 @@
 import type { Command, Submenu } from "../../../commands/command.ts";
 import type { KivoEditor, PageID } from "../editor/context.ts";
+import { onEdit } from "./on-pages.ts";
 
 const page = (id: PageID, label: string, shortcut: string): Command<KivoEditor> => ({
   label,
@@ -16,4 +17,20 @@ export const showPage: Readonly<Record<PageID, Command<KivoEditor>>> = {
   deliver: page("deliver", "Deliver", "⇧4"),
 };
 
-export const viewMenu: Submenu<KivoEditor> = { label: "View", items: Object.values(showPage) };
+export const zoomToFit = onEdit({
+  label: "Zoom to fit",
+  shortcut: "⇧Z",
+  run: ({ timeline }) => timeline.get()?.fit(),
+});
+
+export const viewMenu: Submenu<KivoEditor> = {
+  label: "View",
+  items: [...Object.values(showPage), "divider", zoomToFit],
+};
+
+export const helpMenu: Submenu<KivoEditor> = {
+  label: "Help",
+  items: [
+    { label: "Keyboard shortcuts", shortcut: "?", run: ({ state }) => state.patch({ shortcuts: true }) },
+  ],
+};

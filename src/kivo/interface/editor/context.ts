@@ -2,7 +2,9 @@ import { createContext, use } from "react";
 import type { History } from "../../../base/history.ts";
 import type { ReadableStore, Store } from "../../../base/store.ts";
 import type { MediaRecord } from "../../../bridge/records.ts";
+import type { Chord } from "../../../commands/keys/chord.ts";
 import { type GestureCalls, useSlice } from "../../../kit/index.ts";
+import type { SoundStore } from "../../engine/media/sound-store.ts";
 import type { ThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
 import type { Player } from "../../engine/player/player.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
@@ -41,6 +43,15 @@ export interface EditorState {
   readonly editsWindow: boolean;
   /** Takes the colour of the next click on the picture; the viewer clears it before it calls. */
   readonly eyedropper: ((colour: PickedColour) => void) | null;
+  /** The list of keyboard shortcuts is open. */
+  readonly shortcuts: boolean;
+}
+
+/** What commands ask of the timeline while it shows */
+export interface TimelineView {
+  /** More than 1 shows less of the film, larger */
+  zoomBy(factor: number): void;
+  fit(): void;
 }
 
 /** One open project, for all panels: they read slices of its stores and change it by `change`. */
@@ -49,10 +60,14 @@ export interface KivoEditor {
   readonly state: Store<EditorState>;
   readonly player: Player;
   readonly thumbnails: ThumbnailCache;
+  /** Samples and waveforms of the media */
+  readonly sounds: SoundStore;
   /** Where the project lies; null before its first save */
   readonly path: ReadableStore<string | null>;
   /** New, Open, Save and Close */
   readonly doors: ProjectDoors;
+  /** Set by the timeline while it stands */
+  readonly timeline: Store<TimelineView | null>;
   /**
    * One undo step, or none when the project comes back as it was. Between `gesture.onStart` and `onEnd` all changes
    * are one step, each worked out from the project before it. Typing passes a `key`: changes of one key that follow
@@ -70,6 +85,11 @@ export interface KivoEditor {
   changeLater(next: (project: KivoProject) => KivoProject, name?: string): Promise<boolean>;
   /** Selected keys and the selected transition go. */
   select(clips: Iterable<string>, add?: boolean): void;
+  /**
+   * For keys that mean something else while a panel shows, or has the focus: the newest panel is asked first, before
+   * the commands, and answers whether it took the key. "Mod+Shift+Z" is how a chord reads; Mod is Cmd or Ctrl.
+   */
+  claimKeys(take: (chord: Chord, event: KeyboardEvent) => boolean): () => void;
   /** Ids of what is in the project afterwards, in the order of the files; without files, it asks for some. */
   importMedia(files?: readonly MediaRecord[]): Promise<readonly string[]>;
 }

@@ -1,10 +1,11 @@
 import { createStore, type ReadableStore, type Store } from "../../../base/store.ts";
+import { createSoundStore } from "../../engine/media/sound-store.ts";
 import { createThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
 import { Player } from "../../engine/player/player.ts";
 import { createKivoHistory } from "../../model/history.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { ProjectDoors } from "../project/doors.ts";
-import type { EditorState, KivoEditor } from "./context.ts";
+import type { EditorState, KivoEditor, TimelineView } from "./context.ts";
 import { importMedia } from "./import-media.ts";
 
 const none: ReadonlySet<string> = new Set();
@@ -24,9 +25,14 @@ const atFirst: EditorState = {
   selectedNode: null,
   editsWindow: false,
   eyedropper: null,
+  shortcuts: false,
 };
 
+type KeyTaker = Parameters<KivoEditor["claimKeys"]>[0];
+
 export interface LivingEditor extends KivoEditor {
+  /** Gives a key to the panels that claim some; answers whether one took it. */
+  offerKey: KeyTaker;
   readonly path: Store<string | null>;
   dispose(): void;
 }
@@ -50,6 +56,9 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   const state = createStore(kept ?? atFirst);
   const player = new Player(() => history.doc);
   const thumbnails = createThumbnailCache();
+  const sounds = createSoundStore();
+  /** The newest first */
+  let keyTakers: readonly KeyTaker[] = [];
   let press: Press | null = null;
   let isOver = false;
   const waiting: (() => void)[] = [];
@@ -68,8 +77,10 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     state,
     player,
     thumbnails,
+    sounds,
     path: createStore(path),
     doors,
+    timeline: createStore<TimelineView | null>(null),
     change(next, name, key) {
       if (!press) return history.commit(next(history.doc), key, name);
       if (!press.before) return;
@@ -105,12 +116,20 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
       const selection = new Set(add ? [...state.get().selection, ...clips] : clips);
       state.patch({ selection, selectedTransition: null, selectedKeys: none });
     },
+    claimKeys(take) {
+      keyTakers = [take, ...keyTakers];
+      return () => {
+        keyTakers = keyTakers.filter((other) => other !== take);
+      };
+    },
+    offerKey: (chord, event) => keyTakers.some((take) => take(chord, event)),
     importMedia: (files) => importMedia(editor, files),
     dispose() {
       isOver = true;
       stop();
       player.dispose();
       thumbnails.dispose();
+      sounds.dispose();
     },
   };
   return editor;

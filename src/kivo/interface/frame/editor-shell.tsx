@@ -1,14 +1,16 @@
 import { useEffect } from "react";
-import { listenToKeys } from "../../../commands/keys/keyboard.ts";
+import { KeyboardShortcuts } from "../../../commands/keys/keyboard-shortcuts.tsx";
+import { listenToKivoKeys } from "../commands/keys.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
-import { EditorScope, type KivoEditor, useEditorState } from "../editor/context.ts";
+import { EditorScope, useEditorState, useKivo } from "../editor/context.ts";
+import type { LivingEditor } from "../editor/create-editor.ts";
 import { Header } from "./header.tsx";
 import { PageBar } from "./page-bar.tsx";
 import { pages } from "./pages.ts";
 import "./editor-shell.css";
 
 export interface EditorShellProps {
-  readonly editor: KivoEditor;
+  readonly editor: LivingEditor;
   /** Its tab is in front. */
   readonly active: boolean;
   readonly mac: boolean;
@@ -19,7 +21,7 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
   useEffect(() => {
     if (!active) return editor.player.pause();
     editor.player.invalidate();
-    return listenToKeys(kivoCommands, editor, { hears: () => true, openShortcuts: () => undefined });
+    return listenToKivoKeys(editor);
   }, [editor, active]);
   return (
     <EditorScope value={editor}>
@@ -27,6 +29,7 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
         <Header mac={mac} />
         <Page />
         <PageBar />
+        <Shortcuts />
       </div>
     </EditorScope>
   );
@@ -35,4 +38,17 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
 function Page() {
   const View = pages[useEditorState(({ page }) => page)].view;
   return <View />;
+}
+
+function Shortcuts() {
+  const editor = useKivo();
+  const isOpen = useEditorState(({ shortcuts }) => shortcuts);
+  if (!isOpen) return null;
+  return (
+    <KeyboardShortcuts
+      set={kivoCommands}
+      context={editor}
+      onClose={() => editor.state.patch({ shortcuts: false })}
+    />
+  );
 }

@@ -3,6 +3,7 @@ import { keysText } from "../../../base/platform.ts";
 import { Beta, Button, Icon, type IconName, useSlice } from "../../../kit/index.ts";
 import { DirectorCrabIcon } from "../../../kit/mascots/director-crab.tsx";
 import { createProject, frameSizePresets } from "../../model/records/project.ts";
+import { PROJECT_TEMPLATES, type StarterProject } from "../../model/templates/starters.ts";
 import { newProject, openProject } from "../commands/file-menu.ts";
 import type { RecentProject } from "../project/recent-projects.ts";
 import type { KivoSession } from "../project/session.ts";
@@ -55,6 +56,15 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
           </button>
         ))}
       </Shelf>
+      <Shelf title="Templates" className="starters">
+        {PROJECT_TEMPLATES.map((template) => (
+          <Starter
+            key={template.id}
+            template={template}
+            onStart={() => void session.start(template.build())}
+          />
+        ))}
+      </Shelf>
       {recent.length > 0 && (
         <Shelf title="Recent projects" className="projects">
           {recent.slice(0, shownRecent).map((entry) => (
@@ -92,6 +102,21 @@ function outlineOf(width: number, height: number): CSSProperties {
   const scale = outline / Math.max(width, height);
   return { width: Math.round(width * scale), height: Math.round(height * scale) };
 }
+
+interface StarterProps {
+  readonly template: StarterProject;
+  readonly onStart: () => void;
+}
+
+const Starter = ({ template: { name, note, size, accent }, onStart }: StarterProps) => (
+  <button type="button" onClick={onStart}>
+    <span style={{ "--glow": accent } as CSSProperties}>{name}</span>
+    <b>{name}</b>
+    <small>
+      {note} · {size.join("×")}
+    </small>
+  </button>
+);
 
 const days = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric" });
 

@@ -1,0 +1,59 @@
+import type { Command } from "../../../commands/command.ts";
+import { editPoints } from "../../model/operations/snapping.ts";
+import { timelineEnd } from "../../model/records/project.ts";
+import type { KivoEditor } from "../editor/context.ts";
+import { whereFilmPlays } from "./on-pages.ts";
+import { playheadOf } from "./reach.ts";
+
+/** How fast J and L play at most */
+const fastest = 8;
+
+/** Doubles the speed that the film has in this direction already. */
+export function shuttle({ player }: KivoEditor, way: 1 | -1): void {
+  const speed = player.shuttleRate * way;
+  player.shuttle(way * (speed <= 0 ? 1 : Math.min(fastest, speed * 2)));
+}
+
+export function stepFrames({ player }: KivoEditor, frames: number): void {
+  player.pause();
+  player.seek(player.playhead.frame + frames);
+}
+
+/** To the next start or end of a clip, or to a marker */
+function jump(editor: KivoEditor, way: 1 | -1): void {
+  const { markers } = editor.history.doc;
+  const points = [...editPoints(editor.history.doc), ...markers.map(({ frame }) => frame)];
+  const frame = playheadOf(editor);
+  const ahead = points.filter((point) => (point - frame) * way > 0);
+  if (ahead.length) editor.player.seek(way > 0 ? Math.min(...ahead) : Math.max(...ahead));
+}
+
+const command = (label: string, shortcut: string, run: (editor: KivoEditor) => void): Command<KivoEditor> =>
+  whereFilmPlays({ label, shortcut, run });
+
+/** A second at 29.97 pictures is 30 of them. */
+const second = ({ history }: KivoEditor): number => Math.round(history.doc.fps);
+
+export const playOrPause = command("Play / pause", "Space", ({ player }) => player.toggle());
+export const previousFrame = command("Back one frame", "←", (editor) => stepFrames(editor, -1));
+export const nextFrame = command("Forward one frame", "→", (editor) => stepFrames(editor, 1));
+export const toStart = command("Go to start", "Home", ({ player }) => player.seek(0));
+export const toEnd = command("Go to end", "End", ({ player, history }) =>
+  player.seek(Math.max(0, timelineEnd(history.doc) - 1)),
+);
+
+/** What has keys and stands in no menu */
+export const playbackCommands: readonly Command<KivoEditor>[] = [
+  playOrPause,
+  command("Shuttle back", "J", (editor) => shuttle(editor, -1)),
+  command("Stop", "K", ({ player }) => player.pause()),
+  command("Shuttle forward", "L", (editor) => shuttle(editor, 1)),
+  previousFrame,
+  nextFrame,
+  command("Back one second", "⇧←", (editor) => stepFrames(editor, -second(editor))),
+  command("Forward one second", "⇧→", (editor) => stepFrames(editor, second(editor))),
+  command("Previous edit point", "↑", (editor) => jump(editor, -1)),
+  command("Next edit point", "↓", (editor) => jump(editor, 1)),
+  toStart,
+  toEnd,
+];

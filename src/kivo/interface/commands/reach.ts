@@ -1,0 +1,27 @@
+import { lockedTracks } from "../../model/operations/space.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
+import type { KivoProject } from "../../model/records/project.ts";
+import type { KivoEditor } from "../editor/context.ts";
+
+/** The frame that commands act at */
+export const playheadOf = ({ player }: KivoEditor): number => Math.round(player.playhead.frame);
+
+/** Clips that an edit may touch: those of locked tracks are left alone. */
+export function openClips(project: KivoProject): readonly KivoClip[] {
+  const locked = lockedTracks(project);
+  return locked.size ? project.clips.filter((clip) => !locked.has(clip.track)) : project.clips;
+}
+
+/** The selected ones among them */
+export function editedClips({ history, state }: KivoEditor): readonly KivoClip[] {
+  const { selection } = state.get();
+  return selection.size ? openClips(history.doc).filter(({ id }) => selection.has(id)) : [];
+}
+
+export const idsOf = (clips: readonly KivoClip[]): ReadonlySet<string> => new Set(clips.map(({ id }) => id));
+
+/** The track that edits of a whole track act on, unless it is locked or gone */
+export function editedTrack({ history, state }: KivoEditor): string | undefined {
+  const { targetTrack } = state.get();
+  return history.doc.tracks.find((track) => track.id === targetTrack && !track.locked)?.id;
+}
