@@ -1,3 +1,4 @@
+import { roomIn } from "../coder-queue.ts";
 import { Mp4Muxer, type WriteBytes } from "../mp4/muxer.ts";
 import type { PcmAudio } from "../sound/pcm.ts";
 import { av1Record } from "./av1-record.ts";
@@ -115,7 +116,8 @@ async function encodePictures(
       } finally {
         frame.close();
       }
-      while (encoder.encodeQueueSize > mostWaiting && !failure) await roomIn(encoder);
+      const hasRoom = () => encoder.encodeQueueSize <= mostWaiting;
+      while (!hasRoom() && !failure) await roomIn(encoder, hasRoom);
     }
     await encoder.flush();
     if (failure) throw failure;
@@ -123,18 +125,6 @@ async function encodePictures(
     if (encoder.state !== "closed") encoder.close();
   }
 }
-
-const roomIn = (encoder: VideoEncoder): Promise<void> =>
-  new Promise((resolve) => {
-    const done = () => {
-      clearTimeout(timer);
-      encoder.removeEventListener("dequeue", done);
-      resolve();
-    };
-    // An encoder that fails reports nothing more.
-    const timer = setTimeout(done, 200);
-    encoder.addEventListener("dequeue", done);
-  });
 
 function frameOf(picture: FilmPicture, seconds: number, length: number): VideoFrame {
   const times = {

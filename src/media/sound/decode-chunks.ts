@@ -1,3 +1,4 @@
+import { roomIn } from "../coder-queue.ts";
 import { type PcmPiece, takePiece } from "./pcm.ts";
 
 const mostWaiting = 200;
@@ -27,7 +28,9 @@ export async function* decodeChunks(
       for (const chunk of run) {
         if (failed) break;
         decoder.decode(chunk);
-        if (decoder.decodeQueueSize > mostWaiting) await roomIn(decoder);
+        // A pause for each single packet would take longer than its decoding.
+        if (decoder.decodeQueueSize > mostWaiting)
+          await roomIn(decoder, () => decoder.decodeQueueSize <= mostWaiting / 2);
         while (ready.length >= atOnce) yield next();
       }
     }
@@ -51,19 +54,3 @@ function neighbours(packets: readonly AudioData[]): number {
   }
   return Math.min(packets.length, atOnce);
 }
-
-/** Waits until half of them are done: a pause for each single one would take longer than its decoding. */
-const roomIn = (decoder: AudioDecoder): Promise<void> =>
-  new Promise((resolve) => {
-    const done = () => {
-      clearTimeout(timer);
-      decoder.removeEventListener("dequeue", look);
-      resolve();
-    };
-    const look = () => {
-      if (decoder.decodeQueueSize <= mostWaiting / 2) done();
-    };
-    // A decoder that fails reports nothing more.
-    const timer = setTimeout(done, 200);
-    decoder.addEventListener("dequeue", look);
-  });
