@@ -96,7 +96,7 @@ export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air 
   const power = Math.min(palette.sunPower * mood.sun, mood.mostSun ?? Infinity) * (own?.power ?? 1);
   const sunLight = sunColour.multiplyScalar((power / Math.PI) * Math.max(day, 3 * moon) * exposure);
 
-  const sky = palette.middle.clone().lerp(palette.top, 0.3).lerp(palette.horizon, 0.3);
+  const sky = palette.middle.clone().lerp(palette.top, 0.3).lerp(palette.horizon, 0.12);
   // Light from all sides is less colourful than the sky itself, and eyes get used to the dark.
   const grey = brightness(sky);
   sky.lerp(new Color(grey, grey, grey), 0.3).multiplyScalar(1 + 0.004 / (grey * grey + 0.0005));

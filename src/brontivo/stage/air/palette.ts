@@ -40,10 +40,10 @@ const palette = (
 
 const skies = {
   clearDay: palette(["3f7fd6", "cfe3f5", "fff3dc"], [3.2, 0.8]),
-  goldenHour: palette(["5b7fc4", "ffc98a", "ffc27a"], [2.6, 0.62], { middle: colourFromHex("b4bfc6") }),
+  goldenHour: palette(["5b7fc4", "ffc98a", "ffc27a"], [2.6, 0.62], { middle: colourFromHex("aebfcc") }),
   sunset: palette(["3a3f86", "ff8a5c", "ff9a5a"], [1.9, 0.5], {
     stars: 0.05,
-    middle: colourFromHex("8f7f9a"),
+    middle: colourFromHex("8791a8"),
   }),
   overcast: palette(["8e98a6", "c9ced4", "e8ecf0"], [0.9, 1.05], { clouds: 1 }),
   stormy: palette(["2e3540", "6a7480", "b8c4d0"], [0.55, 0.7], { storm: 1, clouds: 0.3 }),
