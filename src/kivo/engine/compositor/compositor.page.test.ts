@@ -158,3 +158,25 @@ test("scopes get a small copy of the newest frame, and a comparison has its whit
   const compared = coloursOf(film({ name: "red" }), 0, [[0.25, 0.5], middle, [0.75, 0.5]], { compare: 0.5 });
   expect(compared).toEqual(["255 0 0", "255 170 170", "255 0 0"]);
 });
+
+test('"Posterize time" holds the picture of a film while its clip moves on', () => {
+  const stutter = { ...createEffect(effectById("stutter")!), params: { fps: 10 } };
+  const project = film({ kind: "video", media: "m", effects: [stutter] });
+  const media = { id: "m", path: "/film.mp4", name: "film", kind: "video", size: 1, modified: 1 } as const;
+  const withFilm = {
+    ...project,
+    media: [{ ...media, duration: 10, width: 64, height: 32, fps: 30, hasAudio: false }],
+  };
+  const asked: number[] = [];
+  const sources: ContentProvider = {
+    ...drawn,
+    frame: (_clip, _media, seconds) => {
+      asked.push(Math.round(seconds * 30));
+      return null;
+    },
+  };
+  const compositor = new Compositor(new OffscreenCanvas(1, 1));
+  onTestFinished(() => compositor.dispose());
+  for (let frame = 0; frame < 7; frame++) compositor.render(withFilm, frame, sources, { scale: 1 });
+  expect(asked).toEqual([0, 0, 0, 3, 3, 3, 6]);
+});

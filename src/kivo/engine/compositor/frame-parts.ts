@@ -1,4 +1,5 @@
 import { clamp } from "../../../base/maths.ts";
+import { touches } from "../../model/operations/edges.ts";
 import { type ClipKind, clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { TransitionSpec } from "../../model/records/look.ts";
 import type { KivoProject } from "../../model/records/project.ts";
@@ -21,10 +22,6 @@ interface Placed {
   readonly before?: KivoClip;
   readonly after?: KivoClip;
 }
-
-/** Stills at a broken frame rate are 149.85 frames long, and the next clip starts close to their end. */
-const touches = (first: KivoClip, second: KivoClip): boolean =>
-  Math.abs(clipEnd(first) - second.start) < 0.001;
 
 const unseen: ReadonlySet<ClipKind> = new Set(["audio", "camera", "null"]);
 
