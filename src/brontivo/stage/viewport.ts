@@ -20,6 +20,7 @@ import {
   viewOrbit,
 } from "./orbit.ts";
 import { type Hit, hitsAlong } from "./picking/hits.ts";
+import { outlineOf } from "./picking/outline.ts";
 import { QualityGovernor } from "./quality/governor.ts";
 import { qualityForStep, qualityTiers, usefulSteps } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
@@ -219,6 +220,12 @@ export class SceneViewport {
   /** What an object takes up; empty when it isn't there */
   boundsOf(id: string): Box3 {
     return this.stage.boundsOf([id]);
+  }
+
+  /** The corners of the box around an object, turned as it is */
+  outlineOf(id: string): readonly Vector[] | undefined {
+    const root = this.stage.cast.get(id)?.thing.root;
+    return root && outlineOf(root);
   }
 
   /** From where the place of an effect is measured: somebody's hand, or the middle of the stage */

@@ -9,27 +9,39 @@ import type { Eye } from "../../../stage/capture/capture-request.ts";
 import { createPhotographer, type Photographer } from "../../../stage/capture/photographer.ts";
 import type { LibraryItem } from "./catalogue.ts";
 
-/** Addresses of the pictures that are there, by item; a failed one is tried again. */
-const pictures = new Map<string, Promise<string>>();
+/** Addresses of the pictures that are there, by item, for as long as the studio runs */
 const ready = new Map<string, string>();
+/** What is in sight and has no picture yet, the longest waiting first */
+const waiting = new Map<string, { readonly item: LibraryItem; readonly tell: (address: string) => void }>();
 let photographer: Photographer | null = null;
+let isTaking = false;
 
 /** Twice as many pixels as a card shows */
 const size = { width: 144, height: 176 };
 
 export const readyPicture = (key: string): string | undefined => ready.get(key);
 
-/** Taken one by one, beside the page */
-export function itemPicture(item: LibraryItem): Promise<string> {
-  const known = pictures.get(item.key);
-  if (known) return known;
-  const picture = takePicture(item);
-  pictures.set(item.key, picture);
-  picture.then(
-    (address) => ready.set(item.key, address),
-    () => pictures.delete(item.key),
-  );
-  return picture;
+/** Pictures are taken one by one, beside the page. Gives the call for a card that is out of sight again. */
+export function askForPicture(item: LibraryItem, tell: (address: string) => void): () => void {
+  waiting.set(item.key, { item, tell });
+  void takeWaiting();
+  return () => waiting.delete(item.key);
+}
+
+async function takeWaiting(): Promise<void> {
+  if (isTaking) return;
+  isTaking = true;
+  for (const [key, { item, tell }] of waiting) {
+    waiting.delete(key);
+    try {
+      const address = await takePicture(item);
+      ready.set(key, address);
+      tell(address);
+    } catch {
+      // Its card keeps the icon, and asks again when it is next shown.
+    }
+  }
+  isTaking = false;
 }
 
 async function takePicture(item: LibraryItem): Promise<string> {

@@ -10,7 +10,7 @@ import {
   libraryCatalogue,
   libraryGroups,
 } from "../adding/catalogue.ts";
-import { itemPicture, readyPicture } from "../adding/item-pictures.ts";
+import { askForPicture, readyPicture } from "../adding/item-pictures.ts";
 import { useEditor } from "../context.ts";
 import "./add-panel.css";
 
@@ -101,14 +101,7 @@ const ItemPicture = memo(({ item }: { readonly item: LibraryItem }) => {
   const [picture, setPicture] = useState(() => readyPicture(item.key));
   useEffect(() => {
     if (picture || !(item.make || item.effect)) return;
-    let isSeen = true;
-    itemPicture(item).then(
-      (address) => isSeen && setPicture(address),
-      () => undefined,
-    );
-    return () => {
-      isSeen = false;
-    };
+    return askForPicture(item, setPicture);
   }, [item, picture]);
   if (picture) return <span className="bv-thumb" style={{ backgroundImage: `url(${picture})` }} />;
   return (

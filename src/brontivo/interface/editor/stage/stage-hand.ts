@@ -44,6 +44,8 @@ interface Press {
   readonly held: Vector;
 }
 
+const flyingKeys = new Set(["w", "a", "s", "d", "q", "e", "shift"]);
+
 /** Mouse, trackpad and flying keys on the stage. Gives the call that lets go of it. */
 export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
   const { canvas } = viewport;
@@ -166,7 +168,7 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
       return;
     }
     const key = event.key.toLowerCase();
-    if (!isFlying() || !"wasdqe".includes(key)) return;
+    if (!isFlying() || !flyingKeys.has(key)) return;
     event.preventDefault();
     event.stopPropagation();
     keys.add(key);
@@ -193,14 +195,14 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
 
   return {
     /** Moves the view by the held flying keys; true while it does. */
-    fly(seconds: number, isFast: boolean): boolean {
-      if (!isFlying() || !keys.size) return false;
+    fly(seconds: number): boolean {
+      if (!isFlying() || ![...keys].some((key) => key !== "shift")) return false;
       const { orbit } = viewport;
       const ahead = normalized(sub(targetOf(orbit), viewport.eye));
       const right = normalized(cross(ahead, vec3(0, 1, 0)));
       const held = (one: string, other: string) => Number(keys.has(one)) - Number(keys.has(other));
       const way = add(add(mul(ahead, held("w", "s")), mul(right, held("d", "a"))), vec3(0, held("e", "q")));
-      shift(mul(way, Math.max(1.5, orbit.distance) * (isFast ? 2.5 : 1) * seconds));
+      shift(mul(way, Math.max(1.5, orbit.distance) * (keys.has("shift") ? 2.5 : 1) * seconds));
       return true;
     },
     isBusy: () => press !== null,

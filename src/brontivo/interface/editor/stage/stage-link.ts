@@ -57,7 +57,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
         host,
         {
           drawn: drawMarks,
-          step: (seconds) => hand?.fly(seconds, false) ?? false,
+          step: (seconds) => hand?.fly(seconds) ?? false,
           frameStats: (framesPerSecond, shownTier, step) =>
             editor.stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
         },

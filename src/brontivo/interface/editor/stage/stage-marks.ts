@@ -30,8 +30,8 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
       }),
     ...picture.notes.map((note) => noteMark(viewport, note)),
     ...selection.map((ref) => {
-      const box = ref.kind === "object" && viewport.boundsOf(ref.id);
-      return box && !box.isEmpty() ? bracketMark(viewport, box) : undefined;
+      const corners = ref.kind === "object" ? viewport.outlineOf(ref.id) : undefined;
+      return corners && bracketMark(viewport, corners);
     }),
   ].filter((mark) => mark !== undefined);
   const own = editor.tool.get();

@@ -1,7 +1,7 @@
 import { radians } from "../../../../../base/maths.ts";
 import { appIcons } from "../../../../../kit/icons/app-icons.ts";
 import { AffineFrame } from "../../../../model/mesh/frame.ts";
-import { add, lengthOf, mul, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import { add, lengthOf, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
 import {
   frameAspect,
   lensFieldOfView,
@@ -12,7 +12,7 @@ import {
   type SceneNote,
 } from "../../../../model/records/index.ts";
 import type { SceneViewport } from "../../../../stage/viewport.ts";
-import { between, type Mark, type MarkColour, pathThrough, type Spot, toLine, within } from "./mark.ts";
+import { between, type Mark, type MarkColour, pathThrough, toLine, within } from "./mark.ts";
 
 /** Metres of a camera's and a spotlight's cone, and of a sun's ray */
 const coneLength = 1.1;
@@ -145,31 +145,18 @@ export function noteMark(viewport: SceneViewport, { id, anchor, text }: SceneNot
   };
 }
 
-interface Corners {
-  readonly min: Vector;
-  readonly max: Vector;
-}
-
 /** Eight corners around what is selected */
-export function bracketMark(viewport: SceneViewport, { min, max }: Corners): Mark {
-  const size = [max.x - min.x, max.y - min.y, max.z - min.z];
-  const inward = Math.min(...size, 1.2) * 0.28 + 0.04;
-  const lines: Spot[][] = [];
-  for (let corner = 0; corner < 8; corner++) {
-    const [right, top, front] = [corner & 1, corner & 2, corner & 4];
-    const at = vec3(right ? max.x : min.x, top ? max.y : min.y, front ? max.z : min.z);
-    const ways = [vec3(right ? -1 : 1), vec3(0, top ? -1 : 1), vec3(0, 0, front ? -1 : 1)];
-    const start = viewport.project(at);
-    for (const way of ways) {
-      const end = viewport.project(add(at, mul(way, inward)));
-      if (start && end) lines.push([start, end]);
+export function bracketMark(viewport: SceneViewport, corners: readonly Vector[]): Mark {
+  const edge = (bit: number): number => lengthOf(sub(corners[bit]!, corners[0]!));
+  const inward = Math.min(edge(1), edge(2), edge(4), 1.2) * 0.28 + 0.04;
+  const path = new Path2D();
+  corners.forEach((corner, place) => {
+    const start = viewport.project(corner);
+    for (const bit of [1, 2, 4]) {
+      const way = sub(corners[place ^ bit]!, corner);
+      const end = viewport.project(add(corner, mul(normalized(way), inward)));
+      if (start && end) path.addPath(pathThrough([start, end]));
     }
-  }
-  return {
-    draw(pen) {
-      const path = new Path2D();
-      for (const line of lines) path.addPath(pathThrough(line));
-      pen.line(path, "hold", 1.5);
-    },
-  };
+  });
+  return { draw: (pen) => pen.line(path, "hold", 1.5) };
 }
