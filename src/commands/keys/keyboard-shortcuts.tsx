@@ -51,16 +51,18 @@ export function KeyboardShortcuts<Context>({ set, context, onClose }: KeyboardSh
       className="vemble-keys"
     >
       <div className="top">
-        <SegmentedControl
-          radio
-          label="Preset"
-          value={map.preset}
-          options={presetOptions}
-          onChange={(preset) => {
-            saveKeymap({ ...map, preset });
-            setNote(`${keyPresets[preset].label} shortcuts are on.`);
-          }}
-        />
+        {set.presets && (
+          <SegmentedControl
+            radio
+            label="Preset"
+            value={map.preset}
+            options={presetOptions}
+            onChange={(preset) => {
+              saveKeymap({ ...map, preset });
+              setNote(`${keyPresets[preset].label} shortcuts are on.`);
+            }}
+          />
+        )}
         <TextField
           data-focus
           icon="search"

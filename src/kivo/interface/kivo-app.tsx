@@ -7,7 +7,9 @@ import { useSlice } from "../../kit/index.ts";
 import { kivoCommands, startCommands } from "./commands/kivo-commands.ts";
 import type { EditorShellProps } from "./frame/editor-shell.tsx";
 import { LandingScreen } from "./landing/landing-screen.tsx";
+import { fileDrops } from "./project/file-drops.ts";
 import { createSession } from "./project/session.ts";
+import "./kivo-app.css";
 
 const fetchShell = () => import("./frame/editor-shell.tsx").then((module) => module.EditorShell);
 const fetchEditor = () => import("./editor/create-editor.ts").then((module) => module.createEditor);
@@ -51,12 +53,21 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) 
       dirty: () => session.editor.get()?.history.isSaved === false,
       title: () => session.editor.get()?.history.doc.name || "Kivo project",
       save: session.doors.save,
-      discard: () => undefined,
+      discard: session.discard,
+      keep: session.keep,
+      rest: () => session.editor.get()?.rest(),
       open: async ({ path, data }) => session.openText(await data.text(), path),
     }),
     [session],
   );
 
-  if (!editor || !Shell) return <LandingScreen session={session} />;
-  return <Shell key={editor.history.doc.id} editor={editor} active={active} mac={mac} />;
+  return (
+    <div className="kv-app" {...fileDrops(session)}>
+      {editor && Shell ? (
+        <Shell key={editor.history.doc.id} editor={editor} active={active} mac={mac} />
+      ) : (
+        <LandingScreen session={session} />
+      )}
+    </div>
+  );
 }

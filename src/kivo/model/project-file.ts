@@ -11,10 +11,28 @@ import { createTransform } from "./records/transform.ts";
 
 const appName = "Vemble's Kivo";
 
+/** Texts of clips, tracks and the like: most of them are the same the next time. */
+const texts = new WeakMap<object, string>();
+
+export function textOf(record: object): string {
+  const known = texts.get(record);
+  if (known !== undefined) return known;
+  const text = JSON.stringify(record);
+  texts.set(record, text);
+  return text;
+}
+
 /** The text of a project file. Fields that this version doesn't know are written as they came. */
 export function serializeProject(project: KivoProject): string {
-  return JSON.stringify({ app: appName, ...project });
+  const fields = Object.entries({ app: appName, ...project }).flatMap(([name, value]) => {
+    const text = isRecordList(value) ? `[${value.map(textOf).join(",")}]` : JSON.stringify(value);
+    return text === undefined ? [] : [`${JSON.stringify(name)}:${text}`];
+  });
+  return `{${fields.join(",")}}`;
 }
+
+const isRecordList = (value: unknown): value is readonly object[] =>
+  Array.isArray(value) && value.every((entry) => entry instanceof Object);
 
 /** Throws on a text that is no project; `serializeProject` gives the same text again for one that it wrote. */
 export function parseProject(text: string): KivoProject {

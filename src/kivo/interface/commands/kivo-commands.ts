@@ -19,9 +19,9 @@ export const kivoCommands: CommandSet<KivoEditor> = {
     ...withoutMenu("Playback", playbackCommands, editor),
   ],
   byHand: [
-    { label: "Roll edit", keys: "⌥ + drag a cut" },
-    { label: "Duplicate while dragging", keys: "⌥ + drag" },
-    { label: "Insert instead of overwrite", keys: "⌘ + drag or drop" },
+    { label: "Roll edit", keys: "⌥drag a cut" },
+    { label: "Duplicate while dragging", keys: "⌥drag" },
+    { label: "Insert instead of overwrite", keys: "⌘drag or drop" },
     { label: "Step a frame", keys: "K held + J or L" },
     { label: "Source monitor: insert · overwrite", keys: ",  ." },
   ],

@@ -33,6 +33,8 @@ type KeyTaker = Parameters<KivoEditor["claimKeys"]>[0];
 export interface LivingEditor extends KivoEditor {
   /** Gives a key to the panels that claim some; answers whether one took it. */
   offerKey: KeyTaker;
+  /** Gives back all memory that holds what can be made again. */
+  rest(): void;
   readonly path: Store<string | null>;
   dispose(): void;
 }
@@ -124,6 +126,11 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     },
     offerKey: (chord, event) => keyTakers.some((take) => take(chord, event)),
     importMedia: (files) => importMedia(editor, files),
+    rest() {
+      player.rest();
+      thumbnails.dispose();
+      sounds.dispose();
+    },
     dispose() {
       isOver = true;
       stop();

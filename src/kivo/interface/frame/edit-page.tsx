@@ -4,6 +4,7 @@ import { useKivo } from "../editor/context.ts";
 import { ClipInspector } from "../inspector/clip-inspector.tsx";
 import { KivoTimeline } from "../timeline/kivo-timeline.tsx";
 import { Viewer } from "../viewer/viewer.tsx";
+import { PartGuard } from "./part-guard.tsx";
 import "./edit-page.css";
 
 /** The top row's share of the height, and the widths of library and inspector; usual sizes are the styles'. */
@@ -49,13 +50,21 @@ export function EditPage() {
 
   return (
     <main className="kv-edit-page" style={style} ref={page}>
-      <KivoLibrary />
-      <Viewer />
-      <ClipInspector />
+      <PartGuard name="The library">
+        <KivoLibrary />
+      </PartGuard>
+      <PartGuard name="The picture">
+        <Viewer />
+      </PartGuard>
+      <PartGuard name="The inspector">
+        <ClipInspector />
+      </PartGuard>
       <i className="split left" {...drag("left")} />
       <i className="split right" {...drag("right")} />
       <i className="split across" {...drag("top")} />
-      <KivoTimeline />
+      <PartGuard name="The timeline">
+        <KivoTimeline />
+      </PartGuard>
     </main>
   );
 }

@@ -7,6 +7,7 @@ import type { LivingEditor } from "../editor/create-editor.ts";
 import { Header } from "./header.tsx";
 import { PageBar } from "./page-bar.tsx";
 import { pages } from "./pages.ts";
+import { PartGuard } from "./part-guard.tsx";
 import "./editor-shell.css";
 
 export interface EditorShellProps {
@@ -36,8 +37,13 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
 }
 
 function Page() {
-  const View = pages[useEditorState(({ page }) => page)].view;
-  return <View />;
+  const id = useEditorState(({ page }) => page);
+  const View = pages[id].view;
+  return (
+    <PartGuard key={id} name="This page">
+      <View />
+    </PartGuard>
+  );
 }
 
 function Shortcuts() {

@@ -5,6 +5,7 @@ import { DirectorCrabIcon } from "../../../kit/mascots/director-crab.tsx";
 import { createProject, frameSizePresets } from "../../model/records/project.ts";
 import { PROJECT_TEMPLATES, type StarterProject } from "../../model/templates/starters.ts";
 import { newProject, openProject } from "../commands/file-menu.ts";
+import type { KeptProject } from "../project/kept-projects.ts";
 import type { RecentProject } from "../project/recent-projects.ts";
 import type { KivoSession } from "../project/session.ts";
 import "./landing-screen.css";
@@ -16,6 +17,7 @@ const outline = 46;
 
 export function LandingScreen({ session }: { readonly session: KivoSession }) {
   const recent = useSlice(session.recent, (list) => list);
+  const kept = useSlice(session.kept, (list) => list);
   return (
     <main className="kv-landing">
       <header>
@@ -32,7 +34,11 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
             Early build — things may still change. Tell us what you think from Help › Report a problem.
           </small>
           <div className="vm3-row">
-            <Button icon="plus" onClick={() => void newProject.run(session)}>
+            <Button
+              kind={kept.length ? "plain" : "primary"}
+              icon="plus"
+              onClick={() => void newProject.run(session)}
+            >
               New project <kbd>{keysText(newProject.shortcut!)}</kbd>
             </Button>
             <Button icon="folder" onClick={() => void openProject.run(session)}>
@@ -41,6 +47,9 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
           </div>
         </div>
       </header>
+      {kept.map((project, place) => (
+        <KeptBanner key={project.id} project={project} session={session} isNewest={place === 0} />
+      ))}
       <Shelf title="Start at any size" className="frames">
         {frameSizePresets.map(({ id, label, width, height, note }) => (
           <button
@@ -84,6 +93,28 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
     </main>
   );
 }
+
+interface KeptBannerProps {
+  readonly project: KeptProject;
+  readonly session: KivoSession;
+  readonly isNewest: boolean;
+}
+
+const moments = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
+
+const KeptBanner = ({ project, session, isNewest }: KeptBannerProps) => (
+  <aside className="kept">
+    <Icon name="history" size={18} />
+    <p>
+      <b>Kivo kept “{project.name}” safe</b>
+      <small>It closed before you saved · {moments.format(project.modified)}</small>
+    </p>
+    <Button onClick={() => void session.discardKept(project)}>Discard</Button>
+    <Button kind={isNewest ? "primary" : "plain"} onClick={() => void session.restore(project)}>
+      Restore
+    </Button>
+  </aside>
+);
 
 interface ShelfProps {
   readonly title: string;

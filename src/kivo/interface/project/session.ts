@@ -7,18 +7,32 @@ import { createProject, type KivoProject } from "../../model/records/project.ts"
 import type { LivingEditor } from "../editor/create-editor.ts";
 import type { ProjectDoors } from "./doors.ts";
 import { findMedia } from "./find-media.ts";
+import { findKeptProjects, forgetKeptProject, type KeptProject } from "./kept-projects.ts";
 import { forgetProject, type RecentProject, readRecentProjects, rememberProject } from "./recent-projects.ts";
+import { createSafetyCopy, removeSafetyCopy, type SafetyCopy } from "./safety-copy.ts";
 
 type CreateEditor = typeof import("../editor/create-editor.ts").createEditor;
+
+interface OpenProject {
+  readonly editor: LivingEditor;
+  readonly copy: SafetyCopy;
+}
 
 /** Kivo without its faces: which project is open, and what the start page offers */
 export interface KivoSession {
   readonly editor: ReadableStore<LivingEditor | null>;
   readonly recent: ReadableStore<readonly RecentProject[]>;
+  readonly kept: ReadableStore<readonly KeptProject[]>;
   readonly doors: ProjectDoors;
   /** Opens a project that has no file yet. */
   start(project: KivoProject): Promise<void>;
   openText(text: string, path: string | null): Promise<void>;
+  restore(kept: KeptProject): Promise<void>;
+  discardKept(kept: KeptProject): Promise<void>;
+  /** Writes the safety copy that the next start offers. */
+  keep(): Promise<boolean>;
+  /** The open changes are to be lost. */
+  discard(): Promise<void>;
   dispose(): void;
 }
 
@@ -26,19 +40,28 @@ export interface KivoSession {
 export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSession {
   const editor = createStore<LivingEditor | null>(null);
   const recent = createStore(readRecentProjects());
+  const kept = createStore<readonly KeptProject[]>([]);
+  let open: OpenProject | null = null;
+  let saving = Promise.resolve(true);
 
-  function show(next: LivingEditor | null): void {
-    const last = editor.get();
+  /** Until then the host's copy may be the only one of somebody's work. */
+  const keptFound = findKeptProjects().then(kept.set);
+
+  /** What was open before is saved, or isn't wanted any more. */
+  async function show(next: LivingEditor | null): Promise<void> {
+    const last = open;
+    open = next && { editor: next, copy: createSafetyCopy(next) };
     editor.set(next);
-    last?.dispose();
+    last?.copy.dispose();
+    last?.editor.dispose();
+    if (last) await removeSafetyCopy();
   }
 
   /** False when the user stays with the open project. */
   async function mayLeave(): Promise<boolean> {
-    const open = editor.get();
-    if (!open || open.history.isSaved) return true;
+    if (!open || open.editor.history.isSaved) return true;
     const answer = await desktop().confirm({
-      message: `Save changes to “${open.history.doc.name}”?`,
+      message: `Save changes to “${open.editor.history.doc.name}”?`,
       detail: "If you don't save, your changes will be lost.",
       buttons: ["Save", "Don't Save", "Cancel"],
       cancelId: 2,
@@ -48,10 +71,10 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSes
   }
 
   async function enter(project: KivoProject, path: string | null): Promise<void> {
-    const [createEditor, found] = await Promise.all([fetchEditor(), findMedia(project)]);
-    const last = editor.get();
+    const [createEditor, found] = await Promise.all([fetchEditor(), findMedia(project), keptFound]);
+    const last = open?.editor;
     const state = last?.history.doc.id === found.id ? last.state.get() : undefined;
-    show(createEditor({ project: found, path, doors, state }));
+    await show(createEditor({ project: found, path, doors, state }));
     if (path) recent.set(rememberProject(path, found));
   }
 
@@ -60,19 +83,21 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSes
     if (await mayLeave()) await enter(project, path);
   }
 
-  async function write(open: LivingEditor, asNew: boolean): Promise<boolean> {
+  async function write({ editor: { history, path }, copy }: OpenProject, asNew: boolean): Promise<boolean> {
     const host = desktop().kivo;
     if (!host) return false;
-    const project = open.history.doc;
-    const filePath = asNew ? null : open.path.get();
+    const project = history.doc;
+    const filePath = asNew ? null : path.get();
     const saved = await host.saveProject({
       ...(filePath && { filePath }),
       suggestedName: `${project.name.replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
       text: serializeProject(project),
     });
     if (!saved) return false;
-    open.path.set(saved.path);
-    open.history.markSaved(project);
+    path.set(saved.path);
+    history.markSaved(project);
+    // What was changed meanwhile is in no file yet.
+    await (history.isSaved ? copy.remove() : copy.write());
     recent.set(rememberProject(saved.path, project));
     notify(`Saved “${saved.name}”`);
     return true;
@@ -80,8 +105,8 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSes
 
   const doors: ProjectDoors = {
     async startNew() {
-      if (!editor.get()) await enter(createProject(), null);
-      else if (await mayLeave()) show(null);
+      if (!open) await enter(createProject(), null);
+      else if (await mayLeave()) await show(null);
     },
     async open(path) {
       const host = desktop().kivo;
@@ -94,29 +119,56 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSes
         if (path) recent.set(forgetProject(path));
       }
     },
-    async save(asNew = false) {
-      const open = editor.get();
-      if (!open) return true;
-      try {
-        return await write(open, asNew);
-      } catch (error) {
-        notify(errorText(error, "The project couldn't be saved."), "error");
-        return false;
-      }
+    save(asNew = false) {
+      saving = saving.then(async () => {
+        if (!open) return true;
+        try {
+          return await write(open, asNew);
+        } catch (error) {
+          notify(errorText(error, "The project couldn't be saved."), "error");
+          return false;
+        }
+      });
+      return saving;
     },
     async close() {
-      if (await mayLeave()) show(null);
+      if (await mayLeave()) await show(null);
     },
   };
+
+  async function forgetKept(project: KeptProject): Promise<void> {
+    await forgetKeptProject(project);
+    kept.set((all) => all.filter((other) => other !== project));
+  }
 
   return {
     editor,
     recent,
+    kept,
     doors,
     async start(project) {
       if (await mayLeave()) await enter(project, null);
     },
     openText,
-    dispose: () => show(null),
+    async restore(project) {
+      try {
+        await enter(parseProject(project.text), null);
+        const { history } = open!.editor;
+        // It is in no file: what counts as saved is another record.
+        history.markSaved({ ...history.doc });
+        if (await open!.copy.write()) await forgetKept(project);
+      } catch (error) {
+        notify(errorText(error, "That project couldn't be opened."), "error");
+      }
+    },
+    discardKept: (project) =>
+      forgetKept(project).catch((error) => notify(errorText(error, "That couldn't be discarded."), "error")),
+    keep: async () => !open || open.copy.write(),
+    discard: async () => open?.copy.remove(),
+    dispose() {
+      open?.copy.dispose();
+      open?.editor.dispose();
+      open = null;
+    },
   };
 }
