@@ -25,6 +25,7 @@ const codeNames: Readonly<Record<string, string>> = {
   Delete: "Delete",
   Tab: "Tab",
   Home: "Home",
+  End: "End",
   ArrowUp: "Up",
   ArrowDown: "Down",
   ArrowLeft: "Left",
@@ -85,6 +86,10 @@ const glyphKeys: Readonly<Record<string, string>> = {
   "?": "/",
   "}": "]",
   "{": "[",
+  "←": "Left",
+  "→": "Right",
+  "↑": "Up",
+  "↓": "Down",
 };
 
 /** The chord of a menu's shortcut text, such as "⇧⌘S". */

@@ -1,0 +1,133 @@
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { createBrowserFallback } from "../../../bridge/browser-fallback.ts";
+import type { VembleDesktop } from "../../../bridge/channels.ts";
+import { parseProject, serializeProject } from "../../model/project-file.ts";
+import { createMarker, createProject } from "../../model/records/project.ts";
+import { createEditor } from "../editor/create-editor.ts";
+import { createSession } from "./session.ts";
+
+const disk = new Map<string, string>();
+const answers: ("save" | "drop" | "cancel")[] = [];
+const asked: string[] = [];
+let copy: string | null = null;
+/** What happens while a file is being written */
+let written = () => {};
+
+const absent = async () => null;
+globalThis.vembleDesktop = {
+  ...createBrowserFallback(),
+  confirm: async ({ message }) => {
+    asked.push(message);
+    return ["save", "drop", "cancel"].indexOf(answers.shift()!);
+  },
+  kivo: {
+    openMedia: async () => [],
+    stat: async (paths) => paths.map(() => null),
+    readText: async (path) => {
+      const text = disk.get(path);
+      if (text === undefined) throw new Error("It isn't there any more.");
+      return text;
+    },
+    openProject: absent,
+    saveProject: async ({ filePath, suggestedName, text }) => {
+      const path = filePath ?? `/${suggestedName}`;
+      written();
+      disk.set(path, text);
+      return { path, name: path.slice(1) };
+    },
+    autosave: async (text) => {
+      copy = text ?? null;
+    },
+    autosaveRead: async () => (copy === null ? null : { text: copy, modified: 1 }),
+    writeGenerated: absent,
+    exportBegin: absent,
+    exportWrite: async () => undefined,
+    exportEnd: absent,
+    exportAbort: async () => undefined,
+  },
+} satisfies VembleDesktop;
+
+function start() {
+  const session = createSession(async () => createEditor);
+  onTestFinished(session.dispose);
+  const open = () => session.editor.get()!;
+  return {
+    ...session,
+    open,
+    mark: () =>
+      open().change((project) => ({
+        ...project,
+        markers: [...project.markers, createMarker(5, project.markers.length)],
+      })),
+  };
+}
+
+const marksIn = (text: string | null | undefined) => (text ? parseProject(text).markers.length : null);
+
+beforeEach(() => {
+  disk.clear();
+  localStorage.clear();
+  copy = null;
+  written = () => {};
+});
+
+test("only what was written counts as saved, and the rest has a safety copy", async () => {
+  const kivo = start();
+  await kivo.start(createProject("a/b:c"));
+  kivo.mark();
+  written = kivo.mark;
+  expect(await kivo.doors.save()).toBe(true);
+  expect([...disk.keys()]).toEqual(["/a-b-c.vemblekivo"]);
+  expect([marksIn(disk.get("/a-b-c.vemblekivo")), marksIn(copy)]).toEqual([1, 2]);
+  expect(kivo.open().history.isSaved).toBe(false);
+  written = () => {};
+  await kivo.doors.save();
+  expect([marksIn(disk.get("/a-b-c.vemblekivo")), copy]).toEqual([2, null]);
+  expect(kivo.open().history.isSaved).toBe(true);
+});
+
+test("another project takes the place of an unsaved one only after a question", async () => {
+  disk.set("/other.vemblekivo", serializeProject(createProject("Other")));
+  const kivo = start();
+  await kivo.start(createProject("Mine"));
+  kivo.mark();
+  const mine = kivo.open();
+
+  answers.push("cancel", "cancel", "cancel");
+  await kivo.doors.open("/other.vemblekivo");
+  await kivo.doors.close();
+  await kivo.doors.startNew();
+  expect(kivo.open()).toBe(mine);
+  await kivo.doors.open("/gone.vemblekivo");
+  expect(asked.splice(0)).toEqual(Array(3).fill("Save changes to “Mine”?"));
+
+  answers.push("save");
+  await kivo.doors.open("/other.vemblekivo");
+  expect(marksIn(disk.get("/Mine.vemblekivo"))).toBe(1);
+  expect(kivo.open().history.doc.name).toBe("Other");
+  expect(kivo.recent.get().map(({ name }) => name)).toEqual(["Other", "Mine"]);
+});
+
+test("unsaved work is offered at each start until it is restored or discarded", async () => {
+  const first = start();
+  await first.start(createProject("First"));
+  first.mark();
+  await first.keep();
+  first.dispose();
+
+  const second = start();
+  await second.start(createProject("Second"));
+  second.mark();
+  await second.keep();
+  second.dispose();
+
+  const third = start();
+  await third.doors.startNew();
+  await third.doors.close();
+  const names = () => third.kept.get().map(({ name }) => name);
+  expect(names().sort()).toEqual(["First", "Second"]);
+  await third.restore(third.kept.get().find(({ name }) => name === "First")!);
+  expect([third.open().history.isSaved, marksIn(copy)]).toEqual([false, 1]);
+  await third.discardKept(third.kept.get()[0]!);
+  expect(names()).toEqual([]);
+});
