@@ -1,6 +1,6 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
-import { findBrowser, softwareDrawing } from "./scripts/browser.mjs";
+import { findBrowser, headless } from "./scripts/browser.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
 import { serveMedia } from "./tests/media/serve.ts";
@@ -64,7 +64,7 @@ export default defineConfig({
             provider: playwright({
               launchOptions: {
                 executablePath: findBrowser() ?? undefined,
-                args: ["--headless=new", ...softwareDrawing],
+                args: headless,
               },
             }),
             instances: [{ browser: "chromium" }],

@@ -2,7 +2,7 @@
 import { readdirSync } from "node:fs";
 import { chromium } from "playwright-core";
 import { createServer, runnerImport } from "vite";
-import { findBrowser, softwareDrawing } from "./browser.mjs";
+import { findBrowser, headless } from "./browser.mjs";
 import { ensureBuilt } from "./build.mjs";
 import { wasmSource } from "./wasm-source.mjs";
 
@@ -35,7 +35,7 @@ if (pages.length) {
   await server.listen();
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? undefined,
-    args: ["--headless=new", ...softwareDrawing],
+    args: headless,
   });
   try {
     const page = await browser.newPage();

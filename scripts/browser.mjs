@@ -40,4 +40,7 @@ function isExecutable(path) {
 }
 
 /** Without a graphics card the system's own software drawing is several times faster than the browser's. */
-export const softwareDrawing = ["--use-angle=gl-egl", "--use-gl=angle", "--ignore-gpu-blocklist"];
+const softwareDrawing = ["--use-angle=gl-egl", "--use-gl=angle", "--ignore-gpu-blocklist"];
+
+/** For pages that no window shows; sound starts without a click, as in the studio's own window. */
+export const headless = ["--headless=new", "--autoplay-policy=no-user-gesture-required", ...softwareDrawing];

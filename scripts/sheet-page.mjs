@@ -1,6 +1,6 @@
 import { chromium } from "playwright-core";
 import { createServer, runnerImport } from "vite";
-import { findBrowser, softwareDrawing } from "./browser.mjs";
+import { findBrowser, headless } from "./browser.mjs";
 
 /** Opens the contact sheet of that name, hands its page over when all is drawn, and cleans up. */
 export async function withSheet({ name, only, width = 1600, scale = 1 }, use) {
@@ -16,7 +16,7 @@ export async function withSheet({ name, only, width = 1600, scale = 1 }, use) {
   await server.listen();
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? undefined,
-    args: ["--headless=new", ...softwareDrawing],
+    args: headless,
   });
   try {
     const page = await browser.newPage({

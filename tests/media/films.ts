@@ -82,8 +82,19 @@ export type FilmName = keyof typeof films;
 
 const folder = join(import.meta.dirname, "../../.build/films");
 
+/** Several tests may ask for a film at a time. */
+const making = new Map<FilmName, Promise<string>>();
+
 /** Where the film lies */
-export async function makeFilm(name: FilmName): Promise<string> {
+export function makeFilm(name: FilmName): Promise<string> {
+  const known = making.get(name);
+  if (known) return known;
+  const made = make(name);
+  making.set(name, made);
+  return made;
+}
+
+async function make(name: FilmName): Promise<string> {
   const path = join(folder, name);
   if (await stat(path).catch(() => null)) return path;
   await mkdir(folder, { recursive: true });

@@ -4,6 +4,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { VideoTrackDecoder } from "../pictures/track-decoder.ts";
 import { openSound } from "../sound/open-sound.ts";
 import { type PcmAudio, readSound, type SoundReader } from "../sound/pcm.ts";
+import { mixRate, resample } from "../sound/resample.ts";
 import { type PeakData, readWaveform } from "../sound/waveform.ts";
 import { type MediaFacts, probeMedia } from "./probe.ts";
 import { pixelsOf } from "./upright-pixels.ts";
@@ -30,6 +31,7 @@ export interface MediaTasks {
     answer: ImageBitmap | null;
   };
   close: { task: { reader: string }; answer: null };
+  /** At the rate of the mix */
   sound: { task: { url: string; from: number; to: number }; answer: PcmAudio | null };
   waveform: { task: { url: string }; answer: PeakData | null };
 }
@@ -76,6 +78,16 @@ async function shownAt(reader: string, url: string, seconds: number, hurry = fal
   return decoder && frame ? { frame, source: decoder.source } : null;
 }
 
+/** Seconds that are read along on both sides: whole samples at all usual rates */
+const margin = 0.04;
+
+async function readForMix(reader: SoundReader, from: number, to: number): Promise<PcmAudio | null> {
+  if (reader.sampleRate === mixRate) return readSound(reader, from, to);
+  const start = Math.max(0, from - margin);
+  const audio = await readSound(reader, start, to + margin);
+  return audio && resample(audio, from - start, to - from);
+}
+
 async function answer(task: MediaTask): Promise<MediaAnswer> {
   switch (task.kind) {
     case "probe":
@@ -114,7 +126,7 @@ async function answer(task: MediaTask): Promise<MediaAnswer> {
       });
     case "sound": {
       const reader = await soundOf(task.url);
-      return reader && readSound(reader, task.from, task.to);
+      return reader && readForMix(reader, task.from, task.to);
     }
     case "waveform": {
       const reader = await soundOf(task.url);

@@ -1,8 +1,9 @@
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 import { Compositor, type FrameRenderOptions } from "../compositor/compositor.ts";
 import type { ScopesCallback } from "../compositor/scope-reader.ts";
+import { createSoundStore, type SoundStore } from "../media/sound-store.ts";
+import { AudioEngine } from "../sound/audio-engine.ts";
 import { ContentSources } from "../sources/content-sources.ts";
-import { type PlayClock, Stopwatch } from "./clock.ts";
 import { Playhead } from "./playhead.ts";
 
 export type PreviewQuality = "auto" | "full" | "half" | "quarter";
@@ -32,7 +33,8 @@ export class Player {
   readonly screen: HTMLElement = document.createElement("div");
   readonly playhead = new Playhead();
   readonly sources: ContentSources;
-  readonly audio: PlayClock;
+  /** The clock while a film plays forwards */
+  readonly audio: AudioEngine;
   quality: PreviewQuality = "auto";
   /** The room for the picture in the viewer, in pixels of the page */
   viewport = { w: 960, h: 540 };
@@ -62,9 +64,10 @@ export class Player {
   private countedSince = 0;
   private shownFps = 0;
 
-  constructor(project: () => KivoProject, audio: PlayClock = new Stopwatch()) {
+  constructor(project: () => KivoProject, sounds: SoundStore = createSoundStore()) {
     this.current = project;
-    this.audio = audio;
+    this.audio = new AudioEngine(sounds);
+    this.audio.update(this.project());
     this.compositor = this.newCompositor();
     this.screen.append(this.compositor.canvas as HTMLCanvasElement);
     this.sources = new ContentSources(() => this.project(), this.compositor.context.hasGraphicsCard);
@@ -151,14 +154,9 @@ export class Player {
     return this.playing ? this.rate : 0;
   }
 
-  /** After every edit; `restartAudio` where clips were moved, trimmed or faded. */
-  refresh(restartAudio = false): void {
-    if (restartAudio && this.playing && this.rate > 0) {
-      const frame = this.currentFrame();
-      this.audio.stop();
-      this.audio.seek(frame);
-      void this.audio.play(this.project(), frame, this.rate);
-    } else this.audio.update(this.project());
+  /** After every edit: picture and sound follow, also while playing. */
+  refresh(): void {
+    this.audio.update(this.project());
     this.invalidate();
   }
 

@@ -56,9 +56,9 @@ interface Press {
 export function createEditor({ project, path, doors, state: kept }: OpenedProject): LivingEditor {
   const history = createKivoHistory(project);
   const state = createStore(kept ?? atFirst);
-  const player = new Player(() => history.doc);
-  const thumbnails = createThumbnailCache();
   const sounds = createSoundStore();
+  const player = new Player(() => history.doc, sounds);
+  const thumbnails = createThumbnailCache();
   /** The newest first */
   let keyTakers: readonly KeyTaker[] = [];
   let press: Press | null = null;

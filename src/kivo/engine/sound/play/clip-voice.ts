@@ -1,0 +1,195 @@
+import type { PcmAudio } from "../../../../media/sound/pcm.ts";
+import { mixRate } from "../../../../media/sound/resample.ts";
+import { type AudioFx, createAudioFx } from "../../../model/records/audio-effects.ts";
+import type { KivoClip } from "../../../model/records/clip.ts";
+import type { MediaItem } from "../../../model/records/media.ts";
+import { reversed } from "../../media/sound-store.ts";
+import { bufferOf } from "../audio-buffer.ts";
+import { ChannelStrip } from "../mix/channel-strip.ts";
+import type { MixGraph } from "../mix/mix-graph.ts";
+import type { ClipSound } from "./clip-sound.ts";
+
+/** A stretch of the timeline on its way through a mix */
+export interface Run {
+  readonly mix: MixGraph;
+  readonly fps: number;
+  /** 1 is normal speed. */
+  readonly rate: number;
+  /** This frame leaves the mix at `start`, in seconds of the context's clock. */
+  readonly from: number;
+  readonly start: number;
+}
+
+interface Piece {
+  readonly source: AudioBufferSourceNode;
+  readonly gain: GainNode;
+  /** Seconds on the context's clock */
+  readonly end: number;
+}
+
+/** Seconds that are handed over together; the first ones are few, so that they are soon decoded. */
+const firstPiece = 1;
+const pieceLength = 5;
+/** Seconds between now and the first sample that can still be heard in time */
+const tooLate = 0.02;
+
+const plain = createAudioFx();
+const hasEffects = (fx: AudioFx): boolean => Object.values(fx).some(({ on }) => on);
+
+/**
+ * One clip that sounds. It is handed over in pieces that follow each other without a gap: a long file never lies in
+ * memory whole. All places are samples: `next` and `last` on the context's clock, `position` in the file.
+ */
+export class ClipVoice {
+  readonly media: MediaItem;
+  readonly sound: ClipSound;
+  private readonly run: Run;
+  private readonly track: AudioNode;
+  private readonly isReversed: boolean;
+  /** Samples of the file for each one that is heard */
+  private readonly step: number;
+  private readonly latency: number;
+  private strip: ChannelStrip | null = null;
+  private readonly pieces = new Set<Piece>();
+  private most = firstPiece;
+  private next: number;
+  private readonly last: number;
+  private position: number;
+
+  constructor(run: Run, track: ChannelStrip, clip: KivoClip, media: MediaItem, sound: ClipSound) {
+    this.run = run;
+    this.track = track.input;
+    this.media = media;
+    this.sound = sound;
+    this.isReversed = clip.reverse ?? false;
+    this.step = clip.speed * run.rate;
+    this.setEffects(clip);
+    this.latency = run.mix.latency + track.latency + (this.strip?.latency ?? 0);
+    const first = Math.max(run.from, clip.start);
+    this.next = this.sampleOf(first);
+    this.last = this.sampleOf(sound.end);
+    const done = ((first - clip.start) / run.fps) * clip.speed;
+    const length = (clip.length / run.fps) * clip.speed;
+    this.position = Math.round((clip.in + (this.isReversed ? length - done : done)) * mixRate);
+  }
+
+  get isOver(): boolean {
+    return this.next >= this.last;
+  }
+
+  /** Seconds of the file that have to come next, when the sound isn't handed over up to a time of the clock yet */
+  wanted(until: number): { readonly from: number; readonly to: number } | null {
+    const { ctx, live } = this.run.mix.room;
+    for (const piece of this.pieces) if (piece.end < ctx.currentTime) this.drop(piece);
+    if (live) this.beginAt(ctx.currentTime + tooLate);
+    if (this.isOver || this.next >= until * mixRate) return null;
+    const { position } = this;
+    // What lies between two samples is worked out from both.
+    const length = Math.ceil(this.nextLength() * this.step) + 2;
+    const [from, to] = this.isReversed ? [position - length, position] : [position, position + length];
+    return { from: from / mixRate, to: to / mixRate };
+  }
+
+  /** Hands over what was wanted; null where the file has nothing. */
+  add(audio: PcmAudio | null): void {
+    const length = this.nextLength();
+    if (audio) this.play(this.isReversed ? reversed(audio) : audio, length);
+    this.skipTo(this.next + length);
+    this.most = pieceLength;
+  }
+
+  /** Knobs act while the clip sounds. */
+  setEffects({ audioFx = plain, pan }: KivoClip): void {
+    if (this.strip) this.strip.set(audioFx, 0, pan, true);
+    else if (hasEffects(audioFx) || pan !== 0) {
+      this.strip = new ChannelStrip(this.run.mix.room);
+      this.strip.set(audioFx, 0, pan, true);
+      this.strip.output.connect(this.track);
+      for (const { gain } of this.pieces) {
+        gain.disconnect();
+        gain.connect(this.strip.input);
+      }
+    }
+  }
+
+  /** What lies before a time of the clock is left out. */
+  beginAt(time: number): void {
+    this.skipTo(Math.round(time * mixRate));
+  }
+
+  /** Ends the sound at a time of the clock, or now. */
+  stop(at = 0): void {
+    for (const { source } of this.pieces) source.stop(at);
+  }
+
+  /** Once nothing of it is heard any more */
+  disconnect(): void {
+    for (const piece of this.pieces) this.drop(piece);
+    this.strip?.disconnect();
+  }
+
+  private sampleOf(frame: number): number {
+    const { from, start, fps, rate } = this.run;
+    return Math.round((start + (frame - from) / fps / rate - this.latency) * mixRate);
+  }
+
+  private frameOf(sample: number): number {
+    const { from, start, fps, rate } = this.run;
+    return from + (sample / mixRate + this.latency - start) * fps * rate;
+  }
+
+  private skipTo(sample: number): void {
+    const skipped = sample - this.next;
+    if (skipped <= 0) return;
+    this.next = sample;
+    this.position = Math.round(this.position + skipped * this.step * (this.isReversed ? -1 : 1));
+  }
+
+  /** At odd speeds a piece ends where a sample of the file falls onto one of the mix: else each seam would click. */
+  private nextLength(): number {
+    const left = this.last - this.next;
+    const most = Math.round((this.most * mixRate) / Math.max(1, this.step));
+    if (left <= most) return left;
+    let best = most;
+    let smallest = 1;
+    for (let length = most; length > most - 2000 && smallest > 1e-6; length--) {
+      const miss = Math.abs(length * this.step - Math.round(length * this.step));
+      if (miss < smallest) {
+        smallest = miss;
+        best = length;
+      }
+    }
+    return best;
+  }
+
+  private play(audio: PcmAudio, length: number): void {
+    const { ctx } = this.run.mix.room;
+    const start = this.next / mixRate;
+    const end = (this.next + length) / mixRate;
+    const source = new AudioBufferSourceNode(ctx, { buffer: bufferOf(audio), playbackRate: this.step });
+    const gain = this.gainOf(length);
+    source.connect(gain).connect(this.strip?.input ?? this.track);
+    source.start(start);
+    source.stop(end);
+    this.pieces.add({ source, gain, end });
+  }
+
+  /** A value for each frame; a plain number where all are the same */
+  private gainOf(length: number): GainNode {
+    const first = this.frameOf(this.next);
+    const frames = this.frameOf(this.next + length) - first;
+    const steps = Math.max(1, Math.ceil(frames));
+    const curve = Float32Array.from({ length: steps + 1 }, (_, index) =>
+      this.sound.gainAt(first + (frames * index) / steps),
+    );
+    const node = new GainNode(this.run.mix.room.ctx, { gain: curve[0] });
+    if (curve.some((value) => value !== curve[0]))
+      node.gain.setValueCurveAtTime(curve, this.next / mixRate, length / mixRate);
+    return node;
+  }
+
+  private drop(piece: Piece): void {
+    this.pieces.delete(piece);
+    piece.gain.disconnect();
+  }
+}

@@ -1,0 +1,64 @@
+import { clipEnd, type KivoClip } from "../../../model/records/clip.ts";
+import { type KivoProject, mediaOf } from "../../../model/records/project.ts";
+import { clipSound, isHeard } from "./clip-sound.ts";
+import { ClipVoice, type Run } from "./clip-voice.ts";
+
+/** Seconds from now at which a changed clip takes over from what it was */
+const changeOver = 0.04;
+
+/** All clips that sound in one run. Edits are heard while it goes on: only clips that sound otherwise begin anew. */
+export class Voices {
+  private readonly run: Run;
+  private readonly voices = new Map<string, ClipVoice>();
+  private leaving: ClipVoice[] = [];
+  private project: KivoProject | null = null;
+
+  constructor(run: Run) {
+    this.run = run;
+  }
+
+  /** The clips that begin before a frame and are still to be heard */
+  before(frame: number, project: KivoProject): readonly ClipVoice[] {
+    for (const voice of this.leaving.splice(0)) voice.disconnect();
+    if (this.project && this.project !== project) this.follow(project);
+    this.project = project;
+    for (const clip of project.clips) {
+      const isNear = isHeard(clip) && clip.start < frame && clipEnd(clip) > this.run.from;
+      if (isNear && !this.voices.has(clip.id)) this.begin(clip, project);
+    }
+    return [...this.voices.values()].filter((voice) => !voice.isOver);
+  }
+
+  stop(): void {
+    for (const voice of this.voices.values()) voice.stop();
+  }
+
+  disconnect(): void {
+    for (const voice of [...this.voices.values(), ...this.leaving]) voice.disconnect();
+  }
+
+  private begin(clip: KivoClip, project: KivoProject): void {
+    const { ctx, live } = this.run.mix.room;
+    const media = mediaOf(project, clip);
+    const track = this.run.mix.strips.get(clip.track);
+    if (!media || !track) return;
+    const voice = new ClipVoice(this.run, track, clip, media, clipSound(project, clip));
+    if (live) voice.beginAt(ctx.currentTime + changeOver);
+    this.voices.set(clip.id, voice);
+  }
+
+  private follow(project: KivoProject): void {
+    const clips = new Map(project.clips.map((clip) => [clip.id, clip]));
+    for (const [id, voice] of this.voices) {
+      const clip = clips.get(id);
+      const marks = clip && isHeard(clip) ? clipSound(project, clip).marks : [];
+      if (clip && marks.length && marks.every((mark, index) => mark === voice.sound.marks[index]))
+        voice.setEffects(clip);
+      else {
+        voice.stop(this.run.mix.room.ctx.currentTime + changeOver);
+        this.leaving.push(voice);
+        this.voices.delete(id);
+      }
+    }
+  }
+}

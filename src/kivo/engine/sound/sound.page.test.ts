@@ -1,0 +1,134 @@
+import { expect, onTestFinished, test } from "vitest";
+import type { FilmName } from "../../../../tests/media/films.ts";
+import { filmRecord } from "../../../../tests/media/page.ts";
+import { createAudioFx } from "../../model/records/audio-effects.ts";
+import { type KivoClip, newClip } from "../../model/records/clip.ts";
+import { createProject, type KivoProject } from "../../model/records/project.ts";
+import { probeMediaFile } from "../media/probe-media-file.ts";
+import { createSoundStore } from "../media/sound-store.ts";
+import { AudioEngine } from "./audio-engine.ts";
+import { mixdown } from "./mixdown.ts";
+
+type Row = readonly [
+  file: FilmName,
+  track: number,
+  start: number,
+  length: number,
+  fields?: Partial<KivoClip>,
+];
+
+/** Clips of test films on the three audio tracks, at 30 frames a second */
+async function film(rows: readonly Row[]): Promise<KivoProject> {
+  const project = createProject("Sound");
+  const tracks = project.tracks.filter(({ kind }) => kind === "audio");
+  const names = [...new Set(rows.map(([name]) => name))];
+  const media = await Promise.all(names.map(async (name) => (await probeMediaFile(await filmRecord(name)))!));
+  return {
+    ...project,
+    media,
+    clips: rows.map(([name, track, start, length, fields]) =>
+      newClip("audio", tracks[track].id, start, length, { media: media[names.indexOf(name)].id, ...fields }),
+    ),
+  };
+}
+
+/** Seconds at which it clicks, and how loud */
+function clicks(samples: Float32Array): { time: number; peak: number }[] {
+  const found: { time: number; peak: number }[] = [];
+  for (const [index, value] of samples.entries()) {
+    const time = index / 48_000;
+    const last = found.at(-1);
+    if (Math.abs(value) < 0.1) continue;
+    if (last && time - last.time < 0.1) last.peak = Math.max(last.peak, Math.abs(value));
+    else found.push({ time, peak: Math.abs(value) });
+  }
+  return found;
+}
+
+const mixOf = async (project: KivoProject, to: number): Promise<Float32Array> =>
+  (await mixdown(project, createSoundStore(), 0, to)).channels[0];
+
+test("clicks stand where they are seen, whatever delays them, and the first is as loud as the last", async () => {
+  const project = await film([
+    ["click.wav", 0, 0, 90],
+    ["click.wav", 0, 90, 90],
+    ["plain.mp4", 1, 195, 45],
+  ]);
+  const fx = { ...createAudioFx(), comp: { ...createAudioFx().comp, on: true, threshold: 0 } };
+  const slow = {
+    ...project,
+    master: { ...project.master, fx },
+    tracks: project.tracks.map((track) => (track.name === "A1" ? { ...track, fx } : track)),
+  };
+  for (const version of [project, slow]) {
+    const heard = clicks(await mixOf(version, 260));
+    const expected = [0, 1, 2, 3, 4, 5, 6.5, 7.5];
+    expect(heard.map(({ time }) => Math.round(time * 500) / 500)).toEqual(expected);
+    const peaks = heard.slice(0, 6).map(({ peak }) => peak);
+    expect(Math.max(...peaks) / Math.min(...peaks)).toBeLessThan(1.02);
+  }
+});
+
+const rest = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** An engine, and the highest sample that has left it since the last look */
+function listen(): { engine: AudioEngine; loudest(): number } {
+  const { AudioContext } = globalThis;
+  let meter: AnalyserNode | undefined;
+  globalThis.AudioContext = class extends AudioContext {
+    private readonly ear = new GainNode(this);
+    override get destination(): AudioDestinationNode {
+      if (!meter) {
+        meter = new AnalyserNode(this, { fftSize: 4096 });
+        this.ear.connect(meter).connect(super.destination);
+      }
+      return this.ear as unknown as AudioDestinationNode;
+    }
+  };
+  const engine = new AudioEngine(createSoundStore());
+  globalThis.AudioContext = AudioContext;
+  onTestFinished(() => engine.dispose());
+  const samples = new Float32Array(4096);
+  return {
+    engine,
+    loudest() {
+      meter?.getFloatTimeDomainData(samples);
+      return samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
+    },
+  };
+}
+
+test("after quick presses one sound is left, edits are heard while it plays, and Stop ends all", async () => {
+  const project = await film([["tone.m4a", 0, 0, 360]]);
+  const { engine, loudest } = listen();
+  await engine.play(project, 0);
+  await rest(400);
+  const once = loudest();
+  expect(once).toBeGreaterThan(0.4);
+  expect(engine.levels().master[0]).toBeCloseTo(once, 1);
+  for (const wait of [0, 0, 5, 60, 0, 130, 10, 0]) {
+    void engine.play(project, wait, 1 + (wait % 2));
+    if (wait > 50) engine.stop();
+    await rest(wait);
+  }
+  void engine.play(project, 30);
+  await rest(600);
+  expect(loudest()).toBeCloseTo(once, 1);
+  expect(engine.frame(30)).toBeGreaterThan(35);
+
+  const [clip] = project.clips;
+  engine.update({ ...project, clips: [{ ...clip, volume: -20 }] });
+  await expect.poll(loudest).toBeLessThan(0.07);
+  expect(loudest()).toBeGreaterThan(0.03);
+  engine.update({ ...project, clips: [{ ...clip, start: 3000 }] });
+  await expect.poll(loudest).toBeLessThan(0.001);
+  engine.update(project);
+  await expect.poll(loudest).toBeCloseTo(once, 1);
+
+  engine.stop();
+  const frame = engine.frame(30);
+  await rest(200);
+  expect(loudest()).toBe(0);
+  await rest(300);
+  expect([loudest(), engine.frame(30)]).toEqual([0, frame]);
+});
