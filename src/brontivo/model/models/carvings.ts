@@ -44,6 +44,28 @@ export function wedgeStone(below: number, above: number, height: number, depth: 
   return carved(mesh);
 }
 
+/** A bow of the given span and height, standing on its ends: thick at its middle, thin at the tips */
+export function limb(span: number, high: number, deep: number): EditMesh {
+  const mesh = new MeshBuilder();
+  const ring = (t: number) => {
+    const angle = Math.PI * (1 - t);
+    const thick = 0.012 + 0.022 * Math.sin(Math.PI * t) ** 0.7;
+    const wide = deep * (0.55 + 0.45 * Math.sin(Math.PI * t));
+    // Tips bend forwards again.
+    const curl = 0.22 * high * Math.exp(-((Math.min(t, 1 - t) / 0.06) ** 2));
+    const [x, y] = [(Math.cos(angle) * span) / 2, Math.sin(angle) * high + curl - high / 2];
+    return [-1, 1].map((side) => vec3(x, y + (side * thick) / 2, wide / 2));
+  };
+  const steps = 16;
+  for (let i = 0; i < steps; i++) {
+    const [here, next] = [ring(i / steps), ring((i + 1) / steps)];
+    const flip = (point: Vector) => vec3(point.x, point.y, -point.z);
+    const [a, b, c, d] = [here[0]!, next[0]!, here[1]!, next[1]!];
+    addSolid(mesh, blockShape, [flip(a), flip(b), b, a, flip(c), flip(d), d, c]);
+  }
+  return carved(mesh);
+}
+
 /** A hewn stone of the given size about its middle */
 export function hewn([x, y, z]: Triple, roughness: number, seed: number): EditMesh {
   const mesh = new MeshBuilder();

@@ -1,76 +1,49 @@
-import { Color, Group, Mesh, MeshLambertMaterial } from "three";
 import type { Sample } from "../../../../tests/sheet/sample.ts";
 import { structurePieces } from "../../model/build-kit/structure-pieces.ts";
 import { walkwayPieces } from "../../model/build-kit/walkways.ts";
 import { vec3 } from "../../model/mesh/vectors.ts";
-import type { MeshPiece } from "../../model/mesh-piece.ts";
 import {
   defaultStructure,
   defaultWalkway,
+  isRoughStone,
+  newSceneObject,
   type Structure,
   structureOptions,
+  surfaceColours,
   walkwayOptions,
 } from "../../model/records/index.ts";
-import { frameAll } from "./frame-all.ts";
-import { geometryOf } from "./studio.ts";
+import { onTable } from "./on-table.ts";
 
 const styles: Partial<Record<Structure["kind"], readonly Partial<Structure>[]>> = {
   column: [{}, { columnStyle: "plain" }, { columnStyle: "twisted" }, { columnStyle: "square" }],
   arch: [{}, { archShape: "pointed" }, { archShape: "flat" }],
   colonnade: [{}, { archShape: "round" }, { archShape: "pointed" }],
-  wall: [{}, { wallStyle: "battlement" }, { wallStyle: "plain", mainHex: "DCD2BF" }],
+  wall: [{}, { wallStyle: "battlement" }, { wallStyle: "plain", surface: "plaster" }],
   bridge: [{}, { archShape: "pointed" }, { archShape: "flat" }, { height: 0.6 }],
   rock: [{}, { roughness: 0 }, { roughness: 1 }],
   tower: [{}, { roof: false }],
 };
 
+/** All pieces in their styles, whole and half in ruins */
 const pieces: Sample[] = structureOptions.flatMap(({ value: kind }) =>
   (styles[kind] ?? [{}]).flatMap((style) =>
-    (/rock|boulder|pebbles|cliff/.test(kind) ? [0] : [0, 0.5]).map((ruin) => {
-      const structure = { ...defaultStructure(kind), ...style, ruin };
+    (isRoughStone(kind) || kind === "bridge" ? [0] : [0, 0.5]).map((ruin) => {
+      const plain = { ...defaultStructure(kind), ...style, ruin };
+      const structure = style.surface ? { ...plain, mainHex: surfaceColours[style.surface] } : plain;
       const name = [kind, ...Object.values(style), ruin ? "in ruins" : ""].join(" ");
-      const { mainHex: main, trimHex: trim } = structure;
-      return sample(name, () => structurePieces(structure), { main, trim, accent: "2A2522" });
+      const object = newSceneObject(name, `bv.structure.${kind}`, "structure", { structure });
+      return onTable(name, object, () => structurePieces(structure).map(({ mesh }) => mesh));
     }),
   ),
 );
 
-const bend = [vec3(-2.5, 0, 2), vec3(-1, 0, 1.6), vec3(0.4, 0, 0.4), vec3(1, 0.3, -1), vec3(1.2, 1, -3)];
+/** Round a bend and up a slope */
+const path = [vec3(-2.5, 0, 2), vec3(-1, 0, 1.6), vec3(0.4, 0, 0.4), vec3(1, 0.3, -1), vec3(1.2, 1, -3)];
 
 const walkways: Sample[] = walkwayOptions.map(({ value: style }) => {
-  const walkway = { ...defaultWalkway(style), path: bend, railings: style === "planks" };
-  const { mainHex: main, edgeHex: trim } = walkway;
-  return sample(`walkway ${style}`, () => walkwayPieces(walkway), { main, trim });
+  const walkway = { ...defaultWalkway(style), path, railings: style === "planks" };
+  const object = newSceneObject(style, `bv.walkway.${style}`, "structure", { walkway });
+  return onTable(`walkway ${style}`, object, () => walkwayPieces(walkway).map(({ mesh }) => mesh));
 });
 
 export default [...pieces, ...walkways];
-
-function sample(name: string, make: () => readonly MeshPiece[], colours: Record<string, string>): Sample {
-  return {
-    name,
-    width: 300,
-    height: 260,
-    draw(canvas) {
-      make();
-      const start = performance.now();
-      const made = make();
-      const time = performance.now() - start;
-      const group = new Group();
-      for (const { role, mesh } of made) {
-        const colour = new Color(`#${colours[role]}`);
-        const shown = new Mesh(
-          geometryOf(mesh),
-          new MeshLambertMaterial({ color: colour, vertexColors: true }),
-        );
-        shown.castShadow = shown.receiveShadow = true;
-        group.add(shown);
-      }
-      frameAll(
-        canvas,
-        group,
-        made.map(({ mesh }) => mesh),
-        `${time.toFixed(1)} ms`,
-      );
-    },
-  };
-}

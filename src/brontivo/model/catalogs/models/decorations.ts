@@ -115,7 +115,7 @@ const painting = starterModel("painting", "Painting", "decoration", [
   part("Mountain", "pyramid", [0.5, 0.3, 0.006], [-0.13, 1.54, 0.022], "7D8FA0"),
   part("Mountain far", "pyramid", [0.36, 0.2, 0.004], [0.17, 1.49, 0.0205], "A3A9AC"),
   part("Meadow", "box", [0.838, 0.14, 0.007], [0, 1.322, 0.022], leafGreen),
-  part("Path", "box", [0.045, 0.14, 0.009], [0.08, 1.322, 0.0225], "D9B380", [0, 0, -22], { taper: 0.6 }),
+  part("Path", "pyramid", [0.2, 0.138, 0.009], [0.1, 1.321, 0.0225], "D9B380"),
 ]);
 
 const plant = starterModel("plant", "Potted plant", "decoration", [

@@ -409,7 +409,7 @@ const fireplace = starterModel(
   ["room"],
   [
     part("Surround", "box", [1.36, 1.3, 0.38], [0, 1.93, -0.01], plaster, { taper: 0.14 }),
-    part("Hearth", "box", [1.86, 0.08, 0.9], [0, 0.04, 0.16], stone),
+    part("Hearth", "box", [1.86, 0.08, 0.8], [0, 0.04, 0.2], stone),
     part("Mantel", "box", [1.86, 0.12, 0.52], [0, 1.27, 0.06], lightWood),
     part("Firebox", "box", [1.1, 1.12, 0.06], [0, 0.64, -0.17], "2A2522"),
     ...both((side) => side).flatMap((side) =>
@@ -457,7 +457,7 @@ const fireplace = starterModel(
     part("Flame 3", "cone", [0.13, 0.26, 0.12], [0.14, 0.33, 0.04], "FF8A3A", {
       mesh: flame(0.13, 0.26, 0.3),
     }),
-    part("Jug", "cylinder", [0.14, 0.2, 0.14], [0.62, 1.43, 0.1], "8A3F34", {
+    part("Jug", "cylinder", [0.14, 0.2, 0.14], [0.72, 1.43, 0.235], "8A3F34", {
       mesh: turned(
         [
           [0, -0.1],
@@ -471,7 +471,7 @@ const fireplace = starterModel(
         12,
       ),
     }),
-    part("Plate", "cylinder", [0.22, 0.015, 0.22], [-0.55, 1.435, 0.01], "3F5E63", [78, 0, 0], {
+    part("Plate", "cylinder", [0.22, 0.015, 0.22], [-0.58, 1.437, 0.208], "3F5E63", [78, 0, 0], {
       segments: 18,
     }),
   ],

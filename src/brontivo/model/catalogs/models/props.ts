@@ -1,4 +1,4 @@
-import { blade, flame, sheet, turned } from "../../models/carvings.ts";
+import { blade, flame, limb, sheet, turned } from "../../models/carvings.ts";
 import {
   darkWood,
   gold,
@@ -101,7 +101,7 @@ const mug = starterModel(
     ),
     part("Foam", "sphere", [0.086, 0.05, 0.086], [0, 0.118, 0], "F4EFE6", { segments: 12 }),
     part("Foam 1", "sphere", [0.04, 0.03, 0.04], [0.022, 0.138, 0.018], "F4EFE6", { segments: 8 }),
-    part("Foam 2", "sphere", [0.034, 0.05, 0.03], [-0.036, 0.112, 0.034], "F4EFE6", { segments: 8 }),
+    part("Foam 2", "capsule", [0.026, 0.05, 0.022], [-0.012, 0.104, 0.0455], "F4EFE6", { segments: 8 }),
   ],
 );
 
@@ -205,7 +205,7 @@ const bow = starterModel(
   [
     part("Limb", "arch", [1.1, 0.24, 0.03], [0, 0.56, 0], darkWood, [0, 0, -90], {
       round: 0.08,
-      segments: 20,
+      mesh: limb(1.1, 0.24, 0.034),
     }),
     part("Grip", "cylinder", [0.042, 0.15, 0.046], [0.095, 0.56, 0], leather, { segments: 10 }),
     part("String", "cylinder", [0.004, 1.08, 0.004], [-0.11, 0.56, 0], "EEE8DA", { segments: 6 }),
@@ -375,7 +375,7 @@ const crystalBall = starterModel(
         18,
       ),
     }),
-    part("Orb", "sphere", [0.19, 0.19, 0.19], [0, 0.145, 0], "9FB4FF", { segments: 24 }),
+    part("Orb", "sphere", [0.19, 0.19, 0.19], [0, 0.145, 0], "5468B8", { segments: 24 }),
     part("Collar ring", "torus", [0.145, 0.018, 0.145], [0, 0.07, 0], gold, { segments: 20 }),
     ...times(3, (index) => {
       const angle = (index * 2 * Math.PI) / 3 + 0.5;
