@@ -1,8 +1,9 @@
 import { edgedProfile, latheMesh } from "../mesh/lathe.ts";
 import type { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { cylinderMesh } from "../mesh/round-shapes.ts";
-import { add, cross, middleOf, mul, normalized, sub, type Vector, vec3 } from "../mesh/vectors.ts";
+import { vec3 } from "../mesh/vectors.ts";
 import type { Structure } from "../records/index.ts";
+import { addRelief } from "./relief.ts";
 import { addRock } from "./rocks.ts";
 import type { Site } from "./site.ts";
 
@@ -155,21 +156,4 @@ function addRoundWall(site: Site, radiusAt: (y: number) => number, height: numbe
       site.solid(main, [...ring(body - 0.05), ...ring(top)]);
     }
   main.shade = 1;
-}
-
-/** The front of a stone in a wall, worn round towards the mortar: ten triangles. Corners run counter-clockwise. */
-function addRelief(mesh: MeshBuilder, face: readonly Vector[], deep: number): void {
-  const normal = normalized(cross(sub(face[1]!, face[0]!), sub(face[3]!, face[0]!)));
-  const middle = middleOf(face);
-  const front = face.map((corner) =>
-    mesh.addVertex(add(corner, mul(normalized(sub(middle, corner)), deep)), normal),
-  );
-  const back = face.map((corner) =>
-    mesh.addVertex(sub(corner, mul(normal, deep)), add(normal, mul(normalized(sub(corner, middle)), 0.9))),
-  );
-  mesh.quad(front[0]!, front[1]!, front[2]!, front[3]!);
-  for (let side = 0; side < 4; side++) {
-    const next = (side + 1) % 4;
-    mesh.quad(back[side]!, back[next]!, front[next]!, front[side]!);
-  }
 }

@@ -1,10 +1,10 @@
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { discMesh, ellipsoidMesh } from "../mesh/round-shapes.ts";
-import { roundedBoxMesh } from "../mesh/solids.ts";
-import { add, lengthOf, mix, mul, sub, type Vector, vec3 } from "../mesh/vectors.ts";
+import { add, lengthOf, mix, mul, normalized, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { MeshPiece } from "../mesh-piece.ts";
 import type { Walkway, WalkwayStyle, Waterfall } from "../records/index.ts";
+import { addRelief } from "./relief.ts";
 import { type BuiltRole, Site } from "./site.ts";
 
 export interface Station {
@@ -87,14 +87,19 @@ export function walkwayPieces(walkway: Walkway, detail = 1): MeshPiece<BuiltRole
   if (style === "gravel" || style === "dirt") {
     site.place(main, walkwayRibbon(stations, width, lift), vec3());
     if (style === "gravel") addGravel(site, stations, width, lift);
-  } else pave(site, stations, walkway, step, lift);
+  } else pave(site, stations, walkway, lift);
 
+  const joints = jointsOf(stations);
   if (edging)
     for (const way of [-1, 1])
-      for (const [i, station] of stations.entries()) {
-        const at = add(station.p, mul(station.side, way * (width / 2 + 0.08)));
+      for (const [i] of stations.entries()) {
+        const middle = way * (width / 2 + 0.08);
         site.shade(trim, i * 2 + way);
-        site.block(trim, vec3(0.14, 0.16, 0.95 * step), add(at, vec3(0, lift + 0.04, 0)), headingOf(station));
+        site.solid(
+          trim,
+          slab(joints, i, [middle - 0.07, middle + 0.07], [lift - 0.04, lift + 0.12]),
+          site.edge(0.14),
+        );
       }
   trim.shade = 1;
   if (railings && style === "planks")
@@ -102,14 +107,58 @@ export function walkwayPieces(walkway: Walkway, detail = 1): MeshPiece<BuiltRole
       const rail = stations.map(({ p, side }) =>
         add(add(p, mul(side, (way * width) / 2)), vec3(0, lift + 0.9, 0)),
       );
-      for (let i = 1; i < rail.length; i++) site.rod(trim, rail[i - 1]!, rail[i]!, 0.03);
+      for (const [i, top] of rail.entries()) {
+        if (i) site.rod(trim, rail[i - 1]!, top, 0.03);
+        if (i % 5 === 0 || i === rail.length - 1) site.rod(trim, add(top, vec3(0, -0.95, 0)), top, 0.028);
+      }
     }
   return site.pieces(0.9, 0.9);
 }
 
-/** Degrees about the three axes. The way up or down a slope tilts what lies on it. */
-function headingOf({ tangent }: Station, jitter = 0, slope = 0): Vector {
-  return vec3(slope, (Math.atan2(tangent.x, tangent.z) * 180) / Math.PI + jitter, 0);
+/** Where one stone ends and the next begins */
+interface Joint {
+  readonly at: Vector;
+  readonly side: Vector;
+}
+
+/** Halfway between the stations, and half a step beyond either end */
+function jointsOf(stations: readonly Station[]): Joint[] {
+  const first = stations[0]!;
+  const last = stations.at(-1)!;
+  const between = stations.slice(1).map(({ p, side }, i) => ({
+    at: mix(stations[i]!.p, p, 0.5),
+    side: normalized(add(stations[i]!.side, side)),
+  }));
+  return [
+    { at: sub(mul(first.p, 2), between[0]!.at), side: first.side },
+    ...between,
+    { at: sub(mul(last.p, 2), between.at(-1)!.at), side: last.side },
+  ];
+}
+
+type Range = readonly [from: number, to: number];
+
+/**
+ * The corners of a stone between two joints, which follows bends and slopes: how far it reaches across and upwards,
+ * in metres. `turn` is in degrees.
+ */
+function slab(joints: readonly Joint[], index: number, across: Range, height: Range, turn = 0): Vector[] {
+  const [near, far] = [joints[index]!, joints[index + 1]!];
+  const way = normalized(sub(far.at, near.at));
+  const [left, right] = across;
+  const middle = (left + right) / 2;
+  const corner = ({ at, side }: Joint, to: number, y: number) =>
+    add(
+      add(at, mul(side, to)),
+      add(mul(way, (middle - to) * Math.sin((turn * Math.PI) / 180)), vec3(0, y, 0)),
+    );
+  const gap = 0.05;
+  const ring = (y: number) => {
+    const [a, b] = [corner(near, left, y), corner(near, right, y)];
+    const [c, d] = [corner(far, right, y), corner(far, left, y)];
+    return [mix(a, d, gap), mix(b, c, gap), mix(c, b, gap), mix(d, a, gap)];
+  };
+  return [...ring(height[0]), ...ring(height[1])];
 }
 
 function addGravel(site: Site, stations: readonly Station[], width: number, lift: number): void {
@@ -123,29 +172,28 @@ function addGravel(site: Site, stations: readonly Station[], width: number, lift
   site.trim.shade = 1;
 }
 
-function pave(
-  site: Site,
-  stations: readonly Station[],
-  { style, width }: Walkway,
-  step: number,
-  lift: number,
-): void {
+function pave(site: Site, stations: readonly Station[], { style, width }: Walkway, lift: number): void {
   const { main, random } = site;
-  for (const [i, station] of stations.entries()) {
-    const { p, side } = station;
+  const joints = jointsOf(stations);
+  if (style === "cobbles") {
+    // Sand shows between the stones.
+    main.shade = 0.62;
+    site.place(main, walkwayRibbon(stations, width, lift + 0.025), vec3());
+  }
+  for (const [i] of stations.entries()) {
     const jitter = style === "flagstones" ? random.range(-6, 6) : 0;
-    const at = add(p, vec3(0, lift, 0));
     if (style !== "cobbles") {
       site.shade(main, i);
-      const wide = style === "planks" ? width : 0.92 * width;
-      site.block(main, vec3(wide, 0.1, 0.9 * step), at, headingOf(station, jitter));
+      const half = (style === "planks" ? width : 0.92 * width) / 2;
+      site.solid(main, slab(joints, i, [-half, half], [lift - 0.05, lift + 0.05], jitter), site.edge(0.1));
       continue;
     }
     const wide = width * random.range(0.16, 0.22);
-    for (let across = -width / 2 + wide / 2, stone = 0; across < width / 2; across += 1.08 * wide, stone++) {
+    for (let middle = -width / 2 + wide / 2, stone = 0; middle < width / 2; middle += 1.08 * wide, stone++) {
       site.shade(main, i * 20 + stone, 0.3);
-      const shape = roundedBoxMesh(vec3(wide, 0.12, 0.92 * step), 0.45, 8);
-      site.place(main, shape, add(at, mul(side, across)), headingOf(station, random.range(-10, 10)));
+      const across: Range = [middle - wide / 2, Math.min(middle + wide / 2, width / 2)];
+      const [a, b, c, d] = slab(joints, i, across, [0, lift + 0.06], random.range(-10, 10)).slice(4);
+      addRelief(main, [d!, c!, b!, a!], 0.03);
     }
   }
   main.shade = 1;
