@@ -1,4 +1,3 @@
-import type { Sample } from "../../../../tests/sheet/sample.ts";
 import type { MeshData } from "../../model/mesh-piece.ts";
 import { lightRecord, newScene, type SceneObject, vec3 } from "../../model/records/index.ts";
 import { shot } from "./sample-scene.ts";
@@ -18,12 +17,12 @@ const sun = lightRecord.make({
  * A thing on a dark table, as large as it fits, with its size and triangles; beside it its black outline at 64
  * pixels, by which somebody has to know it.
  */
-export function onTable(name: string, object: SceneObject, meshes: () => Iterable<MeshData>): Sample {
+export function onTable(name: string, object: SceneObject, meshes: () => Iterable<MeshData>) {
   return {
     name,
     width: 330,
     height: 260,
-    draw(canvas) {
+    draw(canvas: HTMLCanvasElement) {
       const made = [...meshes()];
       const low = [Infinity, Infinity, Infinity];
       const high = [-Infinity, -Infinity, -Infinity];
