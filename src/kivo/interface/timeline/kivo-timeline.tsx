@@ -1,4 +1,15 @@
-/** The tracks with their tools, or the graph editor in their place */
+import { useKivo } from "../editor/context.ts";
+import { Tracks } from "./tracks.tsx";
+import { BoardScope, boardOf } from "./view/board.ts";
+
+/** The tracks with their tools */
 export function KivoTimeline() {
-  return <section aria-label="Timeline" />;
+  const board = boardOf(useKivo());
+  return (
+    <BoardScope value={board}>
+      <section aria-label="Timeline">
+        <Tracks />
+      </section>
+    </BoardScope>
+  );
 }

@@ -1,0 +1,27 @@
+import type { KivoClip } from "../../../model/records/clip.ts";
+
+/** Small signs behind a clip's name for what was done to it */
+export function badgesOf(clip: KivoClip): readonly string[] {
+  const { speed, reverse, freeze, effects, grade, key, masks, parent } = clip;
+  return [
+    speed !== 1 && `${Math.round(speed * 100)}%`,
+    reverse && "◀",
+    freeze && "freeze",
+    effects.length > 0 && "fx",
+    grade && "◐",
+    key?.enabled && "key",
+    masks.length > 0 && "mask",
+    parent !== undefined && "child",
+  ].filter((badge) => typeof badge === "string");
+}
+
+const placeOnly: ReadonlySet<string> = new Set(["start", "track", "transIn"]);
+
+/** Whether two states of a clip look the same but for their place. Dragging many of them must not draw them anew. */
+export function looksSame(a: KivoClip, b: KivoClip): boolean {
+  if (a === b) return true;
+  const keys = Object.keys(a) as (keyof KivoClip)[];
+  const isSame = (key: keyof KivoClip) => placeOnly.has(key) || a[key] === b[key];
+  const counted = (clip: KivoClip) => Object.keys(clip).length - (clip.transIn ? 1 : 0);
+  return keys.every(isSame) && counted(a) === counted(b);
+}

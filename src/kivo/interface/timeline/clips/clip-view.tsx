@@ -1,0 +1,132 @@
+import { memo } from "react";
+import { clamp } from "../../../../base/maths.ts";
+import { Icon } from "../../../../kit/index.ts";
+import type { KivoClip } from "../../../model/records/clip.ts";
+import type { MediaItem } from "../../../model/records/media.ts";
+import { formatTimecode } from "../../../model/timecode.ts";
+import { badgesOf, looksSame } from "./clip-looks.ts";
+import { ClipStrip } from "./clip-strip.tsx";
+import "./clip-view.css";
+
+interface ClipViewProps {
+  readonly clip: KivoClip;
+  readonly media: MediaItem | undefined;
+  /** Of the row */
+  readonly top: number;
+  readonly height: number;
+  readonly ppf: number;
+  readonly fps: number;
+  readonly selected: boolean;
+  readonly dim: boolean;
+}
+
+/** Pixels of air above and below a clip */
+const air = 2;
+/** Narrower clips have no handles for fades, lower ones no line for the volume. */
+const [leastWidth, leastHeight] = [24, 30] as const;
+
+/** One clip. What a press on its parts does is found by their `data-zone`. */
+export const ClipView = memo(function ClipView(props: ClipViewProps) {
+  const { clip, media, top, height, ppf, fps, selected, dim } = props;
+  const left = clip.start * ppf;
+  const width = Math.max(2, clip.length * ppf);
+  const high = height - 2 * air;
+  const classes = [
+    "kv-clip",
+    clip.kind,
+    clip.label && `label-${clip.label}`,
+    selected && "selected",
+    (dim || !clip.enabled) && "dim",
+  ];
+  const hasStrip = clip.kind === "audio" || (clip.kind === "video" && media);
+  return (
+    <div
+      className={classes.filter(Boolean).join(" ")}
+      style={{ left, top: top + air, width, height: high }}
+      data-clip={clip.id}
+      title={`${clip.name} · ${formatTimecode(clip.length, fps)}`}
+    >
+      {hasStrip && (
+        <ClipStrip clip={clip} media={media} left={left} width={width} height={high} ppf={ppf} fps={fps} />
+      )}
+      <Face clip={clip} media={media} width={width} height={high} ppf={ppf} />
+      {selected && <Keyframes clip={clip} ppf={ppf} fps={fps} />}
+    </div>
+  );
+});
+
+interface FaceProps extends Pick<ClipViewProps, "clip" | "media" | "height" | "ppf"> {
+  readonly width: number;
+}
+
+/** All but the strip, drawn anew only when it looks different */
+const Face = memo(function Face({ clip, media, width, height, ppf }: FaceProps) {
+  const fadeIn = Math.min(width, clip.fadeIn * ppf);
+  const fadeOut = Math.min(width, clip.fadeOut * ppf);
+  const hasVolume = clip.kind === "audio" && height > leastHeight && !clip.keys.volume?.length;
+  return (
+    <>
+      {fadeIn > 0 && <i className="fade in" style={{ width: fadeIn }} />}
+      {fadeOut > 0 && <i className="fade out" style={{ width: fadeOut }} />}
+      {media?.missing && <b className="missing">Missing: {media.name}</b>}
+      <span className="name">
+        {clip.name}
+        {badgesOf(clip).map((badge) => (
+          <small key={badge}>{badge}</small>
+        ))}
+        {clip.link !== undefined && <Icon name="link" size={12} />}
+      </span>
+      {hasVolume && (
+        <i
+          className="volume"
+          data-zone="volume"
+          style={{ top: volumeTop(clip.volume, height) }}
+          title={`Volume ${clip.volume.toFixed(1)} dB — drag`}
+        />
+      )}
+      <i className="edge left" data-zone="start" />
+      <i className="edge right" data-zone="end" />
+      {width > leastWidth && (
+        <>
+          <i className="grip in" data-zone="fade-in" style={{ left: fadeIn }} title="Drag to fade in" />
+          <i className="grip out" data-zone="fade-out" style={{ right: fadeOut }} title="Drag to fade out" />
+        </>
+      )}
+    </>
+  );
+}, sameFace);
+
+function sameFace(a: FaceProps, b: FaceProps): boolean {
+  const others = ["media", "width", "height", "ppf"] as const;
+  return others.every((name) => a[name] === b[name]) && looksSame(a.clip, b.clip);
+}
+
+/** Pixels of the name's line, above what the clip shows */
+export const nameHigh = 14;
+
+/** +12 dB lies under the name, -60 at the bottom. */
+const volumeTop = (volume: number, height: number): number =>
+  nameHigh + (1 - (clamp(volume, -60, 12) + 60) / 72) * (height - nameHigh);
+
+function Keyframes({
+  clip,
+  ppf,
+  fps,
+}: {
+  readonly clip: KivoClip;
+  readonly ppf: number;
+  readonly fps: number;
+}) {
+  return Object.entries(clip.keys).flatMap(([path, keys]) =>
+    keys.map(({ f }) => (
+      <i
+        key={`${path} ${f}`}
+        className="diamond"
+        data-key={path}
+        data-frame={f}
+        style={{ left: f * ppf }}
+        title={`${path} · ${formatTimecode(clip.start + f, fps)}`}
+      />
+    )),
+  );
+}

@@ -1,0 +1,90 @@
+import { clipEnd } from "../../model/records/clip.ts";
+import type { KivoTrack } from "../../model/records/project.ts";
+import { useEditorState, useProject } from "../editor/context.ts";
+import { ClipView } from "./clips/clip-view.tsx";
+import { CutView } from "./clips/cut-view.tsx";
+import "./lanes.css";
+import { MarkedRange } from "./ruler.tsx";
+import { useView } from "./view/board.ts";
+import { lanesWidth, type Rows } from "./view/geometry.ts";
+import { Needle } from "./view/needle.tsx";
+import { useRows } from "./view/rows.ts";
+
+export function Lanes() {
+  const rows = useRows();
+  const tool = useEditorState((state) => state.tool);
+  const [ppf, visible, height] = useView((view) => [view.ppf, view.width, view.height]);
+  const width = useProject((project) => lanesWidth(project, ppf, visible));
+  return (
+    <div className={`lanes ${tool}`} style={{ width, height: Math.max(rows.height, height) }}>
+      {rows.list.map(({ track, y, height: high }) => (
+        <i
+          key={track.id}
+          className={`lane ${track.kind} ${track.locked ? "locked" : ""}`}
+          style={{ top: y, height: high }}
+        />
+      ))}
+      <MarkedRange />
+      <Clips rows={rows} />
+      <Needle />
+    </div>
+  );
+}
+
+/** Pixels by which clips are built before they scroll into view, and the steps in which that is looked at */
+const [ahead, step] = [300, 100] as const;
+
+/** Only those near the visible part are built. */
+function Clips({ rows }: { readonly rows: Rows }) {
+  const [ppf, from, to] = useView(({ x, width, ppf: zoom }) => [
+    zoom,
+    (Math.floor(x / step) * step - ahead) / zoom,
+    (Math.ceil((x + width) / step) * step + ahead) / zoom,
+  ]);
+  const clips = useProject((project) => project.clips);
+  const media = useProject((project) => project.media);
+  const fps = useProject((project) => project.fps);
+  const selection = useEditorState((state) => state.selection);
+  const selectedCut = useEditorState((state) => state.selectedTransition);
+  const files = new Map(media.map((item) => [item.id, item]));
+  const dimmed = dimmedTracks(rows.list.map(({ track }) => track));
+  const near = clips
+    .filter((clip) => clip.start < to && clipEnd(clip) > from)
+    // Edits reorder the clips; elements that keep their order needn't be moved about.
+    .sort((a, b) => (a.id < b.id ? -1 : 1));
+  return near.map((clip) => {
+    const row = rows.byTrack.get(clip.track);
+    if (!row) return null;
+    const place = { top: row.y, height: row.height, ppf, fps };
+    const { transIn } = clip;
+    return [
+      <ClipView
+        key={clip.id}
+        clip={clip}
+        media={clip.media === undefined ? undefined : files.get(clip.media)}
+        selected={selection.has(clip.id)}
+        dim={dimmed.has(clip.track)}
+        {...place}
+      />,
+      transIn && (
+        <CutView
+          key={`${clip.id} cut`}
+          clip={clip.id}
+          type={transIn.type}
+          at={clip.start}
+          length={transIn.length}
+          selected={clip.id === selectedCut}
+          {...place}
+        />
+      ),
+    ];
+  });
+}
+
+/** Hidden tracks, and sound that isn't heard */
+function dimmedTracks(tracks: readonly KivoTrack[]): ReadonlySet<string> {
+  const isSoloed = tracks.some((track) => track.kind === "audio" && track.solo);
+  const isDim = ({ kind, hidden, muted, solo }: KivoTrack) =>
+    kind === "video" ? hidden : muted || (isSoloed && !solo);
+  return new Set(tracks.filter(isDim).map(({ id }) => id));
+}
