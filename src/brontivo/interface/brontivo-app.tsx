@@ -1,18 +1,23 @@
-import { type ComponentType, useCallback, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { useCallback, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { errorText } from "../../base/error-text.ts";
 import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import "../../kit/icons/app-icons.ts";
-import { ask } from "../../kit/index.ts";
+import { ask, notify } from "../../kit/index.ts";
 import { createEditor, type LivingEditor, type OpenedScene } from "./editor/create-editor.ts";
-import type { SceneEditorProps } from "./editor/scene-editor.tsx";
-import { openSceneText } from "./library/open-scene.ts";
+import { openScenePath, openSceneText } from "./library/open-scene.ts";
 import { SceneLibrary } from "./library/scene-library.tsx";
 
-const fetchEditor = () => import("./editor/scene-editor.tsx").then((module) => module.SceneEditor);
+/** The engine is fetched while one looks for a scene. */
+type EditorParts = typeof import("./editor/scene-editor.tsx");
+
+/** Milliseconds after which a hidden library gives the stage back that it keeps ready */
+const patience = 60_000;
 
 /** The 3D scenes: their library, or the one that is open */
 export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
   const [editor, setEditor] = useState<LivingEditor | null>(null);
-  const [View, setView] = useState<ComponentType<SceneEditorProps> | null>(null);
+  const [parts, setParts] = useState<EditorParts | null>(null);
+  const warmPlace = useRef<HTMLDivElement>(null);
   const latest = useRef(editor);
   latest.current = editor;
 
@@ -39,11 +44,19 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
     [leave, show],
   );
 
-  // The engine is fetched while one looks for a scene.
   useEffect(() => {
-    void fetchEditor().then((view) => setView(() => view));
+    import("./editor/scene-editor.tsx").then(setParts, (error) =>
+      notify(errorText(error, "The scene editor couldn't be fetched."), "error"),
+    );
     return () => latest.current?.dispose();
   }, []);
+
+  useEffect(() => {
+    if (!parts || editor) return;
+    if (active) return void parts.warmStage(warmPlace.current!);
+    const rest = setTimeout(parts.dropSpareStage, patience);
+    return () => clearTimeout(rest);
+  }, [parts, editor, active]);
 
   useEffect(() => {
     if (!editor) return onTitle("Brontivo", false);
@@ -62,13 +75,25 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
       title: () => latest.current?.history.doc.title ?? "Brontivo",
       save: async () => (await latest.current?.save()) ?? true,
       discard: () => latest.current?.saver.discard(),
-      open: async ({ path, data }) => open(openSceneText(await data.text(), path ?? undefined, [])),
+      async open({ path, data }) {
+        try {
+          await open(path ? await openScenePath(path) : openSceneText(await data.text(), undefined, []));
+        } catch (error) {
+          notify(errorText(error, "That scene couldn't be opened."), "error");
+        }
+      },
     }),
     [open],
   );
 
-  if (!editor || !View) return <SceneLibrary active={active} waits={editor !== null} onOpen={open} />;
-  return <View key={editor.history.doc.id} editor={editor} active={active} onLeave={leave} />;
+  if (editor && parts)
+    return <parts.SceneEditor key={editor.history.doc.id} editor={editor} active={active} onLeave={leave} />;
+  return (
+    <>
+      <SceneLibrary active={active} waits={editor !== null} onOpen={open} />
+      <div className="bv-warm" ref={warmPlace} />
+    </>
+  );
 }
 
 async function leavesUnsaved({ history, saver }: LivingEditor): Promise<boolean> {

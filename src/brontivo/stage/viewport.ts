@@ -10,6 +10,7 @@ import {
   type Vector,
   vec3,
 } from "../model/records/index.ts";
+import { cutPicture } from "./capture/cut.ts";
 import {
   defaultOrbit,
   type OrbitState,
@@ -239,17 +240,10 @@ export class SceneViewport {
   }
 
   /** The view as it rests, cut to a size and without marks */
-  snapshot(width: number, height: number): Promise<Blob> {
-    const cut = new OffscreenCanvas(width, height);
-    const { width: wide, height: high } = this.canvas;
-    const scale = Math.max(width / wide, height / high);
+  async snapshot(width: number, height: number): Promise<Blob> {
     // The canvas keeps its pixels only until this task is over.
     this.stage.drawMoving(this.playing ? this.time : (performance.now() - this.clock) / 1000);
-    const pen = cut.getContext("2d")!;
-    pen.imageSmoothingQuality = "high";
-    const [left, top] = [(width - wide * scale) / 2, (height - high * scale) / 2];
-    pen.drawImage(this.canvas, left, top, wide * scale, high * scale);
-    return cut.convertToBlob({ type: "image/png" });
+    return cutPicture(await createImageBitmap(this.canvas), width, height);
   }
 
   dispose(): void {

@@ -13,6 +13,8 @@ import { runPlayback } from "./playback.ts";
 import { StageView } from "./stage/stage-view.tsx";
 import "./scene-editor.css";
 
+export { dropSpareStage, warmStage } from "./stage/ready-stage.ts";
+
 export interface SceneEditorProps {
   readonly editor: LivingEditor;
   /** Its tab is in front. */

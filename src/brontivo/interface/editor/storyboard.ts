@@ -3,6 +3,7 @@ import { desktop } from "../../../bridge/desktop.ts";
 import { notify, notifyWhile } from "../../../kit/index.ts";
 import { touchScene } from "../../model/operations/touch.ts";
 import { frameAspect, newSceneId, storyboardFrameRecord } from "../../model/records/index.ts";
+import { cutPicture } from "../../stage/capture/cut.ts";
 import type { EditorContext } from "./context.ts";
 
 const longSide = 1920;
@@ -62,10 +63,5 @@ const bytesOf = async (picture: Blob): Promise<Uint8Array> => new Uint8Array(awa
 
 async function smaller(picture: Blob, width: number): Promise<Blob> {
   const bitmap = await createImageBitmap(picture);
-  const canvas = new OffscreenCanvas(width, Math.round((width * bitmap.height) / bitmap.width));
-  const pen = canvas.getContext("2d")!;
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
-  bitmap.close();
-  return canvas.convertToBlob({ type: "image/png" });
+  return cutPicture(bitmap, width, Math.round((width * bitmap.height) / bitmap.width));
 }

@@ -1,13 +1,11 @@
 import { errorText } from "../../../../base/error-text.ts";
 import { createStore, type ReadableStore, type Store } from "../../../../base/store.ts";
-import { libraryFileURL } from "../../../../bridge/scene-files.ts";
 import { evaluateSceneAnimation } from "../../../model/animation/evaluate.ts";
 import type { GroundHeight } from "../../../model/animation/movement.ts";
 import { lengthOf, sub } from "../../../model/mesh/vectors.ts";
 import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
 import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
 import type { Hit } from "../../../stage/picking/hits.ts";
-import { SceneViewport } from "../../../stage/viewport.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
@@ -16,6 +14,7 @@ import { makeTool } from "../tools/make-tool.ts";
 import { groundHeight } from "./landing.ts";
 import { type Mark, Pen, type Spot } from "./marks/mark.ts";
 import { seenTransform, slideSelection } from "./moving.ts";
+import { giveBackStage, type ReadyStage, takeReadyStage } from "./ready-stage.ts";
 import { takeStage } from "./stage-hand.ts";
 import { stageMarks } from "./stage-marks.ts";
 
@@ -48,22 +47,18 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
   let pointer: Spot | null = null;
   let picture = history.doc;
 
-  const viewport = createViewport();
+  const stage = openStage();
+  const { viewport } = stage;
   const pen = new Pen(overlay);
 
-  function createViewport(): SceneViewport {
+  function openStage(): ReadyStage {
     try {
-      return new SceneViewport(
-        host,
-        {
-          drawn: drawMarks,
-          step: (seconds) => hand?.fly(seconds) ?? false,
-          frameStats: (framesPerSecond, shownTier, step) =>
-            editor.stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
-        },
-        preferredTier(),
-        (fileName) => libraryFileURL(`Assets/${fileName}`),
-      );
+      return takeReadyStage(host, {
+        drawn: drawMarks,
+        step: (seconds) => hand?.fly(seconds) ?? false,
+        frameStats: (framesPerSecond, shownTier, step) =>
+          editor.stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
+      });
     } catch (error) {
       throw new Error(`3D couldn't start on this computer: ${errorText(error, "no reason was given")}`);
     }
@@ -215,7 +210,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       editor.viewport.set(null);
       for (const stop of stops) stop();
       hand.dispose();
-      viewport.dispose();
+      giveBackStage(stage);
     },
   };
 }
