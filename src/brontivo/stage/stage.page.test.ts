@@ -98,6 +98,19 @@ test("the hour, lamps and magic light what stands there", () => {
   expect(lit.red).toBeGreaterThan(night.red + 25);
 });
 
+test("what is on the move looks as it does when it stands there", () => {
+  const { objects } = scene();
+  const moved = { ...objects[0]!, transform: { ...objects[0]!.transform, position: vec3(2.3, 0.4, -1) } };
+  const before = scene({ objects });
+  const first = look(before);
+  const moving = look({ ...before, objects: [moved] });
+  expect(stage.settle()).toBe(true);
+  const standing = look({ ...before, objects: [moved] });
+  expect(Math.abs(first.red - standing.red) + Math.abs(first.blue - standing.blue)).toBeGreaterThan(8);
+  for (const channel of ["red", "green", "blue", "unrest"] as const)
+    expect(moving[channel]).toBeCloseTo(standing[channel], 0);
+});
+
 test("the graphics card holds no more after many changes and scenes than before", () => {
   coloured({ pattern: "stone", moss: 1 });
   look(scene());

@@ -80,7 +80,7 @@ export class Stage {
     this.renderer.autoClear = false;
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
     this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
-    this.film = new Film(this.renderer, tier !== "low");
+    this.film = new Film(this.renderer);
     this.lighting = new Lighting(this.materials);
     this.sky = new SkyDome(this.materials.air);
     this.ground = new FlatGround(this.materials);
@@ -89,6 +89,7 @@ export class Stage {
     this.effects = new Effects(this.scene, this.materials);
     this.cast = new Cast(this.scene);
     this.sky.moving.layers.set(layers.moving);
+    this.setQuality(this.quality);
     this.scene.matrixWorldAutoUpdate = false;
     this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh);
   }
@@ -148,6 +149,7 @@ export class Stage {
   setQuality(quality: EffectiveQuality): void {
     const before = this.quality;
     this.quality = quality;
+    this.film.smoothEdges(quality.tier !== "low" && quality.antialias !== "none");
     const rebuilt = (
       ["segmentScale", "characterSegments", "terrainResolution", "grassBudget", "particles"] as const
     ).some((field) => before[field] !== quality[field]);

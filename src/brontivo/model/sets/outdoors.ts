@@ -231,7 +231,8 @@ export const shore: SetContent = {
   environment: { groundHex: "D8C49A", timeOfDay: 18.5, atmosphere: "warm" },
   view: { target: [0.2, 0.9, -1], yaw: 0.35, pitch: 0.22, distance: 10 },
   objects: () => [
-    ...model("water", 0, -5, { scale: 2 }),
+    // Its bed: the sea lies over it.
+    ...model("water", 0, -5, { scale: 2, y: -0.3 }),
     ...model("rock", -2, -1.6),
     ...model("boulder", 3.4, -2.4, { scale: 0.8 }),
     ...model("log", -1, 1, { yaw: -20 }),

@@ -6,7 +6,8 @@ import { makeDepthMaterial, shadowTarget } from "./sun-shadow.ts";
 
 /** Side of one of the six views round a lamp, in pixels */
 const side = 512;
-const near = 0.08;
+/** Lamps stand in lanterns and flames, which would keep all their light: what is so near casts no shadow. */
+const near = 0.3;
 
 /** Where each view looks, its upper edge, and its cell in the row of a lamp */
 const views = [

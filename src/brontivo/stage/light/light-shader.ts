@@ -19,6 +19,8 @@ export function createLightUniforms() {
     sunLight: { value: new Color() },
     /** 1 when it mirrors itself in things; a part of the sky has no edge that would show. */
     sunGleam: { value: 1 },
+    /** Differs for each frame of a refined picture, so that the grain of soft shadows evens out */
+    grain: { value: 0 },
     sunShadow: { value: null as Texture | null },
     sunShadowMatrix: { value: new Matrix4() },
     /** Softness in parts of the map, distance kept from the surface in metres, taps, 1 for on */
@@ -49,7 +51,7 @@ uniform vec3 sunTo, sunLight, skyLight, groundLight;
 uniform highp sampler2DShadow sunShadow;
 uniform mat4 sunShadowMatrix;
 uniform vec4 sunShadowWay;
-uniform float mirrored, sunGleam;
+uniform float mirrored, sunGleam, grain;
 uniform int lampCount;
 uniform vec2 lampsNow;
 uniform vec4 lampPlace[${mostLamps}], lampLight[${mostLamps}], lampAim[${mostLamps}], lampWay[${mostLamps}];
@@ -62,7 +64,7 @@ float sunReaches(vec3 p, vec3 n) {
   if (min(edge.x, min(edge.y, edge.z)) < 0.0) return 1.0;
   if (sunShadowWay.z < 1.5) return texture(sunShadow, q);
   // Turned by another angle at each pixel, so that few taps look soft
-  float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)) + grain));
   float light = 0.0;
   for (int i = 0; i < int(sunShadowWay.z); i++) {
     float a = turn + float(i) * 2.399963;
@@ -73,8 +75,7 @@ float sunReaches(vec3 p, vec3 n) {
 }
 
 /** Six views round each lamp lie in one picture, three beside each other, two rows a lamp. */
-float lampReaches(vec3 v, vec4 way, float reach) {
-  if (way.y < -0.5) return 1.0;
+float lampTap(vec3 v, vec4 way, float far) {
   vec3 a = abs(v);
   float m = max(a.x, max(a.y, a.z));
   vec2 st;
@@ -83,10 +84,24 @@ float lampReaches(vec3 v, vec4 way, float reach) {
   else if (a.y == m) { st = vec2(v.y > 0.0 ? v.x : -v.x, v.z); cell = vec2(1.0, v.y > 0.0 ? 0.0 : 1.0); }
   else { st = vec2(v.z > 0.0 ? -v.x : v.x, v.y); cell = vec2(2.0, v.z > 0.0 ? 0.0 : 1.0); }
   st = clamp(st / m * 0.5 + 0.5, 0.004, 0.996);
-  float near = way.z, far = reach;
-  float depth = 0.5 + 0.5 * ((far + near) - 2.0 * far * near / (m * 0.985)) / (far - near);
+  float near = way.z;
+  float depth = 0.5 + 0.5 * ((far + near) - 2.0 * far * near / (m * 0.972)) / (far - near);
   vec2 at = (cell + vec2(0.0, 2.0 * way.y) + st) / vec2(3.0, ${mostLampShadows * 2}.0);
   return texture(lampShadow, vec3(at, depth));
+}
+
+/** A flame is no point: its shadows are soft. */
+float lampReaches(vec3 v, vec4 way, float reach) {
+  if (way.y < -0.5) return 1.0;
+  float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)) + grain));
+  vec3 across = normalize(cross(v, abs(v.y) > 0.9 * length(v) ? vec3(1.0, 0.0, 0.0) : vec3(0.0, 1.0, 0.0)));
+  vec3 up = normalize(cross(v, across));
+  float light = 0.0;
+  for (int i = 0; i < 4; i++) {
+    float a = turn + float(i) * 2.399963;
+    light += lampTap(v + (across * cos(a) + up * sin(a)) * (0.008 + 0.01 * float(i)) * length(v), way, reach);
+  }
+  return light * 0.25;
 }
 
 /** How bright a light mirrors itself in a surface */

@@ -26,6 +26,7 @@ export class Lighting {
   /** The map was last drawn for a refined frame, from another side. */
   private leans = true;
   private stale = true;
+  private lampsStale = true;
 
   constructor(materials: Materials) {
     this.materials = materials;
@@ -40,7 +41,7 @@ export class Lighting {
     if (before !== this.own.length) for (const way of this.materials.light.lampWay.value) way.y = -1;
     this.air = makeAir(scene.environment, sun ? sunOf(sun, aimOf(sun, scene)) : null);
     setAir(this.materials.air, this.air);
-    this.stale = true;
+    this.stale = this.lampsStale = true;
     return this.air;
   }
 
@@ -52,7 +53,7 @@ export class Lighting {
   /** Something that casts has moved. */
   castersMoved(reach: Sphere): void {
     this.reach = reach;
-    this.stale = true;
+    this.stale = this.lampsStale = true;
   }
 
   /** Chooses the lamps for where the eye is. */
@@ -66,9 +67,9 @@ export class Lighting {
     if (!air) return;
     if (this.leans || (this.stale && casts)) {
       this.drawSun(renderer, scene, air.sunDirection, size);
-      if (lampShadows) this.lampShadows.draw(renderer, scene, materials.light, this.lamps, lampShadows);
       this.leans = this.stale = false;
     }
+    this.drawLamps(renderer, scene, lampShadows);
     materials.light.sunShadowWay.value.z = soft ? 5 : 1;
     this.shine(air, 1, 0);
   }
@@ -77,10 +78,9 @@ export class Lighting {
   sample(renderer: WebGLRenderer, scene: Scene, index: number, { size, lampShadows }: ShadowWish): void {
     const { air, materials } = this;
     if (!air) return;
-    if (this.stale && lampShadows)
-      this.lampShadows.draw(renderer, scene, materials.light, this.lamps, lampShadows);
-    this.stale = false;
+    this.drawLamps(renderer, scene, lampShadows);
     this.leans = true;
+    materials.light.grain.value = spread(index, 7);
     const towards = new Vector3();
     if (air.contact > 0 && index % 2 === 1) {
       const turn = index * 1.94161;
@@ -133,6 +133,13 @@ export class Lighting {
     light.skyLight.value.copy(air.skyLight).multiplyScalar(1 - contact);
     light.groundLight.value.copy(air.groundLight);
     light.sunShadowWay.value.w = air.sunShadows ? 1 : 0;
+  }
+
+  /** Old shadows stay until there is time for new ones. */
+  private drawLamps(renderer: WebGLRenderer, scene: Scene, count: number): void {
+    if (!this.lampsStale || !count) return;
+    this.lampsStale = false;
+    this.lampShadows.draw(renderer, scene, this.materials.light, this.lamps, count);
   }
 
   private drawSun(renderer: WebGLRenderer, scene: Scene, towards: Vector3, size: number): void {

@@ -29,16 +29,10 @@ export interface Grade {
 /** Lit steadily, by what flickers, and by flashes */
 const lights = 3;
 
-const target = (
-  type: typeof HalfFloatType | typeof FloatType,
-  count: number,
-  depth: boolean,
-  samples = 0,
-) => {
+const target = (type: typeof HalfFloatType | typeof FloatType, count: number, depth: boolean) => {
   const made = new WebGLRenderTarget(4, 4, {
     count,
     type,
-    samples,
     depthBuffer: depth,
     minFilter: LinearFilter,
     magFilter: LinearFilter,
@@ -55,7 +49,7 @@ const target = (
  * the mean of many frames in `sum`. What moves is drawn over it in `frame`, frame by frame.
  */
 export class Film {
-  readonly quick: WebGLRenderTarget;
+  readonly quick = target(HalfFloatType, lights, true);
   readonly frame = target(HalfFloatType, 1, true);
   private readonly sample = target(HalfFloatType, lights, true);
   private readonly sum = target(FloatType, lights, false);
@@ -233,11 +227,18 @@ export class Film {
     },
   );
 
-  constructor(renderer: WebGLRenderer, smoothEdges: boolean) {
+  constructor(renderer: WebGLRenderer) {
     this.renderer = renderer;
-    this.quick = target(HalfFloatType, lights, true, smoothEdges ? 4 : 0);
     // Adding up whole numbers of frames takes floats that blend.
     renderer.getContext().getExtension("EXT_float_blend");
+  }
+
+  /** Smooth edges in the quick picture too, where the graphics card has time for them */
+  smoothEdges(smooth: boolean): void {
+    const samples = smooth ? 4 : 0;
+    if (this.quick.samples === samples) return;
+    this.quick.samples = samples;
+    this.quick.dispose();
   }
 
   get width(): number {
