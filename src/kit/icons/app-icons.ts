@@ -1,6 +1,11 @@
 import { type Mark, path, solid } from "./icon-paths.ts";
 import { addIcons } from "./more-icons.ts";
 
+const dial = [
+  path("M3.9 18a9.45 9.45 0 1 1 16.2 0M12 13.5l4.05-5.25"),
+  path("M12 12.15a1.5 1.5 0 1 0 0 3a1.5 1.5 0 1 0 0-3", solid),
+];
+
 /*
  * The icons of films and scenes. The home screen does without them, so the apps bring them along: each imports this
  * file once, and `Icon` knows their names from then on.
@@ -24,6 +29,7 @@ export const appIcons = {
   ],
   play: [path("M6.75 4.2v15.6L19.5 12z", solid)],
   pause: [path("M6 4.5h4.5v15H6zM13.5 4.5h4.5v15H13.5z", solid)],
+  stop: [path("M6 6h12v12H6z", solid)],
   "step-back": [path("M6 6v12"), path("M18 5.7v12.6L9 12z", solid)],
   "step-fwd": [path("M18 6v12"), path("M6 5.7v12.6L15 12z", solid)],
   "to-start": [path("M12.75 6v12L4.5 12zM21 6v12L12.75 12z", solid)],
@@ -50,6 +56,17 @@ export const appIcons = {
     path("M3.75 9.75H7.5l5.25-4.5v13.5L7.5 14.25H3.75z"),
     path("M16.5 9a4.5 4.5 0 0 1 0 6M19.35 6.3a9 9 0 0 1 0 11.4"),
   ],
+  mute: [path("M3.75 9.75H7.5l5.25-4.5v13.5L7.5 14.25H3.75z"), path("M16.5 9.75l4.5 4.5M21 9.75l-4.5 4.5")],
+  speed: dial,
+  particles: [
+    path(
+      "M12 4.5a1.8 1.8 0 1 0 0 3.6a1.8 1.8 0 1 0 0-3.6M5.7 9.9a1.5 1.5 0 1 0 0 3a1.5 1.5 0 1 0 0-3M18 10.2a2.1 2.1 0 1 0 0 4.2a2.1 2.1 0 1 0 0-4.2M11.1 15.3a1.8 1.8 0 1 0 0 3.6a1.8 1.8 0 1 0 0-3.6M6.3 3.3a.9.9 0 1 0 0 1.8a.9.9 0 1 0 0-1.8M17.1 3.9a.9.9 0 1 0 0 1.8a.9.9 0 1 0 0-1.8M4.2 17.1a.9.9 0 1 0 0 1.8a.9.9 0 1 0 0-1.8M17.7 18.3a.9.9 0 1 0 0 1.8a.9.9 0 1 0 0-1.8",
+      solid,
+    ),
+  ],
+  shape: [path("M3.75 3.75h9v9h-9z"), path("M15 8.4a6 6 0 1 1-6.6 6.6")],
+  solid: [path("M4.5 4.5h15v15h-15z", { ...solid, opacity: 0.8 })],
+  bolt: [path("M13.5 2.25L5.25 13.5h5.25l-1.5 8.25 8.25-11.25H12z")],
   film: [
     path(
       "M3.75 5.25h16.5v13.5h-16.5zM7.5 5.25v13.5M16.5 5.25v13.5M3.75 9.75H7.5M3.75 14.25H7.5M16.5 9.75h3.75M16.5 14.25h3.75",
@@ -153,10 +170,7 @@ export const appIcons = {
       "M12 2.25a9.75 9.75 0 1 0 0 19.5a9.75 9.75 0 1 0 0-19.5M2.25 12h19.5M12 2.25c-5.55 5.55-5.55 13.95 0 19.5M12 2.25c5.55 5.55 5.55 13.95 0 19.5",
     ),
   ],
-  gauge: [
-    path("M3.9 18a9.45 9.45 0 1 1 16.2 0M12 13.5l4.05-5.25"),
-    path("M12 12.15a1.5 1.5 0 1 0 0 3a1.5 1.5 0 1 0 0-3", solid),
-  ],
+  gauge: dial,
   space: [
     path(
       "M12 12.75V3.75M12 12.75l-7.8 4.5M12 12.75l7.8 4.5M9.75 6L12 3.75 14.25 6M5.1 14.25l-.9 3 3.15 .75M18.9 14.25l.9 3-3.15 .75",
