@@ -179,7 +179,7 @@ void main() {
     float cone = lampAim[i].w < -1.5 ? 1.0 : smoothstep(lampAim[i].w, lampWay[i].x, -dot(l, lampAim[i].xyz));
     float power = edge * edge * cone / max(d2, 0.02);
     if (power <= 0.0) continue;
-    power *= lampReaches(-to - n * 0.02, lampWay[i], reach);
+    power *= lampReaches(n * (0.015 + 0.045 * sqrt(d2)) - to, lampWay[i], reach);
     vec3 got = lampLight[i].rgb * power * lit * (body + velvet * rim4 * albedo + mirror * shineOf(n, v, l, max(rough, 0.2)));
     if (lampLight[i].w < 0.5) c += got;
     else if (lampLight[i].w < 1.5) fire += got;
