@@ -29,11 +29,13 @@ export function partGeometry(part: ModelPart, detail = 1): MeshBuilder {
   return triangulated(mesh, mesh.smooth ? undefined : (face) => 1 + 0.12 * (luck(face) - 0.5));
 }
 
-/** Draws the points of large meshes together until their outline is left. */
+/** Draws the points of large meshes together until their outline is left. The two sides of a cloth would become one. */
 function simplified(mesh: EditMesh, detail: number): EditMesh {
   if (isFine(detail) || mesh.faceSizes.length < 60) return mesh;
   const { min, max } = boundsOf(mesh);
-  const size = Math.max(max.x - min.x, max.y - min.y, max.z - min.z);
+  const sides = [max.x - min.x, max.y - min.y, max.z - min.z];
+  const size = Math.max(...sides);
+  if (Math.min(...sides) < 0.4 * size) return mesh;
   return removingDegenerate(weld(mesh, size * (isCoarse(detail) ? 0.34 : 0.22)));
 }
 

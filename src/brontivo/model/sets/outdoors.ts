@@ -231,12 +231,12 @@ export const shore: SetContent = {
   environment: { groundHex: "D8C49A", timeOfDay: 18.5, atmosphere: "warm" },
   view: { target: [0.2, 0.9, -1], yaw: 0.35, pitch: 0.22, distance: 10 },
   objects: () => [
-    // Its bed: the sea lies over it.
-    ...model("water", 0, -5, { scale: 2, y: -0.3 }),
+    // The floor of the sea, so wide that nobody sees its edges
+    ...model("water", 0, -51.4, { y: -0.03, scale: [28, 1, 17.5] }),
     ...model("rock", -2, -1.6),
     ...model("boulder", 3.4, -2.4, { scale: 0.8 }),
     ...model("log", -1, 1, { yaw: -20 }),
-    water("Sea", "lake", 0, 0.11, -59.1, { width: 170, length: 120, waveHeight: 0.05, foam: 0.7 }),
+    water("Sea", "lake", 0, 0.05, -58.9, { width: 170, length: 120, waveHeight: 0.05, foam: 0.7 }),
     newSceneObject("Jetty", "bv.walkway.planks", "structure", {
       walkway: { ...defaultWalkway("planks"), raise: 0.5, path: [vec3(1, 0, 1.1), vec3(1, 0, -6)] },
     }),
@@ -264,9 +264,13 @@ export const shore: SetContent = {
       height: 0.18,
       seed: 9,
     }),
-    ...model("barrel", 2.1, 0.9, { yaw: 40 }),
-    ...model("crate", 2.75, 0.35, { yaw: 24 }),
-    ...model("lantern", 1.45, 0.6, { y: 0 }),
+    ...model("barrel", 2.2, 1.5, { yaw: 40 }),
+    ...model("crate", 2.95, 1.3, { yaw: 24 }),
+    ...model("lantern", 2.18, 1.52, { y: 0.84 }),
+    ...model("stepping-stones", -2.4, 1.9, { yaw: 62 }),
   ],
-  lights: () => [light("Low sun", "sun", [-6, 3, -8], "FFB778", 0.85, { pitch: -15, yaw: 215 })],
+  lights: () => [
+    light("Low sun", "sun", [-6, 3, -8], "FFB778", 0.85, { pitch: -15, yaw: 215 }),
+    light("Lantern", "lamp", [2.1, 1.25, 1.7], "FFB765", 0.45, { reach: 4 }),
+  ],
 };

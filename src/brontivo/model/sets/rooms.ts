@@ -62,6 +62,7 @@ export const room: SetContent = {
   lights: () => [
     light("Ceiling lamp", "lamp", [0, 2.4, 0], "FFE2B0", 0.7),
     light("Window light", "sun", [0, 5, -6], "DDEBFF", 0.5, { pitch: -35, yaw: 180 }),
+    light("Lantern on the desk", "lamp", [2.5, 1.1, 1.45], "FFC078", 0.3, { reach: 2.5 }),
   ],
 };
 
@@ -145,8 +146,8 @@ export const throneRoom: SetContent = {
       ...model("pillar", -2.8, 1.8 - 2.2 * i),
       ...model("pillar", 2.8, 1.8 - 2.2 * i),
     ]),
-    ...model("banner", -1.6, -4.84, { y: 0.9 }),
-    ...model("banner", 1.6, -4.84, { y: 0.9 }),
+    ...model("banner", -1.6, -4.77, { y: 0.9 }),
+    ...model("banner", 1.6, -4.77, { y: 0.9 }),
     ...model("rug", 0, -0.6, { yaw: 90, scale: 1.4 }),
     ...built("Dais", "wall", 0, -4.12, {
       wallStyle: "plain",
@@ -172,20 +173,22 @@ export const throneRoom: SetContent = {
       },
       { y: -0.19 },
     ),
-    ...built("Back wall", "wall", -0.15, -5.15, {
+    ...built("Back wall", "wall", 0, -5.15, {
       mainHex: grey,
       trimHex: paleGrey,
-      width: 8.1,
+      width: 8.7,
       height: 4.2,
       depth: 0.5,
     }),
-    ...built(
-      "Side wall",
-      "wall",
-      -4.1,
-      -0.95,
-      { mainHex: grey, trimHex: paleGrey, width: 7.8, height: 4.2, depth: 0.5 },
-      { yaw: 90 },
+    ...[-4.1, 4.1].flatMap((x) =>
+      built(
+        "Side wall",
+        "wall",
+        x,
+        -0.95,
+        { mainHex: grey, trimHex: paleGrey, width: 7.8, height: 4.2, depth: 0.5, seed: x > 0 ? 3 : 8 },
+        { yaw: 90 },
+      ),
     ),
     ...[-2.8, 2.8].flatMap((x) =>
       built(
