@@ -27,3 +27,24 @@ test("draws when something changes, refines at rest, and then does nothing", asy
   expect(viewport.project(vec3(0, 0.3, 9))).toBeNull();
   expect(viewport.boundsOf(crate.id).max.y).toBeCloseTo(0.6);
 });
+
+test("says when the graphics card is lost, and draws all anew when it is back", async () => {
+  const available = vi.fn();
+  const drawn = vi.fn();
+  viewport = new SceneViewport(host, { available, drawn }, "low", () => "");
+  viewport.show({ ...newScene(), objects: [crate] });
+  await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(0);
+  const card = viewport.canvas.getContext("webgl2")!.getExtension("WEBGL_lose_context")!;
+  card.loseContext();
+  await expect.poll(() => available.mock.calls.at(-1)).toEqual([false]);
+  drawn.mockClear();
+  card.restoreContext();
+  await expect.poll(() => available.mock.calls.at(-1)).toEqual([true]);
+  await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(0);
+  const picture = createImageBitmap(await viewport.snapshot(32, 20));
+  const pen = new OffscreenCanvas(32, 20).getContext("2d")!;
+  pen.drawImage(await picture, 0, 0);
+  expect(
+    Math.max(...pen.getImageData(0, 0, 32, 20).data.filter((_, index) => index % 4 < 3)),
+  ).toBeGreaterThan(90);
+});

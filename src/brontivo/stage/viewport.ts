@@ -260,6 +260,8 @@ export class SceneViewport {
   }
 
   private lose(): void {
+    // Given back on purpose
+    if (this.request === -1) return;
     this.lost = true;
     this.events.available?.(false);
   }
