@@ -15,6 +15,8 @@ export interface MenuEntry {
   readonly shortcut?: string;
   /** Only on entries that switch something */
   readonly checked?: boolean;
+  /** A colour that the entry stands for */
+  readonly swatch?: string;
   readonly disabled?: boolean;
   /** Loses something */
   readonly danger?: boolean;
@@ -68,6 +70,7 @@ export function MenuList({ items, close, focusFirst }: MenuListProps) {
   const row = (entry: MenuEntry) => (
     <>
       <i>{entry.checked && <Icon name="check" size={14} />}</i>
+      {entry.swatch && <b style={{ background: entry.swatch }} />}
       <span>{entry.label}</span>
       {entry.shortcut && <kbd>{keysText(entry.shortcut)}</kbd>}
     </>

@@ -74,7 +74,7 @@ const paste = onEdit({
   },
 });
 
-const duplicate = onEdit({
+export const duplicate = onEdit({
   label: "Duplicate",
   shortcut: "⌘D",
   run(editor) {
@@ -103,7 +103,7 @@ export const deleteSelected = onEdit({
   },
 });
 
-const rippleDelete = onEdit({
+export const rippleDelete = onEdit({
   label: "Ripple delete",
   shortcut: "⇧⌫",
   run(editor) {

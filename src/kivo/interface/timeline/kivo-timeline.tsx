@@ -1,4 +1,5 @@
 import { useKivo } from "../editor/context.ts";
+import { Toolbar } from "./toolbar.tsx";
 import { Tracks } from "./tracks.tsx";
 import { BoardScope, boardOf } from "./view/board.ts";
 
@@ -8,6 +9,7 @@ export function KivoTimeline() {
   return (
     <BoardScope value={board}>
       <section aria-label="Timeline">
+        <Toolbar />
         <Tracks />
       </section>
     </BoardScope>

@@ -1,8 +1,12 @@
+import type { Ref } from "react";
 import { clipEnd } from "../../model/records/clip.ts";
 import type { KivoTrack } from "../../model/records/project.ts";
 import { useEditorState, useProject } from "../editor/context.ts";
 import { ClipView } from "./clips/clip-view.tsx";
 import { CutView } from "./clips/cut-view.tsx";
+import { dragLeave, dragOver, drop } from "./drops.ts";
+import { HandMarks } from "./hand/hand-marks.tsx";
+import { useHand } from "./hand/use-hand.ts";
 import "./lanes.css";
 import { MarkedRange } from "./ruler.tsx";
 import { useView } from "./view/board.ts";
@@ -10,13 +14,21 @@ import { lanesWidth, type Rows } from "./view/geometry.ts";
 import { Needle } from "./view/needle.tsx";
 import { useRows } from "./view/rows.ts";
 
-export function Lanes() {
+export function Lanes({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
+  const hand = useHand();
   const rows = useRows();
   const tool = useEditorState((state) => state.tool);
   const [ppf, visible, height] = useView((view) => [view.ppf, view.width, view.height]);
   const width = useProject((project) => lanesWidth(project, ppf, visible));
   return (
-    <div className={`lanes ${tool}`} style={{ width, height: Math.max(rows.height, height) }}>
+    <div
+      ref={ref}
+      className={`lanes ${tool}`}
+      style={{ width, height: Math.max(rows.height, height) }}
+      onDragOver={({ currentTarget, nativeEvent }) => dragOver(hand, currentTarget, nativeEvent)}
+      onDragLeave={({ currentTarget, nativeEvent }) => dragLeave(hand, currentTarget, nativeEvent)}
+      onDrop={({ currentTarget, nativeEvent }) => drop(hand, currentTarget, nativeEvent)}
+    >
       {rows.list.map(({ track, y, height: high }) => (
         <i
           key={track.id}
@@ -26,6 +38,7 @@ export function Lanes() {
       ))}
       <MarkedRange />
       <Clips rows={rows} />
+      <HandMarks />
       <Needle />
     </div>
   );

@@ -9,7 +9,7 @@ import { covers, layCanvas, type Stretch, visibleStretch, widened } from "./view
 
 export function Ruler() {
   return (
-    <div className="time">
+    <div className="time" data-ruler="">
       <MarkedRange />
       <Scale />
       <Flags />

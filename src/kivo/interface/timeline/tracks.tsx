@@ -1,18 +1,25 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { formatTimecode } from "../../model/timecode.ts";
-import { useKivo, usePlayhead, useProject } from "../editor/context.ts";
+import { usePlayhead, useProject } from "../editor/context.ts";
+import { ClipMenu, type OpenClipMenu } from "./clip-menu.tsx";
+import { doubleClick, pressTracks, selectForMenu } from "./hand/press.ts";
+import { useHand, useZoomByWheel } from "./hand/use-hand.ts";
+import { Heads } from "./heads.tsx";
 import { Lanes } from "./lanes.tsx";
 import { Ruler } from "./ruler.tsx";
 import "./tracks.css";
-import { useBoard, useView } from "./view/board.ts";
+import { useView } from "./view/board.ts";
 
 /**
  * Ruler, heads and lanes scroll as one element, in which ruler and heads stick to its edges: so they stay level with
  * the lanes however fast these move.
  */
 export function Tracks() {
-  const { player, timeline } = useKivo();
-  const board = useBoard();
+  const hand = useHand();
+  const { board } = hand;
+  const { player, timeline } = hand.editor;
+  const lanes = useRef<HTMLDivElement>(null);
+  const [menu, setMenu] = useState<OpenClipMenu | null>(null);
   const scroller = useRef<HTMLDivElement>(null);
   const corner = useRef<HTMLOutputElement>(null);
   const isEmpty = useProject(({ clips }) => !clips.length);
@@ -42,6 +49,8 @@ export function Tracks() {
     if (!isEmpty) board.tell({});
   }, [board, isEmpty]);
 
+  useZoomByWheel(scroller, lanes);
+
   const scroll = () => {
     const { scrollLeft, scrollTop } = scroller.current!;
     const { x, y } = board.view.get();
@@ -50,17 +59,32 @@ export function Tracks() {
       board.tell({ x: scrollLeft, y: scrollTop });
   };
 
+  const openMenu = (event: MouseEvent) => {
+    const clip = selectForMenu(hand, event.nativeEvent);
+    if (!clip) return;
+    event.preventDefault();
+    setMenu({ x: event.clientX, y: event.clientY, clip });
+  };
+
   return (
     <>
-      <div className="kv-tracks" ref={scroller} onScroll={scroll}>
+      <div
+        className="kv-tracks"
+        ref={scroller}
+        onScroll={scroll}
+        onPointerDown={(event) => pressTracks(hand, lanes.current!, event.nativeEvent)}
+        onContextMenu={openMenu}
+        onDoubleClick={(event) => doubleClick(hand, lanes.current!, event.nativeEvent)}
+      >
         <output className="now" title="Playhead" ref={corner}>
           <Now />
         </output>
         <Ruler />
-        <div className="heads" />
-        <Lanes />
+        <Heads />
+        <Lanes ref={lanes} />
       </div>
       <ScrollKeeper scroller={scroller} />
+      {menu && <ClipMenu {...menu} close={() => setMenu(null)} />}
     </>
   );
 }

@@ -2,7 +2,7 @@ import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { newKivoId } from "../records/ids.ts";
 import { crosses, isBefore, isLongEnough, overlaps, trimHead, trimTail } from "./edges.ts";
 
-type Optional = "transIn" | "link" | "parent" | "anim" | "reverse";
+type Optional = "transIn" | "link" | "parent" | "anim" | "reverse" | "label";
 
 /** The same record when it has none of the fields. */
 export function without(clip: KivoClip, ...fields: readonly Optional[]): KivoClip {

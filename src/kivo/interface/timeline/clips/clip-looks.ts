@@ -1,4 +1,14 @@
-import type { KivoClip } from "../../../model/records/clip.ts";
+import type { ClipLabel, KivoClip } from "../../../model/records/clip.ts";
+
+/** Labelled clips have these hues, in degrees, in place of their kind's. */
+export const labelHues: Readonly<Record<ClipLabel, number>> = {
+  red: 20,
+  orange: 50,
+  yellow: 95,
+  green: 145,
+  blue: 250,
+  purple: 300,
+};
 
 /** Small signs behind a clip's name for what was done to it */
 export function badgesOf(clip: KivoClip): readonly string[] {

@@ -1,10 +1,10 @@
-import { memo } from "react";
+import { type CSSProperties, memo } from "react";
 import { clamp } from "../../../../base/maths.ts";
 import { Icon } from "../../../../kit/index.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
 import { formatTimecode } from "../../../model/timecode.ts";
-import { badgesOf, looksSame } from "./clip-looks.ts";
+import { badgesOf, labelHues, looksSame } from "./clip-looks.ts";
 import { ClipStrip } from "./clip-strip.tsx";
 import "./clip-view.css";
 
@@ -31,18 +31,13 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
   const left = clip.start * ppf;
   const width = Math.max(2, clip.length * ppf);
   const high = height - 2 * air;
-  const classes = [
-    "kv-clip",
-    clip.kind,
-    clip.label && `label-${clip.label}`,
-    selected && "selected",
-    (dim || !clip.enabled) && "dim",
-  ];
+  const classes = ["kv-clip", clip.kind, selected && "selected", (dim || !clip.enabled) && "dim"];
+  const hue = clip.label && { "--kind": labelHues[clip.label] };
   const hasStrip = clip.kind === "audio" || (clip.kind === "video" && media);
   return (
     <div
       className={classes.filter(Boolean).join(" ")}
-      style={{ left, top: top + air, width, height: high }}
+      style={{ left, top: top + air, width, height: high, ...hue } as CSSProperties}
       data-clip={clip.id}
       title={`${clip.name} · ${formatTimecode(clip.length, fps)}`}
     >
