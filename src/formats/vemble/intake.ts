@@ -77,7 +77,7 @@ export function createIntake(onDisk = false) {
 /** A book's cover is a picture too, but files keep it in place instead of in their list of assets. */
 const namesPicture = (key: string): boolean => isPictureMember(key) || key === "cover";
 
-const builtInArt = /^\/vemble-art\/(?:[a-z0-9-]+\/)*[a-z0-9-]+\.(?:webp|png|svg)$/;
+const builtInArt = /^\/(?:vemble-art|plimsa-stickers)\/(?:[a-z0-9-]+\/)*[a-z0-9-]+\.(?:webp|png|svg)$/;
 
 /**
  * The same data with a reference wherever a picture stands. Only pictures that the data brings along and

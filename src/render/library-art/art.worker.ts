@@ -9,6 +9,8 @@ export interface ArtOrder {
   readonly times?: number;
   /** Of the encoded picture, 0 to 1 */
   readonly quality?: number;
+  /** Bytes. What weighs more is full of dots and grain, which hide that it is packed tighter. */
+  readonly most?: number;
   readonly withThumbnail?: boolean;
 }
 
@@ -20,16 +22,19 @@ export interface ArtAnswer {
   readonly thumbnail?: Blob;
 }
 
-answerRequests(async ({ id, frame, times, quality = 0.9, withThumbnail }: ArtOrder): Promise<ArtAnswer> => {
+const encoded = (from: OffscreenCanvas, quality: number): Promise<Blob> =>
+  from.convertToBlob({ type: "image/webp", quality });
+
+async function encodedWithin(from: OffscreenCanvas, quality: number, most: number): Promise<Blob> {
+  const picture = await encoded(from, quality);
+  return picture.size > most && quality > 0.4 ? encodedWithin(from, quality - 0.09, most) : picture;
+}
+
+answerRequests(async (order: ArtOrder): Promise<ArtAnswer> => {
+  const { id, frame, times, quality = 0.9, most = Number.POSITIVE_INFINITY, withThumbnail } = order;
   if (!frame) return { look: lookAt(id), width: 0, height: 0 };
   const canvas = await paintPiece(id, frame, times);
-  const encoded = (from: OffscreenCanvas, share: number) =>
-    from.convertToBlob({ type: "image/webp", quality: share });
-  const thumbnail = withThumbnail ? { thumbnail: await encoded(thumbnailOf(canvas), 0.8) } : {};
-  return {
-    width: canvas.width,
-    height: canvas.height,
-    picture: await encoded(canvas, quality),
-    ...thumbnail,
-  };
+  const thumbnail = withThumbnail ? { thumbnail: await encoded(thumbnailOf(canvas), 0.72) } : {};
+  const picture = await encodedWithin(canvas, quality, most);
+  return { width: canvas.width, height: canvas.height, picture, ...thumbnail };
 });

@@ -31,8 +31,8 @@ export async function drawPiece(id: string, known: DrawnRow | undefined, workers
   const { look } = await painter.run({ id });
   const { frame, mark } = look!;
   const isKnown = known?.[8] === mark;
-  const quality = piece.art.fills ? 0.62 : 0.74;
-  const painted = isKnown ? null : await painter.run({ id, frame, quality, withThumbnail: true });
+  const packing = piece.art.fills ? { quality: 0.58, most: 90_000 } : { quality: 0.7, most: 48_000 };
+  const painted = isKnown ? null : await painter.run({ id, frame, ...packing, withThumbnail: true });
   const [width, height] = painted ? [painted.width, painted.height] : [known![5], known![6]];
   const row: DrawnRow = [
     id,

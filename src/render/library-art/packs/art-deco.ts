@@ -25,12 +25,11 @@ const beams = (
     })
     .join("");
 
-const halo = stamped("rays", (pen) => {
-  pen.at(0, 70).fill(
-    beams(104, (ray) => (ray % 2 ? 196 : 250), 25, 180),
-    white,
-  );
-});
+/** Longest in the middle, so that the lowest rays end within the box */
+const rayOfHalo = (ray: number): number =>
+  (190 + 60 * Math.cos((ray / 24 - 0.5) * Math.PI)) * (ray % 2 ? 0.8 : 1);
+
+const halo = stamped("rays", (pen) => void pen.at(0, 70).fill(beams(104, rayOfHalo, 25, 180), white));
 /** A motif in front of rising rays */
 const risen = (name: SubjectName, size = 290, y = 250): Art =>
   laid(
@@ -60,8 +59,8 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Mask with feathers", "carnival, ball, secret", foil("mask")],
   ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
   ["The night train", "orient, travel, mystery", foil("nightTrain")],
-  ["Black queen", "chess, power, game", foil("queen")],
-  ["Heron", "bird, river, elegant", foil("heron", "silver")],
+  ["Sword and roses", "knight, dark romance, blade", foil("roseSword")],
+  ["Silver wings", "angel, heaven, flight", foil("angelWings", "silver")],
   [
     "Stepped frame",
     "border, invitation, simple",
@@ -170,7 +169,8 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   [
     "Peacock feather",
     "bird, eye, elegant",
-    stamped("art deco, feather, gold", (pen) => {
+    stamped("art deco, feather, gold", (sheet) => {
+      const pen = sheet.at(0, 4, 0.95);
       for (const turn of upTo(15))
         pen
           .at(0, 190, 1, (turn - 7) * 7.4)

@@ -49,7 +49,7 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
   ],
   [
     "Dusk over the sea",
-    "sunset, pink, sky",
+    "sunset, clouds, pink",
     washedPaper("watercolour, sky, paper", "#fbeee2", [
       { colour: "#5560a6", where: fromTop(460), load: 1.4 },
       { colour: "#d9708a", where: band(330, 130), load: 1 },

@@ -38,16 +38,17 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Olive twig on clay", "leaves, greek, wall art", before(pebble(clay, 11), "oliveTwig", sage, 310, 200)],
   ["Monstera in an arch", "leaf, plant, wall art", before(arch(sand), "monstera", sage, 310)],
   ["Poppy on sage", "flower, field, wall art", before(pebble(sage, 5), "poppy", clay, 310, 204)],
-  ["Cotton on rust", "plant, dried, wall art", before(disc(rust), "cotton", blush, 310, 204)],
-  ["Horse at noon", "desert, free, wall art", before(disc(ochre), "horse", clay, 320, 214)],
-  ["Whale and moon", "sea, calm, wall art", before(disc(blush, 150), "whale", sage, 350, 222)],
+  ["Pomegranate on rust", "fruit, persephone, wall art", before(disc(rust), "pomegranate", clay, 300, 204)],
+  ["Cards on ochre", "tarot, fate, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
+  ["Crystals on sage", "healing, witch, wall art", before(pebble(sage, 8), "crystals", clay, 300, 200)],
   ["Rainbow of clay", "arch, nursery, earth", rainbow(rust, clay, ochre, blush, sand)],
   ["Rainbow with leaves", "arch, nursery, plants", flat("bohoArch")],
   ["Balanced stones", "zen, calm, spa", flat("balancedStones")],
   [
     "Vase with a branch",
     "pottery, still life, home",
-    vase("vase", (pen) => {
+    vase("vase", (sheet) => {
+      const pen = sheet.at(0, 6, 0.94);
       pen.disc(60, -70, 96, blush);
       const branch = sprig(-20, 20, 190, -96, 9, 76, 14);
       pen.line(branch.stem, rust, 4);

@@ -9,12 +9,12 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   ["Sleeping crescent", "night, gold", foil("crescentMoon")],
   ["Old sun", "tarot, day, gold", foil("sunFace")],
   ["Falling comet", "star, wish, gold", foil("comet")],
-  ["Constellation deer", "stars, forest, gold", foil("starDeer")],
+  ["The lovers", "tarot card, fate, gold", foil("tarotCard")],
   ["Astrolabe", "navigation, science, gold", foil("astrolabe")],
   ["Armillary sphere", "astronomy, science, gold", foil("armillary")],
   ["Hands holding the moon", "witch, ritual, gold", foil("moonHands")],
   ["All-seeing eye", "mystic, tarot, gold", foil("mysticEye")],
-  ["Night moth", "wings, butterfly, gold", foil("tigerMoth")],
+  ["Crystals", "witch, gem, gold", foil("crystals")],
   ["Ringed planet", "saturn, space, gold", foil("ringedPlanet")],
   ["Fortune-teller's hand", "palm, tarot, gold", foil("fortuneHand")],
   ["Sunburst frame", "circle, rays, gold", foil("sunburst")],
@@ -96,7 +96,8 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   [
     "Shooting stars",
     "wish, night, trail",
-    stamped("stars, falling, celestial", (pen) => {
+    stamped("stars, falling, celestial", (sheet) => {
+      const pen = sheet.at(-8, 8, 0.93);
       for (const [x, y, size] of [
         [-60, 120, 40],
         [50, 20, 54],

@@ -58,9 +58,9 @@ export const collages = pack("Collage", "Collage", [
     glued("balloon", [back(letter), back(disc(lilac, 90), 300, 110, 400)]),
   ],
   [
-    "Bicycle on squared paper",
-    "ride, summer, school",
-    glued("bicycle", [back(grid("#f6f1e0", "#9ab4cc"), 200, 200, 400, 3)], [strip(checked, 290, 56, 10)]),
+    "Suitcase on squared paper",
+    "travel, leaving, map",
+    glued("suitcase", [back(grid("#f6f1e0", "#9ab4cc"), 200, 200, 400, 3)], [strip(checked, 290, 56, 10)]),
   ],
   [
     "Owl at night",
@@ -73,9 +73,9 @@ export const collages = pack("Collage", "Collage", [
     glued("peony", [back(page, 190)], [strip(dotted, 96, 330, -32)]),
   ],
   [
-    "Whale in a half moon",
-    "sea, surreal, dream",
-    glued("whale", [back(halfMoon(teal), 200, 190)], [], 330, 214),
+    "Mermaid in a half moon",
+    "sea, surreal, reading",
+    glued("readingMermaid", [back(halfMoon(teal), 200, 190)], [], 320, 214),
   ],
   [
     "Moth on pink",
@@ -111,9 +111,9 @@ export const collages = pack("Collage", "Collage", [
     glued("violin", [back(page, 210), back(pebble(lilac, 9), 140, 220, 260)]),
   ],
   [
-    "Telephone on mustard",
-    "call, retro, news",
-    glued("telephone", [back(block(mustard, 300, 300), 200, 200, 400, 5)], [strip(dotted, 300, 80, 28)]),
+    "Leaving at night",
+    "train, travel, escape",
+    glued("nightTrain", [back(block(mustard, 300, 300), 200, 200, 400, 5)], [strip(dotted, 300, 80, 28)]),
   ],
   [
     "Horse before the sun",
@@ -130,33 +130,29 @@ export const collages = pack("Collage", "Collage", [
     ),
   ],
   [
-    "Suitcase and map",
-    "travel, leaving, trip",
-    glued("suitcase", [back(grid("#e6eedc", "#8aa88a"), 200, 200, 400, -6), back(disc(red, 50), 316, 100)]),
+    "Anchor and map",
+    "sailor, leaving, sea",
+    glued("roseAnchor", [back(grid("#e6eedc", "#8aa88a"), 200, 200, 400, -6), back(disc(red, 50), 316, 100)]),
   ],
   [
     "Astronaut in bloom",
     "space, flowers, surreal",
     glued("astronautHelmet", [back(disc(navy)), back(pebble(pink, 2), 120, 280, 200)]),
   ],
+  ["Pram and a page", "baby, family, news", glued("pram", [back(page), back(disc(teal, 110), 130, 250)])],
   [
-    "Apple and a page",
-    "temptation, school, health",
-    glued("apple", [back(page), back(disc(teal, 110), 130, 250)]),
-  ],
-  [
-    "Heron on blue",
-    "bird, calm, river",
+    "Angel on blue",
+    "wings, heaven, surreal",
     glued(
-      "heron",
+      "angelWings",
       [back(torn("#9cc0d0", { seed: 21, width: 260, height: 340 }))],
       [strip(checked, 140, 50, -8)],
     ),
   ],
   [
-    "Armchair in the sky",
-    "dream, reading, surreal",
-    glued("armchair", [back(pebble("#a8cce0", 6)), back(disc("#f8e8b0", 66), 300, 100)]),
+    "Throne in the sky",
+    "king, power, surreal",
+    glued("throne", [back(pebble("#a8cce0", 6)), back(disc("#f8e8b0", 66), 300, 100)]),
   ],
   [
     "Bell jar of night",

@@ -7,6 +7,6 @@ export const cosy = pack("Cosy", "Cosy pack", [
   ["Robin's teapot", "tea time, kitchen, warm", sketch("teapot")],
   ["Snowed in", "cabin, winter, christmas", sketch("snowHut")],
   ["Rain on the window seat", "dog, autumn, reading nook", sketch("windowSeat")],
-  ["Bread with a heart", "bakery, kitchen, baking", sketch("loaf")],
+  ["Bread with a heart", "bakery, bread, baking", sketch("loaf")],
   ["Knitting a story", "grandmother, wool, fireside", sketch("storyKnitter")],
 ]);

@@ -25,6 +25,6 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["Raven", "poe, bird, messenger", etched("raven")],
   ["Tiger moth, pinned", "specimen, insect, museum", etched("tigerMoth")],
   ["Poison", "bottle, murder, chemistry", etched("poison")],
-  ["Oak with acorns", "autumn, campus, leaves", etched("acorns")],
+  ["The lovers", "tarot card, occult, fate", etched("tarotCard")],
   ["Frame of keyholes", "border, locked room, secret", etched("keyholeFrame")],
 ]);

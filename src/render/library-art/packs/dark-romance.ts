@@ -8,7 +8,7 @@ export const darkRomance = pack("Dark romance", "Dark romance pack", [
   ["Masquerade", "ball, secret, carnival", gilt("mask")],
   ["Golden serpent", "snake, temptation", gilt("serpent")],
   ["Locket with two faces", "memory, vow, chain", gilt("locket")],
-  ["Raven with a letter", "messenger, gothic", gilt("raven")],
+  ["His cup", "vampire, blood, forbidden", gilt("bloodChalice")],
   ["Dagger and rose", "betrayal, blood", gilt("dagger")],
   ["Candles gone cold", "castle, gothic, night", gilt("candelabrum")],
   ["Skull in a rose crown", "death, gothic, flowers", gilt("skull")],

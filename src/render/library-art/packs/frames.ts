@@ -7,10 +7,10 @@ export const frames = pack("Frames", "Frames", [
   ["Peony border", "stationery, wedding, page", borderOfPlants(stocks.spring)],
   ["Midnight border", "gothic, dark romance, page", borderOfPlants(stocks.midnight)],
   ["Winter wreath", "christmas, circle, holly", wreath(stocks.winter)],
-  ["Citrus wreath", "circle, summer, white", wreath(stocks.lemon, 136)],
+  ["Daisy wreath", "circle, summer, white", wreath(stocks.lemon, 130)],
   ["Garden gate", "arch, door, secret garden", gilt("bloomingGate")],
   ["Keyholes", "mystery, locked room, keys", water("keyholeFrame")],
-  ["Antlers and a robin", "winter, woodland, stag", water("antlerFrame")],
+  ["Antlers and a robin", "deer, winter, woodland", water("antlerFrame")],
   ["Cameo with a bow", "oval, portrait, regency", water("cameoFrame")],
   ["Bookcase", "library, shelves, cat", water("bookFrame")],
 ]);

@@ -76,7 +76,7 @@ export const gradientBlobs = pack("Gradient blobs", "Gradient blobs", [
       ocean,
     ),
   ],
-  ["Candy orb", "circle, abstract, holographic", melted("gradient, blob", round(200, 200, 186), candy, 150)],
+  ["Candy orb", "circle, neon, holographic", melted("gradient, blob", round(200, 200, 186), candy, 150)],
   [
     "Ember sun",
     "circle, sunset, abstract",
@@ -165,7 +165,7 @@ export const gradientBlobs = pack("Gradient blobs", "Gradient blobs", [
   ],
   [
     "Ribbon wave",
-    "banner, flow, abstract",
+    "waves, banner, flow",
     melted(
       "gradient, blob",
       "M10 150C80 70 150 90 210 150S340 220 390 130V260C330 340 260 320 200 262S70 190 10 280Z",
@@ -175,7 +175,7 @@ export const gradientBlobs = pack("Gradient blobs", "Gradient blobs", [
   ],
   [
     "Aurora page",
-    "background, modern, night",
+    "background, neon, night",
     meltedPage("gradient, mesh", [
       ["#16123c", 60, 40, 2],
       ["#2bd4a8", 300, 170],

@@ -6,9 +6,9 @@ const blood: Inks = ["#d6241c", "#16121a"];
 
 export const horror = pack("Horror", "Horror pack", [
   ["The crooked house", "haunted, halloween", print("crookedHouse", blood)],
-  ["Grave with ivy", "cemetery, death, ghost story", print("gravestone", blood)],
+  ["Grave with ivy", "cemetery, haunted, ghost story", print("gravestone", blood)],
   ["Caught in the web", "spider, trap, thorns", print("web", blood)],
   ["It watches from the leaves", "wolf, woods, monster", print("wolfAmongLeaves", blood)],
-  ["The open door", "haunted, cat, light", print("door", blood)],
+  ["Drink", "vampire, blood, castle", print("bloodChalice", blood)],
   ["Bat with a letter", "vampire, halloween", print("bat", blood)],
 ]);

@@ -89,8 +89,8 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
           );
     }),
   ],
-  ["Smiling snail", "slow, seventies, garden", groovy("snail")],
-  ["Fish cocktail", "party, tiki, drink", groovy("cocktail")],
+  ["Robot with a flower", "seventies, space, toy", groovy("robot")],
+  ["Rocket", "seventies, space, cat", groovy("rocket")],
   [
     "Checkerboard wave",
     "seventies, ska, skate",

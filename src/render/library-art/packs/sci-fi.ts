@@ -2,9 +2,9 @@ import { silvered } from "../art.ts";
 import { pack } from "../pack.ts";
 
 export const sciFi = pack("Sci-fi", "Sci-fi pack", [
-  ["Fox in a rocket", "space, launch, future", silvered("rocket")],
+  ["Cat in a rocket", "space, launch, future", silvered("rocket")],
   ["Astronaut's helmet", "space, nasa, moon", silvered("astronautHelmet")],
-  ["Cat on Saturn", "planet, rings, space", silvered("ringedPlanet")],
+  ["Cat on Saturn", "planet, galaxy, space", silvered("ringedPlanet")],
   ["Robot with a sunflower", "android, ai, future", silvered("robot")],
   ["Comet", "space, meteor, sky", silvered("comet")],
 ]);

@@ -105,7 +105,7 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
   ],
   [
     "Zigzag",
-    "energy, line, comic",
+    "lightning, line, comic",
     strokes(
       "brush",
       brushAndInk,
@@ -116,7 +116,7 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
   ],
   [
     "Wavy line",
-    "water, calm, divider",
+    "waves, water, divider",
     strokes(
       "crayon",
       crayon,
@@ -222,7 +222,7 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
   ],
   [
     "Twinkles",
-    "sparkle, magic, clean",
+    "glitter, magic, clean",
     drawn(brushAndInk, "sparkle, scribble, accent", (pen) => {
       pen.fill(sparkle(-20, 10, 150), "#e9ac3a");
       pen.fill(sparkle(122, -112, 66), "#e9ac3a");

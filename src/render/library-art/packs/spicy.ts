@@ -9,9 +9,9 @@ export const spicy = pack("Spicy", "Spicy pack", [
   ["Burning heart", "passion, desire", flat("flamingHeart", { palette })],
   ["Cocktail for one", "bar, night out, drink", flat("cocktail", { palette })],
   ["Cut fig", "fruit, desire, ripe", flat("fig", { palette })],
-  ["Strawberries", "fruit, sweet, summer", flat("strawberries", { palette })],
+  ["First bite", "apple, temptation, eden", flat("apple", { palette })],
   ["Invitation in a glove", "secret, lace, letter", flat("glove", { palette })],
   ["Dropped heels", "shoes, night out", flat("heels", { palette })],
-  ["Burning low", "candle, night, wax", flat("candleStick", { palette })],
-  ["Passion flower", "exotic, desire", flat("passionFlower", { palette })],
+  ["Save a horse", "cowboy, ranch, western", flat("cowboyHat", { palette })],
+  ["Off the ice", "hockey, sports, team", flat("hockeySticks", { palette })],
 ]);

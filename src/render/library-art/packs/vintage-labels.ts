@@ -167,7 +167,7 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Baker's band",
-    "wheat, bread, ribbon",
+    "baking, bread, ribbon",
     label("bakery", oval(388, 250), cream, { motif: "wheat", y: -54, size: 109, band: 58 }),
   ],
   [

@@ -145,7 +145,7 @@ export const washes = pack("Washes", "Washes & splashes", [
   ],
   [
     "Evening sky",
-    "sunset, horizon, landscape",
+    "sunset, clouds, horizon",
     washed("watercolour, wash, sky", [
       {
         colour: "#5a5fa8",
@@ -199,7 +199,7 @@ export const washes = pack("Washes", "Washes & splashes", [
   ],
   [
     "Sea and foam",
-    "ocean, wave, beach",
+    "ocean, waves, beach",
     washed("watercolour, wash, water", [
       {
         colour: "#2f7f9c",
@@ -247,7 +247,7 @@ export const washes = pack("Washes", "Washes & splashes", [
   ],
   [
     "Stardust",
-    "stars, magic, sparkle",
+    "glitter, magic, sparkle",
     washed("watercolour, wash, gold", [
       {
         colour: "#d99a2e",

@@ -112,7 +112,7 @@ export const washiTapes = pack("Washi & tape", "Washi & tape", [
   ],
   [
     "Cherries",
-    "fruit, retro, summer",
+    "cherry, fruit, summer",
     tape(
       "washi tape, strip",
       "#fdf3e0",
@@ -166,13 +166,13 @@ export const washiTapes = pack("Washi & tape", "Washi & tape", [
     "school, paper, writing",
     tape(
       "washi tape, strip",
-      "#fbf8ee",
+      "#dfe8f2",
       bands([
-        [18, 1.4, "#8aa8cc"],
-        [32, 1.4, "#8aa8cc"],
-        [46, 1.4, "#8aa8cc"],
-        [60, 1.4, "#8aa8cc"],
-        [74, 1.4, "#8aa8cc"],
+        [18, 1.4, "#5f86b8"],
+        [32, 1.4, "#5f86b8"],
+        [46, 1.4, "#5f86b8"],
+        [60, 1.4, "#5f86b8"],
+        [74, 1.4, "#5f86b8"],
       ]),
       { end: "torn", seed: 15 },
     ),
@@ -180,14 +180,14 @@ export const washiTapes = pack("Washi & tape", "Washi & tape", [
   [
     "Masking tape",
     "plain, beige, torn",
-    tape("washi tape, strip", "#e6d3a4", undefined, { end: "torn", seed: 16, clear: 0.87 }),
+    tape("washi tape, strip", "#d8b872", undefined, { end: "torn", seed: 16, clear: 0.87 }),
   ],
   [
     "Clear tape",
     "transparent, sticky, scrapbook",
     tape(
       "washi tape, strip",
-      "#e6d28e",
+      "#d8b85c",
       bands([
         [0, 2, "#ffffff"],
         [82, 2, "#ffffff"],

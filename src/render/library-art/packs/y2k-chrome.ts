@@ -62,7 +62,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
   ],
   [
     "Lime flower",
-    "daisy, rave, green",
+    "daisy, rave, neon",
     cast(
       "flower, y2k, chrome",
       (pen) => {
@@ -100,7 +100,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
   ],
   [
     "Cherries",
-    "fruit, sweet, pop",
+    "cherry, fruit, pop",
     cast(
       "cherries, y2k, chrome",
       (pen) => {
@@ -138,7 +138,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
       (pen) => {
         for (const place of upTo(3))
           pen
-            .at(-116 + place * 116, 0, 1, place % 2 ? 90 : 0)
+            .at(-104 + place * 104, 0, 0.84, place % 2 ? 90 : 0)
             .line("M-52 -34H52A34 34 0 0 1 52 34H-52A34 34 0 0 1 -52 -34Z", steel, 19);
       },
       "steel",
@@ -173,11 +173,11 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
   ["Pink lips", "kiss, lipstick, pop", chrome("lips", "candy")],
   ["Pink heels", "shoes, party, mouse", chrome("heels", "candy")],
   ["Serpent", "snake, metal, tattoo", chrome("serpent", "lime")],
-  ["Sleeping moon", "night, stars, metal", chrome("crescentMoon")],
-  ["Seahorse", "ocean, metal, cute", chrome("seahorse")],
+  ["Robot", "android, toy, future", chrome("robot", "steel")],
+  ["Angel wings", "halo, heaven, tattoo", chrome("angelWings")],
   ["Dragon", "fire, metal, tattoo", chrome("dragon", "steel")],
   ["Crown", "queen, gold, hip hop", chrome("royalCrown", "gold")],
   ["Winged key", "angel, heart, tattoo", chrome("wingedKey", "steel")],
-  ["Rose", "flower, metal, tattoo", chrome("longRose", "candy")],
+  ["Steel web", "spider, tattoo, goth", chrome("web", "steel")],
   ["Dagger", "knife, rose, tattoo", chrome("dagger", "steel")],
 ]);

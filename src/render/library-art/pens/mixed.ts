@@ -1,4 +1,4 @@
-import { clearUnder, hatch, isFaint, isTiny, outlineFor } from "./engraving.ts";
+import { clearUnder, hatch, isFaint, isTiny, outlineFor, tonesOf } from "./engraving.ts";
 import { drawInInk } from "./ink.ts";
 import { type Mark, paintMark, pathOf } from "./marks.ts";
 import { brightness, channels, eachPixel, grained, sheet, tooth, unsteady } from "./sheet.ts";
@@ -59,21 +59,24 @@ export function drawWithSpot(
   for (const mark of drawn) {
     const light = brightness(mark.colour);
     if (mark.width) continue;
-    if (light > 0.42 && light < 0.8) paintMark(own, mark, scale, spot);
+    if (light > 0.3 && light < 0.8) paintMark(own, mark, scale, spot);
     else clearUnder(own, mark, scale);
   }
   context.globalCompositeOperation = "source-atop";
   context.drawImage(colour, -5 * scale, 4 * scale);
   context.globalCompositeOperation = "source-over";
+  // Light lines show on colour alone; on paper they turn dark.
+  const tones = tonesOf(drawn, (mark) => (brightness(mark.colour) < 0.8 ? "full" : "free"));
   const [lines, pen] = sheet(size * scale);
-  for (const mark of drawn) {
+  for (const [place, mark] of drawn.entries()) {
     const light = brightness(mark.colour);
     if (mark.width) {
-      paintMark(pen, { ...mark, width: Math.max(1.4, mark.width * 0.7) }, scale, light > 0.6 ? paper : ink);
+      const colour = light > 0.6 && tones[place] === "full" ? paper : ink;
+      paintMark(pen, { ...mark, width: Math.max(1.4, mark.width * 0.7) }, scale, colour);
       continue;
     }
     clearUnder(pen, mark, scale);
-    if (light < 0.26) paintMark(pen, mark, scale, ink);
+    if (light <= 0.3) paintMark(pen, mark, scale, ink);
     pen.strokeStyle = ink;
     pen.lineJoin = "round";
     pen.lineWidth = outlineFor(mark, 2.1) * scale;

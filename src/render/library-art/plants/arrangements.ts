@@ -49,14 +49,21 @@ export const bouquet = (stock: Stock): Art =>
   );
 
 /** Branches around an open middle, with the flowers gathered at one side and an answer opposite */
-export const wreath = (stock: Stock, middle = 128): Art =>
+export const wreath = (stock: Stock, middle = 124): Art =>
   laid(
     [400, 400],
     [
-      ...upTo(22).map((place): Placed => {
-        const angle = (place / 22) * 360 + 8;
-        const [x, y] = around(angle, middle);
-        return [branch(stock, place), x, y, place % 2 ? 96 : 116, angle + 180 + (place % 2 ? 40 : -26), 0.6];
+      // Each branch is rooted in the ring and leans out of it, to one side and the other.
+      ...upTo(40).map((place): Placed => {
+        const angle = (place / 40) * 360 + 8;
+        const lean = [26, -28, 6, 16, -14][place % 5]!;
+        return [
+          branch(stock, place),
+          ...around(angle, middle),
+          96 + (place % 4) * 9,
+          angle + 180 - lean,
+          0.93,
+        ];
       }),
       ...(
         [
@@ -110,7 +117,7 @@ export const corner = (stock: Stock): Art =>
 /** A garland that hangs from both ends, or a line that stands alone between two paragraphs */
 export const garland = (stock: Stock, sag = 60, height = 160): Art => {
   const spot = (along: number): readonly [number, number, number] => [
-    20 + along * 360,
+    46 + along * 308,
     height / 2 - sag / 2 + sag * Math.sin(Math.PI * along),
     (Math.atan2(sag * Math.PI * Math.cos(Math.PI * along), 360) * 180) / Math.PI,
   ];
@@ -205,19 +212,19 @@ export const borderOfPlants = (stock: Stock): Art => {
     turn: number,
   ): Placed[] =>
     upTo(count).map((place) => {
-      const along = (place + 0.5) / count;
+      const along = place / count;
       const x = from[0] + (to[0] - from[0]) * along;
       const y = from[1] + (to[1] - from[1]) * along;
-      return [branch(stock, place), x, y, place % 2 ? 96 : 118, turn + (place % 2 ? 30 : -22), 0.5];
+      return [branch(stock, place), x, y, 92 + (place % 4) * 8, turn + [26, -24, 4][place % 3]!, 0.93];
     });
   return {
     ...laid(
       [400, 560],
       [
-        ...side(7, [30, 36], [370, 36], 90),
-        ...side(7, [370, 524], [30, 524], 270),
-        ...side(10, [38, 530], [38, 30], 0),
-        ...side(10, [362, 30], [362, 530], 180),
+        ...side(11, [30, 40], [350, 40], 90),
+        ...side(11, [370, 520], [50, 520], 270),
+        ...side(17, [42, 530], [42, 60], 0),
+        ...side(17, [358, 30], [358, 500], 180),
         [head(stock, 2), 112, 34, 62, 20],
         [head(stock, 1), 40, 118, 70, 80],
         [head(stock, 0), 56, 52, 108],

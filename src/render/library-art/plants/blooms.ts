@@ -13,17 +13,17 @@ export interface BloomColours {
 }
 
 export const bloomColours = {
-  blush: { main: "#e48aa0", warm: "#eba58c", deep: "#a93f63", heart: "#d9a23b", leaf: "#6f8f6a" },
-  cream: { main: "#f1d6c8", warm: "#f0c8b0", deep: "#b77f7a", heart: "#c98a35", leaf: "#7d9478" },
+  blush: { main: "#e48aa0", warm: "#ec9c9e", deep: "#a93f63", heart: "#d9a23b", leaf: "#6f8f6a" },
+  cream: { main: "#e8bda6", warm: "#eec298", deep: "#a5665c", heart: "#c98a35", leaf: "#7d9478" },
   violet: { main: "#8d6bb0", warm: "#b06a9c", deep: "#44306e", heart: "#e0b04b", leaf: "#5c7f7a" },
-  white: { main: "#ece6ee", warm: "#e3d9ea", deep: "#8f86a8", heart: "#2f2740", leaf: "#6d8a74" },
+  white: { main: "#d8d1e4", warm: "#cdd2e6", deep: "#7f78a0", heart: "#2f2740", leaf: "#6d8a74" },
   red: { main: "#c8242e", warm: "#d63f2e", deep: "#7a1220", heart: "#2b1c2c", leaf: "#6f8a5c" },
   gold: { main: "#efb54a", warm: "#f0c766", deep: "#b56a1f", heart: "#7a4322", leaf: "#7f8f55" },
   blue: { main: "#6f8fc9", warm: "#8aa7d8", deep: "#35508f", heart: "#f0cf6a", leaf: "#6a8a7c" },
-  coral: { main: "#f08a6c", warm: "#f4aa80", deep: "#b8452f", heart: "#7d3226", leaf: "#74915f" },
+  coral: { main: "#ef7f62", warm: "#f39a72", deep: "#b8452f", heart: "#7d3226", leaf: "#74915f" },
   wine: { main: "#7c1c3c", warm: "#962c46", deep: "#45122a", heart: "#d6a45a", leaf: "#55705c" },
   midnight: { main: "#33356e", warm: "#463f80", deep: "#14143a", heart: "#e2c37a", leaf: "#4e7272" },
-  lemon: { main: "#f3dc7c", warm: "#f6e5a0", deep: "#c99a2e", heart: "#b06a24", leaf: "#8a9d5c" },
+  lemon: { main: "#ecc94e", warm: "#f2dc88", deep: "#b9861f", heart: "#b06a24", leaf: "#8a9d5c" },
   plum: { main: "#67356c", warm: "#84456e", deep: "#3a1c44", heart: "#d9b45c", leaf: "#5f7a66" },
 } satisfies Record<string, BloomColours>;
 
@@ -32,6 +32,8 @@ export type BloomColour = keyof typeof bloomColours;
 interface Kind {
   /** From the outermost ring inwards: how many petals, how long (of 400), and half their width by their length */
   readonly rings: readonly (readonly [count: number, length: number, width: number])[];
+  /** Degrees at which the petals of each ring stand; evenly spread from any angle when left out */
+  readonly angles?: readonly (readonly number[])[];
   readonly ruffle?: number;
   /** Seen how far from the side: 1 is from above */
   readonly tilt?: number;
@@ -172,9 +174,14 @@ const kinds = {
       [3, 164, 0.2],
       [3, 160, 0.26],
     ],
+    angles: [
+      [-90, 30, 150],
+      [-30, 90, 210],
+    ],
     ruffle: 0.06,
     full: 0.45,
     point: 1.1,
+    core: 5,
     dots: 14,
     spread: 46,
     tilt: 0.86,
@@ -206,6 +213,10 @@ const kinds = {
     rings: [
       [2, 146, 0.62],
       [3, 140, 0.62],
+    ],
+    angles: [
+      [-122, -58],
+      [178, 2, 90],
     ],
     ruffle: 0.08,
     full: 0.6,
@@ -289,15 +300,18 @@ export function paintBloom(
       load: 1.1,
       hides: 0.9,
     });
-    const rib = blade(from, 128 * size, angle, 0, (t) => 0.008 * (1 - t), random);
+    const rib = blade(from, 100 * size, angle, 0, (t) => 0.008 * (1 - t), random);
     wash(rib, "#40604a", "#777", { edge: 0, load: 0.5, rough: 0.9 });
   }
 
   kind.rings.forEach(([count, length, width], ring) => {
     const turn = random() * 6;
-    const upright = (place: number): number => Math.sin((place / count) * 2 * Math.PI + turn);
+    const own = kind.angles?.[ring];
+    const angleOf = (place: number): number =>
+      own ? (own[place]! * Math.PI) / 180 : (place / count) * 2 * Math.PI + turn;
+    const upright = (place: number): number => Math.sin(angleOf(place));
     for (const place of [...upTo(count)].sort((a, b) => upright(a) - upright(b))) {
-      const angle = (place / count) * 2 * Math.PI + turn + (random() - 0.5) * (kind.point === 1 ? 0.08 : 0.2);
+      const angle = angleOf(place) + (random() - 0.5) * (kind.point === 1 ? 0.08 : 0.2);
       const long = length * size * (Math.sin(angle) > 0 ? 1 : 0.88) * (0.92 + random() * 0.16);
       const from = at(angle, 4 + ring * 1.3);
       const heading = Math.atan2(Math.sin(angle) * tilt, Math.cos(angle));
@@ -346,6 +360,18 @@ export function paintBloom(
           random,
         );
         wash(line, colours.deep, "#666", { seed: vein + 5, edge: 0, rough: 0.9, load: 0.34 });
+      }
+      if (!kind.marks && kind.rings.length > 1) {
+        // Each petal sinks into shade where the next ring covers it.
+        const shade = blade(from, long * 0.62, heading, 0, belly(width * 0.8, 0.5, 0.6), random);
+        wash(shade, colours.deep, along(from, shade.tip, ["#ffffff", "#666666", "#000000"]), {
+          seed: place + ring,
+          edge: 0,
+          rough: 2,
+          soft: 4,
+          load: 0.3,
+          bloom: 0,
+        });
       }
       if (kind.marks === "throat" || kind.marks === "stripe") {
         const flare = blade(from, long * 0.52, heading, 0, belly(0.2, 0.35), random, 0.2);

@@ -32,6 +32,7 @@ import * as peopleAndPlacesJourneys from "./people-and-places-journeys.ts";
 import * as peopleAndPlacesTales from "./people-and-places-tales.ts";
 import * as scenesAndStamps from "./scenes-and-stamps.ts";
 import * as skyAndStars from "./sky-and-stars.ts";
+import * as tropes from "./tropes.ts";
 
 /** Everything that the library can draw, by name */
 export const subjects = {
@@ -69,6 +70,7 @@ export const subjects = {
   ...peopleAndPlaces,
   ...scenesAndStamps,
   ...skyAndStars,
+  ...tropes,
 };
 
 export type SubjectName = keyof typeof subjects;

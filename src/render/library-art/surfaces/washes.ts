@@ -28,7 +28,7 @@ export const washed = (
       paint.wash(
         colour,
         (context) => {
-          const light = context.createLinearGradient(fromX * scale, fromY * scale, toX * scale, toY * scale);
+          const light = context.createLinearGradient(fromX, fromY, toX, toY);
           for (const [stop, grey] of flow.entries()) light.addColorStop(stop / (flow.length - 1), grey);
           context.fillStyle = light;
           context.save();
