@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import type { IncomingMessage } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { Readable } from "node:stream";
 import { expect, test } from "vitest";
 import { sharpArt } from "./sharp-art.ts";
 
@@ -31,5 +32,20 @@ test("a piece of art is fetched once, and a missing one asked for once", async (
   expect([await ask("/vemble-art/hd/moth.webp"), await ask("/vemble-art/hd/new-moth.webp")]).toEqual([
     200, 503,
   ]);
+  rmSync(folder, { recursive: true });
+});
+
+test("what the page draws is kept, and only under the name of a piece", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "vemble-art-"));
+  const route = sharpArt(folder, undefined);
+  const ask = (id: string, body?: string) => {
+    const request =
+      body === undefined ? {} : Object.assign(Readable.from([Buffer.from(body)]), { method: "PUT" });
+    return route(new URL(`/vemble-art/hd/${id}.webp`, "http://app.example"), request as IncomingMessage);
+  };
+  expect(await ask("luna")).toMatchObject({ status: 404 });
+  expect(await ask("luna", "fine wings")).toMatchObject({ status: 204 });
+  expect(await ask("luna")).toMatchObject({ status: 200, body: Buffer.from("fine wings") });
+  expect(await ask("..%2Fluna", "out of the folder")).toMatchObject({ status: 404 });
   rmSync(folder, { recursive: true });
 });

@@ -3,6 +3,7 @@ import type { PictureRef } from "../design/records/index.ts";
 import { type DecodedPicture, type PictureStore, pictures as pageStore } from "../store/pictures.ts";
 import { pictureSize } from "./canvas.ts";
 import { watchCanvasContextLoss } from "./context-loss.ts";
+import { fineCopy } from "./library-art/fine-copies.ts";
 
 /** Canvases and bitmaps that were made from pictures, kept for the next drawing. */
 export type DerivedPicture = HTMLCanvasElement | OffscreenCanvas | ImageBitmap;
@@ -197,7 +198,7 @@ export class ImageCache {
       state: "loading",
       tries: before?.tries ?? 0,
       standIn: before?.standIn ?? null,
-      loading: this.#store.decode(source).then(
+      loading: this.#decode(source).then(
         (picture) => {
           if (this.#sources.get(source) !== entry) return;
           this.#arrived(source, picture);
@@ -209,6 +210,11 @@ export class ImageCache {
       ),
     };
     this.#sources.set(source, entry);
+  }
+
+  async #decode(source: PictureRef): Promise<DecodedPicture> {
+    if (this.#optional.has(source)) await fineCopy(source);
+    return this.#store.decode(source);
   }
 
   #arrived(source: PictureRef, picture: DecodedPicture): void {

@@ -1,4 +1,4 @@
-import { useEffect, useId, useMemo, useRef, useState } from "react";
+import { useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { designCredits } from "../../design/design-summary.ts";
@@ -10,6 +10,7 @@ import { planExportFiles } from "../../formats/export/plan.ts";
 import { exportFormat } from "../../formats/export/rows.ts";
 import { Button, CheckBox, Modal, notify, ProFooter, SegmentedControl, TextField } from "../../kit/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
+import { fineCopiesUnderWay } from "../../render/library-art/fine-copies.ts";
 import { ArtboardChoice, AssetChoice } from "./choices.tsx";
 import { FormatRows } from "./format-rows.tsx";
 import { readExportRows, storeExportRows } from "./stored-rows.ts";
@@ -224,10 +225,11 @@ function PlannedFiles({ plan }: { readonly plan: readonly ExportPlanEntry[] }) {
 }
 
 function ProgressLine({ done, total, label }: Progress) {
+  const copies = useSyncExternalStore(fineCopiesUnderWay.subscribe, fineCopiesUnderWay.get);
   return (
     <label className="vm3-export-progress">
       <progress value={done} max={total} />
-      {Math.floor(done)} / {total} · {label}
+      {Math.floor(done)} / {total} · {copies ? "Drawing fine copies of your art" : label}
     </label>
   );
 }

@@ -1,14 +1,16 @@
 import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
 import { pictureSize } from "../canvas.ts";
 import { type ImageCache, sharpArtURL } from "../image-cache.ts";
+import { fineCopyFailed } from "../library-art/fine-copies.ts";
+import type { RenderState } from "../state.ts";
 import { waitForFonts } from "../text/fonts/faces.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { layerBox } from "./layer-box.ts";
 import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
 import { pageNumberFonts } from "./page-number.ts";
 
-/** Longest wait for finer versions of built-in art, in milliseconds */
-const sharpPatience = 8000;
+/** Longest wait for finer versions of built-in art, in milliseconds: a missing one is drawn first. */
+const sharpPatience = 180_000;
 
 /**
  * Settles when everything that these artboards show can be drawn, or has failed. Tells the font families that are
@@ -26,7 +28,7 @@ export async function preloadPictures(
   const [standIns] = await Promise.all([waitForFonts([...fonts, ...pageNumberFonts(design)]), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
   if (!finer.length) return standIns;
-  const loads = finer.map((address) => images.load(address));
+  const loads = finer.map(({ address }) => images.load(address));
   await Promise.race([Promise.all(loads), new Promise((resolve) => setTimeout(resolve, sharpPatience))]);
   return standIns;
 }
@@ -54,8 +56,27 @@ export function picturesOf(design: Design, boards: readonly Artboard[]): Picture
   return sources;
 }
 
+/** Tells the layers whose art stays coarse because its finer version couldn't be made. */
+export function reportCoarseArt(
+  boards: readonly Artboard[],
+  { doc, images, onProblem }: RenderState,
+  scale: number,
+): void {
+  if (!onProblem) return;
+  for (const { layerID, address } of boardsShown(doc, boards).flatMap((board) =>
+    finerArt(doc, images, board, scale),
+  ))
+    if (fineCopyFailed(address))
+      onProblem({ layerID, kind: "error", message: "The fine copy of this art couldn't be made." });
+}
+
+interface FinerArt {
+  readonly layerID: string;
+  readonly address: string;
+}
+
 /** Built-in art that is drawn larger than its ordinary version allows. */
-function finerArt(design: Design, images: ImageCache, board: Artboard, scale: number): string[] {
+function finerArt(design: Design, images: ImageCache, board: Artboard, scale: number): FinerArt[] {
   return board.layers.flatMap((layer) => {
     const art = layer.kind === "image" ? layerArtSource(layer, design) : undefined;
     const address = art && sharpArtURL(art);
@@ -66,6 +87,6 @@ function finerArt(design: Design, images: ImageCache, board: Artboard, scale: nu
     const zoom = Math.max(1, layer.crop?.zoom ?? 1);
     const factor = Math.max(box.w / size.w, box.h / size.h) * zoom * scale;
     // Asking starts the load; what is there already needs no waiting.
-    return factor > 1.15 && !images.sharp(art, factor) ? [address] : [];
+    return factor > 1.15 && !images.sharp(art, factor) ? [{ layerID: layer.id, address }] : [];
   });
 }

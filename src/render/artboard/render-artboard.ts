@@ -7,7 +7,7 @@ import type { DrawProblem, RenderState } from "../state.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { drawArtboard, drawInSteps, type PlacedUnits, paintedUnits } from "./draw-artboard.ts";
-import { boardsShown, picturesOf, preloadPictures } from "./preload.ts";
+import { boardsShown, picturesOf, preloadPictures, reportCoarseArt } from "./preload.ts";
 
 export interface RenderOptions {
   /** Device pixels per artboard pixel */
@@ -63,6 +63,7 @@ export async function renderArtboard(
   try {
     const standIns = await preloadPictures(design, images, boards, scale);
     reportFonts(placed, standIns, state);
+    reportCoarseArt(boards, state, scale);
     const reach = adjustmentReach(placed, scale);
     const margin = {
       x: wanted.w < width ? reach.columns : 0,
