@@ -1,4 +1,4 @@
-import { type SoundReader, takePiece } from "../sound/pcm.ts";
+import { createSampler, type SoundReader } from "../sound/pcm.ts";
 import { clockStart, openForeign } from "./input.ts";
 
 export async function openForeignSound(url: string): Promise<SoundReader | null> {
@@ -15,8 +15,9 @@ export async function openForeignSound(url: string): Promise<SoundReader | null>
     sampleRate: await track.getSampleRate(),
     duration: (await track.computeDuration()) - start,
     async *pieces(from, to) {
+      const take = createSampler();
       for await (const sample of sink.samples(from + start, to + start)) {
-        yield takePiece([sample], sample.timestamp - start);
+        yield take([sample], sample.timestamp - start);
       }
     },
     close: () => input.dispose(),

@@ -161,11 +161,20 @@ function largest(values: Float64Array): number {
   return found;
 }
 
+/** Samples that are shown out of order lie close to their place: shifting them there is far quicker than sorting. */
 function orderOf(pts: Float64Array): Uint32Array | undefined {
-  let sorted = true;
-  for (let index = 1; sorted && index < pts.length; index++) sorted = pts[index] >= pts[index - 1];
-  if (sorted) return undefined;
-  return Uint32Array.from(pts, (_, index) => index).sort((one, other) => pts[one] - pts[other]);
+  const order = new Uint32Array(pts.length);
+  let moved = 0;
+  for (let index = 1; index < order.length; index++) {
+    const time = pts[index];
+    let place = index;
+    for (; place > 0 && pts[order[place - 1]] > time; place--) order[place] = order[place - 1];
+    order[place] = index;
+    moved += index - place;
+    if (moved > order.length * 32)
+      return order.map((_, at) => at).sort((one, other) => pts[one] - pts[other]);
+  }
+  return moved ? order : undefined;
 }
 
 /** Tables of a long film hold some megabytes. */

@@ -1,9 +1,9 @@
 import { roomIn } from "../coder-queue.ts";
-import { type PcmPiece, takePiece } from "./pcm.ts";
+import { createSampler, type PcmPiece } from "./pcm.ts";
 
 const mostWaiting = 200;
 /** Decoded packets that go on together: one by one they cost as much as their decoding. */
-const atOnce = 64;
+const atOnce = 16;
 
 /** Decodes runs of coded sound one after another. What came before an error is given all the same. */
 export async function* decodeChunks(
@@ -18,9 +18,10 @@ export async function* decodeChunks(
       failed = true;
     },
   });
+  const take = createSampler();
   const next = () => {
     const packets = ready.splice(0, neighbours(ready));
-    return takePiece(packets, packets[0].timestamp / 1_000_000);
+    return take(packets, packets[0].timestamp / 1_000_000);
   };
   try {
     decoder.configure(config);

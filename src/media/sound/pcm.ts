@@ -15,7 +15,10 @@ export interface SoundReader {
   /** Of the samples as they are decoded; the file may tell another one */
   readonly sampleRate: number;
   readonly duration: number;
-  /** What sounds between two times, in order; the first piece may begin earlier and the last end later. */
+  /**
+   * What sounds between two times, in order; the first piece may begin earlier and the last end later. The samples of a
+   * piece are gone when the next one is asked for.
+   */
   pieces(from: number, to: number): AsyncGenerator<PcmPiece, void, void>;
   close(): void;
 }
@@ -80,35 +83,34 @@ interface DecodedSound {
   close(): void;
 }
 
-/** Made once: new memory for each piece would cost as much as all else here. */
-let scratch = new Float32Array(0);
+/**
+ * Takes the samples out of neighbours in one piece, and gives the memory of the decoder back. All pieces of one sampler
+ * lie in the same memory: new one for each would take a fifth of the decoder's own time, and so would a call for each
+ * channel of each packet.
+ */
+export function createSampler() {
+  let woven = new Float32Array(0);
+  let planes: Float32Array<ArrayBuffer>[] = [];
 
-/** Takes the samples out of neighbours in one piece, and gives the memory of the decoder back. */
-export function takePiece(decoded: readonly DecodedSound[], time: number): PcmPiece {
-  const [{ numberOfChannels, sampleRate }] = decoded;
-  const length = decoded.reduce((sum, { numberOfFrames }) => sum + numberOfFrames, 0);
-  // A call for each channel of each packet would take a fifth of the decoder's own time.
-  if (scratch.length < length * numberOfChannels) scratch = new Float32Array(length * numberOfChannels);
-  const woven = scratch.subarray(0, length * numberOfChannels);
-  let start = 0;
-  for (const each of decoded) {
-    const size = each.numberOfFrames * numberOfChannels;
-    each.copyTo(woven.subarray(start, start + size), { planeIndex: 0, format: "f32" });
-    start += size;
-    each.close();
-  }
-  const planes = numberOfChannels === 1 ? [woven.slice()] : unweave(woven, numberOfChannels);
-  return { time, sampleRate, channels: mixDown(planes) };
-}
-
-/** Channels that stand side by side, sample for sample, one after the other */
-function unweave(woven: Float32Array, channels: number): Float32Array<ArrayBuffer>[] {
-  return Array.from({ length: channels }, (_, channel) => {
-    const plane = new Float32Array(woven.length / channels);
-    for (let sample = 0, at = channel; sample < plane.length; sample++, at += channels)
-      plane[sample] = woven[at];
-    return plane;
-  });
+  return (decoded: readonly DecodedSound[], time: number): PcmPiece => {
+    const [{ numberOfChannels, sampleRate }] = decoded;
+    const length = decoded.reduce((sum, { numberOfFrames }) => sum + numberOfFrames, 0);
+    if (woven.length < length * numberOfChannels || planes.length !== numberOfChannels) {
+      woven = new Float32Array(length * numberOfChannels);
+      planes = Array.from({ length: numberOfChannels }, () => new Float32Array(length));
+    }
+    let start = 0;
+    for (const each of decoded) {
+      const size = each.numberOfFrames * numberOfChannels;
+      each.copyTo(woven.subarray(start, start + size), { planeIndex: 0, format: "f32" });
+      start += size;
+      each.close();
+    }
+    for (const [channel, plane] of planes.entries())
+      for (let sample = 0, at = channel; sample < length; sample++, at += numberOfChannels)
+        plane[sample] = woven[at];
+    return { time, sampleRate, channels: mixDown(planes.map((plane) => plane.subarray(0, length))) };
+  };
 }
 
 /** Everything between two times as one stretch, silent where the file has nothing; null when it can't be decoded. */
