@@ -58,15 +58,14 @@ export function buildColonnade(site: Site, structure: Structure): void {
     if (i === count - 1 || archShape === "flat" || broken || span <= 0.3) continue;
     const rise = archRise(span, archShape);
     const foot = top - rise - 0.9 * radius;
-    if (foot > 0.5)
-      addVault(site, main, {
-        span,
-        shape: archShape,
-        side: 0.9 * radius,
-        depth: 2.4 * radius,
-        top: rise + 0.9 * radius,
-        at: vec3(x + spacing / 2, foot, 0),
-      });
+    if (foot <= 0.5) continue;
+    const [side, deep] = [0.9 * radius, 2.4 * radius];
+    const vault = site.once("vault", () => {
+      const one = new Site(structure.seed, site.detail);
+      addVault(one, one.main, { span, shape: archShape, side, depth: deep, top: rise + side, at: vec3() });
+      return one.main;
+    });
+    site.place(main, vault, vec3(x + spacing / 2, foot, 0));
   }
 
   const length = width + 3.4 * radius;

@@ -1,12 +1,21 @@
 import { clamp } from "../../../base/maths.ts";
-import { addStone, type StonePlace } from "../mesh/hewn.ts";
+import { addStone, hewnShape, isPebble, type StonePlace } from "../mesh/hewn.ts";
 import { add, vec3 } from "../mesh/vectors.ts";
 import type { Structure } from "../records/index.ts";
 import type { Site } from "./site.ts";
 
+/** Nobody tells pebbles apart: so many shapes serve for all of them, turned and stretched. */
+const pebbleShapes = 20;
+
 export function addRock(site: Site, place: StonePlace, roughness: number, seed: number): void {
+  const { size } = place;
   site.shade(site.main, seed, 0.16);
-  addStone(site.main, place, roughness, seed, site.detail);
+  const shape = isPebble(size)
+    ? site.once(`pebble ${seed % pebbleShapes}`, () =>
+        hewnShape(size, roughness, seed % pebbleShapes, site.detail),
+      )
+    : hewnShape(size, roughness, seed, site.detail);
+  addStone(site.main, shape, place, site.detail);
   site.main.shade = 1;
 }
 

@@ -22,6 +22,7 @@ export class Site {
   readonly random: SplitMix64;
   readonly detail: number;
   private readonly seed: number;
+  private readonly made = new Map<string, unknown>();
 
   constructor(seed: number, detail = 1) {
     this.random = new SplitMix64(seed);
@@ -35,6 +36,12 @@ export class Site {
 
   get coarse(): boolean {
     return isCoarse(this.detail);
+  }
+
+  /** What is needed again and again here is made once. */
+  once<Value>(name: string, make: () => Value): Value {
+    if (!this.made.has(name)) this.made.set(name, make());
+    return this.made.get(name) as Value;
   }
 
   /** From 0 to 1, always the same for the same stone, whatever is built beside it */

@@ -1,16 +1,17 @@
 import { clamp } from "../../../base/maths.ts";
 import { MeshBuilder } from "./mesh-builder.ts";
-import { flatPlace } from "./solids.ts";
 import { cross, normalized, sub, type Vector } from "./vectors.ts";
 
 /** Lays pictures flat onto each side, one picture for so many metres. */
 export function boxProjectUVs(mesh: MeshBuilder, scale = 1): void {
-  const { positions, uvs } = mesh;
+  const [positions, normals, uvs] = [mesh.positions.array, mesh.normals.array, mesh.uvs.array];
   for (let i = 0; i < mesh.vertexCount; i++) {
-    const [x, y, z] = [positions.array[i * 3]!, positions.array[i * 3 + 1]!, positions.array[i * 3 + 2]!];
-    const [u, v] = flatPlace(x, y, z, mesh.normalAt(i));
-    uvs.array[i * 2] = u / scale;
-    uvs.array[i * 2 + 1] = v / scale;
+    const at = i * 3;
+    const [nx, ny, nz] = [Math.abs(normals[at]!), Math.abs(normals[at + 1]!), Math.abs(normals[at + 2]!)];
+    // Seen from above, from the side or from the front
+    const [u, v] = ny >= nx && ny >= nz ? [0, 2] : nx >= nz ? [2, 1] : [0, 1];
+    uvs[i * 2] = positions[at + u]! / scale;
+    uvs[i * 2 + 1] = positions[at + v]! / scale;
   }
 }
 

@@ -1,12 +1,13 @@
 import { expect, test } from "vitest";
-import { addStone } from "./hewn.ts";
+import { addStone, hewnShape } from "./hewn.ts";
 import { MeshBuilder } from "./mesh-builder.ts";
 import { vec3 } from "./vectors.ts";
 
 test("stones of any roughness and seed are whole bodies that fill their size", () => {
   for (let seed = 0; seed < 300; seed++) {
     const mesh = new MeshBuilder();
-    addStone(mesh, { size: vec3(1.5, 0.8, 1.2) }, (seed % 11) / 10, seed);
+    const size = vec3(1.5, 0.8, 1.2);
+    addStone(mesh, hewnShape(size, (seed % 11) / 10, seed), { size });
     expect(mesh.isWellFormed).toBe(true);
     const { min, max } = mesh.bounds()!;
     for (const value of [max.x - 0.75, max.y - 0.8, min.y, min.z + 0.6])

@@ -4,7 +4,7 @@ import type { MeshBuilder } from "./mesh-builder.ts";
 import { addSolid, blockShape, boxCorners, type SolidShape, solidShape } from "./solids.ts";
 import { cross, dot, lengthOf, middleOf, mix, normalized, sub, type Vector, vec3 } from "./vectors.ts";
 
-interface Solid {
+export interface Solid {
   readonly shape: SolidShape;
   readonly corners: readonly Vector[];
 }
@@ -131,21 +131,25 @@ export interface StonePlace {
   readonly size: Vector;
 }
 
-/** Adds a stone that fills the given size. Large ones are cut more finely, and their edges are worn. */
-export function addStone(
-  mesh: MeshBuilder,
-  { at = vec3(), turn = 0, size }: StonePlace,
-  roughness: number,
-  seed: number,
-  detail = 1,
-): void {
-  const large = Math.max(size.x, size.y, size.z);
-  const blows = isCoarse(detail) || large < 0.35 ? 12 : large < 1 ? 20 : 32;
-  const { shape, corners } = hewnStone(roughness, seed, blows);
+/** The shape of a stone of about that size, stretched to 1 m each way: large ones are cut more finely. */
+export function hewnShape(size: Vector, roughness: number, seed: number, detail = 1): Solid {
+  const small = longest(size) < 1 || Math.min(size.x, size.y, size.z) < 0.6;
+  return hewnStone(roughness, seed, isCoarse(detail) || isPebble(size) ? 12 : small ? 20 : 28);
+}
+
+const longest = ({ x, y, z }: Vector): number => Math.max(x, y, z);
+
+/** Too small for rounded edges */
+export const isPebble = (size: Vector): boolean => longest(size) < 0.35;
+
+/** Adds a stone that fills the given size. The edges of large ones are worn. */
+export function addStone(mesh: MeshBuilder, { shape, corners }: Solid, place: StonePlace, detail = 1): void {
+  const { at = vec3(), turn = 0, size } = place;
   const [sin, cos] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
   const placed = corners.map((corner) => {
     const [x, y, z] = [corner.x * size.x, corner.y * size.y, corner.z * size.z];
     return vec3(at.x + x * cos + z * sin, at.y + y, at.z - x * sin + z * cos);
   });
-  addSolid(mesh, shape, placed, isFine(detail) && large >= 0.35 ? 0.02 + 0.012 * large : 0, 0.14);
+  const edge = isFine(detail) && !isPebble(size) ? 0.02 + 0.012 * longest(size) : 0;
+  addSolid(mesh, shape, placed, edge, 0.14);
 }

@@ -91,14 +91,17 @@ export class MeshBuilder {
     this.uvs.grow(count * 2);
     copyInto(this.uvs, other.uvs);
     this.shades.grow(count);
-    for (let i = 0; i < count; i++) this.shades.push(other.shades.array[i]! * this.shade);
+    for (let i = 0; i < count; i++) this.shades.array[this.shades.n++] = other.shades.array[i]! * this.shade;
     this.indices.grow(other.indices.n);
     // A mirroring frame would turn every triangle inside out.
-    const mirrored = isMirrored(frame);
-    for (let i = 0; i < other.indices.n; i += 3) {
-      const [a, b, c] = [other.indices.array[i]!, other.indices.array[i + 1]!, other.indices.array[i + 2]!];
-      this.tri(a + first, (mirrored ? c : b) + first, (mirrored ? b : c) + first);
+    const [second, third] = isMirrored(frame) ? [2, 1] : [1, 2];
+    const to = this.indices.array;
+    for (let i = 0, at = this.indices.n; i < other.indices.n; i += 3) {
+      to[at++] = other.indices.array[i]! + first;
+      to[at++] = other.indices.array[i + second]! + first;
+      to[at++] = other.indices.array[i + third]! + first;
     }
+    this.indices.n += other.indices.n;
     return this;
   }
 
@@ -159,20 +162,25 @@ function appendPlaced(target: MeshBuilder, source: MeshBuilder, frame: AffineFra
     const squared = dot(axis, axis);
     return squared > 1e-12 ? 1 / squared : 0;
   }) as [number, number, number];
+  const [to, facingTo] = [target.positions.array, target.normals.array];
+  const first = target.positions.n;
   for (let i = 0; i < source.positions.n; i += 3) {
+    const at = first + i;
     const [x, y, z] = [from[i]!, from[i + 1]!, from[i + 2]!];
-    target.positions.push3(
-      c0.x * x + c1.x * y + c2.x * z + t.x,
-      c0.y * x + c1.y * y + c2.y * z + t.y,
-      c0.z * x + c1.z * y + c2.z * z + t.z,
-    );
+    to[at] = c0.x * x + c1.x * y + c2.x * z + t.x;
+    to[at + 1] = c0.y * x + c1.y * y + c2.y * z + t.y;
+    to[at + 2] = c0.z * x + c1.z * y + c2.z * z + t.z;
     const [a, b, c] = [facing[i]! * k0, facing[i + 1]! * k1, facing[i + 2]! * k2];
     const nx = c0.x * a + c1.x * b + c2.x * c;
     const ny = c0.y * a + c1.y * b + c2.y * c;
     const nz = c0.z * a + c1.z * b + c2.z * c;
     const by = 1 / (Math.sqrt(nx * nx + ny * ny + nz * nz) || 1);
-    target.normals.push3(nx * by, ny * by, nz * by);
+    facingTo[at] = nx * by;
+    facingTo[at + 1] = ny * by;
+    facingTo[at + 2] = nz * by;
   }
+  target.positions.n += source.positions.n;
+  target.normals.n += source.positions.n;
 }
 
 function isMirrored({ c0, c1, c2 }: AffineFrame): boolean {

@@ -1,6 +1,6 @@
 import { lumpMesh } from "../mesh/ball.ts";
 import { flatShaded } from "../mesh/changes.ts";
-import { addStone } from "../mesh/hewn.ts";
+import { addStone, hewnShape } from "../mesh/hewn.ts";
 import { edgedProfile, latheMesh } from "../mesh/lathe.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import { addSolid, blockShape, boxMesh } from "../mesh/solids.ts";
@@ -69,7 +69,8 @@ export function limb(span: number, high: number, deep: number): EditMesh {
 /** A hewn stone of the given size about its middle */
 export function hewn([x, y, z]: Triple, roughness: number, seed: number): EditMesh {
   const mesh = new MeshBuilder();
-  addStone(mesh, { size: vec3(x, y, z), at: vec3(0, -y / 2) }, roughness, seed);
+  const size = vec3(x, y, z);
+  addStone(mesh, hewnShape(size, roughness, seed), { size, at: vec3(0, -y / 2) });
   return carved(mesh);
 }
 
