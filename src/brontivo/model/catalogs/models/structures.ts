@@ -37,7 +37,7 @@ const lowWall = starterModel("wall-short", "Low wall", "structure", [
       "box",
       [0.76 - 0.012, 0.09, 0.42],
       [-1.14 + index * 0.76, 0.785 + (index === 2 ? 0.008 : 0), index === 2 ? 0.014 : 0],
-      "A39E95",
+      "726E67",
       [0, index === 2 ? 1.6 : 0, 0],
     ),
   ),
@@ -203,7 +203,7 @@ export const structureModels: readonly SceneModel[] = [
     ["room"],
     [
       part("Wall", "box", [3, 2.6, 0.18], [0, 1.3, 0], plaster, { round: 0.02, mesh: slab([3, 2.6, 0.18]) }),
-      part("Skirting", "box", [3, 0.12, 0.2], [0, 0.06, 0], darkWood, { mesh: slab([3, 0.12, 0.2]) }),
+      part("Skirting", "box", [3, 0.12, 0.2], [0, 0.06, 0], darkWood, { mesh: slab([3.004, 0.12, 0.2]) }),
     ],
   ),
   lowWall,
@@ -220,7 +220,7 @@ export const structureModels: readonly SceneModel[] = [
       part("Frame R", "box", [0.08, 2.1, 0.24], [0.48, 1.05, 0], darkWood),
       part("Frame top", "box", [1.04, 0.08, 0.24], [0, 2.1, 0], darkWood),
       ...both((side, letter) =>
-        part(`Skirting ${letter}`, "box", [0.98, 0.12, 0.2], [side * 1.01, 0.06, 0], darkWood),
+        part(`Skirting ${letter}`, "box", [0.98, 0.12, 0.2], [side * 1.012, 0.06, 0], darkWood),
       ),
       part("Threshold", "box", [0.88, 0.02, 0.26], [0, 0.01, 0], lightWood),
     ],
