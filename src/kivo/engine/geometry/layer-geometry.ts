@@ -150,6 +150,16 @@ export const projectPoints = (m: Matrix, distance: number, points: readonly Fram
     return [(m[0] * px + m[4] * py + m[12]) / near, (m[1] * px + m[5] * py + m[13]) / near];
   });
 
+/** The point of the layer that is seen at a point of the frame: what `projectPoints` began with */
+export function unprojectPoint(m: Matrix, distance: number, [x, y]: FramePoint): FramePoint {
+  const [a, b] = [m[0] + (x * m[2]) / distance, m[4] + (x * m[6]) / distance];
+  const [c, d] = [m[1] + (y * m[2]) / distance, m[5] + (y * m[6]) / distance];
+  const [right, down] = [x * (1 - m[14] / distance) - m[12], y * (1 - m[14] / distance) - m[13]];
+  // Seen from its edge a layer has no area.
+  const area = a * d - b * c || 1;
+  return [(right * d - b * down) / area, (a * down - c * right) / area];
+}
+
 /** The corners of a layer, clockwise from its top left */
 export const layerCorners = ({ w, h }: Size): FramePoint[] => [
   [-w / 2, -h / 2],
@@ -165,4 +175,11 @@ export const layerCorners = ({ w, h }: Size): FramePoint[] => [
 export function pictureToLayer(clip: KivoClip, { w, h }: Size, [u, v]: FramePoint): FramePoint {
   const { flipH, flipV } = clip.transform;
   return [((flipH ? 1 - u : u) - 0.5) * w, ((flipV ? 1 - v : v) - 0.5) * h];
+}
+
+/** The other way round */
+export function layerToPicture(clip: KivoClip, { w, h }: Size, [x, y]: FramePoint): FramePoint {
+  const { flipH, flipV } = clip.transform;
+  const [u, v] = [x / w + 0.5, y / h + 0.5];
+  return [flipH ? 1 - u : u, flipV ? 1 - v : v];
 }

@@ -42,6 +42,12 @@ export const toEnd = command("Go to end", "End", ({ player, history }) =>
   player.seek(Math.max(0, timelineEnd(history.doc) - 1)),
 );
 
+/** The whole screen for the picture, until the same again or a double-click on it */
+export const cinema = command("Cinema (full screen)", "⌥F", ({ player }) => {
+  if (document.fullscreenElement) void document.exitFullscreen();
+  else void player.screen.closest("[data-cinema]")?.requestFullscreen();
+});
+
 /** What has keys and stands in no menu */
 export const playbackCommands: readonly Command<KivoEditor>[] = [
   playOrPause,
@@ -56,4 +62,5 @@ export const playbackCommands: readonly Command<KivoEditor>[] = [
   command("Next edit point", "↓", (editor) => jump(editor, 1)),
   toStart,
   toEnd,
+  cinema,
 ];

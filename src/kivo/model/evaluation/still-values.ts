@@ -1,6 +1,6 @@
-import type { KivoClip } from "../records/clip.ts";
+import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { isTransformPath } from "../records/transform.ts";
-import { keysValueAt } from "./keyframes.ts";
+import { keysValueAt, setKeyframe } from "./keyframes.ts";
 
 /** Sets what a property has while it has no keyframes. */
 export function setStillValue(clip: KivoClip, path: string, value: number): KivoClip {
@@ -26,4 +26,15 @@ export function withoutMotion(clip: KivoClip, frame: number): KivoClip {
   for (const [path, keys] of Object.entries(clip.keys))
     still = setStillValue(still, path, keysValueAt(keys, frame - clip.start, 0));
   return still;
+}
+
+/**
+ * What a control or handle writes at a frame of the timeline: a keyframe where the property moves, else the value that
+ * it has all the time.
+ */
+export function setValueAt(clip: KivoClip, path: string, frame: number, value: number): KivoClip {
+  const isInside = clip.start <= frame && frame < clipEnd(clip);
+  return isInside && clip.keys[path]?.length
+    ? setKeyframe(clip, path, frame, value)
+    : setStillValue(clip, path, value);
 }

@@ -1,0 +1,111 @@
+import { useState } from "react";
+import { isMac } from "../../../../base/platform.ts";
+import { desktop } from "../../../../bridge/desktop.ts";
+import { Button, Icon, MenuAt, type MenuItem, TextField } from "../../../../kit/index.ts";
+import { withClips } from "../../../model/operations/changes.ts";
+import type { MediaItem } from "../../../model/records/media.ts";
+import type { KivoProject } from "../../../model/records/project.ts";
+import { type KivoEditor, useKivo, useProject } from "../../editor/context.ts";
+import { MediaTile } from "./media-tile.tsx";
+import { relink } from "./relink.ts";
+
+interface OpenMenu {
+  readonly x: number;
+  readonly y: number;
+  readonly media: MediaItem;
+}
+
+export function MediaBin() {
+  const editor = useKivo();
+  const media = useProject((project) => project.media);
+  const clips = useProject((project) => project.clips);
+  const [wanted, setWanted] = useState("");
+  const [selected, setSelected] = useState<string | null>(null);
+  const [menu, setMenu] = useState<OpenMenu | null>(null);
+  const used = new Set(clips.map((clip) => clip.media));
+  const missing = media.filter((item) => item.missing);
+  const found = media.filter(({ name }) => name.toLowerCase().includes(wanted.trim().toLowerCase()));
+  return (
+    <>
+      {missing.length > 0 && (
+        <div className="missing-media" role="status">
+          <Icon name="warning" size={16} />
+          <span>
+            {missing.length} file{missing.length === 1 ? " is" : "s are"} missing.
+          </span>
+          <Button onClick={() => void relink(editor, missing[0])}>Relink…</Button>
+        </div>
+      )}
+      <div className="bin-bar">
+        <Button kind="quiet" icon="import" onClick={() => void editor.importMedia()}>
+          Import media
+        </Button>
+        <TextField
+          label="Search media"
+          icon="search"
+          placeholder="Search"
+          value={wanted}
+          onChange={setWanted}
+        />
+      </div>
+      <div className="bin">
+        {media.length ? (
+          <div className="kv-tiles">
+            {found.map((item) => (
+              <MediaTile
+                key={item.id}
+                media={item}
+                used={used.has(item.id)}
+                selected={item.id === selected}
+                onSelect={setSelected}
+                onMenu={setMenu}
+              />
+            ))}
+          </div>
+        ) : (
+          <button type="button" className="big-drop" onClick={() => void editor.importMedia()}>
+            <Icon name="import" size={20} />
+            <b>Drop video, audio or pictures here</b>
+            <span>or click to choose. Files stay where they are; Kivo reads them straight from disk.</span>
+          </button>
+        )}
+      </div>
+      {menu && (
+        <MenuAt
+          anchor={menu}
+          items={menuOf(editor, menu.media, used.has(menu.media.id))}
+          close={() => setMenu(null)}
+        />
+      )}
+    </>
+  );
+}
+
+const menuOf = (editor: KivoEditor, media: MediaItem, isUsed: boolean): readonly MenuItem[] => [
+  {
+    label: "Open in source monitor",
+    disabled: media.missing ?? false,
+    action: () => editor.state.patch({ sourceMedia: media.id }),
+  },
+  {
+    label: isMac ? "Show in Finder" : "Show in Explorer",
+    disabled: media.missing ?? false,
+    action: () => void desktop().reveal(media.path),
+  },
+  { label: "Relink…", action: () => void relink(editor, media) },
+  "divider",
+  {
+    label: isUsed ? "Remove (and its clips)" : "Remove from project",
+    danger: isUsed,
+    action: () => editor.change((project) => removeMedia(project, media.id), "Remove media"),
+  },
+];
+
+/** A file that the project has no more can't have clips either. */
+const removeMedia = (project: KivoProject, id: string): KivoProject => ({
+  ...withClips(
+    project,
+    project.clips.filter((clip) => clip.media !== id),
+  ),
+  media: project.media.filter((item) => item.id !== id),
+});

@@ -1,0 +1,111 @@
+import { memo, useEffect, useRef, useState } from "react";
+import { Icon, type IconName } from "../../../../kit/index.ts";
+import { addressOf } from "../../../engine/media/address.ts";
+import type { MediaItem, MediaKind } from "../../../model/records/media.ts";
+import { formatDuration } from "../../../model/timecode.ts";
+import { useKivo } from "../../editor/context.ts";
+import { dragTypes } from "../../timeline/drag-types.ts";
+import "./media-tile.css";
+import { relink } from "./relink.ts";
+
+interface MediaTileProps {
+  readonly media: MediaItem;
+  /** A clip shows or plays it. */
+  readonly used: boolean;
+  readonly selected: boolean;
+  readonly onSelect: (id: string) => void;
+  readonly onMenu: (menu: { readonly x: number; readonly y: number; readonly media: MediaItem }) => void;
+}
+
+const kindIcons: Readonly<Record<MediaKind, IconName>> = { video: "film", audio: "music", image: "image" };
+
+/** One file of the project. Only redrawn when something of it has changed. */
+export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
+  const { media, used, selected, onSelect, onMenu } = props;
+  const editor = useKivo();
+  const { id, name, kind, missing, generated, duration } = media;
+  const open = () => (missing ? void relink(editor, media) : editor.state.patch({ sourceMedia: id }));
+  const state = missing
+    ? "Missing — double-click to relink"
+    : used
+      ? "In the timeline"
+      : generated
+        ? "Made in Kivo"
+        : kind;
+  return (
+    <button
+      type="button"
+      className={`kv-tile media ${selected ? "selected" : ""} ${missing ? "missing" : ""}`}
+      title={tooltipOf(media)}
+      draggable={!missing}
+      onDragStart={(event) => {
+        event.dataTransfer.setData(dragTypes.media, id);
+        event.dataTransfer.effectAllowed = "copy";
+      }}
+      onClick={() => onSelect(id)}
+      onDoubleClick={open}
+      onKeyDown={(event) => event.key === "Enter" && open()}
+      onContextMenu={(event) => {
+        event.preventDefault();
+        onSelect(id);
+        onMenu({ x: event.clientX, y: event.clientY, media });
+      }}
+    >
+      <span className={`pic ${kind}`}>
+        {missing ? <Icon name="warning" size={20} /> : <Face media={media} />}
+        <Icon name={kindIcons[kind]} size={12} />
+        {kind !== "image" && <output>{formatDuration(duration)}</output>}
+      </span>
+      <b>{name}</b>
+      <small>{state}</small>
+    </button>
+  );
+});
+
+function tooltipOf({ name, kind, width, height, duration, fps }: MediaItem): string {
+  const size = width ? `${width} × ${height}` : "";
+  const facts =
+    kind === "image"
+      ? size
+      : [formatDuration(duration), size, fps && `${Math.round(fps * 1000) / 1000} fps`]
+          .filter(Boolean)
+          .join(" · ");
+  return `${name}\n${facts}\nDouble-click to preview, drag to the timeline`;
+}
+
+function Face({ media }: { readonly media: MediaItem }) {
+  if (media.kind === "audio") return <Icon name="waveform" size={20} />;
+  if (media.kind === "image")
+    return <img src={addressOf(media)} alt="" loading="lazy" decoding="async" draggable={false} />;
+  return <FilmFace media={media} />;
+}
+
+/** A picture from the film's beginning, taken once the tile has been in sight */
+function FilmFace({ media }: { readonly media: MediaItem }) {
+  const { thumbnails } = useKivo();
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const [seen, setSeen] = useState(false);
+
+  useEffect(() => {
+    const watcher = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && setSeen(true));
+    watcher.observe(canvas.current!);
+    return () => watcher.disconnect();
+  }, []);
+
+  useEffect(() => {
+    if (!seen) return;
+    const draw = () => {
+      const picture = thumbnails.get(media, Math.min(1, media.duration / 3));
+      if (!picture) return;
+      stop();
+      const { width, height } = picture;
+      Object.assign(canvas.current!, { width, height });
+      canvas.current!.getContext("2d")!.drawImage(picture, 0, 0);
+    };
+    const stop = thumbnails.onReady(draw);
+    draw();
+    return stop;
+  }, [thumbnails, media, seen]);
+
+  return <canvas ref={canvas} width={16} height={9} />;
+}

@@ -1,0 +1,81 @@
+import { Icon } from "../../../../kit/index.ts";
+import { addTrack, findFreeTrack, isTrackFree, tracksOf } from "../../../model/operations/changes.ts";
+import { newClip } from "../../../model/records/clip.ts";
+import { insertTitle, TITLES, type TitleTemplate } from "../../../model/templates/titles.ts";
+import { playheadOf } from "../../commands/reach.ts";
+import { type KivoEditor, useKivo } from "../../editor/context.ts";
+import { dragTypes } from "../../timeline/drag-types.ts";
+import { addToFilm, openTarget, placeClip, secondsOf, toEndOfFilm } from "../adding.ts";
+import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
+import { type BasicGraphic, basicGraphics } from "./basics.ts";
+import { TemplateArt } from "./template-art.tsx";
+
+export function TitlesBin() {
+  const editor = useKivo();
+  return (
+    <div className="bin">
+      <TileGroup name="Basics">
+        {basicGraphics.map((graphic) => (
+          <Tile
+            key={graphic.name}
+            name={graphic.name}
+            title={`Add ${graphic.name} at the playhead`}
+            onClick={() => (graphic.kind === "camera" ? addCamera(editor) : addGraphic(editor, graphic))}
+          >
+            <Icon name={graphic.icon} size={20} />
+          </Tile>
+        ))}
+      </TileGroup>
+      {groupsOf(TITLES).map(([group, templates]) => (
+        <TileGroup key={group} name={group}>
+          {templates.map((template) => (
+            <Tile
+              key={template.id}
+              name={template.name}
+              title={`Add ${template.name} at the playhead, or drag it onto the timeline`}
+              drag={{ type: dragTypes.title, id: template.id }}
+              onClick={() => addTitle(editor, template)}
+            >
+              <TemplateArt id={template.id} />
+            </Tile>
+          ))}
+        </TileGroup>
+      ))}
+    </div>
+  );
+}
+
+function addGraphic(editor: KivoEditor, { kind, content, name, clipName = name }: BasicGraphic): void {
+  const frame = playheadOf(editor);
+  const isAdjustment = kind === "adjustment";
+  addToFilm(editor, clipName, isAdjustment ? "effects" : "content", (project) => {
+    const length = isAdjustment ? toEndOfFilm(project, frame) : secondsOf(project, 5);
+    const found = findFreeTrack(project, "video", frame, length, openTarget(editor, frame, length));
+    return placeClip(
+      found.project,
+      newClip(kind, found.track, frame, length, { ...content, name: clipName }),
+    );
+  });
+}
+
+/** A camera films the tracks below its own: it stands on top of all, to the end of the film. */
+function addCamera(editor: KivoEditor): void {
+  const frame = playheadOf(editor);
+  addToFilm(editor, "3D camera", "video", (project) => {
+    const length = toEndOfFilm(project, frame);
+    const [top] = tracksOf(project, "video");
+    const isFree = top && !top.locked && isTrackFree(project, top.id, frame, length);
+    const extended = isFree ? project : addTrack(project, "video");
+    const clip = newClip("camera", extended.tracks[0].id, frame, length, { name: "Camera" });
+    return placeClip(extended, clip);
+  });
+}
+
+function addTitle(editor: KivoEditor, template: TitleTemplate): void {
+  const frame = playheadOf(editor);
+  addToFilm(editor, template.name, "content", (project) => {
+    const parts = template.parts(project.width, project.height, project.fps);
+    const length = Math.max(...parts.map((part) => part.start + part.length));
+    return insertTitle(project, template, frame, openTarget(editor, frame, length));
+  });
+}

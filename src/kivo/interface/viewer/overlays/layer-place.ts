@@ -1,0 +1,62 @@
+import {
+  cameraDistance,
+  clipMatrix,
+  type FramePoint,
+  layerSize,
+  layerToPicture,
+  pictureToLayer,
+  projectPoints,
+  type Size,
+  unprojectPoint,
+} from "../../../engine/geometry/layer-geometry.ts";
+import { mat4Scale } from "../../../engine/geometry/matrix.ts";
+import type { KivoClip } from "../../../model/records/clip.ts";
+import type { KivoProject } from "../../../model/records/project.ts";
+
+/** Where a clip is seen. Points of the screen are pixels of the page from the picture's top left corner. */
+export interface LayerPlace {
+  /** Of the layer, in pixels of the project */
+  readonly size: Size;
+  /** Layer points count from its middle. */
+  layerToScreen(point: FramePoint): FramePoint;
+  screenToLayer(point: FramePoint): FramePoint;
+  /** Masks and windows are told in fractions of the picture from its top left, which a mirrored clip turns over. */
+  pictureToScreen(fractions: FramePoint): FramePoint;
+  screenToPicture(point: FramePoint): FramePoint;
+}
+
+/** Frame points count from the middle, in pixels of the project. */
+export const frameToScreen = (project: KivoProject, { w, h }: Size, [x, y]: FramePoint): FramePoint => [
+  (x / project.width + 0.5) * w,
+  (y / project.height + 0.5) * h,
+];
+
+export const screenToFrame = (project: KivoProject, { w, h }: Size, [x, y]: FramePoint): FramePoint => [
+  (x / w - 0.5) * project.width,
+  (y / h - 0.5) * project.height,
+];
+
+/** By the same matrix that draws the clip. `raster` is the size of texts and shapes as they were last drawn. */
+export function placeLayer(
+  project: KivoProject,
+  clip: KivoClip,
+  frame: number,
+  raster: Size | null,
+  box: Size,
+): LayerPlace {
+  const size = layerSize(project, clip, raster);
+  // An adjustment covers the whole frame, wherever it was moved.
+  const matrix = clip.kind === "adjustment" ? mat4Scale(1, 1) : clipMatrix(project, clip, frame);
+  const distance = cameraDistance(project);
+  const layerToScreen = (point: FramePoint) =>
+    frameToScreen(project, box, projectPoints(matrix, distance, [point])[0]);
+  const screenToLayer = (point: FramePoint) =>
+    unprojectPoint(matrix, distance, screenToFrame(project, box, point));
+  return {
+    size,
+    layerToScreen,
+    screenToLayer,
+    pictureToScreen: (fractions) => layerToScreen(pictureToLayer(clip, size, fractions)),
+    screenToPicture: (point) => layerToPicture(clip, size, screenToLayer(point)),
+  };
+}
