@@ -28,6 +28,8 @@ export interface StageLink {
   readonly menu: Store<StageMenu | null>;
   /** The view that one looks from, when it is one of the named ones */
   readonly view: ReadableStore<ViewName>;
+  /** The graphics card was taken away for a while. */
+  readonly lost: ReadableStore<boolean>;
   dispose(): void;
 }
 
@@ -40,6 +42,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       "This computer's graphics can't run 3D right now (WebGL is unavailable). Try updating the graphics driver, or turn on “Use the graphics card (GPU)” in Settings.",
     );
   const view = createStore<ViewName>("persp");
+  const lost = createStore(false);
   const tip = createStore<(Spot & { readonly text: string }) | null>(null);
   const menu = createStore<StageMenu | null>(null);
   let marks: Mark[] = [];
@@ -55,6 +58,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     try {
       return takeReadyStage(host, {
         drawn: drawMarks,
+        available: (is) => lost.set(!is),
         step: (seconds) => hand?.fly(seconds) ?? false,
         frameStats: (framesPerSecond, shownTier, step) =>
           editor.stats.set({ framesPerSecond: Math.round(framesPerSecond), tier: shownTier, step }),
@@ -206,6 +210,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     tip,
     menu,
     view,
+    lost,
     dispose() {
       editor.viewport.set(null);
       for (const stop of stops) stop();

@@ -49,13 +49,7 @@ export function StageView() {
   return (
     <section className="bv-stage" aria-label="Stage" ref={host}>
       <canvas className="bv-marks" ref={overlay} />
-      {complaint && (
-        <div className="bv-missing" role="alert">
-          <TobbelMascot size={96} />
-          <b>3D isn't available</b>
-          <p>{complaint}</p>
-        </div>
-      )}
+      {complaint && <NoStage why={complaint} />}
       {link && (
         <>
           <FrameGuide />
@@ -63,9 +57,29 @@ export function StageView() {
           <StageHints />
           <MarkTip link={link} />
           <StageMenu link={link} />
+          <LostStage link={link} />
         </>
       )}
     </section>
+  );
+}
+
+function NoStage({ why }: { readonly why: string }) {
+  return (
+    <div className="bv-missing" role="alert">
+      <TobbelMascot size={96} />
+      <b>3D isn't available</b>
+      <p>{why}</p>
+    </div>
+  );
+}
+
+function LostStage({ link }: { readonly link: StageLink }) {
+  const isLost = useSlice(link.lost, (now) => now);
+  return (
+    isLost && (
+      <NoStage why="The graphics card stopped answering. Your scene is safe, and comes back with it." />
+    )
   );
 }
 
