@@ -65,27 +65,27 @@ export const forest: SetContent = {
   ],
 };
 
-const lowWall = (name: string, x: number, z: number, yaw: number, length = 4.35) =>
+const lowWall = (name: string, x: number, z: number, yaw: number, length: number) =>
   model("wall-short", x, z, { name, yaw, scale: [length / 3, 1.5, 1.5] });
 
 export const courtyard: SetContent = {
   environment: { groundHex: "9A948A" },
   view: { target: [0, 1.1, -0.4], yaw: 0.5, pitch: 0.32, distance: 11.5 },
   objects: () => [
-    ...lowWall("Low wall", -2.1, -4, 0),
-    ...lowWall("Low wall", -4, -1.9, 90, 3.9),
-    ...lowWall("Low wall", 4, -1.9, 90, 3.9),
+    ...lowWall("Low wall", -2.13, -4, 0, 4.26),
+    ...lowWall("Low wall", -4, -1.84, 90, 3.68),
+    ...lowWall("Low wall", 4, -1.84, 90, 3.68),
     ...model("archway", 0, 4, { name: "Gate" }),
     ...model("pillar", -2.5, -2.5),
     ...model("pillar", 2.5, -2.5),
     ...model("statue", 0, 0),
     ...model("plant", -3, 3),
     ...model("plant", 3, 3),
-    ...lowWall("Low wall", 2.1, -4, 0),
-    ...lowWall("Low wall", -4, 2, 90, 3.9),
-    ...lowWall("Low wall", 4, 2, 90, 3.9),
-    ...lowWall("Low wall", -2.73, 4, 0, 3.1),
-    ...lowWall("Low wall", 2.73, 4, 0, 3.1),
+    ...lowWall("Low wall", 2.13, -4, 0, 4.26),
+    ...lowWall("Low wall", -4, 1.84, 90, 3.68),
+    ...lowWall("Low wall", 4, 1.84, 90, 3.68),
+    ...lowWall("Low wall", -2.73, 4, 0, 3.06),
+    ...lowWall("Low wall", 2.73, 4, 0, 3.06),
     ...built(
       "Pergola beam",
       "wall",

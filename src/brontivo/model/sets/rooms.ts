@@ -11,9 +11,12 @@ const timber: Partial<Structure> = {
   trimHex: oak,
 };
 
+/** On the boards of the floor; the block under a post is a hair higher than the skirting beside it. */
+const onBoards = 0.006;
+
 /** A post that stands, with a block under it */
 const post = (name: string, x: number, z: number, height: number): SceneObject[] =>
-  built(name, "wall", x, z, { ...timber, width: 0.17, height, depth: 0.17 });
+  built(name, "wall", x, z, { ...timber, width: 0.17, height, depth: 0.17 }, { y: onBoards });
 
 /** A beam or board that lies on something, 12 cm thick and 22 deep */
 const beam = (name: string, x: number, z: number, length: number, place: Place): SceneObject[] =>
@@ -51,7 +54,7 @@ export const room: SetContent = {
       { ...timber, surface: "plaster", mainHex: "D9CFC0", width: 1.2, height: 1.09, depth: 0.178 },
       { y: -0.13 },
     ),
-    ...beam("Skirting under the window", 0, -3, 1.2, {}),
+    ...beam("Skirting under the window", 0, -3, 1.196, {}),
     ...model("door", -2.6, 1.08, { name: "Open door", yaw: 20 }),
     ...model("painting", -2.89, -1.75, { yaw: 90 }),
     ...model("desk", 2.55, 1.15, { yaw: -90 }),
@@ -150,14 +153,14 @@ export const throneRoom: SetContent = {
     ...model("banner", -1.6, -4.77, { y: 0.9 }),
     ...model("banner", 1.6, -4.77, { y: 0.9 }),
     ...model("rug", 0, -0.6, { yaw: 90, scale: 1.4 }),
-    ...built("Dais", "wall", 0, -4.12, {
-      wallStyle: "plain",
-      mainHex: "8E8A84",
-      trimHex: "A8A399",
-      width: 2.7,
-      height: 0.64,
-      depth: 1.53,
-    }),
+    ...built(
+      "Dais",
+      "wall",
+      0,
+      -4.12,
+      { wallStyle: "plain", mainHex: "8E8A84", trimHex: "A8A399", width: 2.7, height: 0.635, depth: 1.53 },
+      { y: onBoards },
+    ),
     ...built(
       "Stone floor",
       "wall",
@@ -188,7 +191,7 @@ export const throneRoom: SetContent = {
         x,
         -0.95,
         { mainHex: grey, trimHex: paleGrey, width: 7.8, height: 4.2, depth: 0.5, seed: x > 0 ? 3 : 8 },
-        { yaw: 90 },
+        { yaw: 90, y: 0.003 },
       ),
     ),
     ...[-2.8, 2.8].flatMap((x) =>

@@ -96,7 +96,7 @@ const banner = starterModel("banner", "Banner", "decoration", [
 ]);
 
 const painting = starterModel("painting", "Painting", "decoration", [
-  part("Frame", "box", [1.0, 0.76, 0.03], [0, 1.55, 0], darkWood),
+  part("Frame", "box", [0.94, 0.7, 0.03], [0, 1.55, 0], darkWood),
   part("Canvas", "box", [0.84, 0.6, 0.04], [0, 1.55, 0], "E7C38E"),
   ...both((side, letter) =>
     part(`Frame ${letter}`, "box", [0.085, 0.77, 0.07], [side * 0.46, 1.55, 0.01], gold, { round: 0.4 }),
@@ -112,10 +112,10 @@ const painting = starterModel("painting", "Painting", "decoration", [
     ),
   ),
   part("Sun", "cylinder", [0.12, 0.003, 0.12], [0.17, 1.65, 0.021], "F4EFE6", [90, 0, 0], { segments: 16 }),
-  part("Mountain", "pyramid", [0.5, 0.3, 0.006], [-0.13, 1.54, 0.022], "7D8FA0"),
-  part("Mountain far", "pyramid", [0.36, 0.2, 0.004], [0.17, 1.49, 0.0205], "A3A9AC"),
-  part("Meadow", "box", [0.838, 0.14, 0.007], [0, 1.322, 0.022], leafGreen),
-  part("Path", "pyramid", [0.2, 0.138, 0.009], [0.1, 1.321, 0.0225], "D9B380"),
+  part("Mountain", "pyramid", [0.5, 0.3, 0.006], [-0.13, 1.54, 0.0245], "7D8FA0"),
+  part("Mountain far", "pyramid", [0.36, 0.2, 0.004], [0.17, 1.49, 0.02], "A3A9AC"),
+  part("Meadow", "box", [0.838, 0.14, 0.011], [0, 1.322, 0.0235], leafGreen),
+  part("Path", "pyramid", [0.2, 0.138, 0.009], [0.1, 1.321, 0.0285], "D9B380"),
 ]);
 
 const plant = starterModel("plant", "Potted plant", "decoration", [

@@ -384,7 +384,7 @@ const chest = starterModel("chest", "Treasure chest", "furniture", [
     part(`Band hoop ${index + 1}`, "cylinder", [0.524, 0.07, 0.524], [x, 0.45, 0], iron, [0, 0, 90]),
   ),
   ...[-0.3, 0.3].map((x, index) =>
-    part(`Strap hoop ${index + 1}`, "box", [0.07, 0.41, 0.522], [x, 0.235, 0], iron),
+    part(`Strap hoop ${index + 1}`, "box", [0.07, 0.4, 0.522], [x, 0.235, 0], iron),
   ),
   part("Rim", "box", [0.85, 0.045, 0.53], [0, 0.44, 0], iron),
   ...corners((x, z, name) =>
@@ -411,7 +411,7 @@ const fireplace = starterModel(
     part("Surround", "box", [1.36, 1.3, 0.38], [0, 1.93, -0.01], plaster, { taper: 0.14 }),
     part("Hearth", "box", [1.86, 0.08, 0.8], [0, 0.04, 0.2], stone),
     part("Mantel", "box", [1.86, 0.12, 0.52], [0, 1.27, 0.06], lightWood),
-    part("Firebox", "box", [1.1, 1.12, 0.06], [0, 0.64, -0.17], "2A2522"),
+    part("Firebox", "box", [1.1, 1.12, 0.06], [0, 0.64, -0.166], "2A2522"),
     ...both((side) => side).flatMap((side) =>
       times(5, (index) => {
         const wide = index % 2 ? 0.32 : 0.27;

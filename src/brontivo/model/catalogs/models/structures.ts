@@ -35,8 +35,8 @@ const lowWall = starterModel("wall-short", "Low wall", "structure", [
     part(
       `Coping ${index + 1}`,
       "box",
-      [0.76 - 0.012, 0.09, 0.42],
-      [-1.14 + index * 0.76, 0.785 + (index === 2 ? 0.008 : 0), index === 2 ? 0.014 : 0],
+      [0.7355, 0.09, 0.42],
+      [-1.12125 + index * 0.7475, 0.785 + (index === 2 ? 0.008 : 0), index === 2 ? 0.014 : 0],
       "726E67",
       [0, index === 2 ? 1.6 : 0, 0],
     ),
@@ -122,7 +122,7 @@ const archway = starterModel(
   [
     part("Arch", "arch", [2.36, 1.18, 0.5], [0, 2.8, 0], "7A766F", { round: 0.2, segments: 22 }),
     ...both((side, letter) =>
-      part(`Pillar ${letter}`, "box", [0.3, 2.06, 0.46], [side * 1.0, 1.03, 0], "7A766F"),
+      part(`Pillar ${letter}`, "box", [0.26, 2.06, 0.46], [side * 0.98, 1.03, 0], "7A766F"),
     ),
     ...both((side) => side).flatMap((side) =>
       times(6, (index) => {
