@@ -1,9 +1,10 @@
+import { smoothstep } from "../../../base/maths.ts";
 import { star, upTo } from "../../../design/templates/forms.ts";
 import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import { channels } from "../pens/sheet.ts";
 import type { SubjectName } from "../subjects/index.ts";
-import { cloud, grain, lighten, mix, rise, set, surface } from "../surfaces/surface.ts";
+import { cloud, grain, lighten, mix, set, surface } from "../surfaces/surface.ts";
 
 const white = "#ffffff";
 const black = "#000000";
@@ -263,7 +264,7 @@ const scales = surface("art deco, pattern, gold", (x, y, to) => {
       Math.abs(far - 0.5),
       Math.abs(far - 0.24),
     );
-    mix(to, channels("#d9aa58"), rise(0.035, 0.018, rim));
+    mix(to, channels("#d9aa58"), smoothstep(0.035, 0.018, rim));
     lighten(to, (cloud(x, y, 120) - 0.5) * 24);
   }
 });
@@ -274,7 +275,7 @@ const zigzag = surface("art deco, pattern, gold", (x, y, to) => {
   const fold = Math.abs(((x / 40) % 2) - 1) * 40;
   const at = (((y + fold) % 60) + 60) % 60;
   const line = Math.min(Math.abs(at - 8), Math.abs(at - 14), Math.abs(at - 40));
-  mix(to, channels("#dcb062"), rise(at > 30 ? 2.4 : 1.3, at > 30 ? 1.9 : 0.8, line));
+  mix(to, channels("#dcb062"), smoothstep(at > 30 ? 2.4 : 1.3, at > 30 ? 1.9 : 0.8, line));
   if (at > 14 && at < 22) mix(to, channels("#0e2f2b"), 0.6);
 });
 

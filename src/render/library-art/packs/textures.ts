@@ -1,18 +1,18 @@
+import { smoothstep } from "../../../base/maths.ts";
 import { pack } from "../pack.ts";
 import { channels, grainOfUnit, strayAside, tooth } from "../pens/sheet.ts";
 import { dice, strewn } from "../surfaces/papers.ts";
 import {
-  clamp,
   cloud,
   grain,
   lighten,
   mix,
   type Paint,
-  rise,
   road,
   set,
   surface,
   towardsEdge,
+  withinOne,
 } from "../surfaces/surface.ts";
 
 /** Paper of one colour that has aged from its edges inwards */
@@ -20,8 +20,12 @@ const aged =
   (paper: string, age: string, edge: string): Paint =>
   (x, y, to) => {
     set(to, channels(paper));
-    mix(to, channels(age), 0.55 * rise(0.35, 0.75, cloud(x, y, 130)) + 0.2 * cloud(x + 900, y, 30));
-    mix(to, channels(edge), 0.75 * rise(0.55, 1.02, towardsEdge(x, y) + (cloud(x, y + 500, 60) - 0.5) * 0.3));
+    mix(to, channels(age), 0.55 * smoothstep(0.35, 0.75, cloud(x, y, 130)) + 0.2 * cloud(x + 900, y, 30));
+    mix(
+      to,
+      channels(edge),
+      0.75 * smoothstep(0.55, 1.02, towardsEdge(x, y) + (cloud(x, y + 500, 60) - 0.5) * 0.3),
+    );
     lighten(to, grain(x, y) * 14);
   };
 
@@ -54,9 +58,9 @@ const hide =
   (colour: string): Paint =>
   (x, y, to) => {
     const [near, next] = cells(x + strayAside(x, y) * 4, y, 7, 3);
-    const crease = rise(0.02, 0.3, next - near);
+    const crease = smoothstep(0.02, 0.3, next - near);
     set(to, channels(colour), (crease - 0.8) * 46 + (cloud(x, y, 120) - 0.5) * 50 + grain(x, y) * 12);
-    mix(to, [14, 8, 8], 0.5 * rise(0.6, 1.05, towardsEdge(x, y)));
+    mix(to, [14, 8, 8], 0.5 * smoothstep(0.6, 1.05, towardsEdge(x, y)));
   };
 
 /** Colours combed through one another, as on old endpapers */
@@ -68,7 +72,7 @@ const marbled = (colours: readonly string[], comb: number): Paint => {
     const at = (y + drift + combed ** 1.6 * 62) / 330;
     along(to, at - Math.floor(at));
     const vein = Math.abs(Math.sin((y + drift + combed ** 1.6 * 62) * 0.13));
-    if (vein < 0.2) mix(to, channels(colours[2]!), 0.8 * rise(0.2, 0.08, vein));
+    if (vein < 0.2) mix(to, channels(colours[2]!), 0.8 * smoothstep(0.2, 0.08, vein));
     lighten(to, grain(x, y) * 8);
   };
 };
@@ -80,7 +84,7 @@ const stone =
     const line = (size: number, shift: number): number =>
       1 - Math.abs(Math.sin((x * 0.6 + y + warp + shift) / size));
     set(to, channels(colour), (cloud(x, y, 90) - 0.5) * 34);
-    mix(to, channels(second), 0.45 * rise(0.5, 0.72, cloud(x + 300, y, 160)));
+    mix(to, channels(second), 0.45 * smoothstep(0.5, 0.72, cloud(x + 300, y, 160)));
     mix(to, channels(vein), 0.85 * line(76, 0) ** 26 + 0.4 * line(31, 60) ** 40);
     lighten(to, grain(x, y) * 4);
   };
@@ -91,9 +95,9 @@ const dots =
     const [u, v] = [(x + y) * Math.SQRT1_2, (x - y) * Math.SQRT1_2];
     const pitch = 8;
     const far = Math.hypot(u / pitch - Math.round(u / pitch), v / pitch - Math.round(v / pitch));
-    const size = 0.72 * clamp(1.06 - y / 560 + (cloud(x, y, 160) - 0.5) * 0.25);
+    const size = 0.72 * withinOne(1.06 - y / 560 + (cloud(x, y, 160) - 0.5) * 0.25);
     set(to, channels(paper), grain(x, y) * 10);
-    mix(to, channels(ink), 0.95 * rise(0.05, -0.05, far - size));
+    mix(to, channels(ink), 0.95 * smoothstep(0.05, -0.05, far - size));
   };
 
 const planks: Paint = (x, y, to) => {
@@ -102,7 +106,7 @@ const planks: Paint = (x, y, to) => {
   const ring = cloud(x * 3.2 + shift * 900, y * 0.22 + shift * 4000, 60);
   const lines = Math.abs(((ring * 15) % 1) - 0.5) * 2;
   set(to, channels("#8a5d3c"), (tone - 0.5) * 34 + (lines - 0.5) * 26 + (tooth(x * 3, y * 0.14) - 0.5) * 40);
-  mix(to, [38, 22, 14], 0.85 * rise(1.6, 0.3, Math.min(x % 80, 80 - (x % 80))));
+  mix(to, [38, 22, 14], 0.85 * smoothstep(1.6, 0.3, Math.min(x % 80, 80 - (x % 80))));
 };
 
 const night = strewn(14, 0.34, () => 0.45, 8);
@@ -202,7 +206,7 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     surface("texture, chalk", (x, y, to) => {
       set(to, channels("#2c3430"), grain(x, y) * 12);
       const wiped = cloud(x * 0.5 + y * 0.35, y * 1.6 - x * 0.5, 70);
-      mix(to, channels("#d8e0d8"), 0.2 * rise(0.42, 0.75, wiped) + 0.05 * cloud(x, y, 200));
+      mix(to, channels("#d8e0d8"), 0.2 * smoothstep(0.42, 0.75, wiped) + 0.05 * cloud(x, y, 200));
     }),
   ],
   [
@@ -226,7 +230,7 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     surface("texture, fabric", (x, y, to) => {
       const fold = Math.sin((x + (cloud(x * 0.3, y * 0.5, 120) - 0.5) * 70) / 15);
       set(to, channels("#7e1526"), fold * 42 + (cloud(x, y, 40) - 0.5) * 14 + grain(x, y) * 12);
-      mix(to, [20, 4, 10], 0.55 * rise(0.25, -1, fold) + 0.3 * clamp(y / 900));
+      mix(to, [20, 4, 10], 0.55 * smoothstep(0.25, -1, fold) + 0.3 * withinOne(y / 900));
     }),
   ],
   [

@@ -1,6 +1,6 @@
 import { clearUnder, hatch, isFaint, isTiny, outlineFor, type Tone, tonesOf } from "./engraving.ts";
 import { type Mark, paintMark, pathOf } from "./marks.ts";
-import { brightness, eachPixel, sheet, tooth, unsteady } from "./sheet.ts";
+import { brightness, type Context, eachPixel, sheet, tooth, unsteady } from "./sheet.ts";
 import { paintInWater } from "./watercolour.ts";
 
 const toneOfInk = (mark: Mark): Tone => {
@@ -110,24 +110,39 @@ export function drawInPencil(
     if (light < 0.36) hatch(context, mark, scale, { gap: 2.9, width: 1.4, lean: -0.4, seed: place + 3 });
     context.strokeStyle = lead;
     context.lineJoin = "round";
-    for (const [alpha, width, aside] of [
-      [0.9, 1.7, 0],
-      [0.5, 1, 1.4],
-    ] as const) {
-      context.globalAlpha = alpha;
-      context.lineWidth = outlineFor(mark, width) * scale;
-      context.save();
-      context.translate(aside * scale, -aside * 0.6 * scale);
-      context.stroke(pathOf(mark, scale));
-      context.restore();
-    }
+    strokeLoosely(context, mark, scale, [
+      [0.9, 1.7, 0, 0],
+      [0.5, 1, 1.4, 0.84],
+    ]);
     context.globalAlpha = 1;
   }
-  eachPixel(lines, scale, (data, place, x, y) => {
-    data[place + 3]! *= Math.min(1, Math.max(0.3, 1.25 - Math.max(0, tooth(x, y) - 0.45) * 2.6));
-  });
+  catchTooth(lines, scale, 0.3);
   const [canvas, under] = sheet(size * scale);
   for (const mark of drawn) paintMark(under, mark, scale, paper, 5);
   under.drawImage(unsteady(lines, scale, 2.4), 0, 0);
   return canvas;
+}
+
+/** The same outline several times, each a little aside; lengths in units */
+export function strokeLoosely(
+  context: Context,
+  mark: Mark,
+  scale: number,
+  strokes: readonly (readonly [alpha: number, width: number, aside: number, up: number])[],
+): void {
+  for (const [alpha, width, aside, up] of strokes) {
+    context.globalAlpha = alpha;
+    context.lineWidth = outlineFor(mark, width) * scale;
+    context.save();
+    context.translate(aside * scale, -up * scale);
+    context.stroke(pathOf(mark, scale));
+    context.restore();
+  }
+}
+
+/** Lead stays on the tooth of the paper and leaves its hollows lighter, down to a share. */
+export function catchTooth(lines: OffscreenCanvas, scale: number, least: number): void {
+  eachPixel(lines, scale, (data, place, x, y) => {
+    data[place + 3]! *= Math.min(1, Math.max(least, 1.25 - Math.max(0, tooth(x, y) - 0.45) * 2.6));
+  });
 }

@@ -1,7 +1,7 @@
 import { clearUnder, hatch, isFaint, isTiny, outlineFor, tonesOf } from "./engraving.ts";
-import { drawInInk } from "./ink.ts";
+import { catchTooth, drawInInk, strokeLoosely } from "./ink.ts";
 import { type Mark, paintMark, pathOf } from "./marks.ts";
-import { brightness, channels, eachPixel, grained, sheet, tooth, unsteady } from "./sheet.ts";
+import { brightness, channels, grained, sheet, unsteady } from "./sheet.ts";
 import { paintInWater } from "./watercolour.ts";
 
 /** Watercolour within loose pencil lines, on its own sheet of paper */
@@ -21,25 +21,16 @@ export function sketchInColour(
     if (mark.width) continue;
     pencil.strokeStyle = lead;
     pencil.lineJoin = "round";
-    for (const [alpha, width, aside] of [
-      [0.85, 1.5, 0],
-      [0.4, 0.9, 1.3],
-    ] as const) {
-      pencil.globalAlpha = alpha;
-      pencil.lineWidth = outlineFor(mark, width) * scale;
-      pencil.save();
-      pencil.translate(aside * scale, -aside * 0.7 * scale);
-      pencil.stroke(pathOf(mark, scale));
-      pencil.restore();
-    }
+    strokeLoosely(pencil, mark, scale, [
+      [0.85, 1.5, 0, 0],
+      [0.4, 0.9, 1.3, 0.91],
+    ]);
     pencil.globalAlpha = 0.28;
     if (!isTiny(mark) && brightness(mark.colour) < 0.5)
       hatch(pencil, mark, scale, { gap: 4.2, width: 0.9, lean: 0.7, seed: mark.box[0] });
     pencil.globalAlpha = 1;
   }
-  eachPixel(lines, scale, (data, place, x, y) => {
-    data[place + 3]! *= Math.min(1, Math.max(0.35, 1.25 - Math.max(0, tooth(x, y) - 0.45) * 2.6));
-  });
+  catchTooth(lines, scale, 0.35);
   context.globalCompositeOperation = "source-atop";
   context.drawImage(unsteady(lines, scale, 2.6), 0, 0);
   return canvas;

@@ -1,6 +1,7 @@
+import { smoothstep } from "../../../base/maths.ts";
 import type { Art } from "../art.ts";
 import { bloomed, channels, grainOfUnit } from "../pens/sheet.ts";
-import { clamp, cloud, grain, lighten, rise, surface, towardsEdge } from "./surface.ts";
+import { cloud, grain, lighten, surface, towardsEdge, withinOne } from "./surface.ts";
 
 /** One wash on a sheet: where it is strongest (0 everywhere else) and in what colour */
 export interface Wash {
@@ -12,14 +13,14 @@ export interface Wash {
 export const fromTop =
   (reach = 600) =>
   (_: number, y: number): number =>
-    clamp(1 - y / reach);
+    withinOne(1 - y / reach);
 export const fromBottom =
   (reach = 600) =>
   (_: number, y: number): number =>
-    clamp(1 - (600 - y) / reach);
-export const atEdges = (x: number, y: number): number => rise(0.35, 1, towardsEdge(x, y));
-export const inMiddle = (x: number, y: number): number => 1 - rise(0.05, 0.75, towardsEdge(x, y));
-export const aslant = (x: number, y: number): number => clamp((x / 400 + y / 600) / 2);
+    withinOne(1 - (600 - y) / reach);
+export const atEdges = (x: number, y: number): number => smoothstep(0.35, 1, towardsEdge(x, y));
+export const inMiddle = (x: number, y: number): number => 1 - smoothstep(0.05, 0.75, towardsEdge(x, y));
+export const aslant = (x: number, y: number): number => withinOne((x / 400 + y / 600) / 2);
 export const band =
   (height: number, reach = 90) =>
   (_: number, y: number): number =>
@@ -42,7 +43,7 @@ export function washedPaper(
       const [aside, down] = [x + place * 613, y + place * 347];
       // The edge of each wash wanders, as wet paper carries it.
       const strength = where
-        ? clamp(where(x + (cloud(aside, down, 90) - 0.5) * 120, y + (cloud(down, aside, 90) - 0.5) * 120))
+        ? withinOne(where(x + (cloud(aside, down, 90) - 0.5) * 120, y + (cloud(down, aside, 90) - 0.5) * 120))
         : 1;
       if (strength < 0.004) return;
       const back = bloomed(aside * grainOfUnit * 0.7, down * grainOfUnit * 0.7) - 0.56;
@@ -75,7 +76,7 @@ export function strewn(
         if (a > share) continue;
         const [atX, atY] = [(column + aside + b) * cell, (row + down + c) * cell];
         const size = radius(d);
-        most = Math.max(most, clamp(1.4 - Math.hypot(x - atX, y - atY) / size));
+        most = Math.max(most, withinOne(1.4 - Math.hypot(x - atX, y - atY) / size));
       }
     return Math.min(1, most * 2.4);
   };

@@ -1,3 +1,4 @@
+import { clamp } from "../../../base/maths.ts";
 import type { Art } from "../art.ts";
 import { type Colour, channels, grainOfUnit, pooled, sheet, tooth } from "../pens/sheet.ts";
 
@@ -41,13 +42,7 @@ export const cloud = (x: number, y: number, size: number): number => pooled((x *
 /** The grain of paper, about 0 */
 export const grain = (x: number, y: number): number => tooth(x * grainOfUnit, y * grainOfUnit) - 0.5;
 
-export const clamp = (value: number): number => Math.min(1, Math.max(0, value));
-
-/** Rises softly from 0 to 1 between two edges. */
-export const rise = (from: number, to: number, value: number): number => {
-  const t = clamp((value - from) / (to - from));
-  return t * t * (3 - 2 * t);
-};
+export const withinOne = (value: number): number => clamp(value, 0, 1);
 
 /** Towards another colour by a share */
 export function mix(to: number[], colour: Colour, share: number): void {
@@ -66,7 +61,7 @@ export function lighten(to: number[], light: number): void {
 export function road(colours: readonly string[]): (to: number[], at: number) => void {
   const stops = colours.map(channels);
   return (to, at) => {
-    const place = clamp(at) * (stops.length - 1);
+    const place = withinOne(at) * (stops.length - 1);
     const from = Math.min(stops.length - 2, Math.floor(place));
     set(to, stops[from]!);
     mix(to, stops[from + 1]!, place - from);
@@ -75,4 +70,4 @@ export function road(colours: readonly string[]): (to: number[], at: number) => 
 
 /** 0 in the middle of a page, 1 in its corners */
 export const towardsEdge = (x: number, y: number): number =>
-  clamp(Math.hypot((x - 200) / 200, (y - 300) / 300) / Math.SQRT2);
+  withinOne(Math.hypot((x - 200) / 200, (y - 300) / 300) / Math.SQRT2);
