@@ -6,6 +6,9 @@ import { atomicWrite } from "./files/atomic-write.ts";
 
 const offline: Answer = { status: 503, headers: { "content-type": "text/plain" }, body: "Offline" };
 
+/** Milliseconds. Whoever waits longer has the copy drawn sooner. */
+const patience = 8000;
+
 /** Bytes: the largest page of the library has a tenth of it. */
 const largest = 100_000_000;
 
@@ -27,7 +30,7 @@ export function sharpArt(folder: string, server: string | undefined, load: typeo
     if (kept) return picture(kept);
     if (!base || missing.has(id)) return notFound;
     try {
-      const answer = await load(`${base}/${id}.webp`);
+      const answer = await load(`${base}/${id}.webp`, { signal: AbortSignal.timeout(patience) });
       if (answer.status === 404) missing.add(id);
       if (!answer.ok) return notFound;
       const bytes = new Uint8Array(await answer.arrayBuffer());
