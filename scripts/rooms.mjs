@@ -28,7 +28,7 @@ const rooms = {
   photo: documents,
   service: documents,
   kit: ["base"],
-  commands: [...ground, "kit"],
+  commands: [...ground, "design", "kit"],
   pickers: [...documents, "kit", "commands"],
   canvas: [...documents, "photo", ...controls],
   panels: [...documents, "photo", "service", ...controls, "canvas"],

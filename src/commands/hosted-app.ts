@@ -1,4 +1,5 @@
 import type { Ref } from "react";
+import type { Design } from "../design/records/index.ts";
 import type { Menu } from "./menu-item.ts";
 
 /** What an app beside the designs gets from the shell. It stays mounted while other tabs show. */
@@ -29,6 +30,13 @@ export interface HostedAppHandle {
   rest?(): void;
   /** Opens a file of its own kind: given on the command line, by double-click, dropped or chosen */
   open?(file: HostedFile): unknown;
+  /** Makes something of its own from an open design. */
+  takeDesign?(design: HandedDesign): unknown;
+}
+
+export interface HandedDesign {
+  readonly doc: Design;
+  readonly title: string;
 }
 
 export interface HostedFile {

@@ -23,6 +23,8 @@ export interface StudioApp {
   readonly view: LaterPart<HostedAppProps>;
   /** The files that it opens */
   readonly files?: FileFilter;
+  /** The button in the title bar that hands the open design to it */
+  readonly takesDesigns?: { readonly label: string; readonly hint: string };
   /** What the question at closing adds. Without it the app saves by itself, and only a failure asks. */
   readonly unsaved?: string;
 }
@@ -39,6 +41,10 @@ export const studioApps: readonly StudioApp[] = [
     waiting: "Setting the stage…",
     view: later(() => import("../kivo/interface/kivo-app.tsx").then((app) => app.KivoApp)),
     files: { name: "Kivo projects", endings: ["vemblekivo"] },
+    takesDesigns: {
+      label: "Animate in Kivo",
+      hint: "Animate this design in Vemble's Kivo — every layer becomes its own clip",
+    },
     unsaved: "Your Kivo project has changes that aren't saved.",
   },
   {

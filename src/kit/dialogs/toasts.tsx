@@ -29,12 +29,21 @@ export function notify(text: string, tone?: ToastTone): void {
 /** What is done sooner (ms) needs no words. */
 const patience = 700;
 
-/** A sentence that stays for as long as something takes. */
-export async function notifyWhile<Result>(text: string, work: Promise<Result>): Promise<Result> {
-  const toast: Toast = { id: Date.now() + Math.random(), text, tone: "busy" };
+/** A sentence that stays for as long as something takes. The work may say another one on its way. */
+export async function notifyWhile<Result>(
+  text: string,
+  work: Promise<Result> | ((say: (text: string) => void) => Promise<Result>),
+): Promise<Result> {
+  let toast: Toast = { id: Date.now() + Math.random(), text, tone: "busy" };
   const showing = setTimeout(() => toasts.set((old) => [...old.slice(1 - most), toast]), patience);
+  const say = (next: string) => {
+    const before = toast;
+    toast = { ...toast, text: next };
+    if (toasts.get().includes(before))
+      toasts.set((old) => old.map((other) => (other === before ? toast : other)));
+  };
   try {
-    return await work;
+    return await (typeof work === "function" ? work(say) : work);
   } finally {
     clearTimeout(showing);
     if (toasts.get().includes(toast)) toasts.set((old) => old.filter((other) => other !== toast));

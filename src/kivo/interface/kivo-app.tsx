@@ -57,6 +57,10 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) 
       keep: session.keep,
       rest: () => session.editor.get()?.rest(),
       open: async ({ path, data }) => session.openText(await data.text(), path),
+      takeDesign: async (design) => {
+        const { animateDesign } = await import("./bins/designs/animate-design.ts");
+        await animateDesign(session, design);
+      },
     }),
     [session],
   );

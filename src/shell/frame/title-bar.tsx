@@ -1,14 +1,15 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
 import { keysText } from "../../base/platform.ts";
-import { desktop } from "../../bridge/desktop.ts";
+import { desktop, isDesktopHost } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
 import { Beta, Icon, IconButton } from "../../kit/index.ts";
 import { CrabIcon } from "../../kit/mascots/crab.tsx";
-import { appByID } from "../apps.ts";
+import { appByID, offeredApps } from "../apps.ts";
 import { openShellDialog, useShell } from "../shell.ts";
+import { openApp } from "../tabs/app-tabs.ts";
 import { closeApp, closeDesignTab } from "../tabs/close.ts";
 import { shownTitle } from "../tabs/design-tab.ts";
-import { activate } from "../tabs/tabs.ts";
+import { activate, liveDesign } from "../tabs/tabs.ts";
 import "./title-bar.css";
 
 export function TitleBar() {
@@ -62,6 +63,7 @@ export function TitleBar() {
       />
       <span className="grow" />
       <CopiesMark />
+      <HandOver />
       <IconButton
         icon="gear"
         size={17}
@@ -71,6 +73,31 @@ export function TitleBar() {
         onClick={() => openShellDialog("settings")}
       />
     </header>
+  );
+}
+
+/** Brings the open design to the apps that make something of designs. */
+function HandOver() {
+  const design = useShell(({ active, tabs }) => tabs.find(({ id }) => id === active)?.id);
+  if (!design || !isDesktopHost()) return null;
+  return offeredApps().map(
+    ({ id, takesDesigns, picture: Picture }) =>
+      takesDesigns && (
+        <button
+          key={id}
+          type="button"
+          className="vd-hand-over"
+          title={takesDesigns.hint}
+          onClick={async () => {
+            const { doc, title } = liveDesign(design);
+            const app = await openApp(id);
+            await app.takeDesign?.({ doc, title: shownTitle(title) });
+          }}
+        >
+          <Picture size={20} />
+          {takesDesigns.label}
+        </button>
+      ),
   );
 }
 

@@ -6,6 +6,7 @@ import { withClips } from "../../../model/operations/changes.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
 import type { KivoProject } from "../../../model/records/project.ts";
 import { type KivoEditor, useKivo, useProject } from "../../editor/context.ts";
+import { bringInDesign } from "../designs/bring-in-design.ts";
 import { MediaTile } from "./media-tile.tsx";
 import { relink } from "./relink.ts";
 
@@ -39,6 +40,14 @@ export function MediaBin() {
       <div className="bin-bar">
         <Button kind="quiet" icon="import" onClick={() => void editor.importMedia()}>
           Import media
+        </Button>
+        <Button
+          kind="quiet"
+          icon="layers"
+          title="Bring a Vemble design in, one clip per layer, ready to animate"
+          onClick={() => void bringInDesign(editor)}
+        >
+          Vemble design…
         </Button>
         <TextField
           label="Search media"
