@@ -36,8 +36,8 @@ export class Effects {
         known.record = record;
         continue;
       }
-      if (known) this.remove(known);
       const shown = buildEffect(record, next, this.materials, budget);
+      if (known) this.remove(known);
       this.placed.set(record.id, { record, shown });
       this.scene.add(shown.root);
     }

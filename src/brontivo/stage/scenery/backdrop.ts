@@ -131,7 +131,7 @@ export class PaintedBackdrop {
   private readonly parent: Object3D;
   private readonly materials: Materials;
   private mesh: Mesh<CylinderGeometry, ShaderMaterial> | null = null;
-  private shown = "";
+  private shown: Backdrop = "none";
 
   constructor(materials: Materials, parent: Object3D) {
     this.materials = materials;
@@ -139,9 +139,12 @@ export class PaintedBackdrop {
   }
 
   apply({ backdrop, backdropHex, backdropDistance }: SceneEnvironment): void {
-    const key = `${backdrop} ${backdropHex} ${backdropDistance}`;
-    if (key === this.shown) return;
-    this.shown = key;
+    if (this.mesh && backdrop === this.shown) {
+      this.mesh.material.uniforms["colour"]!.value = colourFromHex(backdropHex);
+      this.mesh.scale.set(backdropDistance, backdropDistance / 2, backdropDistance);
+      return;
+    }
+    this.shown = backdrop;
     this.dispose();
     if (backdrop === "none" || backdrop === "photo") return;
     const { air, light } = this.materials;

@@ -86,8 +86,9 @@ export class FlatGround {
       veins: 0,
       veinColour: "000000",
     };
-    if (this.mesh.material) (this.mesh.material as ShaderMaterial).dispose();
+    const before = this.mesh.material as ShaderMaterial;
     this.mesh.material = this.materials.makeGround(surface, this.holes);
+    before.dispose();
   }
 
   leaveOut(landscapes: readonly GroundHole[]): void {

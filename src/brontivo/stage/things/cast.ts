@@ -56,7 +56,8 @@ export class Cast {
       const key = keyOf(object, next);
       let standing = known;
       if (!standing || standing.key !== key || anew) {
-        if (standing) this.remove(standing);
+        // The old one goes last: a material that nobody uses for a moment would have to be compiled anew.
+        const old = standing;
         standing = {
           object,
           key,
@@ -64,6 +65,7 @@ export class Cast {
           ball: new Sphere(),
           lifted: false,
         };
+        if (old) this.remove(old);
         this.standing.set(object.id, standing);
         this.scene.add(standing.thing.root);
         holds = false;
