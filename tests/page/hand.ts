@@ -8,18 +8,28 @@ type Where = Element | { readonly x: number; readonly y: number };
 
 let at = { x: 0, y: 0 };
 
+/** Bits of the keys that are held down meanwhile */
+let keys = 0;
+
+/** What `hand.hold` takes; sums hold several. */
+export const held = { none: 0, alt: 1, control: 2, command: 4, shift: 8 } as const;
+
 /** A real mouse in a page test: presses, drags and double-clicks as the browser itself reports them. */
 export const hand = {
-  async move(to: Where, buttons = 0, modifiers = 0): Promise<void> {
+  /** All that follows is done with these keys down. */
+  hold(modifiers: number): void {
+    keys = modifiers;
+  },
+  async move(to: Where, buttons = 0, modifiers = keys): Promise<void> {
     at = pointOf(to);
     await mouse("mouseMoved", { button: buttons ? "left" : "none", buttons, modifiers });
   },
   async press(to: Where = at, clickCount = 1): Promise<void> {
     await hand.move(to);
-    await mouse("mousePressed", { button: "left", buttons: 1, clickCount });
+    await mouse("mousePressed", { button: "left", buttons: 1, clickCount, modifiers: keys });
   },
   async release(clickCount = 1): Promise<void> {
-    await mouse("mouseReleased", { button: "left", clickCount });
+    await mouse("mouseReleased", { button: "left", clickCount, modifiers: keys });
   },
   async click(to: Where): Promise<void> {
     await hand.press(to);
@@ -38,7 +48,7 @@ export const hand = {
       await hand.move(
         { x: from.x + Math.round((x * step) / steps), y: from.y + Math.round((y * step) / steps) },
         1,
-        shift ? 8 : 0,
+        shift ? held.shift : keys,
       );
   },
 };

@@ -44,18 +44,31 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
       {hasStrip && (
         <ClipStrip clip={clip} media={media} left={left} width={width} height={high} ppf={ppf} fps={fps} />
       )}
-      <Face clip={clip} media={media} width={width} height={high} ppf={ppf} />
+      <Face
+        clip={clip}
+        media={media}
+        width={width}
+        height={high}
+        ppf={ppf}
+        skip={Math.min(width - 60, coveredStart(clip, fps) * ppf)}
+      />
       {selected && <Keyframes clip={clip} ppf={ppf} fps={fps} />}
     </div>
   );
 });
 
+/** Frames of the clip's start under a transition or a short fade; its name stands beside them. */
+const coveredStart = ({ transIn, fadeIn }: KivoClip, fps: number): number =>
+  Math.max(transIn ? transIn.length / 2 : 0, fadeIn <= fps ? fadeIn : 0);
+
 interface FaceProps extends Pick<ClipViewProps, "clip" | "media" | "height" | "ppf"> {
   readonly width: number;
+  /** Pixels before the name */
+  readonly skip: number;
 }
 
 /** All but the strip, drawn anew only when it looks different */
-const Face = memo(function Face({ clip, media, width, height, ppf }: FaceProps) {
+const Face = memo(function Face({ clip, media, width, height, ppf, skip }: FaceProps) {
   const fadeIn = Math.min(width, clip.fadeIn * ppf);
   const fadeOut = Math.min(width, clip.fadeOut * ppf);
   const hasVolume = clip.kind === "audio" && height > leastHeight && !clip.keys.volume?.length;
@@ -64,7 +77,7 @@ const Face = memo(function Face({ clip, media, width, height, ppf }: FaceProps) 
       {fadeIn > 0 && <i className="fade in" style={{ width: fadeIn }} />}
       {fadeOut > 0 && <i className="fade out" style={{ width: fadeOut }} />}
       {media?.missing && <b className="missing">Missing: {media.name}</b>}
-      <span className="name">
+      <span className="name" style={{ "--skip": `${Math.max(0, skip)}px` } as CSSProperties}>
         {clip.name}
         {badgesOf(clip).map((badge) => (
           <small key={badge}>{badge}</small>
@@ -92,7 +105,7 @@ const Face = memo(function Face({ clip, media, width, height, ppf }: FaceProps) 
 }, sameFace);
 
 function sameFace(a: FaceProps, b: FaceProps): boolean {
-  const others = ["media", "width", "height", "ppf"] as const;
+  const others = ["media", "width", "height", "ppf", "skip"] as const;
   return others.every((name) => a[name] === b[name]) && looksSame(a.clip, b.clip);
 }
 
