@@ -48,7 +48,7 @@ const pine = starterModel(
         [Math.sin(index * 1.7) * 0.13, 0.06, Math.cos(index * 1.7) * 0.13],
         bark,
         {
-          rot: [-52, (index * 1.7 * 180) / Math.PI, 0],
+          rot: [112, (index * 1.7 * 180) / Math.PI, 0],
           segments: 6,
         },
       ),
@@ -88,7 +88,7 @@ const oak = starterModel(
         [0.16, 0.5, 0.2],
         [x * 0.2, 0.1, z * 0.2],
         bark,
-        [-55, turn, 0],
+        [114, turn, 0],
         { segments: 6 },
       );
     }),
@@ -202,7 +202,7 @@ const stump = starterModel(
         [0.2, 0.44, 0.2],
         [x * 0.29, 0.07, z * 0.29],
         bark,
-        [-60, turn, 0],
+        [112, turn, 0],
         { segments: 6 },
       );
     }),

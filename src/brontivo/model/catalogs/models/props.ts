@@ -400,7 +400,7 @@ const coins = (() => {
   const random = new SplitMix64(5);
   const coin = (index: number, x: number, y: number, z: number, tilt: number) =>
     part(
-      `Coin rim ${index + 1}`,
+      `Coin ${index + 1}`,
       "cylinder",
       [0.036, 0.005, 0.036],
       [x, y, z].map((value) => Math.round(value * 1e4) / 1e4) as unknown as [number, number, number],
