@@ -1,5 +1,5 @@
 import { MeshBuilder } from "./mesh-builder.ts";
-import { add, mul, normalized, type Vector, vec3 } from "./vectors.ts";
+import { add, normalized, type Vector, vec3 } from "./vectors.ts";
 
 const golden = (1 + Math.sqrt(5)) / 2;
 
@@ -87,6 +87,3 @@ export function lumpMesh(level: number, place: (direction: Vector) => Vector): M
   for (const [a, b, c] of triangles) mesh.tri(a, b, c);
   return mesh;
 }
-
-export const ballMesh = (radius: number, level = 2): MeshBuilder =>
-  lumpMesh(level, (direction) => mul(direction, radius));

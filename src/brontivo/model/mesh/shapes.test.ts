@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { flatShaded } from "./changes.ts";
+import { flatShaded, withoutTriangles } from "./changes.ts";
 import { latheMesh, profilePoints } from "./lathe.ts";
 import type { MeshBuilder } from "./mesh-builder.ts";
 import {
@@ -16,7 +16,7 @@ import {
   tubeMesh,
 } from "./round-shapes.ts";
 import { boxMesh, pyramidMesh, roundedBoxMesh, wedgeMesh } from "./solids.ts";
-import { cross, dot, normalized, sub, vec3 } from "./vectors.ts";
+import { cross, dot, hexToVec3, normalized, sub, vec3 } from "./vectors.ts";
 
 /** What the triangles enclose, counted through the origin: it comes out right only when all of them face outwards. */
 function volume(mesh: MeshBuilder): number {
@@ -67,6 +67,13 @@ test.each<[string, MeshBuilder, number]>([
   expect(volume(mesh)).toBeGreaterThan(expected * 0.97 - 1e-9);
   expect(volume(mesh)).toBeLessThan(expected * 1.01 + 1e-9);
   expect(turnedAway(flatShaded(mesh))).toBe(0);
+});
+
+test("triangles are taken away by their places, and colours read from their digits", () => {
+  const lower = withoutTriangles(boxMesh(size), (...corners) => corners.every(({ y }) => y > 0));
+  expect(lower.triangleCount).toBe(10);
+  expect(hexToVec3("#ff8000")).toEqual(vec3(1, 128 / 255, 0));
+  expect(hexToVec3("oak")).toEqual(vec3(0.5, 0.5, 0.5));
 });
 
 test("what gives no shape gives an empty mesh, and cut edges stay cheap", () => {

@@ -1,6 +1,6 @@
 import { clamp } from "../../../base/maths.ts";
 import { MeshBuilder } from "./mesh-builder.ts";
-import { add, cross, dot, lengthOf, middleOf, mul, normalized, sub, type Vector, vec3 } from "./vectors.ts";
+import { cross, dot, lengthOf, middleOf, mul, normalized, sub, type Vector, vec3 } from "./vectors.ts";
 
 /**
  * How the corners of a solid hang together. Each face keeps corners of its own; `triangles` joins them to a body
@@ -272,16 +272,3 @@ export function addPolygon(mesh: MeshBuilder, corners: readonly Vector[], inside
     if (index > 1) mesh.tri(first, first + index - 1, first + index);
   }
 }
-
-/** A box with cut edges between two heights, for what is stacked from the ground up */
-export const boxBetween = (from: Vector, to: Vector, edge = 0): MeshBuilder => {
-  const mesh = new MeshBuilder();
-  const middle = mul(add(from, to), 0.5);
-  addSolid(
-    mesh,
-    blockShape,
-    boxCorners(sub(to, from)).map((corner) => add(corner, middle)),
-    edge,
-  );
-  return mesh;
-};

@@ -234,8 +234,3 @@ export const leaf = (length: number, width: number, rise: number, droop: number)
     const wide = width * Math.sin(Math.PI * Math.min(0.98, 0.12 + 0.86 * v)) * (0.5 - u);
     return [wide, rise * v - droop * v * v - 0.25 * Math.abs(wide), length * v];
   });
-
-export const moved = (mesh: EditMesh, by: Vector): EditMesh => ({
-  ...mesh,
-  positions: mesh.positions.map((value, i) => value + [by.x, by.y, by.z][i % 3]!),
-});
