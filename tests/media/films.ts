@@ -70,6 +70,7 @@ const films = {
   "click.caf": [...sound(3), "-c:a", "pcm_s24le"],
   // For speeds
   "ten-minutes.m4a": [...sound(600, ["0.5*sin(440*2*PI*t)*sin(t)", "0.5*sin(330*2*PI*t)"]), ...aac],
+  "hour.m4a": [...["-f", "lavfi", "-i", "sine=frequency=440:sample_rate=44100:duration=3600"], ...aac],
   "hd.mp4": [...["-f", "lavfi", "-i", "testsrc2=size=1920x1080:rate=30:duration=10"], ...h264, "-b:v", "8M"],
   // As cameras write them: a picture that needs no others every two seconds
   "camera.mp4": [

@@ -6,6 +6,7 @@ import type { MediaTask } from "../../../media/worker/media.worker.ts";
 import { startMediaWorker } from "../../../media/worker/media-worker.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { addressOf } from "./address.ts";
+import { playable } from "./playable-sound.ts";
 
 interface Section {
   /** Null while it is decoded, and where nothing can be heard */
@@ -18,7 +19,7 @@ interface Section {
 }
 
 /** Seconds that are decoded together: an interview of an hour never lies in memory whole. */
-const sectionLength = 10;
+export const sectionLength = 10;
 /** Seconds behind a wanted stretch that are decoded along with it */
 const ahead = 5;
 const budget = 2 ** 29;
@@ -54,7 +55,7 @@ export function createSoundStore() {
       used: Date.now(),
       done: false,
       pending: decoding.then((audio) => {
-        section.audio = audio;
+        section.audio = audio && playable(audio);
         section.done = true;
         section.bytes = (audio?.channels ?? []).reduce((sum, { byteLength }) => sum + byteLength, 0);
         makeRoom();
@@ -83,16 +84,21 @@ export function createSoundStore() {
     return Array.from({ length: Math.max(0, last - first) }, (_, index) => sectionOf(media, first + index));
   }
 
-  function get(media: MediaItem, from: number, to: number): PcmAudio | null {
-    if (isSilent(media)) return null;
+  function stretch(media: MediaItem, from: number, to: number): Section[] {
     const found = sectionsOf(media, from, to);
     sectionsOf(media, to, to + ahead);
+    return found;
+  }
+
+  function get(media: MediaItem, from: number, to: number): PcmAudio | null {
+    if (isSilent(media)) return null;
+    const found = stretch(media, from, to);
     return found.every(({ done }) => done) ? join(found, from, to) : null;
   }
 
   async function ensure(media: MediaItem, from: number, to: number): Promise<PcmAudio | null> {
     if (isSilent(media)) return null;
-    const found = sectionsOf(media, from, to);
+    const found = stretch(media, from, to);
     await Promise.all(found.map(({ pending }) => pending));
     return join(found, from, to);
   }
@@ -114,7 +120,8 @@ export function createSoundStore() {
   return {
     /**
      * The samples between two times of the file, silent where it has none; null while they are decoded, which begins
-     * with the call, and when the file can't be heard at all. What follows is decoded ahead.
+     * with the call, and when the file can't be heard at all. What follows is decoded ahead. Never write into them:
+     * others may read the same memory.
      */
     get,
     /** The same, waited for */
@@ -143,6 +150,9 @@ function join(sections: readonly Section[], from: number, to: number): PcmAudio 
   const { sampleRate } = heard;
   const length = Math.round((to - from) * sampleRate);
   const start = Math.floor(Math.max(0, from) / sectionLength) * sectionLength;
+  const first = Math.round((from - start) * sampleRate);
+  if (sections.length === 1 && first >= 0 && first + length <= heard.channels[0].length)
+    return { sampleRate, channels: heard.channels.map((samples) => samples.subarray(first, first + length)) };
   const channels = Array.from(
     { length: Math.max(...sections.map(({ audio }) => audio?.channels.length ?? 0)) },
     () => new Float32Array(length),

@@ -5,8 +5,8 @@ import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
+import { bufferOf } from "../media/playable-sound.ts";
 import type { SoundStore } from "../media/sound-store.ts";
-import { bufferOf } from "./audio-buffer.ts";
 import { loadAudioWorklets } from "./effects/load-worklets.ts";
 import { createWarmCompressors } from "./mix/compressors.ts";
 import { type SoundLevels, silence } from "./mix/meters.ts";
@@ -135,9 +135,10 @@ export class AudioEngine {
       const audio = this.store.get(media, Math.max(0, time), Math.max(0, time) + 0.08);
       if (!audio) continue;
       const gain = new GainNode(this.ctx, { gain: dbToGain(track.volume + clip.volume) });
-      const source = new AudioBufferSourceNode(this.ctx, { buffer: bufferOf(audio) });
+      const { buffer, offset } = bufferOf(audio);
+      const source = new AudioBufferSourceNode(this.ctx, { buffer });
       source.connect(gain).connect(envelope);
-      source.start(start, 0, 0.075);
+      source.start(start, offset, 0.075);
     }
     setTimeout(() => envelope.disconnect(), 200);
   }
@@ -152,12 +153,13 @@ export class AudioEngine {
     this.preview?.stop();
     this.preview = null;
     if (!audio) return;
-    const source = new AudioBufferSourceNode(this.ctx, { buffer: bufferOf(audio) });
+    const { buffer, offset } = bufferOf(audio);
+    const source = new AudioBufferSourceNode(this.ctx, { buffer });
     this.preview = source;
     await this.wake();
     if (this.preview !== source) return;
     source.connect(this.ctx.destination);
-    source.start();
+    source.start(0, offset);
   }
 
   dispose(): void {

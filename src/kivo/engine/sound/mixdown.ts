@@ -8,7 +8,7 @@ import { buildMixGraph } from "./mix/mix-graph.ts";
 import { Voices } from "./play/voices.ts";
 
 /** Seconds that are mixed between two looks at what comes next */
-const section = 5;
+const section = 10;
 
 export interface MixdownOptions {
   readonly signal?: AbortSignal | undefined;
@@ -70,9 +70,11 @@ async function mix(
   let pause = reached < end ? ctx.suspend(reached) : null;
   const rendering = ctx.startRendering();
   while (pause) {
-    await Promise.all([pause, bring(reached + section)]);
+    await pause;
     onProgress?.(reached / end);
     reached += section;
+    // The store has decoded it meanwhile. Sources that wait for their turn would cost as much as those that sound.
+    if (!isCancelled()) await bring(reached);
     pause = reached < end && !isCancelled() ? ctx.suspend(reached) : null;
     // A mix that stands still would keep its memory for good: cancelled, it runs to its end in silence.
     if (isCancelled()) {

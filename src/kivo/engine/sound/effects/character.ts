@@ -24,6 +24,9 @@ export const characterValues = {
 export type CharacterValue = keyof typeof characterValues;
 
 const turn = 2 * Math.PI;
+/** Seconds of the past out of which other pitches are made, and by which these are late on average */
+const pitchWindow = 0.045;
+export const pitchDelay = pitchWindow / 2;
 
 /**
  * Pitch, modulation, robot voice, lo-fi, de-esser and width in one pass, in this order. All memory is made at the start:
@@ -73,7 +76,7 @@ export class Character {
       output[1]?.set(rightIn);
       return;
     }
-    const window = Math.floor(0.045 * sampleRate);
+    const window = Math.floor(pitchWindow * sampleRate);
     const drift = (1 - 2 ** (values.semitones / 12)) / window;
     const type = Math.round(values.modType);
     const levels = 2 ** Math.min(16, Math.max(2, values.bits));

@@ -17,27 +17,26 @@ export const stereo = { channelCount: 2, channelCountMode: "explicit" } as const
 export class ChannelStrip {
   readonly input: GainNode;
   readonly output: GainNode;
+  /** Seconds by which the effects delay the sound */
+  latency = 0;
   private readonly room: MixRoom;
   private readonly stages = new Map<StageKind, Stage | null>();
   private panner: StereoPannerNode | null = null;
   private isSet = false;
 
-  constructor(room: MixRoom) {
+  /** Volume in dB, pan from -1 to 1 */
+  constructor(room: MixRoom, fx: AudioFx, volume: number, pan = 0, audible = true) {
     this.room = room;
     this.input = new GainNode(room.ctx, stereo);
-    this.output = new GainNode(room.ctx);
-    this.input.connect(this.output);
+    // In a mixdown nothing changes later, so that one node does where there are no effects.
+    const isPlain = !room.live && pan === 0 && ![...chain, ...sends].some((kind) => kind.isNeeded(fx));
+    this.output = isPlain ? this.input : new GainNode(room.ctx);
+    if (!isPlain) this.input.connect(this.output);
+    this.set(fx, volume, pan, audible);
+    this.isSet = true;
   }
 
-  /** Seconds by which the effects delay the sound */
-  get latency(): number {
-    let seconds = 0;
-    for (const [{ latency }, stage] of this.stages) if (stage) seconds += latency ?? 0;
-    return seconds;
-  }
-
-  /** Volume in dB, pan from -1 to 1 */
-  set(fx: AudioFx, volume: number, pan: number, audible: boolean): void {
+  set(fx: AudioFx, volume: number, pan = 0, audible = true): void {
     const { ctx, live } = this.room;
     const glides = live && this.isSet;
     const put: Put = (param, value) => {
@@ -48,11 +47,14 @@ export class ChannelStrip {
     for (const kind of missing) this.stages.set(kind, kind.create(this.room));
     const pans = pan !== 0 && !this.panner;
     if (pans) this.panner = new StereoPannerNode(ctx, stereo);
-    for (const stage of this.stages.values()) stage?.set(fx, put);
+    this.latency = 0;
+    for (const [kind, stage] of this.stages) {
+      stage?.set(fx, put);
+      if (stage) this.latency += kind.latency?.(fx) ?? 0;
+    }
     if (this.panner) put(this.panner.pan, clamp(pan, -1, 1));
     put(this.output.gain, audible ? dbToGain(volume) : 0);
     if (missing.length || pans) this.link();
-    this.isSet = true;
   }
 
   disconnect(): void {

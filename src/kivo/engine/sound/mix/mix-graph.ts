@@ -28,11 +28,10 @@ export function trackAudible(project: KivoProject, track: KivoTrack): boolean {
 /** One way for what is heard at once and for what is written into files */
 export function buildMixGraph(room: MixRoom, project: KivoProject): MixGraph {
   const { ctx, compressors } = room;
-  const master = new ChannelStrip(room);
+  const master = new ChannelStrip(room, project.master.fx, project.master.volume);
   const limiter = compressors.take();
   const out = new GainNode(ctx);
-  const end = new GainNode(ctx);
-  master.output.connect(limiter).connect(out).connect(end).connect(ctx.destination);
+  master.output.connect(limiter).connect(out).connect(ctx.destination);
   const meters = room.live ? createMeters(out) : null;
   const strips = new Map<string, ChannelStrip>();
   update(project);
@@ -40,7 +39,7 @@ export function buildMixGraph(room: MixRoom, project: KivoProject): MixGraph {
   function update(next: KivoProject): void {
     const { fx, volume, ceiling, limiter: limits } = next.master;
     const put = (param: AudioParam, value: number) => param.setValueAtTime(value, ctx.currentTime);
-    master.set(fx, volume, 0, true);
+    master.set(fx, volume);
     put(limiter.threshold, limits ? ceiling - 1 : 0);
     put(limiter.ratio, limits ? 20 : 1);
     put(limiter.attack, 0.002);
@@ -49,17 +48,17 @@ export function buildMixGraph(room: MixRoom, project: KivoProject): MixGraph {
     put(out.gain, limits ? dbToGain(Math.min(0, ceiling + 0.3)) : 1);
     for (const track of next.tracks) {
       if (track.kind !== "audio") continue;
-      const strip = strips.get(track.id) ?? addStrip(track.id);
-      strip.set(track.fx, track.volume, track.pan, trackAudible(next, track));
+      const settings = [track.fx, track.volume, track.pan, trackAudible(next, track)] as const;
+      const known = strips.get(track.id);
+      if (known) known.set(...settings);
+      else addStrip(track.id, new ChannelStrip(room, ...settings));
     }
   }
 
-  function addStrip(id: string): ChannelStrip {
-    const strip = new ChannelStrip(room);
+  function addStrip(id: string, strip: ChannelStrip): void {
     strip.output.connect(master.input);
     meters?.addTrack(id, strip.output);
     strips.set(id, strip);
-    return strip;
   }
 
   return {
@@ -70,13 +69,12 @@ export function buildMixGraph(room: MixRoom, project: KivoProject): MixGraph {
     },
     update,
     levels: () => meters?.read() ?? silence,
-    fadeOut: () => void end.gain.setTargetAtTime(0, ctx.currentTime, 0.002),
+    fadeOut: () => void out.gain.setTargetAtTime(0, ctx.currentTime, 0.002),
     disconnect() {
       for (const strip of [...strips.values(), master]) strip.disconnect();
       limiter.disconnect();
       compressors.giveBack(limiter);
       out.disconnect();
-      end.disconnect();
     },
   };
 }

@@ -1,7 +1,8 @@
 import { clamp } from "../../../../base/maths.ts";
+import { mixRate } from "../../../../media/sound/resample.ts";
 import { dbToGain } from "../../../model/decibels.ts";
 import { type AudioFx, createAudioFx } from "../../../model/records/audio-effects.ts";
-import { type CharacterValue, characterValues } from "../effects/character.ts";
+import { type CharacterValue, characterValues, pitchDelay } from "../effects/character.ts";
 import { lookAhead } from "./compressors.ts";
 import { driveCurve, reverbImpulse } from "./curves.ts";
 import type { MixRoom } from "./mix-room.ts";
@@ -24,7 +25,7 @@ export interface StageKind {
   /** Null when it can't be had here */
   create(room: MixRoom): Stage | null;
   /** Seconds by which the stage delays the sound */
-  readonly latency?: number;
+  latency?(fx: AudioFx): number;
 }
 
 type FilterOptions = Omit<BiquadFilterOptions, keyof AudioNodeOptions>;
@@ -87,6 +88,7 @@ const gate: StageKind = {
 
 /** A shaper cuts at full scale even when its curve is straight, so it stands here only while it is used. */
 const saturation: StageKind = {
+  latency: () => 128 / mixRate,
   isNeeded: (fx) => fx.sat.on,
   create({ ctx }) {
     const node = new WaveShaperNode(ctx, { oversample: "2x" });
@@ -133,6 +135,7 @@ function characterOf(fx: AudioFx): Readonly<Record<CharacterValue, number>> {
 }
 
 const character: StageKind = {
+  latency: ({ pitch }) => (pitch?.on && pitch.mix > 0.5 ? pitchDelay : 0),
   isNeeded: ({ pitch, robot, lofi, mod, deess, width }) =>
     [pitch, robot, lofi, mod, deess, width].some((each) => each?.on),
   create: (room) =>
@@ -143,7 +146,7 @@ const character: StageKind = {
 };
 
 const compressor: StageKind = {
-  latency: lookAhead,
+  latency: () => lookAhead,
   isNeeded: (fx) => fx.comp.on,
   create({ ctx, compressors }) {
     const node = compressors.take();

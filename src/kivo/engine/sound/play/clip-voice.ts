@@ -3,8 +3,8 @@ import { mixRate } from "../../../../media/sound/resample.ts";
 import { type AudioFx, createAudioFx } from "../../../model/records/audio-effects.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
-import { reversed } from "../../media/sound-store.ts";
-import { bufferOf } from "../audio-buffer.ts";
+import { bufferOf } from "../../media/playable-sound.ts";
+import { reversed, sectionLength } from "../../media/sound-store.ts";
 import { ChannelStrip } from "../mix/channel-strip.ts";
 import type { MixGraph } from "../mix/mix-graph.ts";
 import type { ClipSound } from "./clip-sound.ts";
@@ -22,14 +22,14 @@ export interface Run {
 
 interface Piece {
   readonly source: AudioBufferSourceNode;
-  readonly gain: GainNode;
+  /** The source itself where its samples sound as they are */
+  readonly output: AudioNode;
   /** Seconds on the context's clock */
   readonly end: number;
 }
 
-/** Seconds that are handed over together; the first ones are few, so that they are soon decoded. */
-const firstPiece = 1;
-const pieceLength = 5;
+/** Samples of a file that lie in memory in one piece, and can be played without a copy */
+const section = sectionLength * mixRate;
 /** Seconds between now and the first sample that can still be heard in time */
 const tooLate = 0.02;
 
@@ -51,7 +51,6 @@ export class ClipVoice {
   private readonly latency: number;
   private strip: ChannelStrip | null = null;
   private readonly pieces = new Set<Piece>();
-  private most = firstPiece;
   private next: number;
   private readonly last: number;
   private position: number;
@@ -85,7 +84,8 @@ export class ClipVoice {
     if (this.isOver || this.next >= until * mixRate) return null;
     const { position } = this;
     // What lies between two samples is worked out from both.
-    const length = Math.ceil(this.nextLength() * this.step) + 2;
+    const more = Number.isInteger(this.step) ? 0 : 2;
+    const length = Math.ceil(this.nextLength() * this.step) + more;
     const [from, to] = this.isReversed ? [position - length, position] : [position, position + length];
     return { from: from / mixRate, to: to / mixRate };
   }
@@ -95,19 +95,17 @@ export class ClipVoice {
     const length = this.nextLength();
     if (audio) this.play(this.isReversed ? reversed(audio) : audio, length);
     this.skipTo(this.next + length);
-    this.most = pieceLength;
   }
 
   /** Knobs act while the clip sounds. */
   setEffects({ audioFx = plain, pan }: KivoClip): void {
-    if (this.strip) this.strip.set(audioFx, 0, pan, true);
+    if (this.strip) this.strip.set(audioFx, 0, pan);
     else if (hasEffects(audioFx) || pan !== 0) {
-      this.strip = new ChannelStrip(this.run.mix.room);
-      this.strip.set(audioFx, 0, pan, true);
+      this.strip = new ChannelStrip(this.run.mix.room, audioFx, 0, pan);
       this.strip.output.connect(this.track);
-      for (const { gain } of this.pieces) {
-        gain.disconnect();
-        gain.connect(this.strip.input);
+      for (const { output } of this.pieces) {
+        output.disconnect();
+        output.connect(this.strip.input);
       }
     }
   }
@@ -145,19 +143,24 @@ export class ClipVoice {
     this.position = Math.round(this.position + skipped * this.step * (this.isReversed ? -1 : 1));
   }
 
-  /** At odd speeds a piece ends where a sample of the file falls onto one of the mix: else each seam would click. */
+  /**
+   * Samples of the mix up to the end of a section. At odd speeds a piece ends where a sample of the file falls onto one
+   * of the mix: else each seam would click.
+   */
   private nextLength(): number {
     const left = this.last - this.next;
-    const most = Math.round((this.most * mixRate) / Math.max(1, this.step));
+    const isWhole = Number.isInteger(this.step);
+    const near = section - (this.position % section);
+    const most = (isWhole || near > 2 * mixRate ? near : section) / Math.max(1, this.step);
     if (left <= most) return left;
-    let best = most;
+    if (isWhole) return Math.ceil(most);
+    let best = Math.floor(most);
     let smallest = 1;
-    for (let length = most; length > most - 2000 && smallest > 1e-6; length--) {
+    for (let length = best; length > most - 2000 && smallest > 1e-6; length--) {
       const miss = Math.abs(length * this.step - Math.round(length * this.step));
-      if (miss < smallest) {
-        smallest = miss;
-        best = length;
-      }
+      if (miss >= smallest) continue;
+      smallest = miss;
+      best = length;
     }
     return best;
   }
@@ -166,30 +169,33 @@ export class ClipVoice {
     const { ctx } = this.run.mix.room;
     const start = this.next / mixRate;
     const end = (this.next + length) / mixRate;
-    const source = new AudioBufferSourceNode(ctx, { buffer: bufferOf(audio), playbackRate: this.step });
+    const { buffer, offset } = bufferOf(audio);
+    const source = new AudioBufferSourceNode(ctx, { buffer, playbackRate: this.step });
     const gain = this.gainOf(length);
-    source.connect(gain).connect(this.strip?.input ?? this.track);
-    source.start(start);
+    const output = gain ? source.connect(gain) : source;
+    output.connect(this.strip?.input ?? this.track);
+    source.start(start, offset);
     source.stop(end);
-    this.pieces.add({ source, gain, end });
+    this.pieces.add({ source, output, end });
   }
 
-  /** A value for each frame; a plain number where all are the same */
-  private gainOf(length: number): GainNode {
+  /** A value for each frame, a plain number where all are the same, and null where that is 1 */
+  private gainOf(length: number): GainNode | null {
     const first = this.frameOf(this.next);
     const frames = this.frameOf(this.next + length) - first;
     const steps = Math.max(1, Math.ceil(frames));
     const curve = Float32Array.from({ length: steps + 1 }, (_, index) =>
       this.sound.gainAt(first + (frames * index) / steps),
     );
+    const isSteady = curve.every((value) => value === curve[0]);
+    if (isSteady && curve[0] === 1) return null;
     const node = new GainNode(this.run.mix.room.ctx, { gain: curve[0] });
-    if (curve.some((value) => value !== curve[0]))
-      node.gain.setValueCurveAtTime(curve, this.next / mixRate, length / mixRate);
+    if (!isSteady) node.gain.setValueCurveAtTime(curve, this.next / mixRate, length / mixRate);
     return node;
   }
 
   private drop(piece: Piece): void {
     this.pieces.delete(piece);
-    piece.gain.disconnect();
+    piece.output.disconnect();
   }
 }

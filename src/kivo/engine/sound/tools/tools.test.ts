@@ -1,5 +1,8 @@
+import { spawnSync } from "node:child_process";
 import { expect, test } from "vitest";
 import { sampleFilm } from "../../../model/sample-film.ts";
+import { defaultSoundControls } from "../designer/presets.ts";
+import { synthesizeSound } from "../designer/synthesize-sound.ts";
 import { duckMusic } from "./auto-duck.ts";
 import { measureLoudness } from "./loudness.ts";
 import { encodeWav } from "./wav.ts";
@@ -52,3 +55,14 @@ test("a WAV file holds samples of 16 bits", () => {
   expect([...new Int16Array(bytes.buffer, 44)]).toEqual([-32768, 32767, 16383, -16384, 32767, 0]);
   expect(new DataView(bytes.buffer).getUint32(28, true)).toBe(192_000);
 });
+
+test.each(["typing", "cinehit", "ocean", "applause", "heartbeat"] as const)(
+  "%s is as loud as another meter says",
+  (kind) => {
+    const audio = synthesizeSound(kind, { ...defaultSoundControls(kind), length: 12, seed: 5 });
+    const command = ["-hide_banner", "-i", "-", "-af", "ebur128", "-f", "null", "-"];
+    const { stderr } = spawnSync("ffmpeg", command, { input: encodeWav(audio) });
+    const said = [...stderr.toString().matchAll(/I: +(-[\d.]+) LUFS/g)].at(-1)!;
+    expect(Math.abs(measureLoudness(audio).integrated - Number(said[1]))).toBeLessThan(0.1);
+  },
+);
