@@ -8,6 +8,7 @@ import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
 import { AudioEngine } from "./audio-engine.ts";
 import { mixdown } from "./mixdown.ts";
+import { duckMusic, findSpeech } from "./tools/auto-duck.ts";
 
 type Row = readonly [
   file: FilmName,
@@ -67,6 +68,41 @@ test("clicks stand where they are seen, whatever delays them, and the first is a
     const peaks = heard.slice(0, 6).map(({ peak }) => peak);
     expect(Math.max(...peaks) / Math.min(...peaks)).toBeLessThan(1.02);
   }
+});
+
+test.each([
+  { name: "at an odd speed", fields: { speed: 1.37, in: 0.3 }, pitch: 1.37 },
+  { name: "backwards", fields: { reverse: true, in: 0.123 }, pitch: 1 },
+])("a tone $name has no click where one piece of its file follows another", async ({ fields, pitch }) => {
+  const mix = await mixOf(await film([["tone.m4a", 0, 0, 240, fields]]), 235);
+  const turn = (440 * pitch * 2 * Math.PI) / 48_000;
+  // A pure tone is told by any two of its samples.
+  let furthest = 0;
+  for (let index = 5000; index < mix.length; index++)
+    furthest = Math.max(
+      furthest,
+      Math.abs(mix[index] - 2 * Math.cos(turn) * mix[index - 1] + mix[index - 2]),
+    );
+  expect(mix.some((sample) => sample > 0.45)).toBe(true);
+  expect(furthest).toBeLessThan(0.004);
+});
+
+test("music dips where somebody speaks", async () => {
+  const project = await film([
+    ["tone.m4a", 0, 100, 100],
+    ["tone.m4a", 1, 0, 300],
+  ]);
+  const [voice, music] = project.tracks.filter(({ kind }) => kind === "audio").map(({ id }) => id);
+  const speech = await findSpeech(project, createSoundStore(), new Set([voice]));
+  const ducked = duckMusic(project, speech, new Set([music]));
+  const tracks = ducked.tracks.map((track) => ({ ...track, muted: track.id === voice }));
+  const mix = await mixOf({ ...ducked, tracks }, 300);
+  const loudest = (frame: number) =>
+    mix.subarray(frame * 1600, (frame + 3) * 1600).reduce((most, value) => Math.max(most, value), 0);
+  const levels = [50, 105, 150, 195, 250].map((frame) =>
+    Math.round(20 * Math.log10(loudest(frame) / loudest(50))),
+  );
+  expect(levels).toEqual([0, -12, -12, -12, 0]);
 });
 
 const rest = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));

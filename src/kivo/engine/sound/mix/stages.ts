@@ -1,7 +1,7 @@
 import { clamp } from "../../../../base/maths.ts";
 import { mixRate } from "../../../../media/sound/resample.ts";
 import { dbToGain } from "../../../model/decibels.ts";
-import { type AudioFx, createAudioFx } from "../../../model/records/audio-effects.ts";
+import type { AudioFx } from "../../../model/records/audio-effects.ts";
 import { type CharacterValue, characterValues, pitchDelay } from "../effects/character.ts";
 import { lookAhead } from "./compressors.ts";
 import { driveCurve, reverbImpulse } from "./curves.ts";
@@ -107,11 +107,9 @@ const saturation: StageKind = {
 };
 
 const modulations: readonly string[] = ["chorus", "flanger", "phaser", "tremolo", "autopan"];
-const usual = createAudioFx();
 
-/** Films of older versions may lack some of the effects. */
 function characterOf(fx: AudioFx): Readonly<Record<CharacterValue, number>> {
-  const { pitch, robot, lofi, mod, deess, width } = { ...usual, ...fx };
+  const { pitch, robot, lofi, mod, deess, width } = fx;
   return {
     pitchOn: Number(pitch.on),
     semitones: pitch.semitones,
@@ -135,9 +133,9 @@ function characterOf(fx: AudioFx): Readonly<Record<CharacterValue, number>> {
 }
 
 const character: StageKind = {
-  latency: ({ pitch }) => (pitch?.on && pitch.mix > 0.5 ? pitchDelay : 0),
+  latency: ({ pitch }) => (pitch.on && pitch.mix > 0.5 ? pitchDelay : 0),
   isNeeded: ({ pitch, robot, lofi, mod, deess, width }) =>
-    [pitch, robot, lofi, mod, deess, width].some((each) => each?.on),
+    [pitch, robot, lofi, mod, deess, width].some(({ on }) => on),
   create: (room) =>
     workletStage(room, "kivo-fx", (put, fx) => {
       const values = characterOf(fx);

@@ -31,7 +31,7 @@ interface Piece {
 /** Samples of a file that lie in memory in one piece, and can be played without a copy */
 const section = sectionLength * mixRate;
 /** Seconds between now and the first sample that can still be heard in time */
-const tooLate = 0.02;
+const tooLate = 0.01;
 
 const plain = createAudioFx();
 const hasEffects = (fx: AudioFx): boolean => Object.values(fx).some(({ on }) => on);

@@ -11,6 +11,8 @@ export class Voices {
   private readonly run: Run;
   private readonly voices = new Map<string, ClipVoice>();
   private leaving: ClipVoice[] = [];
+  /** Where clips that were edited begin anew, on the context's clock */
+  private readonly changed = new Map<string, number>();
   private project: KivoProject | null = null;
 
   constructor(run: Run) {
@@ -38,12 +40,11 @@ export class Voices {
   }
 
   private begin(clip: KivoClip, project: KivoProject): void {
-    const { ctx, live } = this.run.mix.room;
     const media = mediaOf(project, clip);
     const track = this.run.mix.strips.get(clip.track);
     if (!media || !track) return;
     const voice = new ClipVoice(this.run, track, clip, media, clipSound(project, clip));
-    if (live) voice.beginAt(ctx.currentTime + changeOver);
+    voice.beginAt(this.changed.get(clip.id) ?? 0);
     this.voices.set(clip.id, voice);
   }
 
@@ -55,7 +56,9 @@ export class Voices {
       if (clip && marks.length && marks.every((mark, index) => mark === voice.sound.marks[index]))
         voice.setEffects(clip);
       else {
-        voice.stop(this.run.mix.room.ctx.currentTime + changeOver);
+        const time = this.run.mix.room.ctx.currentTime + changeOver;
+        voice.stop(time);
+        this.changed.set(id, time);
         this.leaving.push(voice);
         this.voices.delete(id);
       }
