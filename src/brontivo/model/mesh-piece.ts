@@ -15,11 +15,13 @@ export interface MeshData {
 export interface MeshPiece<Role extends string = string> {
   readonly role: Role;
   readonly mesh: MeshData;
-  /** For figures: the joints that it rides on, one to three, by name */
+  /** A second role whose colour lies over the first: how much of it each point shows, from 0 to 1 */
+  readonly over?: { readonly role: Role; readonly shares: Float32Array };
+  /** For figures: the joints that it rides on, by name */
   readonly joints?: readonly string[];
   /**
    * For pieces on several joints: how much each point follows each of them, as many numbers a point as there are
-   * joints, 1 together. Positions are then those of the pose in which the figure was built.
+   * joints, 1 together; the four largest count. Positions are then those of the pose in which the figure was built.
    */
   readonly weights?: Float32Array;
 }

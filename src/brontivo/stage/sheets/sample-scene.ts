@@ -61,6 +61,8 @@ export interface Shot {
   readonly scene: SceneDocument;
   readonly eye?: readonly [number, number, number];
   readonly target?: readonly [number, number, number];
+  /** Vertical, in degrees */
+  readonly field?: number;
   readonly tier?: QualityName;
   readonly time?: number;
   /** Only the quick frame, as it shows while something moves */
@@ -92,6 +94,7 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
       scene,
       eye = [-2.6, 1.75, 6.2],
       target = [0.2, 1.25, 0],
+      field = 42,
       tier = "low",
       time = 0,
       quick,
@@ -101,7 +104,7 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
     stage.resize(width, height);
     stage.show(scene);
     stage.camera.position.set(...eye);
-    stage.camera.fov = 42;
+    stage.camera.fov = field;
     stage.camera.lookAt(...target);
     stage.drawQuick(time);
     if (!quick) for (let drawn = 0; drawn < samples; drawn += 2) stage.refine();

@@ -5,6 +5,7 @@ import type { SceneDocument, SceneObject } from "../../model/records/index.ts";
 import { colourSurface } from "../surface/surface.ts";
 import { structureKind, walkwayKind } from "./kinds/built.ts";
 import { cardKind } from "./kinds/card.ts";
+import { characterKind } from "./kinds/character.ts";
 import { buildModel, findModel, modelKey } from "./kinds/model.ts";
 import { waterKind } from "./kinds/water.ts";
 import { waterfallKind } from "./kinds/waterfall.ts";
@@ -15,6 +16,7 @@ type KindName = keyof SceneObject;
 
 /** The first record that an object carries says what it is; without one it is a model. */
 const kinds: { readonly [Name in KindName]?: Kind<Name> } = {
+  character: characterKind,
   structure: structureKind,
   walkway: walkwayKind,
   waterfall: waterfallKind,

@@ -98,12 +98,13 @@ function partsOf({ built, pieces, surfaceOf }: Figure): Part[] {
     frames.set(name, frames.get(parent ?? "")?.concat(own) ?? own);
   }
   const places = new Map(built.map(({ name }, index) => [name, index]));
-  return pieces().map(({ role, mesh, joints = [], weights }) => {
+  return pieces().map(({ role, mesh, over, joints = [], weights }) => {
     const [first] = joints;
     const frame = weights || first === undefined ? undefined : frames.get(first);
     return {
       mesh,
       surface: surfaceOf(role),
+      ...(over && { over: { colour: surfaceOf(over.role).colour, shares: over.shares } }),
       riding: { joints: joints.map((name) => places.get(name) ?? 0), ...(weights && { weights }) },
       ...(frame && { frame }),
     };

@@ -1,11 +1,11 @@
-import { BufferAttribute, BufferGeometry } from "three";
+import { BufferAttribute, BufferGeometry, Color } from "three";
 import { clamp } from "../../../base/maths.ts";
 import type { AffineFrame } from "../../model/mesh/frame.ts";
 import type { MeshData } from "../../model/mesh-piece.ts";
 import { colourFromHex } from "../surface/colours.ts";
 import { isRich, type Surface } from "../surface/surface.ts";
 
-/** Three joints a point at most, by their place in the skeleton */
+/** Joints by their place in the skeleton */
 export interface Riding {
   readonly joints: readonly number[];
   /** As many numbers a point as there are joints; absent when all points follow the first */
@@ -15,6 +15,8 @@ export interface Riding {
 export interface Part {
   readonly mesh: MeshData;
   readonly surface: Surface;
+  /** Another colour that shows through, by so much at each point */
+  readonly over?: { readonly colour: string; readonly shares: Float32Array };
   /** From the part's own space to that of the object */
   readonly frame?: AffineFrame;
   readonly riding?: Riding;
@@ -42,6 +44,7 @@ export function joinParts(parts: readonly Part[]): Shape[] {
 }
 
 const fullTint = 65_535;
+const blended = new Color();
 
 function join(parts: readonly Part[]): BufferGeometry {
   const points = parts.reduce((sum, { mesh }) => sum + mesh.positions.length / 3, 0);
@@ -64,17 +67,20 @@ function join(parts: readonly Part[]): BufferGeometry {
     const count = mesh.positions.length / 3;
     place(mesh, part.frame, positions, normals, first);
     uvs?.set(mesh.uvs, first * 2);
-    const colour = rich ? { r: 1, g: 1, b: 1 } : colourFromHex(surface.colour);
+    const colour = rich ? new Color(1, 1, 1) : colourFromHex(surface.colour);
     const finish = [surface.roughness, surface.metal, surface.glow, surface.velvet].map((value) =>
       Math.round(clamp(value, 0, 1) * 255),
     );
 
+    const over = part.over && colourFromHex(part.over.colour);
     for (let i = 0; i < count; i++) {
       const shade = mesh.shades[i]! * fullTint;
       const at = (first + i) * 4;
-      tints[at] = Math.min(fullTint, colour.r * shade);
-      tints[at + 1] = Math.min(fullTint, colour.g * shade);
-      tints[at + 2] = Math.min(fullTint, colour.b * shade);
+      const share = part.over?.shares[i] ?? 0;
+      const { r, g, b } = over && share > 0 ? blended.copy(colour).lerp(over, share) : colour;
+      tints[at] = Math.min(fullTint, r * shade);
+      tints[at + 1] = Math.min(fullTint, g * shade);
+      tints[at + 2] = Math.min(fullTint, b * shade);
       tints[at + 3] = surface.opacity * fullTint;
       finishes.set(finish, at);
     }
@@ -141,9 +147,12 @@ function ride(
   const each = riding?.weights;
   for (let i = 0; i < count; i++) {
     const at = (first + i) * 4;
-    for (let j = 0; j < names.length; j++) {
-      joints[at + j] = names[j]!;
-      weights[at + j] = each ? each[i * names.length + j]! : j === 0 ? 1 : 0;
+    let taken = 0;
+    for (let j = 0; j < names.length && taken < 4; j++) {
+      const weight = each ? each[i * names.length + j]! : j === 0 ? 1 : 0;
+      if (weight < 0.01) continue;
+      joints[at + taken] = names[j]!;
+      weights[at + taken++] = weight;
     }
   }
 }

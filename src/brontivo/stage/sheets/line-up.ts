@@ -1,0 +1,64 @@
+import { lightRecord, newScene, type SceneObject, vec3 } from "../../model/records/index.ts";
+import { shot } from "./sample-scene.ts";
+
+/** From the front left, warm and soft */
+const sun = lightRecord.make({
+  kind: "sun",
+  colorHex: "FFE6C6",
+  brightness: 0.8,
+  transform: { position: vec3(-3, 6, 4), rotation: vec3(-48, -38, 0), scale: vec3(1, 1, 1) },
+});
+
+export interface LineUp {
+  /** Between two of them, in metres */
+  readonly apart: number;
+  /** Of the tallest, in metres */
+  readonly tall: number;
+  /** Degrees that all of them are turned by */
+  readonly turn?: number;
+  /** Only from this height on, for faces */
+  readonly from?: number;
+  readonly width?: number;
+  readonly height?: number;
+}
+
+/** Some things side by side on a dark stage, seen from afar */
+export function lineUp(name: string, objects: readonly SceneObject[], way: LineUp) {
+  const { apart, tall, turn = 0, from = -0.06 * way.tall, width = 1560, height = 330 } = way;
+  const made = newScene();
+  const placed = objects.map((object, index) => ({
+    ...object,
+    transform: {
+      ...object.transform,
+      position: vec3((index - (objects.length - 1) / 2) * apart, 0, 0),
+      rotation: vec3(0, turn, 0),
+    },
+  }));
+  const scene = {
+    ...made,
+    environment: {
+      ...made.environment,
+      groundHex: "4A443F",
+      timeOfDay: 15,
+      vignette: 0,
+      fogStart: 300,
+      fogEnd: 900,
+    },
+    objects: placed,
+    lights: [sun],
+  };
+  const middle = (from + tall * 1.06) / 2;
+  const away =
+    Math.max((tall * 1.06 - from) / 2, (objects.length * apart * height) / width / 2) /
+    Math.tan((7 * Math.PI) / 180);
+  return shot(name, {
+    scene,
+    eye: [0, middle + away * 0.1, away],
+    target: [0, middle, 0],
+    field: 14,
+    width,
+    height,
+    samples: 8,
+    tier: "balanced",
+  });
+}
