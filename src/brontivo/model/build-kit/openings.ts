@@ -35,18 +35,19 @@ export function buildArch(site: Site, { width, height, depth, archShape, ruin }:
 }
 
 export function buildColonnade(site: Site, structure: Structure): void {
-  const { width, height, depth, radius, archShape, columnStyle, ruin } = structure;
+  const { width, height, depth, radius, columnStyle, ruin } = structure;
   const { main, trim, accent, random } = site;
   const count = Math.max(2, structure.count);
   const spacing = width / (count - 1);
   const beam = Math.max(0.25, 0.1 * height);
   const top = height - beam;
+  const placeOf = (column: number) => -width / 2 + column * spacing;
   const carrying: number[] = [];
   // All whole columns are one and the same.
   const whole = new Site(structure.seed, site.detail);
   addColumn(whole, { at: vec3(), height: top, radius, style: columnStyle, ruin: 0 });
   for (let i = 0; i < count; i++) {
-    const x = -width / 2 + i * spacing;
+    const x = placeOf(i);
     const broken = ruin > 0.05 && random.unit() < ruin;
     if (broken) addColumn(site, { at: vec3(x), height: top, radius, style: columnStyle, ruin });
     else {
@@ -54,18 +55,8 @@ export function buildColonnade(site: Site, structure: Structure): void {
       site.place(main, whole.main, vec3(x));
       site.place(trim, whole.trim, vec3(x));
     }
-    const span = spacing - 3 * radius;
-    if (i === count - 1 || archShape === "flat" || broken || span <= 0.3) continue;
-    const rise = archRise(span, archShape);
-    const foot = top - rise - 0.9 * radius;
-    if (foot <= 0.5) continue;
-    const [side, deep] = [0.9 * radius, 2.4 * radius];
-    const vault = site.once("vault", () => {
-      const one = new Site(structure.seed, site.detail);
-      addVault(one, one.main, { span, shape: archShape, side, depth: deep, top: rise + side, at: vec3() });
-      return one.main;
-    });
-    site.place(main, vault, vec3(x + spacing / 2, foot, 0));
+    // An arch needs a whole column at either end.
+    if (!broken && carrying.at(-2) === placeOf(i - 1)) addBay(site, structure, x - spacing / 2, spacing, top);
   }
 
   const length = width + 3.4 * radius;
@@ -102,6 +93,21 @@ export function buildColonnade(site: Site, structure: Structure): void {
       x += piece;
     }
   site.block(accent, vec3(length + 0.6, 0.08, depth + 1.2), vec3(0, 0.04, 0));
+}
+
+function addBay(site: Site, structure: Structure, x: number, spacing: number, top: number): void {
+  const { radius, archShape, seed } = structure;
+  const span = spacing - 3 * radius;
+  const rise = archRise(span, archShape);
+  const [side, depth] = [0.9 * radius, 2.4 * radius];
+  const foot = top - rise - side;
+  if (archShape === "flat" || span <= 0.3 || foot <= 0.5) return;
+  const vault = site.once("vault", () => {
+    const one = new Site(seed, site.detail);
+    addVault(one, one.main, { span, shape: archShape, side, depth, top: rise + side, at: vec3() });
+    return one.main;
+  });
+  site.place(site.main, vault, vec3(x, foot, 0));
 }
 
 /** A row of small blocks under a cornice, in front and at the back */

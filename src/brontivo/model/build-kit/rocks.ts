@@ -7,14 +7,14 @@ import type { Site } from "./site.ts";
 /** Nobody tells pebbles apart: so many shapes serve for all of them, turned and stretched. */
 const pebbleShapes = 20;
 
-export function addRock(site: Site, place: StonePlace, roughness: number, seed: number): void {
+export function addRock(site: Site, place: StonePlace, roughness: number, seed: number, square = 0): void {
   const { size } = place;
   site.shade(site.main, seed, 0.16);
   const shape = isPebble(size)
     ? site.once(`pebble ${seed % pebbleShapes}`, () =>
         hewnShape(size, roughness, seed % pebbleShapes, site.detail),
       )
-    : hewnShape(size, roughness, seed, site.detail);
+    : hewnShape(size, roughness, seed, site.detail, square);
   addStone(site.main, shape, place, site.detail);
   site.main.shade = 1;
 }
@@ -66,7 +66,13 @@ export function buildCliff(site: Site, { width, height, depth, roughness, seed, 
     );
     if (random.unit() <= 0.4) continue;
     const ledge = vec3(x + random.range(-0.5, 0.5), 0.25 * high, 0.2 * depth);
-    addRock(site, { at: ledge, size: vec3(0.8 * long, 0.35 * high, 0.8 * depth) }, roughness, seed + 31 * i);
+    addRock(
+      site,
+      { at: ledge, size: vec3(0.8 * long, 0.35 * high, 0.8 * depth) },
+      roughness,
+      seed + 31 * i,
+      1,
+    );
   }
 }
 
@@ -82,14 +88,15 @@ function addLayers(
   const high = size.y / (layers * 0.72 + 0.28);
   for (let layer = 0; layer < layers; layer++) {
     const [a, b] = [site.luck(seed, layer), site.luck(seed, layer + 20)];
-    const narrow = 1 - (0.3 * layer) / layers;
-    const wide = vec3(size.x * narrow * (0.82 + 0.18 * a), high, size.z * narrow * (0.82 + 0.18 * b));
-    const shift = vec3((a - 0.5) * 0.12 * size.x, layer * 0.72 * high, (b - 0.5) * 0.12 * size.z);
+    const narrow = 1.12 - (0.3 * layer) / layers;
+    const wide = vec3(size.x * narrow * (0.8 + 0.2 * a), high, size.z * narrow * (0.8 + 0.2 * b));
+    const shift = vec3((a - 0.5) * 0.2 * size.x, layer * 0.72 * high, (b - 0.5) * 0.16 * size.z);
     addRock(
       site,
       { at: add(at, shift), size: wide, turn: turn + (a - b) * 24 },
       roughness,
       seed + layer * 101,
+      1,
     );
   }
 }

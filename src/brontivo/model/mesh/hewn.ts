@@ -65,8 +65,11 @@ function sorted(face: readonly number[], points: readonly Vector[], normal: Vect
 
 const golden = Math.PI * (3 - Math.sqrt(5));
 
-/** A stone of about 1 m, hewn by blows from all sides. The rougher it is, the more unequal they are. */
-function hewnStone(roughness: number, seed: number, blows: number): Solid {
+/**
+ * A stone of about 1 m, hewn by blows from all sides. The rougher it is, the more unequal they are. What is `square`
+ * keeps more of the block that it came from.
+ */
+function hewnStone(roughness: number, seed: number, blows: number, square: number): Solid {
   const random = new SplitMix64(seed);
   const body: Body = {
     points: boxCorners(vec3(2, 2, 2)),
@@ -84,7 +87,7 @@ function hewnStone(roughness: number, seed: number, blows: number): Solid {
         flat * Math.cos(turn + i * golden) + shake(),
       ),
     );
-    cut(body, normal, 0.8 * (1 - 0.38 * roughness * random.unit() ** 2));
+    cut(body, normal, (0.8 + 0.4 * square) * (1 - 0.38 * roughness * random.unit() ** 2));
   }
   cut(body, vec3(0, -1, 0), 0.5);
   return withoutShortEdges(body);
@@ -132,9 +135,9 @@ export interface StonePlace {
 }
 
 /** The shape of a stone of about that size, stretched to 1 m each way: large ones are cut more finely. */
-export function hewnShape(size: Vector, roughness: number, seed: number, detail = 1): Solid {
+export function hewnShape(size: Vector, roughness: number, seed: number, detail = 1, square = 0): Solid {
   const small = longest(size) < 1 || Math.min(size.x, size.y, size.z) < 0.6;
-  return hewnStone(roughness, seed, isCoarse(detail) || isPebble(size) ? 12 : small ? 20 : 28);
+  return hewnStone(roughness, seed, isCoarse(detail) || isPebble(size) ? 12 : small ? 20 : 28, square);
 }
 
 const longest = ({ x, y, z }: Vector): number => Math.max(x, y, z);
