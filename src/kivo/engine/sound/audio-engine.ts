@@ -22,7 +22,7 @@ const ahead = 2;
 const interval = 120;
 /** Milliseconds that a start waits for its first sounds at most, and for the sound card */
 const patience = 200;
-const cardPatience = 1000;
+const cardPatience = 4000;
 /** Milliseconds after which nothing of a stopped run is heard any more */
 const fading = 80;
 /** Milliseconds of rest after which the sound card is given back */
@@ -187,7 +187,9 @@ export class AudioEngine {
   private prepareSoon(): void {
     clearTimeout(this.preparing);
     this.preparing = setTimeout(() => {
-      if (this.project && !this.playing) void this.prepare(this.project, this.from);
+      if (!this.project || this.playing) return;
+      this.compressors.stock(compressorsOf(this.project));
+      void this.prepare(this.project, this.from);
     }, interval);
   }
 
@@ -217,10 +219,16 @@ export class AudioEngine {
     clearTimeout(this.resting);
     this.resting = setTimeout(() => {
       if (this.playing || this.preview) this.restSoon();
-      else void this.ctx.suspend();
+      else this.ctx.suspend().catch(() => undefined);
     }, restAfter);
   }
 }
+
+/** Those that are on, and the limiter */
+const compressorsOf = ({ tracks, clips, master }: KivoProject): number =>
+  1 +
+  [...tracks, ...clips.map(({ audioFx }) => ({ fx: audioFx })), master].filter(({ fx }) => fx?.comp.on)
+    .length;
 
 /** Clips that sound at a frame */
 function clipsAt(project: KivoProject, frame: number): { clip: KivoClip; media: MediaItem }[] {

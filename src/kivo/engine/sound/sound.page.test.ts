@@ -72,9 +72,14 @@ test("clicks stand where they are seen, whatever delays them, and the first is a
 
 test.each([
   { name: "at an odd speed", fields: { speed: 1.37, in: 0.3 }, pitch: 1.37 },
-  { name: "backwards", fields: { reverse: true, in: 0.123 }, pitch: 1 },
-])("a tone $name has no click where one piece of its file follows another", async ({ fields, pitch }) => {
-  const mix = await mixOf(await film([["tone.m4a", 0, 0, 240, fields]]), 235);
+  { name: "backwards", fields: { reverse: true, in: 0.123 } },
+  { name: "far too loud before the master turns it down", fields: { volume: 12 }, volume: -14 },
+])("a tone $name stays pure, also across sections of its file", async ({ fields, pitch = 1, volume = 0 }) => {
+  const project = await film([0, 1].map((track) => ["tone.m4a", track, 0, 240, fields]));
+  const mix = await mixOf(
+    { ...project, master: { ...project.master, volume: volume - 6, limiter: false } },
+    235,
+  );
   const turn = (440 * pitch * 2 * Math.PI) / 48_000;
   // A pure tone is told by any two of its samples.
   let furthest = 0;
@@ -167,4 +172,9 @@ test("after quick presses one sound is left, edits are heard while it plays, and
   expect(loudest()).toBe(0);
   await rest(300);
   expect([loudest(), engine.frame(30)]).toEqual([0, frame]);
+
+  engine.scrub(project, 60);
+  await expect.poll(loudest, { interval: 5 }).toBeGreaterThan(0.3);
+  await rest(200);
+  expect(loudest()).toBe(0);
 });
