@@ -37,9 +37,9 @@ class KivoGate extends LastingProcessor {
   ];
   private readonly gate = new Gate(sampleRate);
 
-  process([input]: readonly Channels[], [output]: readonly Channels[], values: Parameters): boolean {
+  process(inputs: readonly Channels[], outputs: readonly Channels[], values: Parameters): boolean {
     const { threshold, release, bypass } = values;
-    if (input.length) this.gate.process(input, output, threshold[0], release[0], bypass[0] > 0.5);
+    if (inputs[0].length) this.gate.process(inputs[0], outputs[0], threshold[0], release[0], bypass[0] > 0.5);
     return this.lives;
   }
 }
@@ -51,9 +51,9 @@ class KivoFx extends LastingProcessor {
   private readonly character = new Character(sampleRate);
   private readonly values = { ...characterValues };
 
-  process([input]: readonly Channels[], [output]: readonly Channels[], values: Parameters): boolean {
+  process(inputs: readonly Channels[], outputs: readonly Channels[], values: Parameters): boolean {
     for (let index = 0; index < names.length; index++) this.values[names[index]] = values[names[index]][0];
-    if (input.length) this.character.process(input, output, this.values);
+    if (inputs[0].length) this.character.process(inputs[0], outputs[0], this.values);
     return this.lives;
   }
 }
