@@ -221,7 +221,7 @@ export function sheet(
 /** One of the boards of a barrel: bulging, and as wide as its share of the way round */
 export function stave(height: number, wide: number, narrow: number, count: number): EditMesh {
   const half = (Math.PI / count) * 0.96;
-  return sheet(2, 4, 0.022, (u, v) => {
+  return sheet(1, 4, 0.022, (u, v) => {
     const r = narrow + (wide - narrow) * (1 - (2 * v - 1) ** 2) - 0.011;
     const angle = (2 * u - 1) * half;
     return [Math.sin(angle) * r, (v - 0.5) * height, Math.cos(angle) * r];

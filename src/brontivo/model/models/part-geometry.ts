@@ -35,7 +35,7 @@ function simplified(mesh: EditMesh, detail: number): EditMesh {
   const { min, max } = boundsOf(mesh);
   const sides = [max.x - min.x, max.y - min.y, max.z - min.z];
   const size = Math.max(...sides);
-  if (Math.min(...sides) < 0.4 * size) return mesh;
+  if (Math.min(...sides) < 0.15 * size) return mesh;
   return removingDegenerate(weld(mesh, size * (isCoarse(detail) ? 0.34 : 0.22)));
 }
 

@@ -344,6 +344,15 @@ const desk = starterModel("desk", "Writing desk", "furniture", [
   part("Quill", "cone", [0.022, 0.26, 0.008], [0.125, 0.88, -0.12], "F4EFE6", [0, 0, -18], { segments: 6 }),
 ]);
 
+const barrelHoop = turned(
+  [
+    [0.255, -0.03],
+    [0.293, -0.03],
+    [0.293, 0.03],
+    [0.255, 0.03],
+  ],
+  28,
+);
 const barrelStave = stave(0.88, 0.3, 0.25, 14);
 
 const barrel = starterModel(
@@ -364,8 +373,8 @@ const barrel = starterModel(
         14,
       ),
     }),
-    part("Hoop top", "torus", [0.59, 0.07, 0.59], [0, 0.7, 0], iron, { segments: 28 }),
-    part("Hoop bottom", "torus", [0.59, 0.07, 0.59], [0, 0.18, 0], iron, { segments: 28 }),
+    part("Hoop top", "torus", [0.59, 0.07, 0.59], [0, 0.7, 0], iron, { mesh: barrelHoop }),
+    part("Hoop bottom", "torus", [0.59, 0.07, 0.59], [0, 0.18, 0], iron, { mesh: barrelHoop }),
     ...times(14, (index) =>
       part(`Stave ${index + 1}`, "box", [0.13, 0.88, 0.03], [0, index === 4 ? 0.448 : 0.44, 0], lightWood, {
         rot: [0, (index * 360) / 14, 0],

@@ -239,7 +239,7 @@ export const natureModels: readonly SceneModel[] = [
   stump,
   starterModel("hill", "Hill", "terrain", [
     part("Hill", "sphere", [8, 1.6, 7], [0, 0.8, 0], paleLeaf, {
-      mesh: lump([8, 1.6, 7], { seed: 41, rough: 0.18, flatFrom: 0, level: 3 }),
+      mesh: lump([8, 1.6, 7], { seed: 41, rough: 0.18, flatFrom: 0, level: 2 }),
     }),
     stoneLump("Stone", [0.7, 0.46, 0.6], [1.9, onHill(1.9, 1.5) + 0.08, 1.5], 7),
     stoneLump("Stone small", [0.4, 0.26, 0.36], [2.4, onHill(2.4, 1.75) + 0.04, 1.75], 11),
