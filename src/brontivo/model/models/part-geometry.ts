@@ -31,7 +31,8 @@ export function partGeometry(part: ModelPart, detail = 1): MeshBuilder {
 
 /** Draws the points of large meshes together until their outline is left. The two sides of a cloth would become one. */
 function simplified(mesh: EditMesh, detail: number): EditMesh {
-  if (isFine(detail) || mesh.faceSizes.length < 60) return mesh;
+  // Round vessels would get dents.
+  if (isFine(detail) || mesh.faceSizes.length < 60 || (mesh.smooth && !isCoarse(detail))) return mesh;
   const { min, max } = boundsOf(mesh);
   const sides = [max.x - min.x, max.y - min.y, max.z - min.z];
   const size = Math.max(...sides);
@@ -99,7 +100,7 @@ export function modelMeshes<Surface>(
   detail = 1,
 ): Map<Surface, MeshData> {
   const shown = model.parts.filter((part) => !part.hidden);
-  const smallest = isFine(detail) ? 0 : 0.11 * (1 - detail) * Math.max(...shown.map(longestSide));
+  const smallest = isFine(detail) ? 0 : 0.085 * (1 - detail) * Math.max(...shown.map(longestSide));
   const meshes = new Map<Surface, MeshBuilder>();
   for (const part of shown) {
     if (longestSide(part) < smallest) continue;
