@@ -4,6 +4,7 @@ import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import { listenToKeys } from "../../commands/keys/keyboard.ts";
 import "../../kit/icons/app-icons.ts";
 import { useSlice } from "../../kit/index.ts";
+import { injectWebFonts } from "../../render/text/fonts/faces.ts";
 import { kivoCommands, startCommands } from "./commands/kivo-commands.ts";
 import type { EditorShellProps } from "./frame/editor-shell.tsx";
 import { LandingScreen } from "./landing/landing-screen.tsx";
@@ -22,6 +23,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) 
 
   // The engine is fetched while one looks at the start page.
   useEffect(() => {
+    void injectWebFonts();
     void fetchEditor();
     void fetchShell().then((shell) => setShell(() => shell));
     return session.dispose;

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from "react";
+import { type CSSProperties, type ReactNode, useState } from "react";
 import { keysText } from "../../../base/platform.ts";
 import { Beta, Button, Icon, type IconName, useSlice } from "../../../kit/index.ts";
 import { DirectorCrabIcon } from "../../../kit/mascots/director-crab.tsx";
@@ -139,15 +139,28 @@ interface StarterProps {
   readonly onStart: () => void;
 }
 
-const Starter = ({ template: { name, note, size, accent }, onStart }: StarterProps) => (
-  <button type="button" onClick={onStart}>
-    <span style={{ "--glow": accent } as CSSProperties}>{name}</span>
-    <b>{name}</b>
-    <small>
-      {note} · {size.join("×")}
-    </small>
-  </button>
-);
+function Starter({ template, onStart }: StarterProps) {
+  const { name, note, size } = template;
+  const [tile] = useState(() => tileOf(template));
+  return (
+    <button type="button" onClick={onStart}>
+      <span style={tile}>{name}</span>
+      <b>{name}</b>
+      <small>
+        {note} · {size.join("×")}
+      </small>
+    </button>
+  );
+}
+
+/** Set as the template's own title is */
+function tileOf({ accent, build }: StarterProject): CSSProperties {
+  const title = build().clips.find(({ text }) => text)?.text;
+  return {
+    "--glow": accent,
+    ...(title && { fontFamily: title.font, fontWeight: title.weight }),
+  } as CSSProperties;
+}
 
 const days = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric" });
 
