@@ -18,7 +18,7 @@ import {
   transitionShaderSource,
   wipeFragment,
 } from "../gpu/shaders.ts";
-import { type LookStep, LookWork } from "../looks/look-work.ts";
+import { type LookStep, type LookSubject, LookWork } from "../looks/look-work.ts";
 import { adjustmentSteps, layerSteps, maskOf } from "../looks/looks.ts";
 import { transitionLooks } from "../looks/transition-looks.ts";
 import type { ContentProvider } from "../pictures.ts";
@@ -253,7 +253,8 @@ export class Compositor {
     const k = clamp(seen / picture.w, 0.05, 1);
     const w = Math.max(8, Math.round(picture.w * k));
     const h = Math.max(8, Math.round(picture.h * k));
-    const work = this.workOn(job, clip, held, w / size.w, size);
+    const dot = Math.max(1, w / (size.w * Math.max(across, down)));
+    const work = this.workOn(job, clip, held, { pixelScale: w / size.w, dot }, size);
     let worked = work.own(this.context.target(w, h));
     this.pass("copy", copyFragment, worked, { turned: Number(picture.turned) }, { src: picture.tex });
     worked = runSteps(steps, work, worked);
@@ -263,9 +264,15 @@ export class Compositor {
     return { tex: worked.tex, turned: false, size, work };
   }
 
-  private workOn(job: FrameJob, clip: KivoClip, frame: number, pixelScale: number, { w, h }: Size): LookWork {
+  private workOn(
+    job: FrameJob,
+    clip: KivoClip,
+    frame: number,
+    scales: Pick<LookSubject, "pixelScale" | "dot">,
+    { w, h }: Size,
+  ): LookWork {
     const { project, sources } = job;
-    const subject = { project, clip, frame, sources, pixelScale, width: w, height: h };
+    const subject = { project, clip, frame, sources, ...scales, width: w, height: h };
     return new LookWork(this.context, this.kept, subject);
   }
 
@@ -274,15 +281,16 @@ export class Compositor {
     const outgoing = this.fullFrame(job, from, below);
     const incoming = this.fullFrame(job, to, below);
     const id = spec.type in transitionLooks ? transitionById(spec.type).id : "cross";
+    const params = transitionParams[id] ?? [];
     const P = new Float32Array(8);
-    (transitionParams[id] ?? []).slice(0, 8).forEach(({ k, def }, i) => {
+    params.slice(0, 8).forEach(({ k, def }, i) => {
       P[i] = spec.params?.[k] ?? def;
     });
     this.pass(
       `tr:${id}`,
-      () => transitionShaderSource(transitionLooks[id]),
+      () => transitionShaderSource(transitionLooks[id], params),
       below,
-      { time: job.frame / job.project.fps, prog: progress, P },
+      { res: [job.project.width, job.project.height], prog: progress, P },
       { Atex: outgoing.tex, Btex: incoming.tex },
       true,
     );
@@ -312,7 +320,9 @@ export class Compositor {
     const { project, w, h } = job;
     const steps = stepsFor(adjustmentSteps, clip, job);
     if (!steps.length) return below;
-    const work = this.workOn(job, clip, held, w / project.width, { w: project.width, h: project.height });
+    const pixelScale = w / project.width;
+    const scales = { pixelScale, dot: Math.max(1, pixelScale) };
+    const work = this.workOn(job, clip, held, scales, { w: project.width, h: project.height });
     const worked = runSteps(steps, work, below);
     if (worked === below) return below;
     const mask = maskOf?.(work, w, h);

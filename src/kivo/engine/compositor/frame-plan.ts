@@ -81,11 +81,11 @@ export function planFrame(
       const planned = plan(part.clip);
       if (!planned) continue;
       parts.push(planned);
-      look.push(...lookOf(planned));
+      look.push(...lookOf(planned, sources));
     } else {
       const [from, to] = [plan(part.from), plan(part.to)];
       parts.push({ ...part, from, to });
-      look.push(frame, part.spec, ...(from ? lookOf(from) : []), ...(to ? lookOf(to) : []));
+      look.push(frame, part.spec, ...(from ? lookOf(from, sources) : []), ...(to ? lookOf(to, sources) : []));
     }
   }
   return { parts, look };
@@ -130,13 +130,12 @@ function planClip(
 }
 
 /** Moments of one clip look alike when these are equal. */
-function lookOf(planned: PlannedClip): unknown[] {
+function lookOf(planned: PlannedClip, sources: ContentProvider): unknown[] {
   const { clip, opacity, held } = planned;
   const steps = planned.kind === "layer" ? layerSteps : adjustmentSteps;
-  const lives =
-    steps.some((step) => !step.timeless && step.needed(clip)) ||
-    Object.keys(clip.keys).some((path) => path.startsWith("mask."));
-  const common = [clip, opacity, lives && held];
+  const states = steps.flatMap((step) => (step.needed(clip) && step.state?.(clip, held, sources)) || []);
+  const maskMoves = Object.keys(clip.keys).some((path) => path.startsWith("mask."));
+  const common = [clip, opacity, maskMoves && held, ...states];
   if (planned.kind === "adjustment") return common;
   const { matrix, blur, crop, source } = planned;
   return [...common, ...matrix, blur, ...crop, source?.version];

@@ -1,3 +1,4 @@
+import type { EffectParam } from "../../model/catalogs/parameters.ts";
 import type { ClipBlendMode } from "../../model/records/clip.ts";
 
 // `uv` is 0..1 from the bottom left. Pictures hold colours multiplied by their alpha, because only such colours may be
@@ -42,10 +43,15 @@ vec4 weigh(vec4 c) { return vec4(c.rgb * c.a, c.a); }
 vec4 at(vec2 t) { return plain(texture(src, t)); }
 
 float luma(vec3 c) { return dot(c, vec3(0.2126, 0.7152, 0.0722)); }
+// Whole numbers, since the usual sines and fractions repeat within a frame, fade for large numbers, and differ by card.
 float hash(vec2 p) {
-  vec2 q = fract(p * vec2(123.34, 456.21));
-  q += dot(q, q + 45.32);
-  return fract(q.x * q.y);
+  uvec2 v = uvec2(ivec2(round(p * 64.0))) * 1664525u + 1013904223u;
+  for (int i = 0; i < 3; i++) {
+    v.x += v.y * 1664525u;
+    v.y += v.x * 1664525u;
+    v ^= v >> 16u;
+  }
+  return float(v.x >> 8u) / 16777216.0;
 }
 float noise(vec2 p) {
   vec2 i = floor(p);
@@ -77,9 +83,21 @@ vec3 rgb2hsv(vec3 c) {
   return vec3(abs(q.z + (q.w - q.y) / (6.0 * chroma + 1e-10)), chroma / (q.x + 1e-10), q.x);
 }
 vec3 hexc(float v) {
-  float n = floor(v + 0.5);
-  return vec3(floor(n / 65536.0), mod(floor(n / 256.0), 256.0), mod(n, 256.0)) / 255.0;
+  // White is the largest whole number that a float tells from the next: adding to it makes another colour.
+  int n = int(v);
+  return vec3(n >> 16, (n >> 8) & 255, n & 255) / 255.0;
 }
+
+// The step that runs now, of so many in a second. A seed may not grow with the time, or it loses its fraction.
+float timeStep(float rate) { return mod(floor(time * rate + 0.01), 100.0); }
+
+// Radians. Read at places turned one way, a picture turns the other way.
+vec2 clockwise(vec2 v, float turn) {
+  return vec2(v.x * cos(turn) + v.y * sin(turn), v.y * cos(turn) - v.x * sin(turn));
+}
+vec2 anticlockwise(vec2 v, float turn) { return clockwise(v, -turn); }
+
+bool inside(vec2 t) { return t.x >= 0.0 && t.x <= 1.0 && t.y >= 0.0 && t.y <= 1.0; }
 `;
 
 const body = (main: string): string => `${shaderPrelude}${main}`;
@@ -195,22 +213,61 @@ void main() {
   if (abs(uv.x - split) < 1.5 / res.x) colour = vec4(1.0);
 }`);
 
-/** The formula is the body of a function that gives the plain colour at `uv`; it reads the picture by `at`. */
-export const effectShaderSource = (formula: string): string =>
+/** `set` holds the parameters by their keys, colours as vec3. */
+function settings(params: readonly EffectParam[]): string {
+  if (!params.length) return "";
+  const fields = params.map(({ k, color }) => `${color ? "vec3" : "float"} ${k};`);
+  const values = params.map(({ color }, i) => (color ? `hexc(P[${i}])` : `P[${i}]`));
+  return `struct Settings { ${fields.join(" ")} } set = Settings(${values.join(", ")});`;
+}
+
+/**
+ * The formula is the body of a function that gives the plain colour at `uv`. It knows the pixel `s` that is there, the
+ * picture's `aspect`, and what the user `set`; it reads other places by `at`.
+ */
+export const effectShaderSource = (formula: string, params: readonly EffectParam[]): string =>
   body(`
-vec4 effect() { ${formula} }
+// For edges: empty places are dark, so letters have an outline.
+float light(vec2 t) { return luma(texture(src, t).rgb); }
+// How the light changes across a place and up, between points so many pixels to either side
+vec2 slope(float reach) {
+  vec2 d = reach / res;
+  return vec2(
+    light(uv + vec2(d.x, 0.0)) - light(uv - vec2(d.x, 0.0)),
+    light(uv + vec2(0.0, d.y)) - light(uv - vec2(0.0, d.y)));
+}
+vec4 effect() {
+  ${settings(params)}
+  vec4 s = at(uv);
+  float aspect = res.x / res.y;
+  ${formula}
+}
 void main() { colour = weigh(clamp(effect(), 0.0, 1.0)); }`);
 
 /**
  * The formula is the body of a function of `uv` and the progress `p`. It reads the outgoing picture by A and the
- * incoming one by B; these colours and its result are multiplied by alpha.
+ * incoming one by B; these colours and its result are multiplied by alpha. It may use the frame's `aspect`, the same
+ * progress `eased`, the `swell` that rises to 1 in the middle, and what the user `set`.
  */
-export const transitionShaderSource = (formula: string): string =>
+export const transitionShaderSource = (formula: string, params: readonly EffectParam[]): string =>
   body(`
 uniform sampler2D Atex;
 uniform sampler2D Btex;
 uniform float prog;
 vec4 A(vec2 t) { return texture(Atex, t); }
 vec4 B(vec2 t) { return texture(Btex, t); }
-vec4 transition(vec2 uv, float p) { ${formula} }
+const vec4 black = vec4(0.0, 0.0, 0.0, 1.0);
+vec4 darker(vec4 c, float left) { return vec4(c.rgb * left, c.a); }
+// Light lies over a picture: where nothing is below, it is as opaque as it is strong.
+vec4 screened(vec4 c, vec3 light) {
+  light = clamp(light, 0.0, 1.0);
+  return c + vec4(light, max(light.r, max(light.g, light.b))) * (1.0 - c);
+}
+vec4 transition(vec2 uv, float p) {
+  ${settings(params)}
+  float aspect = res.x / res.y;
+  float eased = p * p * (3.0 - 2.0 * p);
+  float swell = sin(3.14159265 * p);
+  ${formula}
+}
 void main() { colour = transition(uv, prog); }`);

@@ -2,7 +2,7 @@ import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { GlContext, RenderTarget, Textures, Uniforms } from "../gpu/gl-context.ts";
 import type { KeptTextures } from "../gpu/kept-textures.ts";
-import { blurFragment } from "../gpu/shaders.ts";
+import { blurFragment, copyFragment } from "../gpu/shaders.ts";
 import type { ContentProvider } from "../pictures.ts";
 
 /** A program of the GPU; the name alone tells it from others. */
@@ -12,6 +12,27 @@ export interface PassProgram {
 }
 
 const blur: PassProgram = { name: "blur", fragment: blurFragment };
+const copy: PassProgram = { name: "copy", fragment: copyFragment };
+
+/** What differs from the picture that a pass reads; all stays as it is when absent. */
+export interface PassTarget {
+  readonly w?: number;
+  readonly h?: number;
+  readonly float?: boolean;
+}
+
+/** By how much a picture may shrink before it is blurred by so many pixels */
+const shrinkage = (radius: number): number => (radius < 8 ? 1 : radius < 16 ? 2 : radius < 64 ? 4 : 8);
+
+/**
+ * The radius in a picture that was shrunk: shrinking and enlarging blur as well, which is taken off. Both are told as
+ * variances, in pixels of the large picture.
+ */
+function radiusWithin(radius: number, shrunk: number): number {
+  if (shrunk === 1) return radius;
+  const own = (shrunk * shrunk - 1) / 12 + (shrunk * shrunk) / 6;
+  return (2.6 * Math.sqrt((radius / 2.6) ** 2 - own)) / shrunk;
+}
 
 /** What is known of a picture that is being worked on */
 export interface LookSubject {
@@ -23,6 +44,11 @@ export interface LookSubject {
   readonly sources: ContentProvider;
   /** Pixels of the picture for each pixel of the project: lengths are multiplied by it. */
   readonly pixelScale: number;
+  /**
+   * Pixels of the picture that count as one for grain, lines and edges. It is 1 up to the project's size, and grows
+   * with larger exports, which then have the same grain as the project.
+   */
+  readonly dot: number;
   /** The picture's size in project pixels: the layer, or the whole frame for an adjustment clip */
   readonly width: number;
   readonly height: number;
@@ -51,10 +77,10 @@ export class LookWork {
     picture: RenderTarget,
     uniforms: Uniforms = {},
     textures: Textures = {},
-    float = false,
+    { w = picture.w, h = picture.h, float = picture.float }: PassTarget = {},
   ): RenderTarget {
     const { context, subject } = this;
-    const target = this.own(context.target(picture.w, picture.h, float));
+    const target = this.own(context.target(w, h, float));
     context.bind(target);
     context.blend(false);
     const time = subject.frame / subject.project.fps;
@@ -69,9 +95,24 @@ export class LookWork {
 
   /** `radius` in pixels of the picture */
   blur(picture: RenderTarget, radius: number): RenderTarget {
-    if (radius <= 0) return picture;
-    const across = this.pass(blur, picture, { dir: [1, 0], radius });
-    return this.pass(blur, across, { dir: [0, 1], radius });
+    const soft = this.softened(picture, radius);
+    if (soft.w === picture.w && soft.h === picture.h) return soft;
+    return this.pass(copy, soft, { turned: 0 }, {}, picture);
+  }
+
+  /** The same for a pass that reads it smoothly: a picture with strong blur has fewer pixels, which is quick. */
+  softened(picture: RenderTarget, across: number, up = across): RenderTarget {
+    const [shrinkX, shrinkY] = [shrinkage(across), shrinkage(up)];
+    let soft = picture;
+    // Halved again and again, each pixel is the mean of all that it stands for.
+    for (let done = 2; done <= Math.max(shrinkX, shrinkY); done *= 2) {
+      const w = Math.ceil(soft.w / (done <= shrinkX ? 2 : 1));
+      const h = Math.ceil(soft.h / (done <= shrinkY ? 2 : 1));
+      soft = this.pass(copy, soft, { turned: 0 }, {}, { w, h });
+    }
+    if (across > 0) soft = this.pass(blur, soft, { dir: [1, 0], radius: radiusWithin(across, shrinkX) });
+    if (up > 0) soft = this.pass(blur, soft, { dir: [0, 1], radius: radiusWithin(up, shrinkY) });
+    return soft;
   }
 
   /** Takes a target over, to be given back with the others. */
@@ -92,8 +133,8 @@ export class LookWork {
 
 /** One thing that is done to a clip's picture, such as its key or its grade */
 export interface LookStep {
-  /** A picture that stays the same is still the same after it: no formula asks for the time, no keyframe counts. */
-  readonly timeless?: true;
+  /** What the changed picture depends on besides the clip and its picture: where all is equal, nothing is drawn anew. */
+  state?(clip: KivoClip, frame: number, sources: ContentProvider): readonly unknown[];
   /** Left out where the picture is asked for without its grades */
   readonly grades?: true;
   /** Untouched clips cost nothing: their pictures are placed as they come. */
@@ -105,7 +146,7 @@ export interface LookStep {
 /** What an effect does to a picture: one formula, or passes of its own */
 export type EffectLook =
   | {
-      /** Body of a GLSL function that gives the plain colour at `uv`; `P` holds the parameters in their order. */
+      /** Body of a GLSL function that gives the plain colour at `uv`, as `effectShaderSource` explains */
       readonly formula: string;
       /** Parameters that count pixels of the project */
       readonly inPixels?: readonly string[];
