@@ -22,6 +22,8 @@ const qualityScale = { full: 1, half: 0.5, quarter: 0.25 };
 const slow = 24;
 const quick = 9;
 const lowestAuto = 0.35;
+/** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
+const untilSeen = 1 / 60;
 /** Milliseconds before a lost graphics card is tried again */
 const recovery = 300;
 
@@ -233,7 +235,7 @@ export class Player {
       if (frame === 0) this.pause();
       return;
     }
-    const frame = this.audio.frame(project.fps);
+    const frame = this.audio.frame(project.fps) + untilSeen * project.fps * this.rate;
     const end = this.endFrame(project);
     if (frame < end) this.playhead.set(frame);
     else if (this.loop) this.seek(project.inPoint ?? 0);

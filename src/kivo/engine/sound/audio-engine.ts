@@ -63,9 +63,7 @@ export class AudioEngine {
   frame(fps: number): number {
     if (!this.playing) return this.from;
     const { from, start, rate } = this.playing;
-    const { outputLatency, baseLatency } = this.ctx;
-    const heard = this.now() - (outputLatency || 0) - (baseLatency || 0);
-    return from + Math.max(0, heard - start) * fps * rate;
+    return from + Math.max(0, this.heard() - start) * fps * rate;
   }
 
   /** The clock begins to run once the first sounds are there, or soon without them. */
@@ -201,6 +199,17 @@ export class AudioEngine {
         return this.store.ensure(media, time, time + 1);
       }),
     );
+  }
+
+  /** The moment of the clock that leaves the speakers now */
+  private heard(): number {
+    const { outputLatency, baseLatency } = this.ctx;
+    const rough = this.now() - (outputLatency || 0) - (baseLatency || 0);
+    // The clock itself moves in steps of a hundredth of a second and more, at which pictures would stutter. This is
+    // exact, but old where the card has only just begun.
+    const { contextTime = 0, performanceTime = 0 } = this.ctx.getOutputTimestamp();
+    const exact = contextTime + (performance.now() - performanceTime) / 1000;
+    return Math.abs(exact - rough) < 0.05 ? exact : rough;
   }
 
   private now(): number {

@@ -213,22 +213,30 @@ export const chain: readonly StageKind[] = [
   compressor,
 ];
 
+/** Milliseconds for which a knob has to rest: another room takes the page a tenth of a second. */
+const roomRest = 120;
+
 const reverb: StageKind = {
   isNeeded: (fx) => fx.reverb.on,
   create({ ctx }) {
     const node = new ConvolverNode(ctx);
     const wet = new GainNode(ctx, { gain: 0 });
     node.connect(wet);
+    let resting: ReturnType<typeof setTimeout> | undefined;
     return {
       input: node,
       output: wet,
-      set(fx, put) {
-        if (fx.reverb.on) {
-          const room = reverbImpulse(ctx.sampleRate, fx.reverb);
+      set({ reverb }, put) {
+        clearTimeout(resting);
+        const enter = () => {
+          const room = reverbImpulse(ctx.sampleRate, reverb);
           if (node.buffer !== room) node.buffer = room;
-        }
-        put(wet.gain, fx.reverb.on ? fx.reverb.mix * 1.4 : 0);
+        };
+        if (reverb.on && node.buffer) resting = setTimeout(enter, roomRest);
+        else if (reverb.on) enter();
+        put(wet.gain, reverb.on ? reverb.mix * 1.4 : 0);
       },
+      end: () => clearTimeout(resting),
     };
   },
 };
