@@ -55,6 +55,21 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
   ),
 ];
 
+/** In a tab of its own, after the designs */
+const films: readonly (readonly [name: string, open: Open])[] = [
+  [
+    "Kivo",
+    async (studio) => {
+      await studio.press("Home");
+      await studio.press("Vemble's Kivo");
+    },
+  ],
+  ["film, edit", byKey("Control+N")],
+  ["film, color", byKey("Shift+Digit2")],
+  ["film, audio", byKey("Shift+Digit3")],
+  ["film, deliver", byKey("Shift+Digit4")],
+];
+
 /** Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. */
 export default async function keyboard({ only = "" }): Promise<boolean> {
   const studio = await openStudio({ width: 1280, height: 800, prefs: { reduceMotion: true } });
@@ -114,6 +129,11 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
           .first()
           .click();
       }
+    }
+    for (const [name, open] of films) {
+      await open(studio);
+      await studio.page.waitForTimeout(800);
+      if (name.includes(only)) await check(name);
     }
     for (const accent of accents) {
       for (const pasteboard of pasteboards) {

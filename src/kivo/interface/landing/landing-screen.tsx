@@ -19,7 +19,7 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
   const recent = useSlice(session.recent, (list) => list);
   const kept = useSlice(session.kept, (list) => list);
   return (
-    <main className="kv-landing">
+    <main className="kv-start-page">
       <header>
         <DirectorCrabIcon size={150} />
         <div>
