@@ -42,7 +42,7 @@ export function onTable(name: string, object: SceneObject, meshes: () => Iterabl
         lights: [sun],
       };
       const { width, height } = canvas;
-      shot(name, { scene, eye, target: middle, width, height, samples: 8, tier: "balanced" }).draw(canvas);
+      shot(name, { scene, eye, target: middle, width, height, samples: 4, tier: "balanced" }).draw(canvas);
       const paint = canvas.getContext("2d")!;
       drawOutline(paint, made, middle, size, width - 66);
       paint.fillStyle = "white";
