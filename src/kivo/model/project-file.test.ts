@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { parseProject, serializeProject } from "./project-file.ts";
 import { createAudioFx } from "./records/audio-effects.ts";
+import { defaultText } from "./records/contents.ts";
 import { createProject } from "./records/project.ts";
 import { bars, sampleFilm } from "./sample-film.ts";
 import { PROJECT_TEMPLATES } from "./templates/starters.ts";
@@ -33,6 +34,22 @@ test("missing fields take their defaults, one level deep", () => {
   });
   expect(read.tracks[0]!.fx).toEqual({ ...createAudioFx(), eq });
   expect(read.clips[0]).toMatchObject({ transform: { x: 5, scale: 1 }, audioFx: createAudioFx() });
+});
+
+test("a field of another kind counts as missing", () => {
+  const film = sampleFilm([["title", "V1", 0, 10]]);
+  const [clip] = film.clips;
+  const broken = {
+    ...clip,
+    keys: null,
+    effects: 5,
+    name: {},
+    text: { text: "Moon", size: null },
+    volume: -3,
+  };
+  const [read] = parseProject(JSON.stringify({ ...film, clips: [broken] })).clips;
+  expect(read).toMatchObject({ keys: {}, effects: [], name: "text", volume: -3 });
+  expect(read!.text).toEqual(defaultText("Moon"));
 });
 
 test.each([

@@ -1,5 +1,7 @@
 import { type AudioFx, createAudioFx } from "./records/audio-effects.ts";
 import { type KivoClip, newClip } from "./records/clip.ts";
+import { createTitle3D, defaultShape, defaultSolid, defaultText } from "./records/contents.ts";
+import { defaultParticles } from "./records/particles.ts";
 import {
   createMaster,
   createProject,
@@ -65,17 +67,38 @@ function isProjectFile(file: unknown): file is ProjectFile {
   );
 }
 
-const completeAudioFx = (fx: Partial<AudioFx> | undefined): AudioFx => ({ ...createAudioFx(), ...fx });
-
-function completeTrack(track: KivoTrack): KivoTrack {
-  return { ...createTrack(track.kind, 1), ...track, fx: completeAudioFx(track.fx) };
+/** The fields over the usual ones. What is of another kind counts as missing: one null would blank a whole panel. */
+function complete<Fields extends object>(usual: Fields, given: Partial<Fields> | undefined): Fields {
+  const fits = ([name, value]: [string, unknown]) =>
+    !Object.hasOwn(usual, name) || kindOf(value) === kindOf(usual[name as keyof Fields]);
+  return { ...usual, ...Object.fromEntries(Object.entries(given ?? {}).filter(fits)) };
 }
 
+const kindOf = (value: unknown): string =>
+  Array.isArray(value) ? "list" : value === null ? "null" : typeof value;
+
+const completeAudioFx = (fx: Partial<AudioFx> | undefined): AudioFx => complete(createAudioFx(), fx);
+
+function completeTrack(track: KivoTrack): KivoTrack {
+  return { ...complete(createTrack(track.kind, 1), track), fx: completeAudioFx(track.fx) };
+}
+
+/** What a clip of a kind can't be drawn without */
+const contents = {
+  text: defaultText,
+  shape: defaultShape,
+  solid: defaultSolid,
+  particles: defaultParticles,
+  title3d: createTitle3D,
+} as const;
+
 function completeClip(clip: KivoClip): KivoClip {
+  const { kind } = clip;
+  const content = Object.hasOwn(contents, kind) ? (kind as keyof typeof contents) : undefined;
   return {
-    ...newClip(clip.kind, clip.track, clip.start, clip.length),
-    ...clip,
-    transform: { ...createTransform(), ...clip.transform },
+    ...complete(newClip(kind, clip.track, clip.start, clip.length), clip),
+    transform: complete(createTransform(), clip.transform),
+    ...(content && { [content]: complete<object>(contents[content](), clip[content]) }),
     ...(clip.audioFx && { audioFx: completeAudioFx(clip.audioFx) }),
   };
 }
