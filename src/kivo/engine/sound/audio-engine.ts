@@ -77,7 +77,8 @@ export class AudioEngine {
     await Promise.race([this.prepare(project, from), pause(patience)]);
     if (order !== this.orders) return;
     const { ctx, compressors } = this;
-    const mix = buildMixGraph({ ctx, live: true, worklets, compressors }, project);
+    // It may have been edited meanwhile.
+    const mix = buildMixGraph({ ctx, live: true, worklets, compressors }, this.project);
     const run: Run = { mix, fps: project.fps, rate, from, start: this.now() + headRoom + mix.latency };
     const timer = setInterval(() => this.pump(), interval);
     this.playing = { ...run, voices: new Voices(run), timer };
@@ -154,6 +155,9 @@ export class AudioEngine {
     const { buffer, offset } = bufferOf(audio);
     const source = new AudioBufferSourceNode(this.ctx, { buffer });
     this.preview = source;
+    source.onended = () => {
+      if (this.preview === source) this.preview = null;
+    };
     await this.wake();
     if (this.preview !== source) return;
     source.connect(this.ctx.destination);

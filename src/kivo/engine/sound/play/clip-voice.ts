@@ -150,7 +150,8 @@ export class ClipVoice {
   private nextLength(): number {
     const left = this.last - this.next;
     const isWhole = Number.isInteger(this.step);
-    const near = section - (this.position % section);
+    const within = this.position % section;
+    const near = this.isReversed ? within || section : section - within;
     const most = (isWhole || near > 2 * mixRate ? near : section) / Math.max(1, this.step);
     if (left <= most) return left;
     if (isWhole) return Math.ceil(most);
