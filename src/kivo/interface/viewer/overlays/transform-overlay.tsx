@@ -118,8 +118,8 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
         onPointerDown={(event) => drag(event, (now, held) => movePivot(held, place.screenToLayer(now)))}
       >
         <title>Pivot — drag to move the point it turns and scales around</title>
-        <circle r={7} />
-        <path d="M-11 0H11M0-11V11" />
+        <path className="under" d={cross} />
+        <path d={cross} />
       </g>
     </>
   );
@@ -128,6 +128,9 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
 const distance = (a: FramePoint, b: FramePoint): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
 
 const angle = (from: FramePoint, to: FramePoint): number => Math.atan2(to[1] - from[1], to[0] - from[0]);
+
+/** A ring with hairs through its middle */
+const cross = "M-7 0A7 7 0 1 0 7 0A7 7 0 1 0 -7 0M-11 0H11M0-11V11";
 
 /** So many pixels further on the way from one point to another */
 function beyond(from: FramePoint, to: FramePoint, by: number): FramePoint {

@@ -84,7 +84,7 @@ export function SourceMonitor({ media }: { readonly media: MediaItem }) {
           <Button title="Insert at the playhead, pushing clips along (,)" onClick={() => place(true)}>
             Insert <kbd>,</kbd>
           </Button>
-          <Button kind="primary" title="Overwrite at the playhead (.)" onClick={() => place(false)}>
+          <Button title="Overwrite at the playhead (.)" onClick={() => place(false)}>
             Overwrite <kbd>.</kbd>
           </Button>
         </span>
