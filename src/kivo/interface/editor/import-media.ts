@@ -1,7 +1,7 @@
 import { desktop } from "../../../bridge/desktop.ts";
 import type { MediaRecord } from "../../../bridge/records.ts";
 import { notify, notifyWhile } from "../../../kit/index.ts";
-import { probeMediaFile } from "../../engine/media/probe-media-file.ts";
+import { probeMediaFile, renewMediaItem } from "../../engine/media/probe-media-file.ts";
 import type { KivoEditor } from "./context.ts";
 
 export async function importMedia(
@@ -33,8 +33,19 @@ export async function importMedia(
 /** The id of its media item, which the project may have already; null when it can't be read. */
 async function importFile(editor: KivoEditor, file: MediaRecord): Promise<string | null> {
   const known = () => editor.history.doc.media.find(({ path }) => path === file.path)?.id;
-  const before = known();
-  if (before !== undefined) return before;
+  const before = editor.history.doc.media.find(({ path }) => path === file.path);
+  if (before?.missing) {
+    // It was gone when the project was opened, and is back.
+    const renewed = await renewMediaItem(before, file);
+    await editor.changeLater(
+      (project) => ({
+        ...project,
+        media: project.media.map((item) => (item.id === before.id ? renewed : item)),
+      }),
+      "Import media",
+    );
+  }
+  if (before) return before.id;
   const item = await probeMediaFile(file);
   if (!item) return null;
   // The same file may have come by another import meanwhile.

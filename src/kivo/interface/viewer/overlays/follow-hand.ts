@@ -41,8 +41,6 @@ export function followHand(editor: KivoEditor, press: ReactPointerEvent, { move,
   const picture = currentTarget.closest(".picture")!;
   const from = placeIn(picture, press);
   let moved = false;
-  // Handles may be drawn anew meanwhile; the picture stays.
-  picture.setPointerCapture(pointerId);
   const listening = new AbortController();
 
   const follow = (event: PointerEvent) => {
@@ -51,6 +49,8 @@ export function followHand(editor: KivoEditor, press: ReactPointerEvent, { move,
     if (!moved) {
       if (Math.hypot(now[0] - from[0], now[1] - from[1]) < shake) return;
       moved = true;
+      // Handles may be drawn anew meanwhile; the picture stays. Taken at the press, it would get the clicks, too.
+      picture.setPointerCapture(pointerId);
       editor.gesture.onStart();
     }
     move(now, event);
