@@ -156,21 +156,25 @@ export function triangulated(mesh: EditMesh, shadeOf: (face: number) => number =
 export function carved(mesh: MeshBuilder, smooth = true): EditMesh {
   const numbers = new Map<string, number>();
   const positions: number[] = [];
-  const places = Array.from({ length: mesh.vertexCount }, (_, index) => {
-    const { x, y, z } = mesh.position(index);
-    const n = mesh.normalAt(index);
-    const place = [x, y, z].map((value) => Math.round(value * 1e5) / 1e5);
+  const places = new Uint32Array(mesh.vertexCount);
+  const [from, facing] = [mesh.positions.array, mesh.normals.array];
+  const place = (value: number) => Math.round(value * 1e5) / 1e5;
+  const side = (value: number) => Math.round(value * 50);
+  for (let i = 0; i < places.length; i++) {
+    const at = i * 3;
+    const [x, y, z] = [place(from[at]!), place(from[at + 1]!), place(from[at + 2]!)];
+    const point = `${x},${y},${z}`;
     const key = smooth
-      ? [...place, ...[n.x, n.y, n.z].map((value) => Math.round(value * 50))].join()
-      : place.join();
+      ? `${point},${side(facing[at]!)},${side(facing[at + 1]!)},${side(facing[at + 2]!)}`
+      : point;
     let number = numbers.get(key);
     if (number === undefined) {
       number = positions.length / 3;
       numbers.set(key, number);
-      positions.push(...place);
+      positions.push(x, y, z);
     }
-    return number;
-  });
+    places[i] = number;
+  }
   const faceIndices = Array.from(mesh.indices.view(), (index) => places[index]!);
   return { positions, faceSizes: new Array(mesh.triangleCount).fill(3), faceIndices, smooth };
 }
