@@ -13,6 +13,8 @@ export interface HostedAppProps {
   onTitle(title: string, dirty: boolean): void;
   /** After every change; the menus are only worked out when they are needed. Without any, those of home show. */
   onMenus(menus: () => readonly Menu[]): void;
+  /** Opens the studio's form for what went wrong, or is missed. */
+  onReport(): void;
 }
 
 export interface HostedAppHandle {

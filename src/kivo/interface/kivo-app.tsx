@@ -16,8 +16,8 @@ const fetchShell = () => import("./frame/editor-shell.tsx").then((module) => mod
 const fetchEditor = () => import("./editor/create-editor.ts").then((module) => module.createEditor);
 
 /** The film editor: its start page, or the project that is open */
-export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) {
-  const [session] = useState(() => createSession(fetchEditor));
+export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: HostedAppProps) {
+  const [session] = useState(() => createSession(fetchEditor, onReport));
   const [Shell, setShell] = useState<ComponentType<EditorShellProps> | null>(null);
   const editor = useSlice(session.editor, (open) => open);
 
@@ -35,13 +35,17 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus }: HostedAppProps) 
       onMenus(() => buildMenus(startCommands, session));
       return;
     }
-    const { history } = editor;
+    const { history, state } = editor;
     const tell = () => {
       onTitle(history.doc.name, !history.isSaved);
       onMenus(() => buildMenus(kivoCommands, editor));
     };
     tell();
-    return history.subscribe(tell);
+    // The menus show which page is in front.
+    const stop = [history.subscribe(tell), state.subscribe(tell)];
+    return () => {
+      for (const each of stop) each();
+    };
   }, [session, editor, onTitle, onMenus]);
 
   useEffect(() => {

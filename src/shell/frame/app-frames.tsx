@@ -3,7 +3,7 @@ import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import { appByID, type StudioApp } from "../apps.ts";
 import { Later } from "../later.tsx";
 import { offerMenus } from "../menus.ts";
-import { platformOf, useShell } from "../shell.ts";
+import { openShellDialog, platformOf, useShell } from "../shell.ts";
 import { connectApp, giveUpApp, nameApp } from "../tabs/app-tabs.ts";
 import { WorkspaceGuard } from "./workspace-guard.tsx";
 import "./app-frames.css";
@@ -19,10 +19,11 @@ function AppFrame({ app }: { readonly app: StudioApp }) {
   const active = useShell((state) => state.active === id);
   const mac = useShell((state) => platformOf(state) === "darwin");
   const [calls] = useState(
-    (): Pick<HostedAppProps, "ref" | "onTitle" | "onMenus"> => ({
+    (): Omit<HostedAppProps, "active" | "mac"> => ({
       ref: (handle) => connectApp(id, handle),
       onTitle: (title, dirty) => nameApp(id, title, dirty),
       onMenus: (menus) => offerMenus(id, menus),
+      onReport: () => openShellDialog("report"),
     }),
   );
   return (

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { clipEnd } from "../../model/records/clip.ts";
 import { bars, sampleFilm } from "../../model/sample-film.ts";
 import type { PageID } from "../editor/context.ts";
@@ -6,9 +7,6 @@ import { createEditor, type LivingEditor } from "../editor/create-editor.ts";
 import { listenToKivoKeys } from "./keys.ts";
 
 let editor: LivingEditor;
-
-const nowhere = async () => undefined;
-const doors = { startNew: nowhere, open: nowhere, save: async () => true, close: nowhere };
 
 /** Two films that touch, one of them over a title, and music on a track that the tests lock */
 beforeEach(() => {
@@ -19,7 +17,7 @@ beforeEach(() => {
     ["music", "A2", 0, 300],
   ]);
   const tracks = project.tracks.map((track) => (track.name === "A2" ? { ...track, locked: true } : track));
-  editor = createEditor({ project: { ...project, tracks }, path: null, doors });
+  editor = createEditor({ project: { ...project, tracks }, path: null, doors: closedDoors });
   const stop = listenToKivoKeys(editor);
   onTestFinished(() => {
     stop();

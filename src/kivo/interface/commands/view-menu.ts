@@ -32,5 +32,6 @@ export const helpMenu: Submenu<KivoEditor> = {
   label: "Help",
   items: [
     { label: "Keyboard shortcuts", shortcut: "?", run: ({ state }) => state.patch({ shortcuts: true }) },
+    { label: "Report a problem…", run: ({ doors }) => doors.report() },
   ],
 };

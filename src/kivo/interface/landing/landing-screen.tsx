@@ -31,7 +31,11 @@ export function LandingScreen({ session }: { readonly session: KivoSession }) {
             titles that move — fast on any laptop.
           </p>
           <small>
-            Early build — things may still change. Tell us what you think from Help › Report a problem.
+            Early build — things may still change. Tell us what you think from{" "}
+            <button type="button" onClick={session.doors.report}>
+              Help › Report a problem
+            </button>
+            .
           </small>
           <div className="vm3-row">
             <Button

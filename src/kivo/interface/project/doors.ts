@@ -1,4 +1,4 @@
-/** How projects come and go. The start page and the menus lead through the same doors. */
+/** How projects come and go, and the way to the studio. Start page and menus lead through the same doors. */
 export interface ProjectDoors {
   /** With an open project to the start page, from there to an empty project. */
   startNew(): Promise<void>;
@@ -8,4 +8,6 @@ export interface ProjectDoors {
   save(asNew?: boolean): Promise<boolean>;
   /** Back to the start page */
   close(): Promise<void>;
+  /** To the form for what went wrong, or is missed */
+  report(): void;
 }

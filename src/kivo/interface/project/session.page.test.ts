@@ -48,7 +48,10 @@ globalThis.vembleDesktop = {
 } satisfies VembleDesktop;
 
 function start() {
-  const session = createSession(async () => createEditor);
+  const session = createSession(
+    async () => createEditor,
+    () => undefined,
+  );
   onTestFinished(session.dispose);
   const open = () => session.editor.get()!;
   return {

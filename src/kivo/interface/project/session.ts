@@ -37,7 +37,7 @@ export interface KivoSession {
 }
 
 /** `fetchEditor` brings the engine, which the start page does without. */
-export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSession {
+export function createSession(fetchEditor: () => Promise<CreateEditor>, report: () => void): KivoSession {
   const editor = createStore<LivingEditor | null>(null);
   const recent = createStore(readRecentProjects());
   const kept = createStore<readonly KeptProject[]>([]);
@@ -134,6 +134,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>): KivoSes
     async close() {
       if (await mayLeave()) await show(null);
     },
+    report,
   };
 
   async function forgetKept(project: KeptProject): Promise<void> {

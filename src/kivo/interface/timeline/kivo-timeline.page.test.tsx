@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
 import { show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
@@ -15,8 +16,6 @@ import { layRows } from "./view/geometry.ts";
 let editor: LivingEditor;
 let place: HTMLElement;
 
-const nowhere = async () => undefined;
-const doors = { startNew: nowhere, open: nowhere, save: async () => true, close: nowhere };
 /** Pixels for a frame */
 const zoom = 2;
 
@@ -30,7 +29,7 @@ const film = sampleFilm([
 ]);
 
 function open(project: KivoProject): void {
-  editor = createEditor({ project, path: null, doors });
+  editor = createEditor({ project, path: null, doors: closedDoors });
   place = show(
     <EditorScope value={editor}>
       <KivoTimeline />

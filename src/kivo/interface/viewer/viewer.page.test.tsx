@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
 import { show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
@@ -16,15 +17,13 @@ import { Viewer } from "./viewer.tsx";
 let editor: LivingEditor;
 let place: HTMLElement;
 
-const nowhere = async () => undefined;
-const doors = { startNew: nowhere, open: nowhere, save: async () => true, close: nowhere };
 const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
 const turned = (change: Partial<KivoClip["transform"]>) => ({
   transform: { ...createTransform(), ...change },
 });
 
 async function open(project: KivoProject, selection: readonly string[]): Promise<void> {
-  editor = createEditor({ project, path: null, doors });
+  editor = createEditor({ project, path: null, doors: closedDoors });
   editor.select(selection);
   place = show(
     <EditorScope value={editor}>
