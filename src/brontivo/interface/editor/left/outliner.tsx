@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Icon, type IconName } from "../../../../kit/index.ts";
 import { renameSceneItem, toggleItemFlag } from "../../../model/operations/items.ts";
 import type { SceneDocument, SceneObject, SelectionRef } from "../../../model/records/index.ts";
@@ -39,6 +39,11 @@ export function Outliner() {
   );
   const selection = useEditorState((state) => state.selection);
   const [renamed, setRenamed] = useState<string | null>(null);
+  const rows = useRef<HTMLDivElement>(null);
+  const chosen = selection.length === 1 ? selection[0]!.id : "";
+  useEffect(() => {
+    if (chosen) rows.current?.querySelector(".bv-row.on")?.scrollIntoView({ block: "nearest" });
+  }, [chosen]);
   if (!groups.length)
     return (
       <p className="bv-bare">
@@ -52,7 +57,7 @@ export function Outliner() {
     editor.select(others.length < selection.length ? others : [...selection, ref]);
   };
   return (
-    <div className="bv-rows">
+    <div ref={rows} className="bv-rows">
       {groups.map(({ title, rows }) => (
         <section key={title} aria-label={title}>
           <header>
