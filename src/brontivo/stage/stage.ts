@@ -65,6 +65,8 @@ export class Stage {
   private grade: Grade = gradeOf("none", 0.2);
   /** The view that the kept picture shows; null when it has to be drawn anew */
   private kept: string | null = null;
+  /** Pictures and land that are still being read or made */
+  private readonly late = new Set<Promise<unknown>>();
 
   constructor(options: StageOptions) {
     this.options = options;
@@ -120,6 +122,7 @@ export class Stage {
       if (!holds) {
         this.kept = null;
         this.lighting.castersMoved(this.cast.shadowReach());
+        this.ground.leaveOut(this.cast.landscapes());
       }
     }
     if (anew || next.effects !== before?.effects || next.sigils !== before.sigils) {
@@ -131,7 +134,7 @@ export class Stage {
       anew ||
       next.lights !== before?.lights ||
       environment !== before.environment ||
-      this.lighting.aims(next)
+      this.lighting.followsObjects(next)
     ) {
       this.sky.apply(this.lighting.show(next));
       this.kept = null;
@@ -254,6 +257,11 @@ export class Stage {
     return false;
   }
 
+  /** All that the scene shows is there. */
+  async complete(): Promise<void> {
+    while (this.late.size) await Promise.allSettled(this.late);
+  }
+
   /** What these objects take up; without ids, all but landscapes and water. An empty stage has room for a person. */
   boundsOf(ids?: readonly string[]): Box3 {
     const box = this.cast.boundsOf(ids);
@@ -291,9 +299,14 @@ export class Stage {
     const { materials, shapes, quality, options } = this;
     const changed = () => {
       this.kept = null;
+      this.lighting.castersMoved(this.cast.shadowReach());
       options.changed();
     };
-    return { materials, shapes, quality, assetURL: options.assetURL, changed };
+    const late = (work: Promise<unknown>) => {
+      this.late.add(work);
+      void work.catch(() => undefined).then(() => this.late.delete(work));
+    };
+    return { materials, shapes, quality, assetURL: options.assetURL, changed, late };
   }
 
   private setView(): void {

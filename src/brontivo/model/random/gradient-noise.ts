@@ -1,9 +1,13 @@
 import { clamp, lerp } from "../../../base/maths.ts";
 import { SplitMix64 } from "./split-mix.ts";
 
-/** Each octave is turned by so many radians more, or its grid would show through. */
-const softTurn = 0.7;
-const ridgeTurn = 0.9;
+/** Each octave is turned by so many radians more, or its grid would show through. A 25th would change nothing. */
+const turnsBy = (angle: number) => ({
+  cos: Float64Array.from({ length: 24 }, (_, octave) => Math.cos(angle * octave)),
+  sin: Float64Array.from({ length: 24 }, (_, octave) => Math.sin(angle * octave)),
+});
+const softTurns = turnsBy(0.7);
+const ridgeTurns = turnsBy(0.9);
 
 /** Smooth hills and hollows between about -1 and 1, the same for the same seed: land, rocks and stones are made of it. */
 export class GradientNoise {
@@ -42,9 +46,9 @@ export class GradientNoise {
   fbm(x: number, y: number, octaves: number, gain: number): number {
     let sum = 0;
     let weights = 0;
-    for (let octave = 0, weight = 1, scale = 1; octave < octaves; octave++) {
-      const cos = Math.cos(softTurn * octave);
-      const sin = Math.sin(softTurn * octave);
+    for (let octave = 0, weight = 1, scale = 1; octave < Math.min(24, octaves); octave++) {
+      const cos = softTurns.cos[octave]!;
+      const sin = softTurns.sin[octave]!;
       const across = (x * cos - y * sin) * scale + 17.3 * octave;
       const down = (x * sin + y * cos) * scale - 9.1 * octave;
       sum += this.noise(across, down) * weight;
@@ -60,9 +64,9 @@ export class GradientNoise {
     let sum = 0;
     let weights = 0;
     let held = 1;
-    for (let octave = 0, weight = 1, scale = 1; octave < octaves; octave++) {
-      const cos = Math.cos(ridgeTurn * octave);
-      const sin = Math.sin(ridgeTurn * octave);
+    for (let octave = 0, weight = 1, scale = 1; octave < Math.min(24, octaves); octave++) {
+      const cos = ridgeTurns.cos[octave]!;
+      const sin = ridgeTurns.sin[octave]!;
       const across = (x * cos - y * sin) * scale + 5.7 * octave;
       const down = (x * sin + y * cos) * scale + 11.9 * octave;
       const crest = Math.max(0, 1 - Math.abs(this.noise(across, down))) ** (1.5 + 2 * sharpness) * held;

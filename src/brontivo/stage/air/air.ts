@@ -83,7 +83,8 @@ const moods: Readonly<Record<Lighting, Mood>> = {
   },
 };
 
-export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air {
+/** Over a landscape one sees farther than over a stage. */
+export function makeAir(environment: SceneEnvironment, own: OwnSun | null, hasLand = false): Air {
   const palette = skyPalette(environment);
   const mood = moods[environment.lighting];
   const height = sunHeight(environment.timeOfDay);
@@ -115,7 +116,7 @@ export function makeAir(environment: SceneEnvironment, own: OwnSun | null): Air 
     skyLight,
     groundLight,
     contact: environment.occlusion ? Math.min(1, environment.occlusionStrength * 1.4) : 0,
-    fog: makeFog(environment, palette),
+    fog: makeFog(environment, palette, hasLand),
   };
 }
 
@@ -136,7 +137,7 @@ function sunDirection(hour: number, height: number, own: OwnSun | null): Vector3
   return side.normalize();
 }
 
-function makeFog(environment: SceneEnvironment, palette: SkyPalette): Fog {
+function makeFog(environment: SceneEnvironment, palette: SkyPalette, hasLand: boolean): Fog {
   const { atmosphere, weather, fogHex, fogStart, fogEnd, lighting } = environment;
   const thickness = Math.max(
     environment.fog,
@@ -147,7 +148,9 @@ function makeFog(environment: SceneEnvironment, palette: SkyPalette): Fog {
     ? colourFromHex(fogHex)
     : atmospheres[atmosphere].clone().lerp(palette.horizon, 0.45).multiplyScalar(daylight(palette));
   if (lighting === "candlelit") colour.multiplyScalar(0.45);
-  if (thickness <= 0.005) return { colour, share: fogHex ? 1 : 0.1, near: 7, far: 190, height: 0 };
+  const [clearNear, clearFar] = hasLand ? [70, 390] : [7, 190];
+  if (thickness <= 0.005)
+    return { colour, share: fogHex ? 1 : 0.1, near: clearNear, far: clearFar, height: 0 };
   const far = Math.max(4, fogEnd * (1.6 - 1.1 * thickness));
   const near = Math.max(0, Math.min(far - 1, fogStart * (1.4 - thickness)));
   return { colour, share: fogHex ? 1 : clamp(0.25 + thickness * 0.6, 0, 0.8), near, far, height: thickness };

@@ -13,11 +13,8 @@ import { withNews } from "./scene-news.ts";
 let stage: Stage | null = null;
 let scene: SceneDocument | null = null;
 let canvas: OffscreenCanvas | null = null;
-/** Rises with everything that comes late, such as a picture */
-let arrivals = 0;
-
-/** Milliseconds in which a picture that was asked for may still come */
-const patience = 3000;
+/** Milliseconds in which pictures and land may still come */
+const patience = 5000;
 
 answerRequests(async ({ news, wish }: CaptureRequest): Promise<CaptureAnswer> => {
   scene = withNews(scene, news);
@@ -27,13 +24,12 @@ answerRequests(async ({ news, wish }: CaptureRequest): Promise<CaptureAnswer> =>
     canvas,
     tier: "high",
     assetURL: (name) => new URL(libraryFileURL(`Assets/${name}`), self.location.origin).href,
-    changed: () => arrivals++,
+    changed: () => undefined,
   });
   stage.setQuality(qualityForStep(captureTier(tier), 0, 1));
   stage.resize(width, height);
-  const before = arrivals;
   stage.show(evaluateSceneAnimation(scene, time));
-  if (scene.objects.some(({ card }) => card)) await arrived(before);
+  await Promise.race([stage.complete(), new Promise((resolve) => setTimeout(resolve, patience))]);
   aim(stage, eye, width / height);
   stage.drawQuick(time);
   // In pieces: the page draws on the same graphics card.
@@ -49,12 +45,6 @@ answerRequests(async ({ news, wish }: CaptureRequest): Promise<CaptureAnswer> =>
   picture.close();
   return copy.convertToBlob({ type, quality: 0.9 });
 });
-
-async function arrived(before: number): Promise<void> {
-  const end = performance.now() + patience;
-  while (arrivals === before && performance.now() < end)
-    await new Promise((resolve) => setTimeout(resolve, 30));
-}
 
 /** Through a camera just as its lens sees, or from a point of the orbit */
 function aim(shown: Stage, eye: Eye, aspect: number): void {

@@ -14,6 +14,9 @@ const sunWidth = 0.035;
 /** Blur of the shadows that a part of the sky throws, in metres */
 const skyWidth = 0.5;
 
+const hasLand = ({ objects }: SceneDocument): boolean =>
+  objects.some(({ terrain, hidden }) => terrain && !hidden);
+
 /** Sun, sky and lamps, and who keeps them from whom */
 export class Lighting {
   air: Air | null = null;
@@ -25,6 +28,7 @@ export class Lighting {
   private reach: Sphere | null = null;
   /** The map was last drawn for a refined frame, from another side. */
   private leans = true;
+  private hasLand = false;
   private stale = true;
   private lampsStale = true;
 
@@ -39,15 +43,17 @@ export class Lighting {
     this.own = shining.filter((each) => each.kind !== "sun").map((each) => lampOf(each, aimOf(each, scene)));
     // Shadows are kept by the order of the lamps.
     if (before !== this.own.length) for (const way of this.materials.light.lampWay.value) way.y = -1;
-    this.air = makeAir(scene.environment, sun ? sunOf(sun, aimOf(sun, scene)) : null);
+    this.hasLand = hasLand(scene);
+    this.air = makeAir(scene.environment, sun ? sunOf(sun, aimOf(sun, scene)) : null, this.hasLand);
     setAir(this.materials.air, this.air);
     this.stale = this.lampsStale = true;
     return this.air;
   }
 
-  /** A light follows one of the objects. */
-  aims({ lights }: SceneDocument): boolean {
-    return lights.some(({ targetID, hidden }) => targetID !== undefined && !hidden);
+  /** The light hangs on the objects: a lamp follows one of them, or the first landscape opens the view. */
+  followsObjects(scene: SceneDocument): boolean {
+    const isAimed = scene.lights.some(({ targetID, hidden }) => targetID !== undefined && !hidden);
+    return isAimed || hasLand(scene) !== this.hasLand;
   }
 
   /** Something that casts has moved. */

@@ -34,9 +34,13 @@ export function hitsAlong(
   return hits.sort((one, other) => one.distance - other.distance);
 }
 
-function firstHit(ray: Ray, object: SceneObject, { root }: Thing): Hit | undefined {
+function firstHit(ray: Ray, object: SceneObject, thing: Thing): Hit | undefined {
+  if (thing.meet) {
+    const met = thing.meet(ray);
+    return met && { object, ...met, distance: met.point.distanceTo(ray.origin) };
+  }
   caster.ray.copy(ray);
-  const [first] = caster.intersectObject(root, true);
+  const [first] = caster.intersectObject(thing.root, true);
   if (!first) return undefined;
   const normal = first.face?.normal.clone().transformDirection(first.object.matrixWorld);
   // Surfaces that are seen from both sides face the eye.

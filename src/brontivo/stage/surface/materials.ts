@@ -78,6 +78,18 @@ export class Materials {
     return material;
   }
 
+  /** The painted ground of a landscape; whoever asks for it frees it. */
+  makeLand(picture: Texture): ShaderMaterial {
+    return this.make(
+      { PICTURE: "", LAND: "" },
+      {
+        picture: { value: picture },
+        pictureGlow: { value: 0 },
+        weather: { value: this.patterns.get("weather") },
+      },
+    );
+  }
+
   dispose(): void {
     this.patterns.dispose();
     this.solid.dispose();

@@ -70,6 +70,9 @@ in vec2 vUv;
 uniform sampler2D picture;
 uniform float pictureGlow;
 #endif
+#ifdef LAND
+uniform sampler2D weather;
+#endif
 
 #ifdef GROUND
 // Places and turned sides of landscapes, which have a ground of their own
@@ -138,6 +141,10 @@ void main() {
   albedo *= shown.rgb;
   alpha *= shown.a;
   glow = albedo * pictureGlow;
+  #endif
+  #ifdef LAND
+  // Close by, the painted picture has no detail left.
+  albedo *= (0.8 + 0.4 * texture(weather, vPlace.xz * 0.31).r) * (0.88 + 0.24 * texture(weather, vPlace.xz * 1.7).r);
   #endif
 
   float rough = max(finish_.x, 0.05), metal = finish_.y, velvet = finish_.w;

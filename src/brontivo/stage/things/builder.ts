@@ -7,6 +7,7 @@ import { structureKind, walkwayKind } from "./kinds/built.ts";
 import { cardKind } from "./kinds/card.ts";
 import { characterKind } from "./kinds/character.ts";
 import { buildModel, findModel, modelKey } from "./kinds/model.ts";
+import { terrainKind } from "./kinds/terrain.ts";
 import { waterKind } from "./kinds/water.ts";
 import { waterfallKind } from "./kinds/waterfall.ts";
 import { solidThing } from "./solid.ts";
@@ -20,6 +21,7 @@ const kinds: { readonly [Name in KindName]?: Kind<Name> } = {
   structure: structureKind,
   walkway: walkwayKind,
   waterfall: waterfallKind,
+  terrain: terrainKind,
   water: waterKind,
   card: cardKind,
 };

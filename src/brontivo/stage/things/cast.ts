@@ -2,6 +2,7 @@ import { Box3, type Mesh, type Object3D, type Scene, Sphere, Vector3 } from "thr
 import { clamp, radians } from "../../../base/maths.ts";
 import type { SceneDocument, SceneObject, SceneTransform, Vector } from "../../model/records/index.ts";
 import { layers } from "../layers.ts";
+import type { GroundHole } from "../scenery/ground.ts";
 import { buildThing, keyOf } from "./builder.ts";
 import type { Thing, Workshop } from "./thing.ts";
 
@@ -148,6 +149,24 @@ export class Cast {
     const reach = box.isEmpty() ? new Sphere(new Vector3(), 8) : box.getBoundingSphere(new Sphere());
     reach.radius = clamp(reach.radius, 4, 70);
     return reach;
+  }
+
+  /** Where landscapes take the place of the flat ground */
+  landscapes(): GroundHole[] {
+    const holes: GroundHole[] = [];
+    for (const { object, thing } of this.standing.values()) {
+      if (!object.terrain || !thing.root.visible) continue;
+      const { position, rotation, scale } = object.transform;
+      const half = object.terrain.size / 2;
+      holes.push({
+        x: position.x,
+        z: position.z,
+        halfWidth: half * Math.abs(scale.x),
+        halfDepth: half * Math.abs(scale.z),
+        turn: radians(rotation.y),
+      });
+    }
+    return holes;
   }
 
   /** A point in the space of a joint, or of the object itself, where it is in the scene */

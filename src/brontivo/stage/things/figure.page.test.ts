@@ -23,6 +23,7 @@ test("skin and hands follow the joints, and so do their bounds", () => {
     quality: qualityForStep(qualityTiers.low, 0, 1),
     assetURL: () => "",
     changed: () => {},
+    late: () => {},
   };
   const hand = boxMesh(vec3(0.1, 0.1, 0.1))
     .transformed(AffineFrame.make(vec3(0, -0.4, 0)))

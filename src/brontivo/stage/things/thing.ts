@@ -1,4 +1,4 @@
-import type { Object3D } from "three";
+import type { Object3D, Ray, Vector3 } from "three";
 import type { EffectiveQuality } from "../../model/quality.ts";
 import type { ImportedAsset, SceneDocument, SceneObject } from "../../model/records/index.ts";
 import type { Materials } from "../surface/materials.ts";
@@ -13,6 +13,14 @@ export interface Workshop {
   assetURL(fileName: string): string;
   /** The picture has to be drawn anew: something came late. */
   changed(): void;
+  /** Something is still being made, and captures wait for it. */
+  late(work: Promise<unknown>): void;
+}
+
+/** Where a ray meets a thing, in the scene */
+export interface Meeting {
+  readonly point: Vector3;
+  readonly normal: Vector3;
 }
 
 /** An object of the scene as it stands on the stage */
@@ -24,6 +32,8 @@ export interface Thing {
   readonly joints?: ReadonlyMap<string, Object3D>;
   /** Shows fewer details, while it is small in a moving picture */
   showFar?(isFar: boolean): void;
+  /** Tells where a ray meets it first, for what has too many triangles to ask each; absent where all are asked. */
+  meet?(ray: Ray): Meeting | undefined;
   /** Moves by itself: is called for each frame, with the time in seconds */
   tick?(time: number): void;
   /** Still water, which shows the world above it */

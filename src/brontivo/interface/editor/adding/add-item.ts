@@ -26,6 +26,7 @@ export interface NewThing {
   readonly ref: SelectionRef;
   /** Metres about its middle */
   readonly reach: number;
+  readonly isLand?: boolean;
   /** The scene with it at a place on the ground */
   at(scene: SceneDocument, point: Vector): SceneDocument;
 }
@@ -71,6 +72,8 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   const place = viewport && thing.reach ? freeGround(viewport, objects, start, thing.reach) : start;
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
+  // Hills come up around the eye.
+  if (thing.isLand) viewport?.frame([thing.ref.id]);
 }
 
 /** Of the selected person or animal, else of the first one */
@@ -134,6 +137,7 @@ function newObject({ history, viewport }: EditorContext, made: SceneObject): New
   return {
     ref: { kind: "object", id: object.id },
     reach: reachOf(object),
+    isLand: Boolean(object.terrain),
     at(scene, point) {
       const isOwn = ({ id }: SceneObject): boolean => id === object.id;
       const turned = { ...object, transform: { ...object.transform, rotation } };

@@ -78,6 +78,10 @@ function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly 
     const orbit = { target: [0, 1, 0], yaw: 0.6, pitch: 0.3, distance } as const;
     return { scene: { ...studio, effects: [placed] }, eye: { orbit, field: 28 } };
   }
-  const object = item.make?.();
-  return object && { scene: { ...studio, objects: [object] }, eye: { around: object.id } };
+  const made = item.make?.();
+  if (!made) return undefined;
+  // From as far as a whole landscape asks for, it would be lost in the haze.
+  const scale = made.terrain ? vec3(0.2, 0.2, 0.2) : made.transform.scale;
+  const object = { ...made, transform: { ...made.transform, scale } };
+  return { scene: { ...studio, objects: [object] }, eye: { around: object.id } };
 }

@@ -13,7 +13,7 @@ import { type Kind, pictureOf } from "../thing.ts";
 /** A picture that stands on its lower edge; white until it has arrived, and when it can't be had */
 export const cardKind: Kind<"card"> = {
   key: (card, _object, scene) => JSON.stringify([card, pictureOf(scene, card.imageID)?.fileName]),
-  build(card, _object, scene, { materials, assetURL, changed }) {
+  build(card, _object, scene, { materials, assetURL, changed, late }) {
     const asset = pictureOf(scene, card.imageID);
     const aspect = asset?.pixelWidth && asset.pixelHeight ? asset.pixelHeight / asset.pixelWidth : 1;
     const height = card.width * aspect;
@@ -35,15 +35,20 @@ export const cardKind: Kind<"card"> = {
     let gone = false;
     const url = asset && assetURL(asset.fileName);
     if (url) {
-      new ImageBitmapLoader().setOptions({ imageOrientation: "flipY" }).load(url, (picture) => {
-        if (gone) return picture.close();
+      const show = (picture: ImageBitmap): void => {
+        if (gone) {
+          picture.close();
+          return;
+        }
         // The white pixel had another size on the graphics card.
         texture.dispose();
         texture.image = picture;
         texture.flipY = false;
         texture.needsUpdate = true;
         changed();
-      });
+      };
+      const loader = new ImageBitmapLoader().setOptions({ imageOrientation: "flipY" });
+      late(loader.loadAsync(url).then(show));
     }
     return {
       root,
