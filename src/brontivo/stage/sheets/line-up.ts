@@ -22,7 +22,10 @@ export interface LineUp {
   readonly height?: number;
 }
 
-/** Some things side by side on a dark stage, seen from afar */
+/** Vertical, in degrees: from afar, so that all are seen from the same side */
+const field = 22;
+
+/** Some things side by side on a dark stage */
 export function lineUp(name: string, objects: readonly SceneObject[], way: LineUp) {
   const { apart, tall, turn = 0, from = -0.06 * way.tall, width = 1560, height = 330 } = way;
   const made = newScene();
@@ -41,8 +44,7 @@ export function lineUp(name: string, objects: readonly SceneObject[], way: LineU
       groundHex: "4A443F",
       timeOfDay: 15,
       vignette: 0,
-      fogStart: 300,
-      fogEnd: 900,
+      fog: 0,
     },
     objects: placed,
     lights: [sun],
@@ -50,15 +52,15 @@ export function lineUp(name: string, objects: readonly SceneObject[], way: LineU
   const middle = (from + tall * 1.06) / 2;
   const away =
     Math.max((tall * 1.06 - from) / 2, (objects.length * apart * height) / width / 2) /
-    Math.tan((7 * Math.PI) / 180);
+    Math.tan((field / 2 / 180) * Math.PI);
   return shot(name, {
     scene,
     eye: [0, middle + away * 0.1, away],
     target: [0, middle, 0],
-    field: 14,
+    field,
     width,
     height,
-    samples: 8,
-    tier: "balanced",
+    samples: 6,
+    tier: "low",
   });
 }

@@ -87,6 +87,7 @@ const plantRoles: Readonly<Record<string, Choice<Plant>>> = {
   flower: ({ flowerHex }) => [flowerHex, "cloth"],
   flowerCenter: () => ["F2D36B"],
   stem: ({ leafHex }) => [shadeHex(leafHex, 0.8)],
+  bark: () => ["3A342F"],
 };
 
 export const plantSurface = (plant: Plant, role: string): PlainSurface =>

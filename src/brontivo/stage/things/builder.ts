@@ -6,7 +6,9 @@ import { colourSurface } from "../surface/surface.ts";
 import { structureKind, walkwayKind } from "./kinds/built.ts";
 import { cardKind } from "./kinds/card.ts";
 import { characterKind } from "./kinds/character.ts";
+import { grassKind } from "./kinds/grass.ts";
 import { buildModel, findModel, modelKey } from "./kinds/model.ts";
+import { plantKind } from "./kinds/plant.ts";
 import { terrainKind } from "./kinds/terrain.ts";
 import { waterKind } from "./kinds/water.ts";
 import { waterfallKind } from "./kinds/waterfall.ts";
@@ -18,6 +20,8 @@ type KindName = keyof SceneObject;
 /** The first record that an object carries says what it is; without one it is a model. */
 const kinds: { readonly [Name in KindName]?: Kind<Name> } = {
   character: characterKind,
+  greenery: plantKind,
+  grassPatch: grassKind,
   structure: structureKind,
   walkway: walkwayKind,
   waterfall: waterfallKind,
