@@ -9,7 +9,7 @@ import { kivoCommands, startCommands } from "./commands/kivo-commands.ts";
 import type { EditorShellProps } from "./frame/editor-shell.tsx";
 import { LandingScreen } from "./landing/landing-screen.tsx";
 import { fileDrops } from "./project/file-drops.ts";
-import { createSession } from "./project/session.ts";
+import { createSession, nameOf } from "./project/session.ts";
 import "./kivo-app.css";
 
 const fetchShell = () => import("./frame/editor-shell.tsx").then((module) => module.EditorShell);
@@ -37,7 +37,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
     }
     const { history, state } = editor;
     const tell = () => {
-      onTitle(history.doc.name, !history.isSaved);
+      onTitle(nameOf(history.doc), !history.isSaved);
       onMenus(() => buildMenus(kivoCommands, editor));
     };
     tell();
@@ -57,7 +57,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
     ref,
     () => ({
       dirty: () => session.editor.get()?.history.isSaved === false,
-      title: () => session.editor.get()?.history.doc.name || "Kivo project",
+      title: () => nameOf(session.editor.get()?.history.doc),
       save: session.doors.save,
       discard: session.discard,
       keep: session.keep,

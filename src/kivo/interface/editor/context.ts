@@ -18,6 +18,13 @@ export type TimelineTool = "select" | "blade" | "trim" | "slip" | "hand" | "zoom
 /** Red, green and blue, 0..1 each */
 export type PickedColour = readonly [red: number, green: number, blue: number];
 
+/** A share of the page's height, and widths in pixels; usual sizes are the styles'. */
+export interface PanelSplits {
+  readonly top?: number | undefined;
+  readonly left?: number | undefined;
+  readonly right?: number | undefined;
+}
+
 /** What is set in the editor and no part of the film. It belongs to the project and outlives a reopened file. */
 export interface EditorState {
   readonly page: PageID;
@@ -43,6 +50,8 @@ export interface EditorState {
   readonly editsWindow: boolean;
   /** Takes the colour of the next click on the picture; the viewer clears it before it calls. */
   readonly eyedropper: ((colour: PickedColour) => void) | null;
+  /** The lines between the panels of the Edit page, where they were dragged */
+  readonly splits: PanelSplits;
   /** The list of keyboard shortcuts is open. */
   readonly shortcuts: boolean;
 }

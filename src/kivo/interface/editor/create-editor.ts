@@ -25,6 +25,7 @@ const atFirst: EditorState = {
   selectedNode: null,
   editsWindow: false,
   eyedropper: null,
+  splits: {},
   shortcuts: false,
 };
 

@@ -1,28 +1,24 @@
-import { type CSSProperties, type PointerEvent, useRef, useState } from "react";
+import { type CSSProperties, type PointerEvent, useRef } from "react";
+import { clamp } from "../../../base/maths.ts";
 import { KivoLibrary } from "../bins/kivo-library.tsx";
-import { useKivo } from "../editor/context.ts";
+import { type PanelSplits, useEditorState, useKivo } from "../editor/context.ts";
 import { ClipInspector } from "../inspector/clip-inspector.tsx";
 import { KivoTimeline } from "../timeline/kivo-timeline.tsx";
 import { Viewer } from "../viewer/viewer.tsx";
 import { PartGuard } from "./part-guard.tsx";
 import "./edit-page.css";
 
-/** The top row's share of the height, and the widths of library and inspector; usual sizes are the styles'. */
-interface Splits {
-  readonly top?: number;
-  readonly left?: number;
-  readonly right?: number;
-}
-
 const limits = { top: [0.25, 0.8], left: [220, 520], right: [260, 560] } as const;
 
 /** Library, picture and inspector above the timeline; the lines between them can be dragged. */
 export function EditPage() {
-  const { player } = useKivo();
-  const [splits, setSplits] = useState<Splits>({});
+  const { player, state } = useKivo();
+  const splits = useEditorState((now) => now.splits);
   const page = useRef<HTMLElement>(null);
 
-  const drag = (side: keyof Splits) => ({
+  const move = (side: keyof PanelSplits, place: number | undefined) =>
+    state.patch({ splits: { ...state.get().splits, [side]: place } });
+  const drag = (side: keyof PanelSplits) => ({
     onPointerDown: (event: PointerEvent<HTMLElement>) => {
       if (event.button === 0) event.currentTarget.setPointerCapture(event.pointerId);
     },
@@ -36,10 +32,10 @@ export function EditPage() {
         right: (box.right - event.clientX) / zoom,
       };
       const [least, most] = limits[side];
-      setSplits((old) => ({ ...old, [side]: Math.min(most, Math.max(least, places[side])) }));
+      move(side, clamp(places[side], least, most));
     },
     onLostPointerCapture: () => player.invalidate(),
-    onDoubleClick: () => setSplits((old) => ({ ...old, [side]: undefined })),
+    onDoubleClick: () => move(side, undefined),
   });
 
   const style = {

@@ -64,6 +64,7 @@ function ProjectName() {
     <span className="project">
       <input
         aria-label="Project name"
+        placeholder="Kivo project"
         spellCheck={false}
         value={name}
         onChange={({ currentTarget: { value } }) =>

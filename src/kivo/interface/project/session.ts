@@ -18,6 +18,9 @@ interface OpenProject {
   readonly copy: SafetyCopy;
 }
 
+/** What a project is called where it needs a name */
+export const nameOf = (project: KivoProject | undefined): string => project?.name.trim() || "Kivo project";
+
 /** Kivo without its faces: which project is open, and what the start page offers */
 export interface KivoSession {
   readonly editor: ReadableStore<LivingEditor | null>;
@@ -61,7 +64,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
   async function mayLeave(): Promise<boolean> {
     if (!open || open.editor.history.isSaved) return true;
     const answer = await desktop().confirm({
-      message: `Save changes to “${open.editor.history.doc.name}”?`,
+      message: `Save changes to “${nameOf(open.editor.history.doc)}”?`,
       detail: "If you don't save, your changes will be lost.",
       buttons: ["Save", "Don't Save", "Cancel"],
       cancelId: 2,
@@ -90,7 +93,7 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     const filePath = asNew ? null : path.get();
     const saved = await host.saveProject({
       ...(filePath && { filePath }),
-      suggestedName: `${project.name.replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
+      suggestedName: `${nameOf(project).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
       text: serializeProject(project),
     });
     if (!saved) return false;
