@@ -1,5 +1,6 @@
 import { execFile } from "node:child_process";
-import { mkdir, readFile, rename, stat, writeFile } from "node:fs/promises";
+import { randomUUID } from "node:crypto";
+import { mkdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
 
@@ -138,7 +139,7 @@ export interface Judgement {
 /** What another program makes of a film of ours */
 export async function judgeFilm(film: Uint8Array): Promise<Judgement> {
   await mkdir(folder, { recursive: true });
-  const path = join(folder, `${process.pid}-judged.mp4`);
+  const path = join(folder, `judged-${randomUUID()}.mp4`);
   await writeFile(path, film);
   const decoded = await run("ffmpeg", ["-v", "warning", "-i", path, "-f", "null", "-"]);
   const entries = "stream=codec_name,nb_frames,start_time,duration";
@@ -146,5 +147,6 @@ export async function judgeFilm(film: Uint8Array): Promise<Judgement> {
   const middle = "crop=2:2:iw/2:ih/2,scale=1:1,format=rgb24";
   const pixel = ["-v", "error", "-i", path, "-frames:v", "1", "-vf", middle, "-f", "rawvideo", "-"];
   const { stdout } = await run("ffmpeg", pixel, { encoding: "buffer" });
+  await rm(path);
   return { complaints: decoded.stderr, streams: JSON.parse(probed.stdout).streams, colour: [...stdout] };
 }

@@ -18,3 +18,36 @@ export const filmFrame = async (name: FilmName, seconds: number): Promise<Blob> 
 /** What another program makes of a film of ours */
 export const judge = async (film: Uint8Array<ArrayBuffer>): Promise<Judgement> =>
   (await fetch("/films/judge", { method: "POST", body: film })).json();
+
+/** Serves a film from memory to our readers, which ask by parts, while they read. */
+export async function served<Result>(
+  file: Uint8Array<ArrayBuffer>,
+  read: (url: string) => Promise<Result>,
+): Promise<Result> {
+  const { fetch } = globalThis;
+  globalThis.fetch = async (_url, { headers } = {}) => {
+    if (!headers) return new Response(null, { headers: { "content-length": String(file.length) } });
+    const [start, end] = (headers as { range: string }).range.slice(6).split("-").map(Number);
+    return new Response(file.slice(start, end + 1), { status: 206 });
+  };
+  // Readers know a file by its address.
+  return read(`/${crypto.randomUUID()}.mp4`).finally(() => {
+    globalThis.fetch = fetch;
+  });
+}
+
+/** Puts bytes that are written into place, as a file does. */
+export function memoryFile() {
+  let bytes = new Uint8Array();
+  return {
+    get bytes(): Uint8Array<ArrayBuffer> {
+      return bytes;
+    },
+    async write(piece: Uint8Array, position = bytes.length): Promise<void> {
+      const longer = new Uint8Array(Math.max(bytes.length, position + piece.length));
+      longer.set(bytes);
+      longer.set(piece, position);
+      bytes = longer;
+    },
+  };
+}

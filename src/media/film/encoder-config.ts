@@ -39,7 +39,7 @@ export function encoderConfig(
 }
 
 /** The same for the graphics card where it can, else for any other means; null when nothing can */
-export async function supportedEncoder(config: VideoEncoderConfig): Promise<VideoEncoderConfig | null> {
+async function supportedEncoder(config: VideoEncoderConfig): Promise<VideoEncoderConfig | null> {
   if (typeof VideoEncoder === "undefined") return null;
   for (const hardwareAcceleration of ["prefer-hardware", "no-preference"] as const) {
     const wanted = { ...config, hardwareAcceleration };
@@ -47,6 +47,21 @@ export async function supportedEncoder(config: VideoEncoderConfig): Promise<Vide
     if (answer?.supported) return wanted;
   }
   return null;
+}
+
+/** Fails with a sentence for the user when this computer can't make such films. */
+export async function encoderFor(
+  codec: FilmCodec,
+  width: number,
+  height: number,
+  fps: number,
+  mbps: number,
+): Promise<VideoEncoderConfig> {
+  const config = await supportedEncoder(encoderConfig(codec, width, height, fps, mbps));
+  if (config) return config;
+  throw new Error(
+    `This computer can't encode ${codecNames[codec]} at ${width} × ${height}. Try H.264 or a smaller size.`,
+  );
 }
 
 /** Whether this computer can make such films */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { judge } from "../../../tests/media/page.ts";
+import { judge, memoryFile, served } from "../../../tests/media/page.ts";
 import { VideoTrackDecoder } from "../pictures/track-decoder.ts";
 import { decodeAudioTrack } from "../sound/open-sound.ts";
 import type { FilmCodec } from "./encoder-config.ts";
@@ -35,31 +35,9 @@ function film(codec: FilmCodec, changes: Partial<Film> = {}): Film {
 }
 
 async function make(made: Film, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
-  let file = new Uint8Array();
-  await writeFilm(
-    made,
-    async (bytes, position = file.length) => {
-      const longer = new Uint8Array(Math.max(file.length, position + bytes.length));
-      longer.set(file);
-      longer.set(bytes, position);
-      file = longer;
-    },
-    signal,
-  );
-  return file;
-}
-
-/** Serves a file to our readers, which ask by parts. */
-async function served<Result>(file: Uint8Array<ArrayBuffer>, read: () => Promise<Result>): Promise<Result> {
-  const { fetch } = globalThis;
-  globalThis.fetch = async (_url, { headers } = {}) => {
-    if (!headers) return new Response(null, { headers: { "content-length": String(file.length) } });
-    const [start, end] = (headers as { range: string }).range.slice(6).split("-").map(Number);
-    return new Response(file.slice(start, end + 1), { status: 206 });
-  };
-  return read().finally(() => {
-    globalThis.fetch = fetch;
-  });
+  const file = memoryFile();
+  await writeFilm(made, file.write, signal);
+  return file.bytes;
 }
 
 test.each(["h264", "av1"] as const)(
@@ -73,8 +51,8 @@ test.each(["h264", "av1"] as const)(
     expect(Number(streams[1].start_time)).toBe(0);
     for (const [index, value] of orange.entries()) expect(Math.abs(colour[index] - value)).toBeLessThan(8);
 
-    await served(file, async () => {
-      const decoder = (await VideoTrackDecoder.open(`/${codec}.mp4`))!;
+    await served(file, async (url) => {
+      const decoder = (await VideoTrackDecoder.open(url))!;
       for (const index of [0, 50, 74, 61]) {
         const frame = (await decoder.frameAt(index / 30))!;
         const context = new OffscreenCanvas(640, 360).getContext("2d")!;
@@ -85,7 +63,7 @@ test.each(["h264", "av1"] as const)(
         for (const [channel, value] of orange.entries())
           expect(Math.abs(middle[channel] - value)).toBeLessThan(8);
       }
-      const sound = (await decodeAudioTrack(`/${codec}.mp4`))!;
+      const sound = (await decodeAudioTrack(url))!;
       for (const second of [0.5, 1.5]) {
         const from = Math.round((second - 0.4) * 48_000);
         const heard = sound.channels[0].subarray(from).findIndex((sample) => Math.abs(sample) > 0.4);

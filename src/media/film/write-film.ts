@@ -3,7 +3,7 @@ import { Mp4Muxer, type WriteBytes } from "../mp4/muxer.ts";
 import type { PcmAudio } from "../sound/pcm.ts";
 import { av1Record } from "./av1-record.ts";
 import { bytesOf, chooseSoundCoding, encodeSound, type SoundCoding } from "./encode-sound.ts";
-import { codecNames, encoderConfig, type FilmCodec, supportedEncoder } from "./encoder-config.ts";
+import { encoderFor, type FilmCodec } from "./encoder-config.ts";
 import { gatherBytes } from "./gather-bytes.ts";
 
 /** Pixels of exactly the film's size: RGBA, first row on top. A frame is closed by the writer. */
@@ -54,11 +54,7 @@ export async function writeFilm(
   signal?: AbortSignal,
 ): Promise<{ sound: SoundCoding["codec"] | null }> {
   const { codec, width, height, fps, mbps, sound } = film;
-  const config = await supportedEncoder(encoderConfig(codec, width, height, fps, mbps));
-  if (!config)
-    throw new Error(
-      `This computer can't encode ${codecNames[codec]} at ${width} × ${height}. Try H.264 or a smaller size.`,
-    );
+  const config = await encoderFor(codec, width, height, fps, mbps);
   const coding = sound ? await chooseSoundCoding(sound.kbps) : null;
   const bytes = gatherBytes(write);
   const check = async () => {
