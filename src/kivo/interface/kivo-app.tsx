@@ -74,7 +74,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
   return (
     <div className="kv-app" {...fileDrops(session)}>
       {editor && Shell ? (
-        <Shell key={editor.history.doc.id} editor={editor} active={active} mac={mac} />
+        <Shell key={editor.key} editor={editor} active={active} mac={mac} />
       ) : (
         <LandingScreen session={session} />
       )}

@@ -32,6 +32,8 @@ const atFirst: EditorState = {
 type KeyTaker = Parameters<KivoEditor["claimKeys"]>[0];
 
 export interface LivingEditor extends KivoEditor {
+  /** Another one for each opened file, also of the same project */
+  readonly key: number;
   /** Gives a key to the panels that claim some; answers whether one took it. */
   offerKey: KeyTaker;
   /** Gives back all memory that holds what can be made again. */
@@ -53,6 +55,8 @@ interface Press {
   before: KivoProject | null;
   name: string | undefined;
 }
+
+let opened = 0;
 
 export function createEditor({ project, path, doors, state: kept }: OpenedProject): LivingEditor {
   const history = createKivoHistory(project);
@@ -76,6 +80,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   const stop = history.subscribe(follow);
 
   const editor: LivingEditor = {
+    key: ++opened,
     history,
     state,
     player,

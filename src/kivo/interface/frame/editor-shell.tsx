@@ -4,6 +4,7 @@ import { listenToKivoKeys } from "../commands/keys.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
 import { EditorScope, useEditorState, useKivo } from "../editor/context.ts";
 import type { LivingEditor } from "../editor/create-editor.ts";
+import { FilmColourPicker } from "./film-colour-picker.tsx";
 import { Header } from "./header.tsx";
 import { PageBar } from "./page-bar.tsx";
 import { pages } from "./pages.ts";
@@ -30,6 +31,7 @@ export function EditorShell({ editor, active, mac }: EditorShellProps) {
         <Header mac={mac} />
         <Page />
         <PageBar />
+        <FilmColourPicker />
         <Shortcuts />
       </div>
     </EditorScope>
