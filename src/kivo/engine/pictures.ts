@@ -56,6 +56,8 @@ export interface RasterJob<Content> {
   /** Size of the film's frame in project pixels */
   frameWidth: number;
   frameHeight: number;
+  /** Project pixels that the clip's effects need on each side of what is drawn */
+  room: number;
   /** Gives the clip's own canvas at this size, cleared. It keeps its pixels until the clip is drawn again. */
   canvas: (width: number, height: number) => OffscreenCanvas;
 }
@@ -75,4 +77,6 @@ export interface Rasterizer<Content> {
    * with the same text for all its frames, one that moves with the frame.
    */
   moment(job: Pick<RasterJob<Content>, "content" | "frame" | "length" | "fps">): string | number;
+  /** Resolves when all is there that the content needs, such as its fonts. */
+  prepare?(content: Content): Promise<void>;
 }

@@ -3,6 +3,7 @@ import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { FrameSource, Rasterizer } from "../pictures.ts";
 import { rasterizers } from "./rasterizers.ts";
+import { roomAround } from "./room-around.ts";
 
 interface Drawn {
   readonly source: FrameSource;
@@ -13,6 +14,8 @@ interface Drawn {
 const budget = 256 * 1024 * 1024;
 
 const bytesOf = ({ canvas }: Drawn): number => canvas.width * canvas.height * 4;
+
+const contentOf = (clip: KivoClip): unknown => clip[clip.kind as keyof KivoClip];
 
 /**
  * The pictures of titles, shapes and all else that the studio draws itself. One that looks the same is drawn once.
@@ -32,11 +35,12 @@ export class DrawnClips {
 
   /** `frame` counts from the clip's first; `scale` is raster pixels for each pixel of the project. */
   get(project: KivoProject, clip: KivoClip, frame: number, scale: number): FrameSource | null {
-    const content: unknown = clip[clip.kind as keyof KivoClip];
+    const content = contentOf(clip);
     const rasterizer = content ? this.rasterizerOf(clip) : null;
     if (!rasterizer) return null;
     const { fps, width: frameWidth, height: frameHeight } = project;
     const { length } = clip;
+    const room = roomAround(clip);
     // Fine enough that a picture at rest fits its pixels exactly
     const step = Math.max(0.001, Math.round(scale * 1000) / 1000);
     const moment = rasterizer.moment({ content, frame, length, fps });
@@ -48,6 +52,7 @@ export class DrawnClips {
       fps,
       frameWidth,
       frameHeight,
+      room,
       fontGeneration(),
     ].join("|");
     const kept = this.drawn.get(clip.id);
@@ -65,6 +70,7 @@ export class DrawnClips {
       scale: step,
       frameWidth,
       frameHeight,
+      room,
       canvas: (width, height) => {
         canvas = cleared(canvas, width, height);
         return canvas;
@@ -85,6 +91,12 @@ export class DrawnClips {
   /** Resolves when everything that draws clips of this film is there. */
   async load(project: KivoProject): Promise<void> {
     await Promise.all([...new Set(project.clips.map(({ kind }) => kind))].map((kind) => this.fetch(kind)));
+    await Promise.all(
+      project.clips.map((clip) => {
+        const content = contentOf(clip);
+        return content && this.rasterizerOf(clip)?.prepare?.(content);
+      }),
+    );
   }
 
   dispose(): void {

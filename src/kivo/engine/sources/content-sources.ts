@@ -1,3 +1,4 @@
+import { onFontsChanged } from "../../../render/text/fonts/font-changes.ts";
 import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
@@ -43,6 +44,8 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   private step = 1;
   private playing = false;
   private readonly drawn = new DrawnClips(() => this.onChange());
+  /** Titles are drawn again when their letters have come. */
+  private readonly forgetFonts = onFontsChanged(() => this.onChange());
 
   /** Without a graphics card films are handed over as bytes, which is many times faster there. */
   constructor(project: () => KivoProject, hasGraphicsCard: boolean) {
@@ -112,6 +115,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
 
   dispose(): void {
     this.onChange = () => {};
+    this.forgetFonts();
     this.films.dispose();
     this.stills.dispose();
     this.drawn.dispose();

@@ -169,8 +169,12 @@ const worldwide = [
   "cyrillic-ext",
 ] as const;
 
+/** Draws emoji where the computer has none. */
+export const emojiFamily = "Noto Emoji";
+
 /** Stand-ins that are no families of the catalogue themselves. */
 const standInFiles: Readonly<Record<string, FontFiles>> = {
+  [emojiFamily]: { weights: [400, 700], italic: false, subsets: ["emoji"] },
   Gelasio: withItalic(from(400, 700), "latin-ext", "vietnamese"),
   Tinos: withItalic([400, 700], ...worldwide),
   Arimo: withItalic(from(400, 700), ...worldwide),

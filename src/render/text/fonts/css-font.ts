@@ -1,5 +1,5 @@
 import type { Layer } from "../../../design/records/index.ts";
-import { catalogueEntry } from "./catalogue.ts";
+import { catalogueEntry, emojiFamily } from "./catalogue.ts";
 import { fontGeneration } from "./font-changes.ts";
 
 export interface FontStyle {
@@ -13,7 +13,7 @@ export function cssFont(style: FontStyle, size: number): string {
   const family = cleanFamily(style.fontFamily) || "Inter";
   const generic = catalogueEntry(family)?.category === "Serif" ? "serif" : "sans-serif";
   const slant = style.fontStyle === "italic" ? "italic " : "";
-  return `${slant}${style.fontWeight || 400} ${Math.max(1, size)}px "${family}", ${facesNow()}${generic}`;
+  return `${slant}${style.fontWeight || 400} ${Math.max(1, size)}px "${family}", ${facesNow()}"${emojiFamily}", ${generic}`;
 }
 
 /**

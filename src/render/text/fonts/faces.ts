@@ -1,4 +1,4 @@
-import { bundledFamilies, fontFamilyNames, fontSubstitutes } from "./catalogue.ts";
+import { bundledFamilies, emojiFamily, fontFamilyNames, fontSubstitutes } from "./catalogue.ts";
 import { isFontInstalled } from "./computer-fonts.ts";
 import { cssFont, type FontStyle } from "./css-font.ts";
 import { fontFilesOf } from "./files.ts";
@@ -15,6 +15,8 @@ export interface FontUse extends FontStyle {
 const patience = 20_000;
 
 let declared: Promise<void> | null = null;
+
+const emojiOfSystems = ["Apple Color Emoji", "Segoe UI Emoji", "Noto Color Emoji"];
 
 const standIns = new Map<string, string>();
 
@@ -39,7 +41,9 @@ async function declareFonts(): Promise<void> {
       return declaredFaces(family, standIn);
     }),
   );
-  const own = await Promise.all(bundledFamilies.map((family) => declaredFaces(family, family)));
+  const hasEmoji = (await Promise.all(emojiOfSystems.map(isOnComputer))).includes(true);
+  const families = bundledFamilies.filter((family) => !hasEmoji || family !== emojiFamily);
+  const own = await Promise.all(families.map((family) => declaredFaces(family, family)));
   const faces = [...own, ...missing].flat();
   if (globalThis.document) {
     const sheet = new CSSStyleSheet();

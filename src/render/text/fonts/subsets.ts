@@ -13,6 +13,8 @@ export const subsetRanges = {
   hebrew: "U+0307-0308,U+0590-05FF,U+200C-2010,U+20AA,U+25CC,U+FB1D-FB4F",
   devanagari:
     "U+0900-097F,U+1CD0-1CF9,U+200C-200D,U+20A8,U+20B9,U+20F0,U+25CC,U+A830-A839,U+A8E0-A8FF,U+11B00-11B09",
+  // Signs that texts of old are drawn with stay those of the system; the others belong to joined emoji.
+  emoji: "U+200D,U+2640,U+2642,U+2695-2696,U+2708,U+2764,U+FE0F,U+1F000-1FAFF,U+E0020-E007F",
 } as const;
 
 export type FontSubset = keyof typeof subsetRanges;

@@ -1,4 +1,4 @@
-import { filesOfFamily, fontSubstitutes } from "../fonts/catalogue.ts";
+import { emojiFamily, filesOfFamily, fontSubstitutes } from "../fonts/catalogue.ts";
 import { computerFontBytes } from "../fonts/computer-font-files.ts";
 import { type FontFile, fontFilesOf, isInSubset, subsetsOf } from "../fonts/files.ts";
 import { lendingPart } from "./lending-fonts.ts";
@@ -34,9 +34,16 @@ export async function loadStyle(
   const font = own ?? (await loadFont(standIn ?? family, weight, italic, text));
   const lacking = font.missing(text ?? "");
   if (!lacking.length) return { font, standIn };
-  const lender = await lendingPart(lacking, family, weight, italic);
+  const lender = (await emojiPart(lacking, weight)) ?? (await lendingPart(lacking, family, weight, italic));
   if (!lender) throw new Error(`Vemble has no outlines for “${lacking.join(" ")}”.`);
   return { font: font.lentBy(lender), standIn };
+}
+
+/** Emoji have shapes here alone: those of systems are pictures. */
+async function emojiPart(letters: readonly string[], weight: number): Promise<FontPart | null> {
+  if (!letters.every((letter) => isInSubset(letter.codePointAt(0)!, "emoji"))) return null;
+  const [file] = nearestFace(await fontFilesOf(emojiFamily), weight, false);
+  return file ? loadPart(file) : null;
 }
 
 /** A font of this computer, or null when it has none of that name. */
