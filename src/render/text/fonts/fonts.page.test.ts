@@ -57,7 +57,7 @@ test("a typed name must be a font of this computer", () => {
 
 test("font names of opened files end no quotes", () => {
   expect(cssFont({ fontFamily: 'A"; x\\\n', fontWeight: 700, fontStyle: "italic" }, 0)).toBe(
-    'italic 700 1px "A; x", sans-serif',
+    'italic 700 1px "A; x", "Noto Emoji", sans-serif',
   );
   expect(cssFont({ fontFamily: "Georgia" }, 12)).toBe('400 12px "Georgia", serif');
 });
