@@ -22,6 +22,8 @@ export interface HostedAppHandle {
   dirty(): boolean;
   /** For the question about it */
   title(): string;
+  /** While something is made that closing would break off: asks about it. True when it may end, or nothing is. */
+  mayEndWork?(): Promise<boolean>;
   /** False when the user cancelled or it failed; the app says why. True when nothing is open. */
   save(): Promise<boolean>;
   /** The user wants the changes gone, with their safety copy. */

@@ -79,6 +79,7 @@ export const closeApp = (id: string): Promise<boolean> =>
 async function secureApp(id: string): Promise<(() => unknown) | null> {
   const handle = appHandle(id);
   const done = () => undefined;
+  if (!(await mayEndWork(handle))) return null;
   if (!handle?.dirty()) return done;
   if (!asks() && (await handle.keep?.())) return done;
   const { unsaved } = appByID(id)!;
@@ -88,6 +89,9 @@ async function secureApp(id: string): Promise<(() => unknown) | null> {
   if (answer === "drop") return () => handle.discard();
   return answer === "save" && (await saved(handle)) ? done : null;
 }
+
+const mayEndWork = async (handle: HostedAppHandle | undefined): Promise<boolean> =>
+  (await handle?.mayEndWork?.()) ?? true;
 
 async function saved(handle: HostedAppHandle): Promise<boolean> {
   try {
@@ -119,6 +123,7 @@ export async function answerCloseRequest(reason: CloseReason): Promise<void> {
 async function secureForRestart(): Promise<boolean> {
   for (const { id } of shell.get().apps) {
     const handle = appHandle(id);
+    if (!(await mayEndWork(handle))) return false;
     if (handle?.dirty() && !(await (handle.keep ? handle.keep() : handle.save())))
       throw new Error(`“${handle.title()}” isn't safe yet. Save it, then restart.`);
   }

@@ -1,4 +1,54 @@
+import { useSlice } from "../../../kit/index.ts";
+import type { ExportSettings } from "../../engine/export/settings.ts";
+import { useKivo, useProject } from "../editor/context.ts";
+import { deliverDefaults, exportPresets, rangeOf } from "./presets.ts";
+import { RenderColumn } from "./render-column.tsx";
+import { SettingsColumn } from "./settings-column.tsx";
+import "./deliver-page.css";
+
 /** Presets, settings and the render */
 export function DeliverPage() {
-  return <main className="kv-deliver-page" />;
+  const { delivery } = useKivo();
+  const project = useProject((film) => film);
+  const { preset, changes, range } = useSlice(delivery.state, ({ choice }) => choice);
+  const mode = range ?? (project.inPoint === null && project.outPoint === null ? "all" : "inout");
+  const [from, to] = rangeOf(project, mode);
+  const settings: ExportSettings = { ...deliverDefaults(preset, project), ...changes, from, to };
+  const groups = [...new Set(exportPresets.map(({ group }) => group))];
+  return (
+    <main className="kv-deliver-page">
+      <section className="presets" aria-label="Presets">
+        {groups.map((group) => (
+          <div key={group}>
+            <h2>{group}</h2>
+            {exportPresets
+              .filter((each) => each.group === group)
+              .map(({ id, name, note }) => (
+                <button
+                  type="button"
+                  key={id}
+                  aria-pressed={id === preset}
+                  onClick={() => {
+                    const { name: typed } = changes;
+                    delivery.choose({ preset: id, changes: typed === undefined ? {} : { name: typed } });
+                  }}
+                >
+                  <b>{name}</b>
+                  <small>{note}</small>
+                </button>
+              ))}
+          </div>
+        ))}
+      </section>
+      <SettingsColumn
+        project={project}
+        preset={preset}
+        settings={settings}
+        mode={mode}
+        onChange={(patch) => delivery.choose({ changes: { ...changes, ...patch } })}
+        onMode={(chosen) => delivery.choose({ range: chosen })}
+      />
+      <RenderColumn project={project} settings={settings} />
+    </main>
+  );
 }

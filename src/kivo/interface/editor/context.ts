@@ -9,6 +9,7 @@ import type { ThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
 import type { Player } from "../../engine/player/player.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
+import type { Delivery } from "../deliver/delivery.ts";
 import type { ProjectDoors } from "../project/doors.ts";
 import { clipInHand } from "./selection.ts";
 
@@ -71,6 +72,8 @@ export interface KivoEditor {
   readonly thumbnails: ThumbnailCache;
   /** Samples and waveforms of the media */
   readonly sounds: SoundStore;
+  /** The exports */
+  readonly delivery: Delivery;
   /** Where the project lies; null before its first save */
   readonly path: ReadableStore<string | null>;
   /** New, Open, Save and Close */

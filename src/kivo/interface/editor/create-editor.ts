@@ -4,6 +4,7 @@ import { createThumbnailCache } from "../../engine/media/thumbnail-cache.ts";
 import { Player } from "../../engine/player/player.ts";
 import { createKivoHistory } from "../../model/history.ts";
 import type { KivoProject } from "../../model/records/project.ts";
+import { createDelivery } from "../deliver/delivery.ts";
 import type { ProjectDoors } from "../project/doors.ts";
 import type { EditorState, KivoEditor, TimelineView } from "./context.ts";
 import { importMedia } from "./import-media.ts";
@@ -64,6 +65,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   const sounds = createSoundStore();
   const player = new Player(() => history.doc, sounds);
   const thumbnails = createThumbnailCache();
+  const delivery = createDelivery({ project: () => history.doc, sounds, pause: () => player.pause() });
   /** The newest first */
   let keyTakers: readonly KeyTaker[] = [];
   let press: Press | null = null;
@@ -86,6 +88,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     player,
     thumbnails,
     sounds,
+    delivery,
     path: createStore(path),
     doors,
     timeline: createStore<TimelineView | null>(null),
@@ -140,6 +143,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     dispose() {
       isOver = true;
       stop();
+      delivery.cancel();
       player.dispose();
       thumbnails.dispose();
       sounds.dispose();

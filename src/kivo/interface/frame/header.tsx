@@ -7,7 +7,7 @@ import { CommandButton, useKeysOf } from "../commands/command-button.tsx";
 import { redo, undo } from "../commands/edit-menu.ts";
 import { deliver, importMedia, save } from "../commands/file-menu.ts";
 import { kivoCommands } from "../commands/kivo-commands.ts";
-import { useKivo, useProject } from "../editor/context.ts";
+import { useEditorState, useKivo, useProject } from "../editor/context.ts";
 import { frameSize } from "../project/recent-projects.ts";
 import "./header.css";
 
@@ -15,6 +15,7 @@ export function Header({ mac }: { readonly mac: boolean }) {
   const editor = useKivo();
   const size = useProject((project) => `${frameSize(project)} · ${project.fps} fps`);
   const exportKeys = useKeysOf(deliver);
+  const onDeliver = useEditorState(({ page }) => page === "deliver");
   return (
     <header className="kv-header">
       <button
@@ -43,7 +44,7 @@ export function Header({ mac }: { readonly mac: boolean }) {
         <CommandButton command={save} icon="save" />
       </span>
       <Button
-        kind="primary"
+        kind={onDeliver ? "plain" : "primary"}
         icon="deliver"
         title={`Deliver${exportKeys ? ` (${keysText(exportKeys)})` : ""}`}
         onClick={() => void deliver.run(editor)}

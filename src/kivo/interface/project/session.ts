@@ -62,7 +62,9 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
 
   /** False when the user stays with the open project. */
   async function mayLeave(): Promise<boolean> {
-    if (!open || open.editor.history.isSaved) return true;
+    if (!open) return true;
+    if (!(await open.editor.delivery.mayEnd())) return false;
+    if (open.editor.history.isSaved) return true;
     const answer = await desktop().confirm({
       message: `Save changes to “${nameOf(open.editor.history.doc)}”?`,
       detail: "If you don't save, your changes will be lost.",

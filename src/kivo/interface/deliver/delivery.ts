@@ -1,0 +1,104 @@
+import { errorText } from "../../../base/error-text.ts";
+import { createStore, type ReadableStore } from "../../../base/store.ts";
+import { desktop } from "../../../bridge/desktop.ts";
+import { notify } from "../../../kit/index.ts";
+import { type ExportedFilm, exportProject } from "../../engine/export/export-project.ts";
+import type { ExportProgress, ExportSettings } from "../../engine/export/settings.ts";
+import type { SoundStore } from "../../engine/media/sound-store.ts";
+import type { KivoProject } from "../../model/records/project.ts";
+import type { PresetID, RangeMode } from "./presets.ts";
+
+/** What was chosen on the Deliver page, as it differs from what preset and project say */
+interface DeliveryChoice {
+  readonly preset: PresetID;
+  readonly changes: Partial<ExportSettings>;
+  /** Null while nobody chose: what is marked counts then. */
+  readonly range: RangeMode | null;
+}
+
+interface RunningExport {
+  readonly settings: ExportSettings;
+  readonly progress: ExportProgress | null;
+}
+
+export interface DeliveryState {
+  readonly choice: DeliveryChoice;
+  readonly running: RunningExport | null;
+  /** The newest picture of the running export, or of the last one, as a data URL */
+  readonly preview: string | null;
+  readonly saved: ExportedFilm | null;
+  readonly error: string | null;
+}
+
+/** The exports of an open project, one at a time. They go on whatever page, tab or window shows. */
+export interface Delivery {
+  readonly state: ReadableStore<DeliveryState>;
+  choose(choice: Partial<DeliveryChoice>): void;
+  start(settings: ExportSettings): Promise<void>;
+  cancel(): void;
+  /** Asks whether a running export may end with the project; true when none runs. */
+  mayEnd(): Promise<boolean>;
+}
+
+interface Delivered {
+  readonly project: () => KivoProject;
+  readonly sounds: SoundStore;
+  /** So that the film isn't played while its sound is made */
+  pause(): void;
+}
+
+export function createDelivery({ project, sounds, pause }: Delivered): Delivery {
+  const state = createStore<DeliveryState>({
+    choice: { preset: "youtube", changes: {}, range: null },
+    running: null,
+    preview: null,
+    saved: null,
+    error: null,
+  });
+  let stop: AbortController | null = null;
+
+  const follow = (progress: ExportProgress) =>
+    state.set((old) =>
+      old.running
+        ? { ...old, running: { ...old.running, progress }, preview: progress.preview ?? old.preview }
+        : old,
+    );
+
+  return {
+    state,
+    choose: (choice) => state.set((old) => ({ ...old, choice: { ...old.choice, ...choice } })),
+    async start(settings) {
+      if (stop) return;
+      if (settings.to <= settings.from)
+        return state.patch({ error: "There's nothing on the timeline to export yet.", saved: null });
+      stop = new AbortController();
+      const { signal } = stop;
+      pause();
+      state.patch({ running: { settings, progress: null }, preview: null, saved: null, error: null });
+      try {
+        const saved = await exportProject(project(), settings, sounds, follow, signal);
+        state.patch({ saved });
+        if (saved) notify(`“${settings.name}” is rendered`, "success");
+      } catch (failure) {
+        const error = errorText(failure, "The export stopped unexpectedly.");
+        state.patch({ error });
+        notify(error, "error");
+      }
+      stop = null;
+      state.patch({ running: null });
+    },
+    cancel: () => stop?.abort(),
+    async mayEnd() {
+      if (!stop) return true;
+      const answer = await desktop().confirm({
+        message: `“${state.get().running?.settings.name}” is still being rendered.`,
+        detail: "If you leave now, the render is cancelled and leaves no file.",
+        buttons: ["Keep Rendering", "Cancel the Render"],
+        defaultId: 0,
+        cancelId: 0,
+      });
+      // It may have ended while the question stood.
+      return answer === 1 || !stop;
+    },
+  };
+}

@@ -1,0 +1,150 @@
+import { codecNames } from "../../../media/film/encoder-config.ts";
+import { type ExportCodec, type ExportSettings, exportRange } from "../../engine/export/settings.ts";
+import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
+
+interface ExportPreset {
+  readonly id: string;
+  readonly name: string;
+  readonly note: string;
+  /** Pixels; the project's when absent */
+  readonly size?: readonly [width: number, height: number];
+  /** The size stays as it is in a project that stands the other way. */
+  readonly upright?: true;
+  readonly codec: ExportCodec;
+  /** Megabits a second */
+  readonly mbps: number;
+  readonly group: "Web & social" | "Masters" | "Other";
+}
+
+const social = { codec: "h264", group: "Web & social" } as const;
+const master = { group: "Masters" } as const;
+const other = { group: "Other" } as const;
+
+export const exportPresets = [
+  { id: "youtube", name: "YouTube 1080p", note: "H.264 · 16 Mb/s", size: [1920, 1080], mbps: 16, ...social },
+  { id: "youtube4k", name: "YouTube 4K", note: "H.264 · 45 Mb/s", size: [3840, 2160], mbps: 45, ...social },
+  {
+    id: "reel",
+    name: "Reels · TikTok · Shorts",
+    note: "1080 × 1920 · H.264 · 12 Mb/s",
+    ...{ size: [1080, 1920], upright: true, mbps: 12, ...social },
+  },
+  {
+    id: "feed",
+    name: "Instagram feed 4:5",
+    note: "1080 × 1350 · H.264",
+    ...{ size: [1080, 1350], upright: true, mbps: 10, ...social },
+  },
+  {
+    id: "square",
+    name: "Square 1:1",
+    note: "1080 × 1080 · H.264",
+    ...{ size: [1080, 1080], upright: true, mbps: 10, ...social },
+  },
+  {
+    id: "master",
+    name: "High-quality master",
+    note: "Project size · H.264 · 60 Mb/s",
+    ...{ codec: "h264", mbps: 60, ...master },
+  },
+  {
+    id: "hevc",
+    name: "HEVC master",
+    note: "Project size · H.265 · 40 Mb/s · smaller files",
+    ...{ codec: "hevc", mbps: 40, ...master },
+  },
+  {
+    id: "av1",
+    name: "AV1 for the web",
+    note: "Project size · AV1 · 8 Mb/s",
+    ...{ codec: "av1", mbps: 8, ...master },
+  },
+  {
+    id: "draft",
+    name: "Quick draft 720p",
+    note: "H.264 · 5 Mb/s · for review",
+    ...{ size: [1280, 720], codec: "h264", mbps: 5, ...other },
+  },
+  {
+    id: "wav",
+    name: "Audio only (WAV)",
+    note: "48 kHz · 16-bit stereo",
+    ...{ codec: "wav", mbps: 0, ...other },
+  },
+  {
+    id: "png",
+    name: "PNG sequence",
+    note: "One picture per frame, for VFX hand-off",
+    ...{ codec: "png", mbps: 0, ...other },
+  },
+] as const satisfies readonly ExportPreset[];
+
+export type PresetID = (typeof exportPresets)[number]["id"];
+
+export const presetById = (id: PresetID): ExportPreset => exportPresets.find((preset) => preset.id === id)!;
+
+export const codecLabels: Readonly<Record<ExportCodec, string>> = {
+  ...codecNames,
+  png: "PNG frames",
+  wav: "WAV audio",
+};
+
+/** What a preset means for a project */
+export function deliverDefaults(id: PresetID, project: KivoProject): ExportSettings {
+  const { size, upright, codec, mbps } = presetById(id);
+  const [wide, high] = size ?? [project.width, project.height];
+  const turned = size && !upright && wide < high !== project.width < project.height;
+  const [from, to] = exportRange(project);
+  return {
+    name: exportName(project.name),
+    codec,
+    width: turned ? high : wide,
+    height: turned ? wide : high,
+    fps: project.fps,
+    mbps: mbps || 16,
+    from,
+    to,
+    audio: true,
+    audioKbps: 256,
+  };
+}
+
+/** As no system complains of it */
+export const exportName = (typed: string): string =>
+  typed.replace(/[\\/:*?"<>|]+/g, "-").trim() || "Kivo export";
+
+export type RangeMode = "all" | "inout";
+
+/** Frames, the second not included */
+export function rangeOf(project: KivoProject, mode: RangeMode): readonly [from: number, to: number] {
+  const end = timelineEnd(project);
+  return mode === "all" ? [0, end] : [project.inPoint ?? 0, project.outPoint ?? end];
+}
+
+/** "About 122 MB" */
+export function estimatedSize(settings: ExportSettings, projectFps: number): string {
+  const { codec, width, height, fps, mbps, from, to, audio, audioKbps } = settings;
+  const seconds = Math.max(0, (to - from) / projectFps);
+  const perSecond =
+    codec === "wav"
+      ? 48_000 * 4
+      : codec === "png"
+        ? fps * width * height * 1.6
+        : (mbps * 1e6 + (audio ? audioKbps * 1000 : 0)) / 8;
+  const megabytes = (seconds * perSecond) / 1e6;
+  if (megabytes >= 1000) return `About ${(megabytes / 1000).toFixed(1)} GB`;
+  return `About ${Math.max(0.1, megabytes).toFixed(megabytes < 10 ? 1 : 0)} MB`;
+}
+
+/** Clips of a range that still show what a key or a qualifier picks, in place of their picture */
+export function clipsShowingMattes(project: KivoProject, from: number, to: number): readonly KivoClip[] {
+  return project.clips.filter(({ key, grade, ...clip }) => {
+    if (!clip.enabled || clip.start >= to || clipEnd(clip as KivoClip) <= from) return false;
+    const matte = key?.enabled && key.viewMatte;
+    const highlight =
+      !grade?.bypass &&
+      grade?.nodes.some(({ enabled, qualifier }) => enabled && qualifier.enabled && qualifier.show);
+    return matte || highlight;
+  });
+}
