@@ -1,6 +1,7 @@
 import { clamp } from "../../base/maths.ts";
 import { createPassingMap } from "../../base/passing-map.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
+import { cubeNumbers, eachCubeLine } from "./cube-lines.ts";
 import { filmLookColour } from "./film-look-colour.ts";
 import { kernel, passRows } from "./pixel-kernel.ts";
 
@@ -39,17 +40,14 @@ export function readCubeLut(text: string): Lut {
   let low = [0, 0, 0];
   let high = [1, 1, 1];
   const numbers: number[] = [];
-  for (const line of text.split("\n")) {
-    const trimmed = line.trim();
-    if (!trimmed || trimmed.startsWith("#")) continue;
-    const [word = "", ...values] = trimmed.split(/\s+/);
+  eachCubeLine(text, (word, rest) => {
     if (word === "LUT_1D_SIZE") throw new Error("That's a 1D LUT. Vemble reads 3D .cube files.");
-    if (word === "LUT_3D_SIZE") size = Number(values[0]);
-    else if (word === "DOMAIN_MIN") low = values.slice(0, 3).map(Number);
-    else if (word === "DOMAIN_MAX") high = values.slice(0, 3).map(Number);
-    else if (!/^[A-Z_]/.test(word) && values.length >= 2)
-      numbers.push(Number(word), Number(values[0]), Number(values[1]));
-  }
+    const values = word === "TITLE" ? [] : cubeNumbers(rest);
+    if (word === "LUT_3D_SIZE") size = values[0];
+    else if (word === "DOMAIN_MIN") low = values.slice(0, 3);
+    else if (word === "DOMAIN_MAX") high = values.slice(0, 3);
+    else if (!word && values.length >= 3) numbers.push(values[0], values[1], values[2]);
+  });
   const count = size ** 3 * 3;
   const sound = Number.isInteger(size) && size >= 2 && size <= 128 && numbers.length >= count;
   if (!sound || [...low, ...high].some(Number.isNaN) || numbers.some(Number.isNaN))

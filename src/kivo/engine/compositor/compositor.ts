@@ -19,7 +19,8 @@ import {
   wipeFragment,
 } from "../gpu/shaders.ts";
 import { type LookStep, type LookSubject, LookWork } from "../looks/look-work.ts";
-import { adjustmentSteps, layerSteps, maskOf } from "../looks/looks.ts";
+import { adjustmentSteps, layerSteps } from "../looks/looks.ts";
+import { maskOf } from "../looks/masks.ts";
 import { transitionLooks } from "../looks/transition-looks.ts";
 import type { ContentProvider } from "../pictures.ts";
 import {
@@ -244,7 +245,7 @@ export class Compositor {
     if (!picture) return null;
     const size = media ? sizeInFrame(project, clip, media, picture) : picture.said;
     const steps = stepsFor(layerSteps, clip, job);
-    if (!steps.length && !(maskOf && clip.masks.length) && blur <= 0)
+    if (!steps.length && !clip.masks.length && blur <= 0)
       return { tex: picture.tex, turned: picture.turned, size, work: null };
 
     // No larger than it is seen, no larger than the picture's own pixels
@@ -259,7 +260,7 @@ export class Compositor {
     this.pass("copy", copyFragment, worked, { turned: Number(picture.turned) }, { src: picture.tex });
     worked = runSteps(steps, work, worked);
     if (blur > 0) worked = work.blur(worked, blur * work.subject.pixelScale);
-    const mask = maskOf?.(work, w, h);
+    const mask = maskOf(work, w, h);
     if (mask) worked = work.pass({ name: "mask", fragment: maskFragment }, worked, {}, { maskTex: mask });
     return { tex: worked.tex, turned: false, size, work };
   }
@@ -325,7 +326,7 @@ export class Compositor {
     const work = this.workOn(job, clip, held, scales, { w: project.width, h: project.height });
     const worked = runSteps(steps, work, below);
     if (worked === below) return below;
-    const mask = maskOf?.(work, w, h);
+    const mask = maskOf(work, w, h);
     const mixed = context.target(w, h);
     const textures = { src: worked.tex, other: below.tex, maskTex: mask ?? below.tex };
     this.pass("mix", mixFragment, mixed, { amount: opacity, useMask: !!mask }, textures);

@@ -169,23 +169,22 @@ void main() {
 export const hasBlendFormula = (mode: string): mode is Exclude<ClipBlendMode, "normal"> =>
   mode in blendFormulas;
 
-/** One direction of a Gaussian blur; `radius` in pixels of the target */
+/** Places on each side of a pixel that `blurFragment` reads, itself included */
+export const blurReads = 20;
+
+/** One direction of a blur: the mean of places `reach` pixels away on both sides, by their weights */
 export const blurFragment = body(`
 uniform vec2 dir;
-uniform float radius;
+uniform float reach[${blurReads}];
+uniform float weights[${blurReads}];
+uniform float count;
 void main() {
-  float sigma = max(radius / 2.6, 0.5);
-  float stride = max(1.0, radius / 24.0);
-  vec4 sum = texture(src, uv);
-  float weight = 1.0;
-  for (int i = 1; i <= 24; i++) {
-    float x = float(i) * stride;
-    if (x > 1.2 * radius) break;
-    float w = exp(-x * x / (2.0 * sigma * sigma));
-    sum += w * (texture(src, uv + dir * x / res) + texture(src, uv - dir * x / res));
-    weight += 2.0 * w;
+  vec4 sum = texture(src, uv) * weights[0];
+  for (int i = 1; i < int(count); i++) {
+    vec2 d = dir * reach[i] / res;
+    sum += weights[i] * (texture(src, uv + d) + texture(src, uv - d));
   }
-  colour = sum / weight;
+  colour = sum;
 }`);
 
 /** Lets a picture through where a mask is white. */

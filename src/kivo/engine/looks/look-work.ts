@@ -2,7 +2,7 @@ import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { GlContext, RenderTarget, Textures, Uniforms } from "../gpu/gl-context.ts";
 import type { KeptTextures } from "../gpu/kept-textures.ts";
-import { blurFragment, copyFragment } from "../gpu/shaders.ts";
+import { blurFragment, blurReads, copyFragment } from "../gpu/shaders.ts";
 import type { ContentProvider } from "../pictures.ts";
 
 /** A program of the GPU; the name alone tells it from others. */
@@ -21,17 +21,30 @@ export interface PassTarget {
   readonly float?: boolean;
 }
 
-/** By how much a picture may shrink before it is blurred by so many pixels */
-const shrinkage = (radius: number): number => (radius < 8 ? 1 : radius < 16 ? 2 : radius < 64 ? 4 : 8);
+/** By how much a picture may shrink before it is blurred by so many pixels, of which 4 to 16 are left */
+const shrinkage = (radius: number): number =>
+  radius < 8 ? 1 : radius < 16 ? 2 : Math.max(4, 2 ** Math.floor(Math.log2(radius / 8)));
 
 /**
- * The radius in a picture that was shrunk: shrinking and enlarging blur as well, which is taken off. Both are told as
- * variances, in pixels of the large picture.
+ * A bell as wide as the radius divided by 2.6, for a picture that was shrunk. Shrinking and enlarging blur as well,
+ * which is taken off as variances. Two neighbours can be read at once, from between them.
  */
-function radiusWithin(radius: number, shrunk: number): number {
-  if (shrunk === 1) return radius;
-  const own = (shrunk * shrunk - 1) / 12 + (shrunk * shrunk) / 6;
-  return (2.6 * Math.sqrt((radius / 2.6) ** 2 - own)) / shrunk;
+function blurUniforms(radius: number, shrunk: number, inPairs: boolean): Uniforms {
+  const own = shrunk === 1 ? 0 : (shrunk * shrunk - 1) / 12 + (shrunk * shrunk) / 6;
+  const sigma = Math.sqrt(Math.max(0.25, (radius / 2.6) ** 2 - own)) / shrunk;
+  const last = Math.floor(Math.min((1.2 * radius) / shrunk, Math.max(1, 2.8 * sigma)));
+  const bell = (x: number) => (x > last ? 0 : Math.exp((-x * x) / (2 * sigma * sigma)));
+  const reach = new Float32Array(blurReads);
+  const weights = new Float32Array(blurReads);
+  weights[0] = 1;
+  let count = 1;
+  for (let x = 1; x <= last; x += inPairs ? 2 : 1, count++) {
+    const next = inPairs ? bell(x + 1) : 0;
+    weights[count] = bell(x) + next;
+    reach[count] = x + next / weights[count];
+  }
+  const total = 2 * weights.reduce((sum, weight) => sum + weight) - 1;
+  return { reach, weights: weights.map((weight) => weight / total), count };
 }
 
 /** What is known of a picture that is being worked on */
@@ -104,14 +117,18 @@ export class LookWork {
   softened(picture: RenderTarget, across: number, up = across): RenderTarget {
     const [shrinkX, shrinkY] = [shrinkage(across), shrinkage(up)];
     let soft = picture;
-    // Halved again and again, each pixel is the mean of all that it stands for.
-    for (let done = 2; done <= Math.max(shrinkX, shrinkY); done *= 2) {
-      const w = Math.ceil(soft.w / (done <= shrinkX ? 2 : 1));
-      const h = Math.ceil(soft.h / (done <= shrinkY ? 2 : 1));
-      soft = this.pass(copy, soft, { turned: 0 }, {}, { w, h });
+    // Halved again and again, each pixel is the mean of all that it stands for. The first blur halves once more.
+    const halved = (done: number) => ({
+      w: Math.ceil(soft.w / (done <= shrinkX ? 2 : 1)),
+      h: Math.ceil(soft.h / (done <= shrinkY ? 2 : 1)),
+    });
+    const most = Math.max(shrinkX, shrinkY);
+    for (let done = 2; done < most; done *= 2) soft = this.pass(copy, soft, { turned: 0 }, {}, halved(done));
+    if (across > 0) {
+      const bell = blurUniforms(across, shrinkX, shrinkX === 1);
+      soft = this.pass(blur, soft, { dir: [1, 0], ...bell }, {}, most > 1 ? halved(most) : {});
     }
-    if (across > 0) soft = this.pass(blur, soft, { dir: [1, 0], radius: radiusWithin(across, shrinkX) });
-    if (up > 0) soft = this.pass(blur, soft, { dir: [0, 1], radius: radiusWithin(up, shrinkY) });
+    if (up > 0) soft = this.pass(blur, soft, { dir: [0, 1], ...blurUniforms(up, shrinkY, true) });
     return soft;
   }
 

@@ -1,16 +1,13 @@
 import { expect, onTestFinished, test } from "vitest";
-import { createEffect, EFFECTS, effectById } from "../../model/catalogs/effects.ts";
+import { EFFECTS } from "../../model/catalogs/effects.ts";
 import { TRANSITIONS, transitionParams } from "../../model/catalogs/transitions.ts";
-import { type KivoClip, newClip } from "../../model/records/clip.ts";
-import { createProject } from "../../model/records/project.ts";
-import { Compositor } from "../compositor/compositor.ts";
 import { GlContext, type RenderTarget } from "../gpu/gl-context.ts";
 import { transitionShaderSource } from "../gpu/shaders.ts";
-import type { ContentProvider } from "../pictures.ts";
 import { effectLooks } from "./effect-looks.ts";
+import { colourAt, drawFrames, effect, filled, type Paint, testSize } from "./frames-for-tests.ts";
 import { transitionLooks } from "./transition-looks.ts";
 
-const size = { w: 320, h: 180 };
+const size = testSize;
 
 function newContext(): GlContext {
   const context = new GlContext(new OffscreenCanvas(1, 1));
@@ -66,72 +63,82 @@ test("each transition begins with one clip and ends with the other, empty parts 
   }
 });
 
-/** Frames of a film of drawn clips, as pixels with the lowest row first */
-function framesOf(clips: readonly Partial<KivoClip>[], frames: readonly number[], scale = 1): Uint8Array[] {
-  const film = createProject("Test", size.w, size.h, 30);
-  const project = {
-    ...film,
-    clips: clips.map((clip, i) => newClip(clip.kind ?? "solid", film.tracks[i].id, 0, 1e6, clip)),
-  };
-  const sources: ContentProvider<KivoClip> = {
-    frame: () => null,
-    lut: () => null,
-    raster: ({ name }) => {
-      const canvas = new OffscreenCanvas(size.w * scale, size.h * scale);
-      const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
-      context.scale(scale, scale);
-      pictures[name](context);
-      return { image: canvas, ...size, version: name };
-    },
-  };
-  const compositor = new Compositor(new OffscreenCanvas(1, 1), true);
-  onTestFinished(() => compositor.dispose());
-  return frames.map((frame) => {
-    compositor.redraw(project, frame, sources, { scale });
-    const { gl } = compositor.context;
-    const pixels = new Uint8Array(size.w * size.h * 4 * scale * scale);
-    gl.readPixels(0, 0, size.w * scale, size.h * scale, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
-    return pixels;
-  });
-}
-
-const pictures: { [name: string]: (context: OffscreenCanvasRenderingContext2D) => void } = {
-  grey(context) {
-    context.fillStyle = "#808080";
-    context.fillRect(0, 0, size.w, size.h);
-  },
+const pictures: { readonly [name: string]: Paint } = {
   stripes(context) {
-    pictures.grey(context);
+    filled("#808080")(context);
     context.fillStyle = "#ffffff";
-    for (let x = 0; x < size.w; x += 8) context.fillRect(x, 0, 4, size.h);
+    for (let x = 0; x < testSize.w; x += 8) context.fillRect(x, 0, 4, testSize.h);
   },
+  sky(context) {
+    const light = context.createLinearGradient(0, 0, testSize.w, testSize.h);
+    light.addColorStop(0, "#102040");
+    light.addColorStop(1, "#ffd0a0");
+    context.fillStyle = light;
+    context.fillRect(0, 0, testSize.w, testSize.h);
+    context.fillStyle = "#ffffff";
+    context.fillRect(60, 40, 90, 70);
+  },
+  letters(context) {
+    context.fillStyle = "#ffffff";
+    context.fillRect(120, 60, 80, 60);
+  },
+  grey: filled("#808080"),
 };
 
-const effect = (id: string, params: { [key: string]: number } = {}) => {
-  const created = createEffect(effectById(id)!);
-  return { ...created, params: { ...created.params, ...params } };
-};
-
-/** How much neighbours differ on average: what noise adds */
-function unrest(pixels: Uint8Array): number {
-  let sum = 0;
-  for (let i = 4; i < pixels.length; i += 4) sum += Math.abs(pixels[i] - pixels[i - 4]);
-  return sum / (pixels.length / 4);
-}
+const meanDifference = (a: Uint8Array, b: Uint8Array): number =>
+  a.reduce((sum, value, i) => sum + Math.abs(value - b[i]), 0) / a.length;
 
 test("noise that changes with the time is as strong after two hours, on an adjustment clip too", () => {
-  const frames = [10, 600, 7200].flatMap((seconds) => [0, 7, 14].map((more) => seconds * 30 + more));
-  for (const type of ["grain", "static", "vhs", "glitch", "blocks"]) {
-    const effects = [effect(type, { amount: 1 })];
-    const drawn = framesOf([{ kind: "adjustment", effects }, { name: "stripes" }], frames);
-    const [early, later, late] = [0, 3, 6].map(
-      (i) => unrest(drawn[i]) + unrest(drawn[i + 1]) + unrest(drawn[i + 2]),
-    );
-    expect(later / early, type).toBeCloseTo(1, 0);
-    expect(late / early, type).toBeCloseTo(1, 0);
-    expect(drawn[6], `${type} stands still`).not.toEqual(drawn[7]);
+  const frames = [10, 600, 7200].flatMap((seconds) => [0, 7, 14, 21].map((more) => seconds * 30 + more));
+  for (const type of ["grain", "static", "vhs", "glitch", "blocks", "oldfilm"]) {
+    const effects = [effect(type, { amount: 1, dust: 1 })];
+    const film = { clips: [{ kind: "adjustment", effects }, { name: "stripes" }] as const, pictures };
+    const drawn = drawFrames(film, frames);
+    const change = (i: number) =>
+      [0, 1, 2].reduce((sum, k) => sum + meanDifference(drawn[i + k], drawn[i + k + 1]), 0);
+    const [early, later, late] = [0, 4, 8].map(change);
+    for (const now of [later, late]) expect(now / early, type).toBeGreaterThan(0.5);
+    expect(early, type).toBeGreaterThan(0.05);
   }
 });
+
+test("a strong blur is what its formula gives, letters keep their rims, and light shines around them", () => {
+  const plain = drawFrames({ clips: [{ name: "sky" }], pictures })[0];
+  for (const radius of [5, 8, 20, 60]) {
+    const blur = { clips: [{ name: "sky", effects: [effect("blur", { radius })] }], pictures };
+    const [drawn] = drawFrames(blur);
+    const expected = blurred(plain, radius);
+    const worst = drawn.reduce((most, value, i) => Math.max(most, Math.abs(value - expected[i])), 0);
+    expect(worst, `radius ${radius}`).toBeLessThan(7);
+    expect(meanDifference(drawn, expected), `radius ${radius}`).toBeLessThan(1.2);
+  }
+  const glow = [effect("glow", { radius: 20, color: 0xffffff })];
+  const [lit] = drawFrames({ clips: [{ name: "letters", effects: glow }, { name: "grey" }], pictures });
+  const [beside, far] = [0.36, 0.1].map((x) => colourAt(lit, x, 0.5));
+  expect(beside[0]).toBeGreaterThan(150);
+  expect(new Set(beside).size).toBe(1);
+  expect(far).toEqual([128, 128, 128]);
+});
+
+/** The blur as it is defined: a bell whose width is the radius divided by 2.6, the picture's edge going on beyond */
+function blurred(pixels: Uint8Array, radius: number): Uint8Array {
+  const { w, h } = testSize;
+  const sigma = Math.max(radius / 2.6, 0.5);
+  const reach = Math.floor(1.2 * radius);
+  const weights = Array.from({ length: reach + 1 }, (_, i) => Math.exp((-i * i) / (2 * sigma * sigma)));
+  const total = 2 * weights.reduce((sum, weight) => sum + weight) - 1;
+  const along = (from: ArrayLike<number>, stride: number, length: number): Float32Array =>
+    Float32Array.from(from, (_, at) => {
+      const place = Math.floor(at / stride) % length;
+      let sum = 0;
+      for (let i = -reach; i <= reach; i++) {
+        const other = Math.min(length - 1, Math.max(0, place + i));
+        sum += from[at + (other - place) * stride] * weights[Math.abs(i)];
+      }
+      return sum / total;
+    });
+  return Uint8Array.from(along(along(pixels, 4, w), 4 * w, h), Math.round);
+}
 
 test("every effect that changes pixels has its look", () => {
   const missing = EFFECTS.filter(({ id }) => !(id in effectLooks)).map(({ id }) => id);

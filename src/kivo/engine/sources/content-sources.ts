@@ -4,6 +4,7 @@ import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
 import { clipsSeenBetween } from "../compositor/frame-parts.ts";
+import { createLutStore } from "../luts/lut-store.ts";
 import { createStillCache } from "../media/still-cache.ts";
 import { createVideoPool } from "../media/video-pool.ts";
 import type { ContentProvider, FrameSource, LutTable } from "../pictures.ts";
@@ -33,6 +34,7 @@ interface Still {
  */
 export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   onChange: () => void = () => {};
+  readonly luts = createLutStore(() => this.onChange());
   private readonly project: () => KivoProject;
   private readonly films: ReturnType<typeof createVideoPool>;
   private readonly stills = createStillCache();
@@ -67,9 +69,8 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     return this.drawn.get(this.project(), clip, frame, scale);
   }
 
-  /** No look reads a LUT yet. */
-  lut(): LutTable | null {
-    return null;
+  lut(path: string): LutTable | null {
+    return this.luts.get(path);
   }
 
   /** The size of a text or shape as it was last drawn, in project pixels */

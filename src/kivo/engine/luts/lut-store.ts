@@ -1,0 +1,51 @@
+import { createWorkerPool } from "../../../base/worker-pool.ts";
+import { desktop } from "../../../bridge/desktop.ts";
+import type { LutTable } from "../pictures.ts";
+import type { VideoLut } from "./cube-file.ts";
+
+/** The colour tables that grades name by the paths of their files */
+export interface LutStore {
+  /** The table, or null until it is read; the first question begins that. A file that failed isn't tried again. */
+  get(path: string): LutTable | null;
+  /** Reads the file anew, also after a failure. Fails with a sentence for the user. */
+  load(path: string): Promise<VideoLut>;
+  failed(path: string): boolean;
+}
+
+/** The largest files take seconds. */
+const workers = createWorkerPool<string, VideoLut>(
+  () => new Worker(new URL("./lut.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter: 10_000 },
+);
+
+/** `onChange` tells when a table has come or a file has failed. */
+export function createLutStore(onChange: () => void = () => {}): LutStore {
+  const tables = new Map<string, LutTable | "reading" | "failed">();
+
+  async function load(path: string): Promise<VideoLut> {
+    const { kivo } = desktop();
+    if (!kivo) throw new Error("That LUT couldn't be read.");
+    if (typeof tables.get(path) !== "object") tables.set(path, "reading");
+    try {
+      const table = await workers.run(await kivo.readText(path));
+      tables.set(path, table);
+      return table;
+    } catch (error) {
+      tables.set(path, "failed");
+      throw error;
+    } finally {
+      onChange();
+    }
+  }
+
+  return {
+    load,
+    failed: (path) => tables.get(path) === "failed",
+    get(path) {
+      const table = tables.get(path);
+      if (typeof table === "object") return table;
+      if (!table) load(path).catch(() => {});
+      return null;
+    },
+  };
+}
