@@ -1,0 +1,125 @@
+import { addTrack } from "../../src/kivo/model/operations/changes.ts";
+import { newClip } from "../../src/kivo/model/records/clip.ts";
+import type { MediaItem } from "../../src/kivo/model/records/media.ts";
+import { createProject, type KivoProject } from "../../src/kivo/model/records/project.ts";
+import type { Figure } from "../bench/figure.ts";
+import { frames, share } from "../hand/frames.ts";
+import { openFilm } from "../hand/open-film.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
+import { makeFilm } from "../media/films.ts";
+
+/** Ten minutes in 500 clips on eight tracks, a fifth of them sound */
+export async function longFilm(): Promise<KivoProject> {
+  const path = await makeFilm("plain.mp4");
+  const size = { width: 384, height: 216 };
+  const media: MediaItem = {
+    ...{ id: "film", path, name: "plain.mp4", kind: "video", size: 1, modified: 1 },
+    ...{ duration: 3, ...size, fps: 30, hasAudio: true },
+  };
+  const project = addTrack(addTrack(createProject("Long film", 640, 360, 30), "video"), "audio");
+  const clips = Array.from({ length: 500 }, (_, index) => {
+    const track = project.tracks[index % 8]!;
+    const start = Math.floor(index / 8) * 285;
+    const kind = track.kind === "audio" ? "audio" : index % 8 === 3 ? "video" : "text";
+    const filmed = kind !== "text" && { media: media.id };
+    return newClip(kind, track.id, start, kind === "text" ? 200 : 90, { name: `Clip ${index}`, ...filmed });
+  });
+  return { ...project, media: [media], clips };
+}
+
+async function withFilm(work: (studio: Studio) => Promise<number>): Promise<number> {
+  const studio = await openStudio();
+  try {
+    await openFilm(studio, await longFilm());
+    await studio.page.waitForTimeout(3000);
+    return await work(studio);
+  } finally {
+    await studio.close();
+  }
+}
+
+interface Played {
+  /** Milliseconds of script for each picture of the page */
+  readonly script: number;
+  /** Changes inside clips */
+  readonly redrawn: number;
+}
+
+const play = async (studio: Studio): Promise<Played> => {
+  const session = await studio.page.context().newCDPSession(studio.page);
+  await session.send("Performance.enable");
+  const scriptTime = async () => {
+    const { metrics } = await session.send("Performance.getMetrics");
+    return metrics.find(({ name }) => name === "ScriptDuration")!.value * 1000;
+  };
+  await studio.key("Space");
+  await studio.page.waitForTimeout(1000);
+  const before = await scriptTime();
+  const seen = await studio.evaluate(async () => {
+    let changes = 0;
+    const watcher = new MutationObserver((records) => {
+      changes += records.filter(({ target }) => (target as Element).closest?.(".kv-clip")).length;
+    });
+    const lanes = document.querySelector(".kv-tracks .lanes")!;
+    watcher.observe(lanes, { subtree: true, childList: true, attributes: true });
+    let pictures = 0;
+    const end = performance.now() + 4000;
+    while (performance.now() < end) {
+      await new Promise(requestAnimationFrame);
+      pictures += 1;
+    }
+    watcher.disconnect();
+    return { pictures, changes };
+  });
+  const script = ((await scriptTime()) - before) / seen.pictures;
+  return { script, redrawn: seen.changes };
+};
+
+/** From the pointer to the finished frame, while 200 selected clips follow it */
+const dragMany = async (studio: Studio): Promise<number> => {
+  const { page } = studio;
+  const lanes = (await page.locator(".kv-tracks .lanes").boundingBox())!;
+  const clips = await page.locator(".kv-clip").count();
+  if (clips < 500) throw new Error(`Only ${clips} clips show.`);
+  const heads = 176;
+  const right = 1600 - heads;
+  // A band over two fifths of the film takes 200 clips.
+  await page.mouse.move(lanes.x + right * 0.385, lanes.y + lanes.height - 8);
+  await page.mouse.down();
+  await page.mouse.move(lanes.x + 4, lanes.y + 4, { steps: 6 });
+  await page.mouse.up();
+  const selected = await page.locator(".kv-clip.selected").count();
+  if (selected < 190) throw new Error(`Only ${selected} clips are selected.`);
+  const times = await frames(studio, ["pointermove"], async () => {
+    const first = (await page.locator(".kv-clip.text.selected").nth(20).boundingBox())!;
+    await page.mouse.move(first.x + first.width / 2, first.y + first.height / 2);
+    await page.mouse.down();
+    for (let step = 1; step <= 60; step++) {
+      await page.mouse.move(first.x + first.width / 2 + step * 3, first.y + first.height / 2);
+      await page.waitForTimeout(25);
+    }
+    await page.mouse.up();
+  });
+  return share(times, 0.5);
+};
+
+const figures: Figure[] = [
+  {
+    name: "Timeline: script for a picture while 500 clips play",
+    limit: 4,
+    measure: () => withFilm(async (studio) => (await play(studio)).script),
+  },
+  {
+    name: "Timeline: changes of clips while they play",
+    unit: "changes",
+    limit: 0,
+    measure: () => withFilm(async (studio) => (await play(studio)).redrawn),
+  },
+  {
+    name: "Timeline: from pointer to paint with 200 clips in hand",
+    limit: 16,
+    measure: () => withFilm(dragMany),
+  },
+];
+
+export default figures;
