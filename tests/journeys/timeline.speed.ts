@@ -9,14 +9,15 @@ import { openStudio, type Studio } from "../hand/studio.ts";
 import { makeFilm } from "../media/films.ts";
 
 /** Ten minutes in 500 clips on eight tracks, a fifth of them sound */
-export async function longFilm(): Promise<KivoProject> {
+async function longFilm(hidden: boolean): Promise<KivoProject> {
   const path = await makeFilm("plain.mp4");
   const size = { width: 384, height: 216 };
   const media: MediaItem = {
     ...{ id: "film", path, name: "plain.mp4", kind: "video", size: 1, modified: 1 },
     ...{ duration: 3, ...size, fps: 30, hasAudio: true },
   };
-  const project = addTrack(addTrack(createProject("Long film", 640, 360, 30), "video"), "audio");
+  const empty = addTrack(addTrack(createProject("Long film", 640, 360, 30), "video"), "audio");
+  const project = { ...empty, tracks: empty.tracks.map((track) => ({ ...track, hidden })) };
   const clips = Array.from({ length: 500 }, (_, index) => {
     const track = project.tracks[index % 8]!;
     const start = Math.floor(index / 8) * 285;
@@ -27,10 +28,10 @@ export async function longFilm(): Promise<KivoProject> {
   return { ...project, media: [media], clips };
 }
 
-async function withFilm(work: (studio: Studio) => Promise<number>): Promise<number> {
+async function withFilm(work: (studio: Studio) => Promise<number>, hidden = false): Promise<number> {
   const studio = await openStudio();
   try {
-    await openFilm(studio, await longFilm());
+    await openFilm(studio, await longFilm(hidden));
     await studio.page.waitForTimeout(3000);
     return await work(studio);
   } finally {
@@ -81,12 +82,14 @@ const dragMany = async (studio: Studio): Promise<number> => {
   const lanes = (await page.locator(".kv-tracks .lanes").boundingBox())!;
   const clips = await page.locator(".kv-clip").count();
   if (clips < 500) throw new Error(`Only ${clips} clips show.`);
-  const heads = 176;
-  const right = 1600 - heads;
-  // A band over two fifths of the film takes 200 clips.
-  await page.mouse.move(lanes.x + right * 0.385, lanes.y + lanes.height - 8);
+  const end = (await page
+    .locator(".kv-clip.text")
+    .evaluateAll((all) => Math.max(...all.map((clip) => clip.getBoundingClientRect().right)))) as number;
+  const gap = (await page.locator(".kv-tracks .lane.audio").first().boundingBox())!.y - 4;
+  // From the gap between picture and sound, over four fifths of the four tracks above it
+  await page.mouse.move(lanes.x + (end - lanes.x) * 0.8, gap);
   await page.mouse.down();
-  await page.mouse.move(lanes.x + 4, lanes.y + 4, { steps: 6 });
+  await page.mouse.move(lanes.x + 1, lanes.y + 4, { steps: 6 });
   await page.mouse.up();
   const selected = await page.locator(".kv-clip.selected").count();
   if (selected < 190) throw new Error(`Only ${selected} clips are selected.`);
@@ -107,7 +110,8 @@ const figures: Figure[] = [
   {
     name: "Timeline: script for a picture while 500 clips play",
     limit: 4,
-    measure: () => withFilm(async (studio) => (await play(studio)).script),
+    // Hidden, since it isn't about how long a computer without a graphics card draws the film.
+    measure: () => withFilm(async (studio) => (await play(studio)).script, true),
   },
   {
     name: "Timeline: changes of clips while they play",

@@ -49,11 +49,12 @@ const [ahead, step] = [300, 100] as const;
 
 /** Only those near the visible part are built. */
 function Clips({ rows }: { readonly rows: Rows }) {
-  const [ppf, from, to] = useView(({ x, width, ppf: zoom }) => [
+  const [ppf, left, right] = useView(({ x, width, ppf: zoom }) => [
     zoom,
-    (Math.floor(x / step) * step - ahead) / zoom,
-    (Math.ceil((x + width) / step) * step + ahead) / zoom,
+    Math.floor(x / step) * step,
+    Math.ceil((x + width) / step) * step,
   ]);
+  const [from, to] = [(left - ahead) / ppf, (right + ahead) / ppf];
   const clips = useProject((project) => project.clips);
   const media = useProject((project) => project.media);
   const fps = useProject((project) => project.fps);
@@ -77,6 +78,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
         media={clip.media === undefined ? undefined : files.get(clip.media)}
         selected={selection.has(clip.id)}
         dim={dimmed.has(clip.track)}
+        reachesIn={clip.start * ppf < left + step}
         {...place}
       />,
       transIn && (

@@ -18,22 +18,33 @@ interface ClipViewProps {
   readonly fps: number;
   readonly selected: boolean;
   readonly dim: boolean;
+  /** It may begin left of the visible part: then its name stays in view. */
+  readonly reachesIn: boolean;
 }
 
 /** Pixels of air above and below a clip */
 const air = 2;
 /** Narrower clips have no handles for fades, lower ones no line for the volume. */
 const [leastWidth, leastHeight] = [24, 30] as const;
+/** Narrower ones are a plain colour: hundreds of them show at a time. */
+const leastForContent = 16;
 
 /** One clip. What a press on its parts does is found by their `data-zone`. */
 export const ClipView = memo(function ClipView(props: ClipViewProps) {
-  const { clip, media, top, height, ppf, fps, selected, dim } = props;
+  const { clip, media, top, height, ppf, fps, selected, dim, reachesIn } = props;
   const left = clip.start * ppf;
   const width = Math.max(2, clip.length * ppf);
   const high = height - 2 * air;
-  const classes = ["kv-clip", clip.kind, selected && "selected", (dim || !clip.enabled) && "dim"];
+  const isPlain = width < leastForContent;
+  const classes = [
+    "kv-clip",
+    clip.kind,
+    selected && "selected",
+    isPlain ? "plain" : reachesIn && "reaches-in",
+    (dim || !clip.enabled) && "dim",
+  ];
   const hue = clip.label && { "--kind": labelHues[clip.label] };
-  const hasStrip = clip.kind === "audio" || (clip.kind === "video" && media);
+  const hasStrip = !isPlain && (clip.kind === "audio" || (clip.kind === "video" && media));
   return (
     <div
       className={classes.filter(Boolean).join(" ")}
@@ -52,7 +63,7 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
         ppf={ppf}
         skip={Math.min(width - 60, coveredStart(clip, fps) * ppf)}
       />
-      {selected && <Keyframes clip={clip} ppf={ppf} fps={fps} />}
+      {selected && !isPlain && <Keyframes clip={clip} ppf={ppf} fps={fps} />}
     </div>
   );
 });
@@ -69,6 +80,19 @@ interface FaceProps extends Pick<ClipViewProps, "clip" | "media" | "height" | "p
 
 /** All but the strip, drawn anew only when it looks different */
 const Face = memo(function Face({ clip, media, width, height, ppf, skip }: FaceProps) {
+  const edges = (
+    <>
+      <i className="edge left" data-zone="start" />
+      <i className="edge right" data-zone="end" />
+    </>
+  );
+  if (width < leastForContent)
+    return (
+      <>
+        {media?.missing && <b className="missing" />}
+        {edges}
+      </>
+    );
   const fadeIn = Math.min(width, clip.fadeIn * ppf);
   const fadeOut = Math.min(width, clip.fadeOut * ppf);
   const hasVolume = clip.kind === "audio" && height > leastHeight && !clip.keys.volume?.length;
@@ -92,8 +116,7 @@ const Face = memo(function Face({ clip, media, width, height, ppf, skip }: FaceP
           title={`Volume ${clip.volume.toFixed(1)} dB — drag`}
         />
       )}
-      <i className="edge left" data-zone="start" />
-      <i className="edge right" data-zone="end" />
+      {edges}
       {width > leastWidth && (
         <>
           <i className="grip in" data-zone="fade-in" style={{ left: fadeIn }} title="Drag to fade in" />
@@ -110,7 +133,7 @@ function sameFace(a: FaceProps, b: FaceProps): boolean {
 }
 
 /** Pixels of the name's line, above what the clip shows */
-export const nameHigh = 14;
+const nameHigh = 14;
 
 /** +12 dB lies under the name, -60 at the bottom. */
 const volumeTop = (volume: number, height: number): number =>

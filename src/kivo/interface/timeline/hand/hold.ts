@@ -34,6 +34,7 @@ export function hold({ editor, board }: Hand, lanes: HTMLElement, event: Pointer
   let moved = false;
   let next = 0;
   let isChanging = false;
+  const scroll = drag.scrolls && createEdgeScroll(board, drag.scrolls);
 
   const step = () => {
     next = 0;
@@ -46,6 +47,7 @@ export function hold({ editor, board }: Hand, lanes: HTMLElement, event: Pointer
     board.held.set(true);
     drag.move(now, from);
     isChanging = false;
+    if (moved) scroll?.(now);
   };
   const soon = () => {
     next ||= requestAnimationFrame(step);
@@ -99,8 +101,6 @@ export function hold({ editor, board }: Hand, lanes: HTMLElement, event: Pointer
       if (drag.edits && !isChanging) finish("cancel");
     }),
   ];
-  if (drag.scrolls)
-    stops.push(scrollAtEdges(board, drag.scrolls, () => moved && placeIn(lanes, board.view.get(), last)));
 }
 
 /** Pixels before an edge at which scrolling to that side begins. Up and down the hand must leave the lanes: whoever
@@ -109,29 +109,27 @@ const near = 24;
 /** Pixels behind which it gets no faster */
 const farthest = 48;
 const mostRamp = 5;
+/** Milliseconds of a picture */
+const picture = 16;
 
-/** The longer the hand stays there, the faster it goes: the other end of a long film is a few seconds away. */
-function scrollAtEdges(
-  board: TimelineBoard,
-  ways: "all" | "sideways",
-  placeNow: () => Place | false,
-): () => void {
+/**
+ * Moves the lanes on when the hand is near their edge; that calls for the next step by itself. The longer the hand
+ * stays there, the faster it goes: the other end of a long film is a few seconds away.
+ */
+function createEdgeScroll(board: TimelineBoard, ways: "all" | "sideways"): (hand: Place) => void {
   let since = 0;
-  let before = performance.now();
+  let last = 0;
   const beyond = (at: number, size: number, edge: number) =>
     clamp(at < edge ? at - edge : Math.max(0, at - size + edge), -farthest, farthest);
-  const look = (now: number) => {
-    pending = requestAnimationFrame(look);
+  return (hand) => {
     const { x, y, width, height } = board.view.get();
-    const place = placeNow();
-    const right = place ? beyond(place.x - x, width, near) : 0;
-    const down = place && ways === "all" ? beyond(place.y - y, height, 0) : 0;
+    const right = beyond(hand.x - x, width, near);
+    const down = ways === "all" ? beyond(hand.y - y, height, 0) : 0;
+    const now = performance.now();
     if (!right) since = now;
-    const pictures = Math.min(4, (now - before) / 16);
+    const pictures = Math.min(4, Math.max(1, (now - last) / picture));
     const ramp = Math.min(mostRamp, 1 + (now - since) / 1000);
-    before = now;
+    last = now;
     if (right || down) board.scrollTo(x + right * ramp * pictures, y + (down * pictures) / 4);
   };
-  let pending = requestAnimationFrame(look);
-  return () => cancelAnimationFrame(pending);
 }
