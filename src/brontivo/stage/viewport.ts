@@ -25,6 +25,7 @@ import { outlineOf } from "./picking/outline.ts";
 import { QualityGovernor } from "./quality/governor.ts";
 import { qualityForStep, qualityTiers, usefulSteps } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
+import { Landscape } from "./things/land/landscape.ts";
 
 export interface ViewportEvents {
   /** After each drawn frame in which the view or the scene changed: marks over the picture move along. */
@@ -227,6 +228,12 @@ export class SceneViewport {
   outlineOf(id: string): readonly Vector[] | undefined {
     const root = this.stage.cast.get(id)?.thing.root;
     return root && outlineOf(root);
+  }
+
+  /** The ground of a landscape, for brushes */
+  land(id: string): Landscape | undefined {
+    const thing = this.stage.cast.get(id)?.thing;
+    return thing instanceof Landscape ? thing : undefined;
   }
 
   /** From where the place of an effect is measured: somebody's hand, or the middle of the stage */

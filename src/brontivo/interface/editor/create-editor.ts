@@ -38,6 +38,7 @@ const atFirst: EditorState = {
   looking: undefined,
   playing: false,
   timeline: true,
+  brushRadius: 4,
   leftTab: "add",
 };
 

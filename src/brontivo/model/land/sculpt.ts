@@ -90,3 +90,31 @@ export function sculptTerrain(
     }
   return { left, right, top, bottom };
 }
+
+/** One stroke of the hand: writes into the land as it lies there, and keeps what belongs into the record. */
+export function beginStroke(field: HeightField, terrain: Terrain) {
+  const layer = sculptLayerOf(terrain);
+  const added = new HeightField(layerCells, field.size, layer);
+  const { n, heights } = field;
+  const base = heights.map(
+    (height, i) => height - added.sample((i % (n + 1)) / n, Math.trunc(i / (n + 1)) / n),
+  );
+  return {
+    layer,
+    /** Gives the columns and rows of the field that changed. */
+    dab(dab: Dab): Touched | undefined {
+      const touched = sculptTerrain(layer, layerCells, field.size, dab, (u, v) => field.sample(u, v));
+      if (!touched) return undefined;
+      // Between two points of the layer the land follows both.
+      const cell = (own: number, more: number) => clamp(Math.round(((own + more) / layerCells) * n), 0, n);
+      const [left, right] = [cell(touched.left, -1), cell(touched.right, 1)];
+      const [top, bottom] = [cell(touched.top, -1), cell(touched.bottom, 1)];
+      for (let row = top; row <= bottom; row++)
+        for (let column = left; column <= right; column++) {
+          const i = row * (n + 1) + column;
+          heights[i] = base[i]! + added.sample(column / n, row / n);
+        }
+      return { left, right, top, bottom };
+    },
+  };
+}

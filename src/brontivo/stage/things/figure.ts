@@ -5,6 +5,7 @@ import type { Vector } from "../../model/mesh/vectors.ts";
 import type { MeshPiece } from "../../model/mesh-piece.ts";
 import type { SceneObject } from "../../model/records/index.ts";
 import { layers } from "../layers.ts";
+import { meetSkins } from "../picking/joint-boxes.ts";
 import type { Surface } from "../surface/surface.ts";
 import type { Part } from "./shape.ts";
 import type { Thing, Workshop } from "./thing.ts";
@@ -59,6 +60,7 @@ export function figureThing({ shapes, materials }: Workshop, figure: Figure): Th
       root.add(mesh);
       return { mesh, material };
     });
+  const skins = taken.map(({ mesh }) => mesh);
   return {
     root,
     joints,
@@ -74,6 +76,7 @@ export function figureThing({ shapes, materials }: Workshop, figure: Figure): Th
         box.getBoundingSphere(mesh.boundingSphere!);
       }
     },
+    meet: (ray) => meetSkins(ray, skins),
     dispose() {
       shapes.release(key);
       skeleton.dispose();

@@ -16,6 +16,10 @@ export interface StageWishes {
   light(mark: Mark | undefined, spot: Spot): void;
   /** A press on the picture itself: what it gives follows the pointer once that has moved. */
   grab(event: PointerEvent): Drag | undefined;
+  /** A press that works from the first pixel on */
+  stroke(event: PointerEvent): Drag | undefined;
+  /** True when the mouse wheel had another task than zooming. */
+  wheel(isUp: boolean): boolean;
   click(event: PointerEvent, mark: Mark | undefined): void;
   openMenu(event: PointerEvent, mark: Mark | undefined): void;
   doubleClick(event: MouseEvent): void;
@@ -89,6 +93,11 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
       (mode === "pan" && landingAt(viewport, event.clientX, event.clientY)) || targetOf(viewport.orbit);
     press = { mode, event, mark, drag: undefined, x: spot.x, y: spot.y, moved: false, held };
     canvas.setPointerCapture(event.pointerId);
+    const stroke = button === 0 ? wishes.stroke(event) : undefined;
+    if (stroke) {
+      Object.assign(press, { mode: "drag", moved: true, drag: stroke });
+      wishes.begin();
+    }
     if (button === 1) event.preventDefault();
   }
 
@@ -135,13 +144,17 @@ export function takeStage(viewport: SceneViewport, wishes: StageWishes) {
     const { drag } = press;
     press = null;
     keys.clear();
-    if (drag) wishes.cancel();
+    if (drag) {
+      drag.cancel?.();
+      wishes.cancel();
+    }
     return true;
   }
 
   function wheel(event: WheelEvent): void {
     event.preventDefault();
     const { source, dx, dy } = readWheel(event, canvas.clientHeight);
+    if (source === "mouse" && wishes.wheel(dy < 0)) return;
     if (source === "trackpad" && !event.altKey) {
       const spot = spotOf(event);
       if (event.shiftKey) pan(spot, { x: spot.x - dx, y: spot.y - dy }, targetOf(viewport.orbit));

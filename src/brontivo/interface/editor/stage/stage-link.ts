@@ -128,6 +128,20 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
       const text = mark?.tip;
       if (tip.get()?.text !== text) tip.set(text ? { ...spot, text } : null);
     },
+    stroke(event) {
+      const drag = editor.tool.get()?.stroke?.(event);
+      if (!drag) return undefined;
+      const move = (now: PointerEvent): void => {
+        drag.move(now);
+        drawMarks();
+      };
+      return { ...drag, move };
+    },
+    wheel(isUp) {
+      const own = editor.tool.get();
+      own?.wheel?.(isUp);
+      return Boolean(own?.wheel);
+    },
     grab(event) {
       const own = editor.tool.get();
       if (own) return own.press?.(event);

@@ -2,6 +2,7 @@ import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { drawPath } from "./draw-path.ts";
 import { poseTool } from "./pose.ts";
+import { sculptTool } from "./sculpt.ts";
 import type { StageTool } from "./stage-tool.ts";
 
 type MakeTool = (editor: EditorContext, viewport: SceneViewport, tool: string) => StageTool;
@@ -12,6 +13,7 @@ const tools: Readonly<Record<string, MakeTool>> = {
   path: drawPath,
   walk: drawPath,
   "walk-new": drawPath,
+  sculpt: sculptTool,
 };
 
 export function makeTool(editor: EditorContext, viewport: SceneViewport): StageTool | null {

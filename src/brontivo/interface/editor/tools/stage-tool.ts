@@ -11,6 +11,10 @@ export interface StageTool {
   hover?(spot: Spot, event: PointerEvent): boolean;
   /** A press on the picture; what it gives follows the pointer. */
   press?(event: PointerEvent): Drag | undefined;
+  /** A press that works from the first pixel on, also with Alt, as brushes do */
+  stroke?(event: PointerEvent): Drag | undefined;
+  /** The mouse wheel, which otherwise zooms */
+  wheel?(isUp: boolean): void;
   /** Keys have their turn here first; true when the tool took the key. */
   key?(chord: string): boolean;
 }

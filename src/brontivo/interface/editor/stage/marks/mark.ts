@@ -10,6 +10,8 @@ export interface Spot {
 export interface Drag {
   move(event: PointerEvent): void;
   end?(): void;
+  /** Escape took it back: what was shown without being in the scene goes. */
+  cancel?(): void;
 }
 
 /** A line, a dot or a badge over the picture: sharp on every screen, and in no capture */
