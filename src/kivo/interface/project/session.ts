@@ -108,21 +108,29 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     return true;
   }
 
+  /** Answers whether it worked; else the user knows why not. */
+  const told = (opening: Promise<void>): Promise<boolean> =>
+    opening.then(
+      () => true,
+      (error) => {
+        notify(errorText(error, "That project couldn't be opened."), "error");
+        return false;
+      },
+    );
+
   const doors: ProjectDoors = {
     async startNew() {
-      if (!open) await enter(createProject(), null);
+      if (!open) await told(enter(createProject(), null));
       else if (await mayLeave()) await show(null);
     },
     async open(path) {
       const host = desktop().kivo;
       if (!host) return;
-      try {
+      const read = async () => {
         const file = path ? { path, text: await host.readText(path) } : await host.openProject();
         if (file) await openText(file.text, file.path);
-      } catch (error) {
-        notify(errorText(error, "That project couldn't be opened."), "error");
-        if (path) recent.set(forgetProject(path));
-      }
+      };
+      if (!(await told(read())) && path) recent.set(forgetProject(path));
     },
     save(asNew = false) {
       saving = saving.then(async () => {
@@ -153,19 +161,18 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     kept,
     doors,
     async start(project) {
-      if (await mayLeave()) await enter(project, null);
+      if (await mayLeave()) await told(enter(project, null));
     },
     openText,
     async restore(project) {
-      try {
+      const restoring = async () => {
         await enter(parseProject(project.text), null);
         const { history } = open!.editor;
         // It is in no file: what counts as saved is another record.
         history.markSaved({ ...history.doc });
         if (await open!.copy.write()) await forgetKept(project);
-      } catch (error) {
-        notify(errorText(error, "That project couldn't be opened."), "error");
-      }
+      };
+      await told(restoring());
     },
     discardKept: (project) =>
       forgetKept(project).catch((error) => notify(errorText(error, "That couldn't be discarded."), "error")),
