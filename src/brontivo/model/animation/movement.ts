@@ -1,4 +1,5 @@
 import { clamp, degrees } from "../../../base/maths.ts";
+import { personStride, petStride } from "../living/strides.ts";
 import { lengthOf, mix, sub, vec3 } from "../mesh/vectors.ts";
 import type { MovementPath, SceneObject, Vector } from "../records/index.ts";
 
@@ -65,11 +66,11 @@ function striding(object: SceneObject, { style }: MovementPath, distance: number
   const isFast = style === "run" || style === "chase";
   const { character, pet } = object;
   if (character) {
-    const gaitPhase = (distance / (isFast ? 1.5 : 0.95)) % 1;
+    const gaitPhase = (distance / personStride(isFast)) % 1;
     return { ...object, character: { ...character, pose: isFast ? "run" : "walk", gaitPhase } };
   }
   if (!pet) return object;
-  const stride = Math.max(0.1, pet.height * (style === "run" ? 2.6 : 1.6));
+  const stride = petStride(pet.height, isFast);
   const pose = style === "fly" ? "fly" : isFast ? "run" : "walk";
   return { ...object, pet: { ...pet, pose, gaitPhase: (distance / stride) % 1 } };
 }

@@ -8,6 +8,7 @@ import { cardKind } from "./kinds/card.ts";
 import { characterKind } from "./kinds/character.ts";
 import { grassKind } from "./kinds/grass.ts";
 import { buildModel, findModel, modelKey } from "./kinds/model.ts";
+import { petKind } from "./kinds/pet.ts";
 import { plantKind } from "./kinds/plant.ts";
 import { terrainKind } from "./kinds/terrain.ts";
 import { waterKind } from "./kinds/water.ts";
@@ -20,6 +21,7 @@ type KindName = keyof SceneObject;
 /** The first record that an object carries says what it is; without one it is a model. */
 const kinds: { readonly [Name in KindName]?: Kind<Name> } = {
   character: characterKind,
+  pet: petKind,
   greenery: plantKind,
   grassPatch: grassKind,
   structure: structureKind,

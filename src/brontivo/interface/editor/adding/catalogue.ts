@@ -1,4 +1,5 @@
 import type { IconName } from "../../../../kit/index.ts";
+import { petPresets } from "../../../model/catalogs/animals.ts";
 import { characterPresets } from "../../../model/catalogs/characters.ts";
 import { starterEffects } from "../../../model/catalogs/effects.ts";
 import { starterModels } from "../../../model/catalogs/models.ts";
@@ -17,6 +18,8 @@ import {
   newSceneId,
   newSceneObject,
   type Option,
+  optionLabel,
+  type Pet,
   type PlacedEffect,
   placedEffectRecord,
   plantOptions,
@@ -24,6 +27,7 @@ import {
   type SceneModel,
   type SceneObject,
   type StarterSet,
+  speciesOptions,
   starterSetOptions,
   structureOptions,
   terrainOptions,
@@ -87,6 +91,15 @@ const person = (look: Character): LibraryItem => ({
   make: () => newSceneObject(look.name, "bv.character", "character", { character: look }),
 });
 
+const animal = (pet: Pet): LibraryItem => ({
+  key: `pet:${pet.name}`,
+  name: pet.name,
+  group: "Animals",
+  hint: optionLabel(speciesOptions, pet.species),
+  tags: `${pet.species} animal pet`,
+  make: () => newSceneObject(pet.name, `bv.pet.${pet.species}`, "pet", { pet }),
+});
+
 const groupsOfModels: Partial<Record<Category, LibraryGroup>> = {
   structure: "Walls & doors",
   furniture: "Furniture",
@@ -134,6 +147,7 @@ export const libraryCatalogue: readonly LibraryItem[] = [
     tags: "person figure",
     make: () => newSceneObject("Character", "bv.character", "character", { character: defaultCharacter() }),
   },
+  ...petPresets.map(animal),
   ...each(plantOptions, (kind, name) => ({
     key: `plant:${kind}`,
     name,

@@ -1,0 +1,223 @@
+import { smoothstep } from "../../../../base/maths.ts";
+import { AffineFrame } from "../../mesh/frame.ts";
+import { coneMesh, ellipsoidMesh } from "../../mesh/round-shapes.ts";
+import { sweptMesh } from "../../mesh/sweep.ts";
+import { type Vector, vec3 } from "../../mesh/vectors.ts";
+import { clayPiece, type Lump } from "../clay.ts";
+import type { Pelt, PetRole } from "./pelt.ts";
+import { footJoint, petLegs, soleDepth } from "./skeleton.ts";
+
+export function addBird(pelt: Pelt): void {
+  const { pet, sizes, frames, detail, pieces } = pelt;
+  const { bodyLength: B, bodyRadius: R, headSize: g, tailLength: T, tailRadius } = sizes;
+  const owl = pet.species === "owl";
+  const flies = pet.pose === "fly";
+  const upright = owl && !flies;
+  const lumps: Lump[] = [
+    upright
+      ? {
+          joint: "body",
+          from: vec3(0, 0.42 * R, 0.05 * R),
+          to: vec3(0, -0.45 * R, -0.02 * R),
+          radii: [0.82 * R, 0.9 * R, 0.78 * R],
+        }
+      : {
+          joint: "body",
+          from: vec3(0, 0.28 * R, 0.26 * B),
+          to: vec3(0, -0.02 * R, -0.26 * B),
+          radii: [0.72 * R, 0.86 * R, 0.5 * R],
+        },
+    { joint: "neck", from: vec3(0, -0.2 * R), to: vec3(0, 0.1 * g), radii: [0.6 * R, 0.42 * g] },
+    {
+      joint: "head",
+      from: vec3(0, 0.03 * g, -0.03 * g),
+      to: vec3(0, 0.03 * g, 0.04 * g),
+      radii: [0.45 * g],
+      wide: owl ? 1.12 : 1,
+    },
+    {
+      joint: "tail",
+      from: vec3(0, -0.2 * T),
+      to: vec3(0, 0.9 * T),
+      radii: [0.5 * R, 0.9 * tailRadius, 0.85 * tailRadius],
+      deep: 0.35,
+    },
+  ];
+  if (owl)
+    for (const side of [1, -1])
+      lumps.push({
+        joint: "head",
+        from: vec3(0.2 * g * side, 0.36 * g, 0.06 * g),
+        to: vec3(0.38 * g * side, 0.62 * g, 0.04 * g),
+        radii: [0.12 * g, 0.02 * g],
+      });
+  const coat = clayPiece<PetRole>("coat", lumps, frames, {
+    cell: (0.05 * R * 2) / detail / 1.3,
+    blend: 0.16 * R,
+  });
+  pieces.push({ ...coat, over: { role: "second", shares: breast(pelt, coat.mesh.positions) } });
+  for (const side of [1, -1]) addWing(pelt, side);
+  addHead(pelt);
+  addLegs(pelt);
+}
+
+/** The front of the breast, up to the face */
+function breast({ pet, sizes, frames }: Pelt, positions: Float32Array): Float32Array {
+  const { bodyRadius: R, headSize: g, bodyLength: B } = sizes;
+  const body = frames.get("body")!.inverse()!;
+  const head = frames.get("head")!.inverse()!;
+  const owl = pet.species === "owl";
+  return Float32Array.from({ length: positions.length / 3 }, (_, i) => {
+    const point = vec3(positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]);
+    const [at, face] = [body.point(point), head.point(point)];
+    const front = owl && pet.pose !== "fly" ? at.z / R - 0.15 : (at.z / B) * 1.5 - at.y / R - 0.1;
+    const share = smoothstep(0.12, 0.3, front) * smoothstep(0.78, 0.6, Math.abs(at.x) / R);
+    const cheeks = owl ? 0 : smoothstep(0.08, 0.2, face.z / g) * smoothstep(0.08, -0.02, face.y / g);
+    const inHead = smoothstep(0.5, 0.42, Math.hypot(face.x, face.y, face.z) / g);
+    return Math.max(share * (1 - inHead), cheeks * inHead);
+  });
+}
+
+function addWing({ pet, sizes, solid, detail }: Pelt, side: number): void {
+  const { bodyLength: B, bodyRadius: R } = sizes;
+  const flies = pet.pose === "fly";
+  const owl = pet.species === "owl";
+  const feathers = detail < 0.4 ? 5 : 9;
+  const shoulder = flies
+    ? vec3(0.55 * R * side, 0.4 * R, 0.16 * B)
+    : owl
+      ? vec3(0.78 * R * side, 0.62 * R, 0)
+      : vec3(0.74 * R * side, 0.34 * R, 0.2 * B);
+  // Long feathers lie fan-like over each other, the longest at the tip of the wing.
+  for (let i = 0; i < feathers; i++) {
+    const t = i / (feathers - 1);
+    let line: Vector[];
+    if (flies) {
+      const root = vec3(
+        shoulder.x + side * t * 0.75 * B,
+        shoulder.y + 0.14 * B * Math.sin(t * 2.4),
+        shoulder.z + 0.05 * B * Math.sin(t * 3),
+      );
+      const tip = vec3(root.x + side * t * t * 0.62 * B, root.y - 0.02 * B, root.z - (0.62 - 0.32 * t) * B);
+      line = [root, vec3((root.x + tip.x) / 2, root.y + 0.03 * B, (root.z + tip.z) / 2), tip];
+    } else if (owl) {
+      const low = -1.5 * R * (0.55 + 0.45 * t);
+      line = [
+        shoulder,
+        vec3(shoulder.x * 1.16, 0.1 * R, (0.28 - 0.6 * t) * R),
+        vec3(shoulder.x * (1 - 0.1 * t), shoulder.y + low, (0.22 - 0.72 * t) * R),
+      ];
+    } else {
+      line = [
+        shoulder,
+        vec3(shoulder.x * 1.14, shoulder.y - (0.5 - 0.55 * t) * R, shoulder.z - 0.24 * B),
+        vec3(
+          shoulder.x * (1 - 0.4 * t),
+          shoulder.y - (0.62 - 0.5 * t) * R,
+          shoulder.z - (0.36 + 0.34 * t) * B,
+        ),
+      ];
+    }
+    const wide = (flies ? 0.11 : 0.13) * B;
+    const feather = sweptMesh(line, [0.55 * wide, wide, 0.25 * wide], 7);
+    feather.shades.array.fill(0.84 + 0.1 * (i % 2) - 0.06 * t);
+    const flat = flies ? vec3(1, 0.22, 1) : vec3(0.3, 1, 1);
+    solid.add("coat", "body", squashed(feather, line, flat));
+  }
+}
+
+/** Flat like a feather: pressed towards its own line */
+function squashed(mesh: ReturnType<typeof sweptMesh>, line: readonly Vector[], by: Vector): typeof mesh {
+  const { array } = mesh.positions;
+  const ring = 8;
+  for (let i = 0; i < mesh.vertexCount; i++) {
+    const on = line[Math.min(line.length - 1, Math.floor(i / ring))]!;
+    array[i * 3] = on.x + (array[i * 3]! - on.x) * by.x;
+    array[i * 3 + 1] = on.y + (array[i * 3 + 1]! - on.y) * by.y;
+    array[i * 3 + 2] = on.z + (array[i * 3 + 2]! - on.z) * by.z;
+  }
+  return mesh;
+}
+
+function addHead({ pet, sizes, solid }: Pelt): void {
+  const { headSize: g, snout } = sizes;
+  const owl = pet.species === "owl";
+  solid.add(
+    "nose",
+    "head",
+    coneMesh(vec3(0.62 * snout, (owl ? 1.2 : 1.25) * snout, 0.55 * snout), 10),
+    AffineFrame.make(
+      vec3(0, owl ? -0.06 * g : -0.01 * g, 0.45 * g + 0.2 * snout),
+      vec3(owl ? 140 : 96, 0, 0),
+    ),
+  );
+  for (const side of [1, -1]) {
+    const turn = vec3(-4, (owl ? 17 : 48) * side, 0);
+    const at = owl ? vec3(0.2 * g * side, 0.08 * g, 0.42 * g) : vec3(0.3 * g * side, 0.1 * g, 0.31 * g);
+    const frame = AffineFrame.make(at, turn);
+    if (owl) {
+      solid.add("second", "head", ellipsoidMesh(vec3(0.46 * g, 0.48 * g, 0.08 * g), 20), frame);
+      solid.add(
+        "eye",
+        "head",
+        ellipsoidMesh(vec3(0.25 * g, 0.25 * g, 0.1 * g), 16),
+        AffineFrame.make(frame.point(vec3(0, 0, 0.025 * g)), turn),
+      );
+      solid.add(
+        "pupil",
+        "head",
+        ellipsoidMesh(vec3(0.14 * g, 0.15 * g, 0.06 * g), 12),
+        AffineFrame.make(frame.point(vec3(0, 0, 0.055 * g)), turn),
+      );
+      solid.add(
+        "shine",
+        "head",
+        ellipsoidMesh(vec3(0.04 * g, 0.04 * g, 0.03 * g), 7),
+        AffineFrame.make(frame.point(vec3(0.03 * g, 0.04 * g, 0.08 * g)), turn),
+      );
+    } else {
+      solid.add("eye", "head", ellipsoidMesh(vec3(0.125 * g, 0.145 * g, 0.08 * g), 12), frame);
+      solid.add(
+        "shine",
+        "head",
+        ellipsoidMesh(vec3(0.04 * g, 0.04 * g, 0.025 * g), 7),
+        AffineFrame.make(frame.point(vec3(0.02 * g, 0.032 * g, 0.035 * g)), turn),
+      );
+    }
+  }
+}
+
+/** Thin legs whose heels point backwards, with three toes in front and one behind */
+function addLegs({ pet, sizes, solid }: Pelt): void {
+  const { legLength: L, legRadius: r, bodyRadius: R } = sizes;
+  const foot = soleDepth(sizes) - footJoint(sizes);
+  const owl = pet.species === "owl";
+  for (const { name } of petLegs(pet)) {
+    solid.add(
+      "coat",
+      name,
+      ellipsoidMesh(vec3(0.42 * R, 0.62 * R, 0.5 * R), 10),
+      AffineFrame.make(vec3(0, owl ? 0 : -0.02 * R, -0.02 * R)),
+    );
+    solid.add("nose", name, sweptMesh([vec3(0, 0.1 * R), vec3(0, -0.5 * L, -0.0)], [1.3 * r, r], 7));
+    solid.add("nose", `${name}Knee`, sweptMesh([vec3(0, 0.02 * L), vec3(0, -foot)], [1.1 * r, r], 7));
+    const low = -footJoint(sizes) + 0.6 * r;
+    for (const turn of [0, 38, -38, 180]) {
+      const [sin, cos] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+      const long = (turn === 180 ? 2.6 : 4.6) * r * (owl ? 1.2 : 1);
+      solid.add(
+        "nose",
+        `${name}Foot`,
+        sweptMesh(
+          [
+            vec3(0, 0.2 * r),
+            vec3(sin * long * 0.4, low + 0.5 * r, cos * long * 0.4),
+            vec3(sin * long, low, cos * long),
+          ],
+          [r, 0.9 * r, 0.4 * r],
+          6,
+        ),
+      );
+    }
+  }
+}
