@@ -18,7 +18,7 @@ export function Icon({ name, size = 18, title }: IconProps) {
     className: "vm3-icon",
     width: size,
     height: size,
-    viewBox: "0 0 24 24",
+    viewBox: viewBoxFor(size),
     fill: "none",
     stroke: "currentColor",
     strokeWidth: 1.7,
@@ -37,6 +37,16 @@ export function Icon({ name, size = 18, title }: IconProps) {
       {drawnMarks(name)}
     </svg>
   );
+}
+
+/**
+ * The drawings have their straight lines on whole pixels at 16. From 15 to 19 they keep that scale and stand in the
+ * middle, since scaled by a little they would smear each line over two pixels.
+ */
+function viewBoxFor(size: number): string {
+  if (size < 15 || size > 19) return "0 0 24 24";
+  const start = size === 15 ? 0 : -1.5 * Math.floor((size - 16) / 2);
+  return `${start} ${start} ${size * 1.5} ${size * 1.5}`;
 }
 
 function drawnMarks(name: string) {
