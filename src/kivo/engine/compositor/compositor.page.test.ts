@@ -1,6 +1,8 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { createEffect, effectById } from "../../model/catalogs/effects.ts";
 import { type ClipKind, type KivoClip, newClip } from "../../model/records/clip.ts";
+import { createGrade } from "../../model/records/grade.ts";
+import { createKey } from "../../model/records/look.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import { createTransform } from "../../model/records/transform.ts";
 import type { ContentProvider, FrameSource } from "../pictures.ts";
@@ -179,4 +181,33 @@ test('"Posterize time" holds the picture of a film while its clip moves on', () 
   onTestFinished(() => compositor.dispose());
   for (let frame = 0; frame < 7; frame++) compositor.render(withFilm, frame, sources, { scale: 1 });
   expect(asked).toEqual([0, 0, 0, 3, 3, 3, 6]);
+});
+
+test("the looks of a film are made ready before they are seen", () => {
+  const looks: Partial<KivoClip>[] = [
+    { effects: ["glow", "grain", "shadow"].map((id) => createEffect(effectById(id)!)) },
+    {
+      grade: {
+        ...createGrade(),
+        nodes: createGrade().nodes.map((node) => ({ ...node, hue: 40, sharpen: 1 })),
+      },
+    },
+    { key: createKey(), transIn: { type: "burn", length: 10 } },
+  ];
+  const project = film({ name: "red" });
+  const [track] = project.tracks;
+  const clips = looks.map((look, i) =>
+    newClip("solid", track.id, 100 + i * 50, 50, { name: "lime", ...look }),
+  );
+  const withLooks = { ...project, clips: [...project.clips, ...clips] };
+  const compositor = new Compositor(new OffscreenCanvas(1, 1));
+  onTestFinished(() => compositor.dispose());
+  const links = vi.spyOn(compositor.context.gl, "linkProgram");
+  compositor.render(withLooks, 0, drawn, { scale: 1 });
+  let steps = 0;
+  while (compositor.warmUp(withLooks, drawn)) steps += 1;
+  expect(steps).toBe(looks.length);
+  links.mockClear();
+  for (const frame of [110, 160, 200, 230]) compositor.render(withLooks, frame, drawn, { scale: 1 });
+  expect(links).not.toHaveBeenCalled();
 });

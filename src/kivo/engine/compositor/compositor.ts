@@ -19,7 +19,7 @@ import {
   wipeFragment,
 } from "../gpu/shaders.ts";
 import { type LookStep, type LookSubject, LookWork } from "../looks/look-work.ts";
-import { adjustmentSteps, layerSteps } from "../looks/looks.ts";
+import { adjustmentSteps, layerSteps, programsOf } from "../looks/looks.ts";
 import { maskOf } from "../looks/masks.ts";
 import { transitionLooks } from "../looks/transition-looks.ts";
 import type { ContentProvider } from "../pictures.ts";
@@ -82,6 +82,9 @@ export class Compositor {
   private renders = 0;
   /** What the picture on the canvas depends on */
   private look: readonly unknown[] = [];
+
+  /** What `programsOf` says of clips whose programs are ready */
+  private readonly warm = new Set<string>();
 
   constructor(canvas: HTMLCanvasElement | OffscreenCanvas, preserve = false) {
     this.canvas = canvas;
@@ -158,6 +161,35 @@ export class Compositor {
       return sum / 9 / 255;
     };
     return [mean(0), mean(1), mean(2)];
+  }
+
+  /**
+   * The first use of a look takes as long as several frames, since its programs are made then. This uses those of one
+   * more clip on a tiny picture that nobody sees; false when all are ready.
+   */
+  warmUp(project: KivoProject, sources: ContentProvider): boolean {
+    const clip = project.clips.find((each) => {
+      const programs = programsOf(each);
+      return programs !== null && !this.warm.has(programs);
+    });
+    if (!clip || this.context.lost) return false;
+    this.warm.add(programsOf(clip) as string);
+    const [w, h] = [8, 8];
+    const job: FrameJob = { project, frame: clip.start, sources, w, h, skipGrade: false };
+    this.context.guard(() => {
+      const picture = this.context.target(w, h);
+      const work = this.workOn(job, clip, clip.start, { pixelScale: 1, dot: 1 }, { w, h });
+      runSteps(stepsFor(layerSteps, clip, job), work, picture);
+      work.keepOnly(null);
+      if (clip.transIn)
+        this.transition(
+          job,
+          { kind: "transition", from: null, to: null, spec: clip.transIn, progress: 0.5 },
+          picture,
+        );
+      this.context.release(picture);
+    });
+    return true;
   }
 
   /** Gives back what is kept for the next frames. */

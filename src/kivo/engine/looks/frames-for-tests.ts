@@ -18,6 +18,9 @@ interface TestFilm {
 
 export const testSize = { w: 320, h: 180 };
 
+/** One for all frames, as in the viewer: what one look leaves behind must not spoil the next. */
+let compositor: Compositor | undefined;
+
 /** The pixels of some frames, RGBA from the lowest row up */
 export function drawFrames(
   { clips, pictures, size = testSize, scale = 1, luts = {} }: TestFilm,
@@ -39,17 +42,15 @@ export function drawFrames(
       return { image: canvas, ...size, version: name };
     },
   };
-  const compositor = new Compositor(new OffscreenCanvas(1, 1), true);
-  const drawn = frames.map((frame) => {
-    compositor.redraw(project, frame, sources, { scale });
-    const { gl } = compositor.context;
+  compositor ??= new Compositor(new OffscreenCanvas(1, 1), true);
+  const { gl } = compositor.context;
+  return frames.map((frame) => {
+    compositor?.redraw(project, frame, sources, { scale });
     const [w, h] = [size.w * scale, size.h * scale];
     const pixels = new Uint8Array(w * h * 4);
     gl.readPixels(0, 0, w, h, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
     return pixels;
   });
-  compositor.dispose();
-  return drawn;
 }
 
 /** Bytes of red, green and blue at fractions from the top left */

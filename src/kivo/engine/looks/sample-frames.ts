@@ -31,6 +31,8 @@ function draw(name: string, scale: number): FrameSource {
     const [w, h] = [photo.width * fill, photo.height * fill];
     context.imageSmoothingQuality = "high";
     context.drawImage(photo, (width - w) / 2, (height - h) / 4, w, h);
+  } else if (name === "green screen") {
+    drawReader(context);
   } else {
     context.fillStyle = "#ffffff";
     context.textAlign = "center";
@@ -38,6 +40,41 @@ function draw(name: string, scale: number): FrameSource {
     context.fillText(name, width / 2, 640);
   }
   return { image: canvas, w: width, h: height, version: `${name} ${scale}` };
+}
+
+/** Somebody with thin hair and a book before a screen that isn't evenly lit */
+function drawReader(context: OffscreenCanvasRenderingContext2D): void {
+  const screen = context.createRadialGradient(960, 400, 100, 960, 500, 1200);
+  screen.addColorStop(0, "#2fc24a");
+  screen.addColorStop(1, "#188a32");
+  context.fillStyle = screen;
+  context.fillRect(0, 0, width, height);
+  context.lineCap = "round";
+  for (let i = 0; i < 260; i++) {
+    const turn = Math.PI * (0.85 + (i / 260) * 1.3);
+    const reach = 300 + 70 * Math.abs(Math.sin(i * 12.9898));
+    context.strokeStyle = i % 3 ? "#5a3420" : "#8a5a34";
+    context.lineWidth = 1.5 + (i % 4);
+    context.beginPath();
+    context.moveTo(960 + 150 * Math.cos(turn), 470 + 170 * Math.sin(turn));
+    const [x, y] = [960 + reach * Math.cos(turn), 470 + reach * Math.sin(turn)];
+    context.quadraticCurveTo(x, y - 60, x + 40 * Math.sin(i), y + 90);
+    context.stroke();
+  }
+  const ellipse = (colour: string, x: number, y: number, rx: number, ry: number) => {
+    context.fillStyle = colour;
+    context.beginPath();
+    context.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI);
+    context.fill();
+  };
+  ellipse("#7a2f46", 960, 1080, 430, 330);
+  ellipse("#d9a384", 960, 500, 170, 220);
+  ellipse("#2a1a18", 900, 480, 14, 18);
+  ellipse("#2a1a18", 1020, 480, 14, 18);
+  context.fillStyle = "#f4ead6";
+  context.fillRect(760, 820, 400, 240);
+  context.fillStyle = "#c9a13b";
+  context.fillRect(950, 820, 20, 240);
 }
 
 const sources: ContentProvider<KivoClip> = {
@@ -77,7 +114,7 @@ let shared: Compositor | undefined;
 export function putFrame(
   canvas: HTMLCanvasElement,
   film: KivoProject,
-  { frame = 30, scale = 0.5, x = 0, w = 480, h = 270, part = [0, 0, width, height] }: Shown,
+  { frame = 30, scale = 0.5, x = 0, w = 480, h = 270, part = [0, 0, width, height] }: Shown = {},
 ): void {
   shared ??= new Compositor(new OffscreenCanvas(width, height), true);
   shared.redraw(film, frame, sources, { scale });

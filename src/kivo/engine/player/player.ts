@@ -271,6 +271,16 @@ export class Player {
       if (this.playing) this.adapt(ms);
       this.report(ms, scale);
       if (this.dirty) this.request();
+      else this.warmUp();
+    });
+  }
+
+  /** Makes the film's looks ready while it rests, one after the other. */
+  private warmUp(): void {
+    requestIdleCallback(() => {
+      const idle = !this.disposed && !this.playing && !this.drawing && !this.dirty;
+      if (idle && this.compositor.warmUp(this.project(), this.sources))
+        void this.compositor.context.finished().then(() => this.warmUp());
     });
   }
 

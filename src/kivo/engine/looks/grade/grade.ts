@@ -121,7 +121,7 @@ function correct(
   const target = { float: final ? film.float : true };
   const own = { kind: input.kind, final };
   const key = { ...own, ...keyUniforms(work, node) };
-  const colours = colourTextures(work, node);
+  const colours = colourTextures(work, node, film);
   const textures = { film: film.tex, ...colours.textures };
   const uniforms = { ...colourUniforms(node), ...colours.uniforms };
   const { picture } = input;
@@ -188,6 +188,7 @@ const colourUniforms = (node: GradeNode): Uniforms => ({
 function colourTextures(
   { context, kept, subject }: LookWork,
   node: GradeNode,
+  film: RenderTarget,
 ): { readonly textures: Textures; readonly uniforms: Uniforms } {
   const { y, r, g, b, hueSat, hueHue, hueLum, lumSat } = node.curves;
   const hasCurves = hasRgbCurves(node);
@@ -205,9 +206,9 @@ function colourTextures(
       lutStrength: node.lut?.strength ?? 1,
     },
     textures: {
-      ...(hasCurves && { curves: table("curves", [y, r, g, b], buildCurveTable) }),
-      ...(hasHue && { hueCurves: table("hues", [hueSat, hueHue, hueLum, lumSat], buildHueCurveTable) }),
-      // Without a table of its own, this sampler would read a flat picture, which the GPU refuses.
+      // Every sampler gets a picture of its own kind, needed or not: the GPU refuses to draw with one left from before.
+      curves: hasCurves ? table("curves", [y, r, g, b], buildCurveTable) : film.tex,
+      hueCurves: hasHue ? table("hues", [hueSat, hueHue, hueLum, lumSat], buildHueCurveTable) : film.tex,
       lut3d: lut
         ? kept.get(`lut:${node.lut?.path}`, lut, () => context.lut3d(lut.data, lut.size))
         : kept.get("lut", null, () => context.lut3d(new Float32Array(32), 2)),
