@@ -137,15 +137,15 @@ function pressKey(
     L: () => deck.shuttle(1),
     I: () => markIn(deck, marks),
     O: () => markOut(deck, marks),
-    ArrowLeft: () => deck.seek(deck.frame.get() - 1),
-    ArrowRight: () => deck.seek(deck.frame.get() + 1),
+    Left: () => deck.seek(deck.frame.get() - 1),
+    Right: () => deck.seek(deck.frame.get() + 1),
     ",": () => place(true),
     ".": () => place(false),
     Escape: () => state.patch({ sourceMedia: null }),
   };
   const run = keys[chord];
   if (!run) return false;
-  if (!repeat || chord.startsWith("Arrow")) run();
+  if (!repeat || chord === "Left" || chord === "Right") run();
   return true;
 }
 
