@@ -58,6 +58,8 @@ export interface RasterJob<Content> {
   frameHeight: number;
   /** Project pixels that the clip's effects need on each side of what is drawn */
   room: number;
+  /** Tells the clip from others for as long as it lives: what looks drawn by hand differs from clip to clip. */
+  seed: number;
   /** Gives the clip's own canvas at this size, cleared. It keeps its pixels until the clip is drawn again. */
   canvas: (width: number, height: number) => OffscreenCanvas;
 }

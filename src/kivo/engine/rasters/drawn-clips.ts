@@ -71,6 +71,7 @@ export class DrawnClips {
       frameWidth,
       frameHeight,
       room,
+      seed: clip.id.charCodeAt(2) || 7,
       canvas: (width, height) => {
         canvas = cleared(canvas, width, height);
         return canvas;

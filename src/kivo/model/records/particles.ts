@@ -81,6 +81,8 @@ export function createEmitter(): EmitterSettings {
 interface EmitterPreset {
   readonly emitter: Partial<EmitterSettings>;
   readonly count: number;
+  /** 1 when absent: particles of a few pixels */
+  readonly size?: number;
   readonly color?: string;
   readonly color2?: string;
 }
@@ -130,6 +132,7 @@ export const emitterPresets = {
       glow: 0,
     },
     count: 60,
+    size: 3,
     color: "#cfefff",
     color2: "#ffffff",
   },
@@ -153,6 +156,7 @@ export const emitterPresets = {
       glow: 0,
     },
     count: 70,
+    size: 4,
     color: "#a9a2b8",
     color2: "#5d5868",
   },
@@ -176,6 +180,7 @@ export const emitterPresets = {
       glow: 1,
     },
     count: 50,
+    size: 2,
     color: "#e9ff8a",
     color2: "#ffd98a",
   },
@@ -197,6 +202,7 @@ export const emitterPresets = {
       glow: 0,
     },
     count: 40,
+    size: 2.5,
     color: "#e58a3a",
     color2: "#b8452a",
   },
@@ -258,7 +264,7 @@ export function defaultParticles(preset: ParticlePreset = "confetti"): ParticleC
     preset,
     count: found?.count ?? classicCount,
     speed: 1,
-    size: 1,
+    size: found?.size ?? 1,
     color: found?.color ?? "#ff9ec7",
     color2: found?.color2 ?? "#b9a2ff",
     seed: Math.floor(Math.random() * 9999),

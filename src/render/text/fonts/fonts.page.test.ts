@@ -59,7 +59,7 @@ test("font names of opened files end no quotes", () => {
   expect(cssFont({ fontFamily: 'A"; x\\\n', fontWeight: 700, fontStyle: "italic" }, 0)).toBe(
     'italic 700 1px "A; x", "Noto Emoji", sans-serif',
   );
-  expect(cssFont({ fontFamily: "Georgia" }, 12)).toBe('400 12px "Georgia", serif');
+  expect(cssFont({ fontFamily: "Georgia" }, 12)).toBe('400 12px "Georgia", "Noto Emoji", serif');
 });
 
 test("an added file draws, is found for outlines, and goes again", async () => {

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { waitForFonts } from "../../../../render/text/fonts/faces.ts";
 import { defaultText, type TextContent } from "../../../model/records/contents.ts";
+import { sampleJob } from "../sample-job.ts";
 import { textRasterizer } from "./text.ts";
 import { momentKey, textAnimationsIn, textAnimationsOut, textMoment, typedCount } from "./text-animations.ts";
 import { layoutTitle } from "./title-layout.ts";
@@ -11,11 +12,8 @@ beforeAll(async () => {
 
 const [length, fps] = [60, 30];
 
-function drawn(content: TextContent, frame: number, clipLength = length) {
-  const canvas = (w: number, h: number) => new OffscreenCanvas(w, h);
-  const frameSize = { frameWidth: 960, frameHeight: 540 };
-  const job = { content, frame, length: clipLength, fps, scale: 0.25, room: 0, canvas, ...frameSize };
-  const result = textRasterizer.draw(job);
+function drawn(content: TextContent, frame: number) {
+  const result = textRasterizer.draw(sampleJob(content, frame, { length, scale: 0.25 }));
   const { width, height } = result.canvas;
   const { data } = result.canvas.getContext("2d")!.getImageData(0, 0, width, height);
   return { w: result.w, h: result.h, width, height, data };
