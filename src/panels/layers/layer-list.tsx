@@ -11,7 +11,7 @@ import { type KindFilter, type ListRow, layerRows } from "./layer-rows.ts";
 import { createListControl, type Drop, type LayerRow } from "./list-control.ts";
 
 /** Pixels; the same in the style sheet */
-const layerRowHeight = 38;
+const layerRowHeight = 32;
 
 interface LayerListProps {
   readonly search: string;

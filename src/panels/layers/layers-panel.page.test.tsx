@@ -60,7 +60,7 @@ const press = async (key: string, modifiers: KeyboardEventInit = {}) => {
 test("rows swept over take the new state of the first eye, in one step", async () => {
   const { editor } = open();
   await hand.press(eye("A"));
-  await hand.dragBy(0, 38 * 4);
+  await hand.dragBy(0, 32 * 4);
   await hand.release();
   expect(where(editor, ({ hidden }) => hidden)).toEqual(["A", "B", "C", "D", "Group"]);
   expect(editor.history.store.past).toHaveLength(1);
