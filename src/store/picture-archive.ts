@@ -13,7 +13,7 @@ export interface PictureArchive {
 /** Files of the host, one a picture; in a plain browser, which has none, the browser's own database. */
 export function createPictureArchive(shelf = "pictures"): PictureArchive {
   const { library } = desktop();
-  const inBrowser = browserArchive();
+  const inBrowser = browserArchive(shelf);
   if (!library) return inBrowser;
   return {
     async read(id) {
@@ -32,9 +32,9 @@ export function createPictureArchive(shelf = "pictures"): PictureArchive {
   };
 }
 
-function browserArchive(): PictureArchive {
+function browserArchive(shelf: string): PictureArchive {
   const database = createDatabase({
-    name: "vemble-pictures",
+    name: `vemble-${shelf}`,
     version: 1,
     upgrade: (created) => created.createObjectStore("pictures"),
   });

@@ -70,6 +70,9 @@ export function secondCopies(database: Database, prefix: string) {
 
   return {
     keep,
+    /** Ids of all records that have a copy */
+    names: async (store: string): Promise<readonly string[]> =>
+      (await desktop().library?.names(shelfOf(store))) ?? [],
     /** Before the first use of a store: brings back what it has lost. A failure is no reason to keep the rest from anybody. */
     ready(store: string): Promise<void> {
       const comparing = compared.get(store) ?? compare(store).catch(console.error);

@@ -3,7 +3,7 @@ import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
-import type { PictureRef } from "../../design/records/index.ts";
+import type { Design, PictureRef } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { fileExtension, titleFromFileName } from "../file-names.ts";
@@ -22,13 +22,25 @@ const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"
 
 /** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
-  const damage = isDamagedPicture(file).catch(() => false);
-  const { source, width, height, type, smaller } = await takeIn(withType(name, file)).catch(() => {
-    throw new Error(`${name} couldn't be read as a picture.`);
-  });
-  const isDamaged = await damage;
-  if (isDamaged && isEmpty(await pictures.decode(source)))
-    throw new Error(`${name} is damaged: nothing of it can be read.`);
+  const { warnings, ...picture } = await takeInPicture(name, file);
+  return {
+    doc: pictureDesign(name, picture),
+    title: titleFromFileName(name),
+    warnings,
+    persona: "photo",
+    fromVemble: false,
+  };
+}
+
+export interface PictureSource {
+  readonly source: PictureRef;
+  readonly width: number;
+  readonly height: number;
+  readonly seeThrough?: boolean;
+}
+
+/** One page of the picture's size with nothing on it but the picture */
+export function pictureDesign(name: string, { source, width, height, seeThrough }: PictureSource): Design {
   const assetID = `upload:${newID()}`;
   const title = titleFromFileName(name);
   const layer = createLayer("image", {
@@ -48,20 +60,41 @@ export async function importPicture(name: string, file: Blob): Promise<ImportRes
       width,
       height,
       background: "#ffffff",
-      transparent: seeThrough.has(type),
+      transparent: Boolean(seeThrough),
       layers: [layer],
     },
   ]);
   const metadata = { provider: "upload", assetID, name, assetType: "image", width, height } as const;
+  return normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } });
+}
+
+/**
+ * Brings a picture's file into the picture store, made smaller when it is longer than `longest` pixels. Fails with a
+ * sentence when nothing of it can be read.
+ */
+export async function takeInPicture(
+  name: string,
+  file: Blob,
+  longest = longestSide,
+): Promise<PictureSource & { readonly warnings: readonly string[] }> {
+  const damage = isDamagedPicture(file).catch(() => false);
+  const { type, smaller, ...picture } = await takeIn(withType(name, file), longest).catch(() => {
+    throw new Error(`${name} couldn't be read as a picture.`);
+  });
+  const isDamaged = await damage;
+  if (isDamaged && isEmpty(await pictures.decode(picture.source)))
+    throw new Error(`${name} is damaged: nothing of it can be read.`);
   return {
-    doc: normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } }),
-    title,
+    ...picture,
+    seeThrough: seeThrough.has(type),
     warnings: [
       ...(isDamaged ? [`${name} is damaged. What can still be read of it is shown.`] : []),
-      ...(smaller ? ["This picture was scaled to 12,000 px on its long side to keep things quick."] : []),
+      ...(smaller
+        ? [
+            `This picture was scaled to ${longest.toLocaleString("en")} px on its long side to keep things quick.`,
+          ]
+        : []),
     ],
-    persona: "photo",
-    fromVemble: false,
   };
 }
 
@@ -87,8 +120,8 @@ interface TakenPicture {
   readonly smaller: boolean;
 }
 
-async function takeIn(file: Blob): Promise<TakenPicture> {
-  const giant = await reduceGiantJpeg(file, longestSide, keptQuality);
+async function takeIn(file: Blob, longest: number): Promise<TakenPicture> {
+  const giant = await reduceGiantJpeg(file, longest, keptQuality);
   if (giant) {
     const { width, height } = giant.picture;
     const source = await pictures.add(giant.file, giant.picture);
@@ -98,7 +131,7 @@ async function takeIn(file: Blob): Promise<TakenPicture> {
   const { type } = await pictures.blob(source);
   const decoded = await pictures.decode(source);
   const natural = sizeOf(decoded);
-  const scale = Math.min(1, longestSide / Math.max(natural.width, natural.height));
+  const scale = Math.min(1, longest / Math.max(natural.width, natural.height));
   const smaller = scale < 1;
   // A larger file could not be saved again.
   if (!smaller && file.size <= projectLimits.embeddedAssetBytes) return { source, type, ...natural, smaller };

@@ -1,0 +1,45 @@
+import { expect, test } from "vitest";
+import {
+  addLibraryPhoto,
+  deleteLibraryPhotos,
+  getPhotoFile,
+  listLibraryPhotos,
+  loadPhotoCollections,
+  savePhotoCollections,
+  savePhotoEditsToLibrary,
+  updateLibraryPhotos,
+} from "./library-store.ts";
+import { samplePhoto } from "./sample-photo.ts";
+
+test("changes made at the same moment all last", async () => {
+  const file = new Blob(["a picture"], { type: "image/jpeg" });
+  for (const id of ["b", "a"]) await addLibraryPhoto(samplePhoto({ id }), file);
+  const crop = { cx: 0.5, cy: 0.5, w: 0.5, h: 0.5, angle: 0 };
+  const [, , changed] = await Promise.all([
+    updateLibraryPhotos(["b"], { rating: 4, edits: { crop } }),
+    updateLibraryPhotos(["b"], ({ keywords }) => ({ keywords: [...keywords, "sea"] })),
+    updateLibraryPhotos(["b", "nobody", "a"], { flag: "pick" }),
+    savePhotoEditsToLibrary("b", { adjustments: { exposure: 5 } }),
+  ]);
+  expect(changed.map(({ id }) => id)).toEqual(["a", "b"]);
+  expect(await listLibraryPhotos()).toEqual([
+    samplePhoto({ id: "a", flag: "pick" }),
+    samplePhoto({
+      id: "b",
+      flag: "pick",
+      rating: 4,
+      keywords: ["sea"],
+      edits: { adjustments: { exposure: 5 }, crop },
+    }),
+  ]);
+});
+
+test("a deleted photo takes its file along and leaves the collections", async () => {
+  const collections = [{ id: "c", name: "Sea", created: 1 }];
+  await savePhotoCollections(collections);
+  await addLibraryPhoto(samplePhoto({ id: "gone", collections: ["c"] }), new Blob(["x"]));
+  await deleteLibraryPhotos(["gone"]);
+  expect((await listLibraryPhotos()).some(({ id }) => id === "gone")).toBe(false);
+  expect(await getPhotoFile("gone")).toBe(null);
+  expect(await loadPhotoCollections()).toEqual(collections);
+});

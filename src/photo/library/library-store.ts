@@ -1,0 +1,134 @@
+import { patchRecord } from "../../base/patch-record.ts";
+import { createDatabase } from "../../store/database.ts";
+import { createPictureArchive } from "../../store/picture-archive.ts";
+import { secondCopies } from "../../store/second-copies.ts";
+import { type PhotoEdits, tidyEdits } from "../edits/photo-edits.ts";
+import type { PhotoCollection, PhotoPatch, PhotoRecord } from "./photo-record.ts";
+
+interface StoredCollections {
+  readonly id: "collections";
+  readonly list: readonly PhotoCollection[];
+}
+
+const database = createDatabase({
+  name: "vemble-photo-library",
+  version: 1,
+  upgrade(created) {
+    for (const name of ["photos", "meta"]) created.createObjectStore(name, { keyPath: "id" });
+  },
+});
+
+const copies = secondCopies(database, "photo-library");
+const files = createPictureArchive("photos");
+
+const unreadable = "The photo library couldn't be opened.";
+const full = "Storage is full — remove some photos and try again.";
+
+/** Records read at a time: their thumbnails make one large answer a long task. */
+const atOnce = 100;
+
+/** All photos by id, thumbnails included */
+export async function listLibraryPhotos(): Promise<PhotoRecord[]> {
+  await copies.ready("photos");
+  return database.run("photos", "readonly", unreadable, (store) => {
+    const photos: PhotoRecord[] = [];
+    const readOn = (range?: IDBKeyRange) => {
+      const request = store.getAll(range, atOnce) as IDBRequest<PhotoRecord[]>;
+      request.onsuccess = () => {
+        photos.push(...request.result);
+        const last = request.result[atOnce - 1];
+        if (last) readOn(IDBKeyRange.lowerBound(last.id, true));
+      };
+    };
+    readOn();
+    return photos;
+  });
+}
+
+/** The file as it was imported; of camera RAW the developed picture */
+export const getPhotoFile = (id: string): Promise<Blob | null> => files.read(id);
+
+/** The file goes first: a photo is there once its record is. */
+export async function addLibraryPhoto(photo: PhotoRecord, file: Blob): Promise<void> {
+  await copies.ready("photos");
+  await (removingStrays ??= removeStrayFiles().catch(console.error));
+  await files.write(photo.id, file);
+  await database.run("photos", "readwrite", full, (store) => void store.put(photo));
+  copies.keep("photos", photo);
+}
+
+let removingStrays: Promise<void> | undefined;
+
+/**
+ * Files whose record was never written, or whose deletion was cut short, before the first import after a start. A
+ * library without any record may have lost them: then every file stays.
+ */
+async function removeStrayFiles(): Promise<void> {
+  const keys = await database.run("photos", "readonly", unreadable, (store) => store.getAllKeys());
+  const known = new Set([...keys.result.map(String), ...(await copies.names("photos"))]);
+  if (!known.size) return;
+  for (const id of await files.ids()) if (!known.has(id)) await files.remove(id);
+}
+
+/**
+ * Reads and writes the named photos in one transaction, so that no change made at the same time is lost. Answers the
+ * new records by id; a field without a value is removed.
+ */
+export async function updateLibraryPhotos(
+  ids: Iterable<string>,
+  patch: PhotoPatch | ((photo: PhotoRecord) => PhotoPatch),
+): Promise<PhotoRecord[]> {
+  const named = [...new Set(ids)].sort();
+  await copies.ready("photos");
+  const changed = await database.run("photos", "readwrite", full, (store) => {
+    const photos: PhotoRecord[] = [];
+    for (const id of named) {
+      const request = store.get(id) as IDBRequest<PhotoRecord | undefined>;
+      request.onsuccess = () => {
+        const photo = request.result;
+        if (!photo) return;
+        const next = patchRecord(photo, typeof patch === "function" ? patch(photo) : patch);
+        store.put(next);
+        photos.push(next);
+      };
+    }
+    return photos;
+  });
+  for (const photo of changed) copies.keep("photos", photo);
+  return changed;
+}
+
+/** Designs that show the photos keep their pictures. */
+export async function deleteLibraryPhotos(ids: Iterable<string>): Promise<void> {
+  const named = [...ids];
+  await copies.ready("photos");
+  await Promise.all(named.map((id) => copies.forget("photos", id)));
+  await database.run("photos", "readwrite", "Those photos couldn't be deleted.", (store) => {
+    for (const id of named) store.delete(id);
+  });
+  await Promise.all(named.map((id) => files.remove(id)));
+}
+
+/** In the order of their creation */
+export async function loadPhotoCollections(): Promise<readonly PhotoCollection[]> {
+  await copies.ready("meta");
+  const found = await database.run("meta", "readonly", unreadable, (store) => store.get("collections"));
+  return (found.result as StoredCollections | undefined)?.list ?? [];
+}
+
+export async function savePhotoCollections(list: readonly PhotoCollection[]): Promise<void> {
+  const record: StoredCollections = { id: "collections", list };
+  await copies.ready("meta");
+  await database.run("meta", "readwrite", full, (store) => void store.put(record));
+  copies.keep("meta", record);
+}
+
+/** What was changed on the photo's layer in a design, which knows nothing of its crop. Fails when it can't be stored. */
+export async function savePhotoEditsToLibrary(
+  id: string,
+  { adjustments, filters }: Pick<PhotoEdits, "adjustments" | "filters">,
+): Promise<void> {
+  await updateLibraryPhotos([id], ({ edits }) => ({
+    edits: tidyEdits({ adjustments, filters, crop: edits?.crop }),
+  }));
+}
