@@ -31,6 +31,17 @@ function boxesOf({ geometry }: SkinnedMesh, { boneInverses }: Skeleton): readonl
   return boxes;
 }
 
+/** Adds all that hangs on the joints to a box, which lies in the space that `inward` leads to. */
+export function boundSkin(skin: SkinnedMesh, inward: Matrix4, into: Box3): void {
+  const way = new Matrix4();
+  const own = new Box3();
+  boxesOf(skin, skin.skeleton).forEach((box, joint) => {
+    if (box.isEmpty()) return;
+    const { matrixWorld } = skin.skeleton.bones[joint] as Bone;
+    into.union(own.copy(box).applyMatrix4(way.multiplyMatrices(inward, matrixWorld)));
+  });
+}
+
 /** Where a ray first meets people and animals, as they are posed */
 export function meetSkins(ray: Ray, skins: readonly SkinnedMesh[]): Meeting | undefined {
   let nearest: Vector3 | undefined;

@@ -1,5 +1,6 @@
 import { Box3, Matrix4, Mesh, type Object3D, SkinnedMesh, Vector3 } from "three";
 import type { Vector } from "../../model/records/index.ts";
+import { boundSkin } from "./joint-boxes.ts";
 
 /**
  * The eight corners of the box around a thing, turned as the thing is: bit 1 of the place means right, 2 top and 4
@@ -10,9 +11,9 @@ export function outlineOf(root: Object3D): readonly Vector[] | undefined {
   const inward = new Matrix4().copy(root.matrixWorld).invert();
   const own = new Box3();
   root.traverseVisible((node) => {
+    if (node instanceof SkinnedMesh) return boundSkin(node, inward, box);
     if (!(node instanceof Mesh)) return;
-    const bounds =
-      node instanceof SkinnedMesh && node.boundingBox ? node.boundingBox : node.geometry.boundingBox;
+    const bounds = node.geometry.boundingBox;
     if (bounds) box.union(own.copy(bounds).applyMatrix4(node.matrixWorld).applyMatrix4(inward));
   });
   if (box.isEmpty()) return undefined;

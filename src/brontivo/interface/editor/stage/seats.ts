@@ -2,6 +2,7 @@ import { degrees } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../../model/mesh/frame.ts";
 import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
+import type { Hit } from "../../../stage/picking/hits.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 
 /** Where somebody is who sits there */
@@ -15,6 +16,14 @@ export interface Seat {
 /** Metres over the floor at which people sit down rather than climb */
 const heights = [0.28, 0.66] as const;
 
+/** Nobody stands as near to a chair as this. Metres */
+const around = [
+  [0.13, 0],
+  [-0.13, 0],
+  [0, 0.13],
+  [0, -0.13],
+] as const;
+
 const backed = /\.(chair|sofa|throne)$/;
 const single = /\.(chair|throne)$/;
 const others = /\.(log|stump|crate|rock)$/;
@@ -25,11 +34,20 @@ export function seatAt(
   point: Vector,
   without: (object: SceneObject) => boolean,
 ): Seat | undefined {
-  const down = viewport.ray(0, 0);
-  down.origin.copy(add(point, vec3(0, 0.05, 0)));
-  down.direction.set(0, -1, 0);
-  const [top, floor] = viewport.hits(down).filter(({ object }) => !object.water && !without(object));
-  if (!top || !isSeat(top.object)) return undefined;
+  const under = (above: number, x = 0, z = 0) => {
+    const down = viewport.ray(0, 0);
+    down.origin.copy(add(point, vec3(x, above, z)));
+    down.direction.set(0, -1, 0);
+    return viewport.hits(down).filter(({ object }) => !object.water && !without(object));
+  };
+  // Who is put down between the legs of a chair, or at its back, is meant to sit on it.
+  const hits =
+    [under(0.05), under(heights[1])].find(([first]) => first && isSeat(first.object)) ??
+    around
+      .map(([x, z]) => under(heights[1], x, z))
+      .find(([first]) => first && single.test(first.object.assetID));
+  if (!hits) return undefined;
+  const [top, floor] = hits as [Hit, Hit?];
   const level = floor?.point.y ?? 0;
   const height = top.point.y - level;
   if (height < heights[0] || height > heights[1]) return undefined;
