@@ -3,12 +3,16 @@ import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
 import { show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
+import { EFFECTS } from "../../model/catalogs/effects.ts";
+import { setTransition } from "../../model/operations/changes.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { bars, sampleFilm, voice } from "../../model/sample-film.ts";
+import { TITLES } from "../../model/templates/titles.ts";
 import { listenToKivoKeys } from "../commands/keys.ts";
 import { EditorScope, type TimelineTool } from "../editor/context.ts";
 import { createEditor, type LivingEditor } from "../editor/create-editor.ts";
+import { dragTypes } from "./drag-types.ts";
 import { KivoTimeline } from "./kivo-timeline.tsx";
 import { boardOf } from "./view/board.ts";
 import { layRows } from "./view/geometry.ts";
@@ -221,3 +225,131 @@ test.each(rows)("Escape and the way back leave nothing behind when the hand $doe
   await hand.release();
   expect([editor.history.doc === film, steps()]).toEqual([true, []]);
 });
+
+const selected = () => [...editor.state.get().selection].sort();
+
+test("a click with Ctrl takes a pair out of the selection, a drag takes all of it along", async () => {
+  editor.select(["talk", "voice", "title"]);
+  hand.hold(held.control);
+  await hand.click(at("V1", 110));
+  expect(selected()).toEqual(["title"]);
+  await hand.click(at("V1", 110));
+  expect(selected()).toEqual(["talk", "title", "voice"]);
+  await hand.press(at("V1", 110));
+  await hand.dragBy(400, 0);
+  await hand.release();
+  expect([selected(), tracks().V2, steps()]).toEqual([
+    ["talk", "title", "voice"],
+    "title 300-400",
+    ["Move clips"],
+  ]);
+});
+
+test("the blade cuts a pair under the pointer, at the playhead when that is near", async () => {
+  editor.state.patch({ tool: "blade" });
+  editor.player.seek(100);
+  await settled();
+  await hand.click(at("V1", 102, 30));
+  expect([tracks().V1, tracks().A1]).toEqual([
+    "cover 0-60, talk 60-100 @60, talk 100-160 @100",
+    "talk 60-100 @60, talk 100-160 @100",
+  ]);
+  await hand.click(at("V2", 180, 30));
+  expect([tracks().V2, steps()]).toEqual(["title 100-180, title 180-200", ["Blade", "Blade"]]);
+});
+
+test("hand and zoom tool leave clips alone", async () => {
+  const { view, setZoom } = boardOf(editor);
+  setZoom(8);
+  editor.state.patch({ tool: "hand" });
+  await settled();
+  await hand.press(at("V1", 90));
+  await hand.dragBy(-100, 0);
+  await hand.release();
+  expect(view.get().x).toBe(100);
+  editor.state.patch({ tool: "zoom" });
+  await hand.click(at("V1", 100));
+  expect(view.get().ppf).toBeCloseTo(12.8);
+  expect([editor.history.doc === film, selected()]).toEqual([true, []]);
+});
+
+test("a locked track keeps its clips, and takes none", async () => {
+  const lock = (name: string) => (project: KivoProject) => ({
+    ...project,
+    tracks: project.tracks.map((track) => (track.name === name ? { ...track, locked: true } : track)),
+  });
+  editor.change(lock("V1"));
+  const before = tracks();
+  await hand.press(at("V1", 110));
+  await hand.dragBy(100, 0);
+  await hand.release();
+  await hand.press(at("V2", 150));
+  await hand.dragBy(0, 60);
+  await hand.release();
+  drag("drop", "V1", 300, dragTypes.media, "talk");
+  expect([tracks(), place.querySelector(".kv-landing")]).toEqual([before, null]);
+});
+
+/** What the browser reports while something from a bin is over the lanes */
+function drag(type: "dragover" | "drop", track: string, frame: number, kind: string, id: string): void {
+  const { x, y } = at(track, frame);
+  const dataTransfer = new DataTransfer();
+  dataTransfer.setData(kind, id);
+  const place = { clientX: x, clientY: y, bubbles: true, cancelable: true };
+  document.elementFromPoint(x, y)!.dispatchEvent(new DragEvent(type, { ...place, dataTransfer }));
+}
+
+test("media, titles, transitions and effects land where they are dropped", async () => {
+  drag("dragover", "V3", 300, dragTypes.media, "talk");
+  await settled();
+  expect(place.querySelector<HTMLElement>(".kv-landing")!.style.left).toBe(`${300 * zoom}px`);
+  drag("drop", "V3", 298, dragTypes.media, "talk");
+  // The sound takes the audio track next to the pictures. What snaps is the edge: 298 is near no other.
+  expect([tracks().V3, tracks().A1]).toEqual(["talk 298-598 @0", "talk 60-160 @60, talk 298-598 @0"]);
+  drag("drop", "V1", 62 + 29, dragTypes.transition, "cross");
+  expect(clip("talk")!.transIn).toBeUndefined();
+  drag("drop", "V1", 60 + 30, dragTypes.transition, "cross");
+  expect(clip("talk")!.transIn).toEqual({ type: "cross", length: 30 });
+  expect(editor.state.get().selectedTransition).toBe("talk");
+  drag("drop", "A2", 300, dragTypes.effect, EFFECTS[0]!.id);
+  drag("drop", "V2", 150, dragTypes.effect, EFFECTS[0]!.id);
+  expect([clip("music")!.effects, clip("title")!.effects.map(({ type }) => type), selected()]).toEqual([
+    [],
+    [EFFECTS[0]!.id],
+    ["title"],
+  ]);
+  drag("drop", "V1", 400, dragTypes.title, TITLES[0]!.id);
+  expect(steps()).toEqual([
+    "Add talk.mp4",
+    "Add transition",
+    `Add ${EFFECTS[0]!.name}`,
+    `Add ${TITLES[0]!.name}`,
+  ]);
+});
+
+test("a cut under a transition can still be trimmed below its middle", async () => {
+  editor.change((project) => setTransition(project, "talk", { type: "cross", length: 40 }));
+  editor.state.patch({ snapping: false });
+  await settled();
+  await hand.press(at("V1", 79.5, 10));
+  await hand.dragBy(-10, 0);
+  await hand.release();
+  expect(clip("talk")!.transIn!.length).toBe(30);
+  await hand.press(at("V1", 61, 45));
+  await hand.dragBy(20, 0);
+  await hand.release();
+  expect(tracks().V1).toBe("cover 0-60, talk 70-160 @70");
+});
+
+test("a clip goes from the first minute to the fifth in one go", async () => {
+  await hand.press(at("V2", 150));
+  const { x, y } = at("V2", 150);
+  await hand.move({ x: x + 40, y }, 1);
+  await hand.move({ x: 990, y }, 1);
+  while (clip("title")!.start < 8000) await settled();
+  await hand.move({ x: 600, y }, 1);
+  await hand.release();
+  expect([steps(), clip("title")!.track]).toEqual([["Move clips"], film.clips[3]!.track]);
+  editor.history.undo();
+  expect(editor.history.doc).toBe(film);
+}, 30_000);
