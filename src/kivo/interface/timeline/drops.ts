@@ -1,5 +1,4 @@
-import { desktop } from "../../../bridge/desktop.ts";
-import type { MediaRecord } from "../../../bridge/records.ts";
+import { mediaKindOf } from "../../../bridge/media-files.ts";
 import { notify } from "../../../kit/index.ts";
 import { createEffect, effectById } from "../../model/catalogs/effects.ts";
 import { outgoingClip, setTransition, updateClip } from "../../model/operations/changes.ts";
@@ -10,6 +9,7 @@ import { newKivoId } from "../../model/records/ids.ts";
 import type { KivoProject, KivoTrack } from "../../model/records/project.ts";
 import { insertTitle, TITLES } from "../../model/templates/titles.ts";
 import { playheadOf } from "../commands/reach.ts";
+import { recordsOf } from "../project/file-drops.ts";
 import { dragTypes } from "./drag-types.ts";
 import type { Hand } from "./hand/hold.ts";
 import { type Place, placeIn } from "./hand/place.ts";
@@ -62,9 +62,12 @@ export function dragLeave({ board }: Hand, lanes: HTMLElement, event: DragEvent)
 export function drop(hand: Hand, lanes: HTMLElement, event: DragEvent): void {
   const { editor, board } = hand;
   const data = event.dataTransfer!;
-  if (!isForTimeline(data)) return;
-  event.preventDefault();
   board.marks.patch({ landing: null });
+  // The list is empty once the event is over.
+  const files = [...data.files];
+  // What is no media, such as a project, is for others.
+  if (!isForTimeline(data) || (files.length && !files.some(({ name }) => mediaKindOf(name)))) return;
+  event.preventDefault();
   const view = board.view.get();
   const place = placeIn(lanes, view, event);
   const track = rowUnder(hand, place)?.track;
@@ -80,8 +83,7 @@ export function drop(hand: Hand, lanes: HTMLElement, event: DragEvent): void {
   else if (given("title")) dropTitle(hand, given("title"), landing);
   else if (given("transition")) dropTransition(hand, given("transition"), landing);
   else if (given("effect")) dropEffect(hand, given("effect"), landing);
-  // The list is empty once the event is over.
-  else if (data.files.length) void dropFiles(hand, [...data.files], landing);
+  else if (files.length) void dropFiles(hand, files, landing);
 }
 
 /** Lays new clips into the film, and selects them. */
@@ -150,8 +152,7 @@ async function dropFiles(
   { frame, track, insert }: Landing,
 ): Promise<void> {
   const { editor } = hand;
-  const found = await Promise.all(files.map(recordOf));
-  const records = found.filter((record) => record !== null);
+  const records = await recordsOf(files.filter(({ name }) => mediaKindOf(name)));
   if (!records.length) return;
   const media = await editor.importMedia(records);
   const ids: string[] = [];
@@ -168,9 +169,4 @@ async function dropFiles(
     return film;
   }, "Add media");
   if (ids.length) editor.select(ids);
-}
-
-async function recordOf(file: File): Promise<MediaRecord | null> {
-  const path = await desktop().pathForFile(file);
-  return path === null ? null : { path, name: file.name, size: file.size, modified: file.lastModified };
 }

@@ -1,6 +1,7 @@
 import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useSlice } from "../../../kit/index.ts";
 import { formatTimecode } from "../../model/timecode.ts";
-import { usePlayhead, useProject } from "../editor/context.ts";
+import { useKivo, useProject } from "../editor/context.ts";
 import { ClipMenu, type OpenClipMenu } from "./clip-menu.tsx";
 import { doubleClick, pressTracks, selectForMenu } from "./hand/press.ts";
 import { useHand, useZoomByWheel } from "./hand/use-hand.ts";
@@ -90,11 +91,9 @@ export function Tracks() {
 }
 
 function Now() {
+  const { player } = useKivo();
   const fps = useProject((project) => project.fps);
-  return formatTimecode(
-    usePlayhead((frame) => frame),
-    fps,
-  );
+  return useSlice(player.playhead, (frame) => formatTimecode(Math.round(frame), fps));
 }
 
 /** Scrolls the element to where the view was moved, once the lanes have their new size. */
