@@ -20,6 +20,7 @@ import { Mirror } from "./picture/mirror.ts";
 import { spread } from "./picture/spread.ts";
 import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { PaintedBackdrop } from "./scenery/backdrop.ts";
+import { createGrid } from "./scenery/grid.ts";
 import { FlatGround } from "./scenery/ground.ts";
 import { FallingWeather } from "./scenery/weather.ts";
 import { Materials } from "./surface/materials.ts";
@@ -56,6 +57,8 @@ export class Stage {
   private readonly film: Film;
   private readonly sky: SkyDome;
   private readonly ground: FlatGround;
+  /** Metres on the ground, for whoever builds the scene */
+  readonly grid = createGrid();
   private readonly weather: FallingWeather;
   private readonly backdrop: PaintedBackdrop;
   private readonly effects: Effects;
@@ -93,7 +96,7 @@ export class Stage {
     this.sky.moving.layers.set(layers.moving);
     this.setQuality(this.quality);
     this.scene.matrixWorldAutoUpdate = false;
-    this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh);
+    this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh, this.grid);
   }
 
   /** In drawn pixels */
@@ -229,7 +232,7 @@ export class Stage {
     const refined = Math.min(1, film.samples / 8);
     const [fire, flash] = [flicker(time), this.effects.flash(time)];
     film.compose(refined, fire, flash);
-    if (this.moves || this.cast.isMoving) {
+    if (this.moves || this.cast.isMoving || this.grid.visible) {
       materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
       materials.behind.stillDepth.value = film.quick.depthTexture;
@@ -289,6 +292,8 @@ export class Stage {
       this.mirror,
     ];
     for (const part of parts) part.dispose();
+    this.grid.geometry.dispose();
+    this.grid.material.dispose();
     this.film.dispose();
     this.materials.dispose();
     this.renderer.dispose();

@@ -62,6 +62,7 @@ export class SceneViewport {
   private looking: SceneCamera | null = null;
   private tierNow: QualityName;
   private lost = false;
+  private wantsGrid = false;
   /** Part of the pixels' sides that is drawn while the view moves: as many as keep it smooth */
   private share = 1;
   private most = 1;
@@ -113,6 +114,13 @@ export class SceneViewport {
   /** Nothing is left to draw. */
   get rests(): boolean {
     return !this.request;
+  }
+
+  /** Metres on the ground; never seen through a camera, nor in pictures of the scene */
+  showGrid(isOn: boolean): void {
+    if (this.wantsGrid === isOn) return;
+    this.wantsGrid = isOn;
+    this.invalidate();
   }
 
   /** Asks for a new picture. */
@@ -248,9 +256,16 @@ export class SceneViewport {
 
   /** The view as it rests, cut to a size and without marks */
   async snapshot(width: number, height: number): Promise<Blob> {
+    const { grid } = this.stage;
+    const time = this.playing ? this.time : (performance.now() - this.clock) / 1000;
+    const isShown = grid.visible;
+    grid.visible = false;
     // The canvas keeps its pixels only until this task is over.
-    this.stage.drawMoving(this.playing ? this.time : (performance.now() - this.clock) / 1000);
-    return cutPicture(await createImageBitmap(this.canvas), width, height);
+    this.stage.drawMoving(time);
+    const picture = createImageBitmap(this.canvas);
+    grid.visible = isShown;
+    if (isShown) this.stage.drawMoving(time);
+    return cutPicture(await picture, width, height);
   }
 
   dispose(): void {
@@ -304,7 +319,8 @@ export class SceneViewport {
   }
 
   private placeCamera(): void {
-    const { camera } = this.stage;
+    const { camera, grid } = this.stage;
+    grid.visible = this.wantsGrid && !this.looking;
     if (this.looking) {
       const { transform, frameFormat, lens } = this.looking;
       const { position, rotation } = transform;

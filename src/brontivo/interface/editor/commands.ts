@@ -110,6 +110,13 @@ export const snap: SceneCommand = {
   run: ({ state }) => state.patch({ snap: !state.get().snap }),
 };
 
+const grid: SceneCommand = {
+  label: "Grid on the ground",
+  shortcut: "G",
+  checked: ({ state }) => state.get().grid,
+  run: ({ state }) => state.patch({ grid: !state.get().grid }),
+};
+
 const view = (label: string, shortcut: string, name: ViewName): SceneCommand => ({
   label,
   shortcut,
@@ -165,7 +172,18 @@ export const sceneCommands: CommandSet<EditorContext> = {
     },
     {
       label: "Stage",
-      items: [...Object.values(gizmos), pose, snap, ...views, frameIt, frameAll, shot, capture, newCamera],
+      items: [
+        ...Object.values(gizmos),
+        pose,
+        snap,
+        grid,
+        ...views,
+        frameIt,
+        frameAll,
+        shot,
+        capture,
+        newCamera,
+      ],
     },
     {
       label: "Time",

@@ -58,6 +58,8 @@ export class FlatGround {
     shape.setAttribute("finish", new BufferAttribute(new Uint8Array(points.count * 4), 4, true));
     this.mesh = new Mesh(shape);
     this.mesh.renderOrder = 5;
+    // Until a scene says what it is like
+    this.mesh.visible = false;
   }
 
   apply({ showGround, ground, groundHex }: SceneEnvironment): void {

@@ -49,6 +49,7 @@ export function giveBackStage(stage: ReadyStage): void {
   stage.host.remove();
   stage.viewport.playing = false;
   stage.viewport.lookThrough(null);
+  stage.viewport.showGrid(false);
   stage.viewport.show(newScene());
   if (spare) stage.viewport.dispose();
   else spare = stage;

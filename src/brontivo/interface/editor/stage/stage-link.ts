@@ -203,11 +203,13 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     if (now.looking !== looking)
       viewport.lookThrough(picture.cameras.find((camera) => camera.id === now.looking) ?? null);
     if (now.playing !== playing) viewport.playing = now.playing;
+    viewport.showGrid(now.grid);
     ({ looking, playing } = now);
     drawMarks();
   }
 
   show();
+  viewport.showGrid(state.get().grid);
   const kept = keptView(history.doc);
   if (kept) viewport.setOrbit(kept);
   else viewport.frame();
