@@ -9,11 +9,14 @@ export function titleFromFileName(name: string): string {
 export function slugifyName(text: string, fallback = "vemble"): string {
   const slug = text
     .normalize("NFKD")
-    .replace(/[^\w\s-]/g, "")
+    // Latin letters lose their accents, all others stay as they are written.
+    .replace(/([a-z])\p{M}+/giu, "$1")
+    .normalize("NFC")
+    .replace(/[^\p{L}\p{M}\p{N}_\s-]/gu, "")
     .trim()
     .replace(/[\s_]+/g, "-")
     .replace(/-+/g, "-")
     .toLowerCase()
     .slice(0, 80);
-  return /[a-z0-9]/.test(slug) ? slug : fallback;
+  return /[\p{L}\p{N}]/u.test(slug) ? slug : fallback;
 }

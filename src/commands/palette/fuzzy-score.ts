@@ -1,7 +1,19 @@
 const isWord = (letter: string | undefined): boolean => letter !== undefined && /\w/.test(letter);
 
-/** How well a text answers what was typed: 0 for not at all. Letters may be left out, but not swapped. */
+/**
+ * How well a text answers what was typed: 0 for not at all. Words may come in any order; within each, letters may be
+ * left out, but not swapped.
+ */
 export function fuzzyScore(query: string, text: string): number {
+  const words = query.split(/\s+/).filter(Boolean);
+  const inOrder = scoreOf(query, text);
+  if (words.length < 2) return inOrder;
+  const scores = words.map((word) => scoreOf(word, text));
+  if (scores.includes(0)) return inOrder;
+  return Math.max(inOrder, scores.reduce((sum, score) => sum + score, 0) / scores.length);
+}
+
+function scoreOf(query: string, text: string): number {
   if (!query) return 1;
   const wanted = query.toLowerCase();
   const within = text.toLowerCase();

@@ -1,6 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
+import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import { fitGroupsToChildren } from "../layer-tree.ts";
@@ -65,7 +66,10 @@ export function duplicateArtboard(
   const copy: Artboard = {
     ...source,
     id: newID(),
-    name: `${source.name} copy`,
+    name: copyName(
+      source.name,
+      design.artboards.map(({ name }) => name),
+    ),
     x: Math.round(spot.x),
     y: Math.round(spot.y),
     layers: fitGroupsToChildren(cloneLayers(source.layers, everything, source, source)),

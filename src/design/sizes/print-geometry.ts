@@ -101,12 +101,19 @@ export interface PrintGuide extends Rect {
   readonly label?: string;
 }
 
+/** A sheet of that many pixels without bleed: it comes out of a printer at the size that it was made for. */
+export function sheetOfPaper(width: number, height: number, dpi = 300, unit: PrintUnit = "in"): PrintSpec {
+  const length = (pixels: number) => roundTo((pixels / dpi) * (unit === "in" ? 1 : 25.4), 2);
+  return { kind: "page", unit, dpi, trimW: length(width), trimH: length(height), bleed: 0 };
+}
+
 type PrintedArtboard = Pick<Artboard, "width" | "height" | "print">;
 
 export function printGuides(artboard: PrintedArtboard): PrintGuide[] {
   const spec = artboard.print;
   if (spec?.kind === "cover-wrap") return coverGuides(artboard, spec);
-  if (spec?.kind !== "page") return [];
+  // A sheet without bleed ends where it is cut.
+  if (spec?.kind !== "page" || !spec.bleed) return [];
   const { bleed } = pagePixelSize(spec);
   // Small pieces have half the margin of a book cover.
   const safe = bleed + Math.round(safeMargin * spec.dpi * 0.5);

@@ -16,9 +16,17 @@ interface FormatRowsProps {
   readonly onPrint: () => void;
 }
 
+/** The name of a print file goes with the format that it was for. */
+function changed(row: ExportRow, patch: Partial<ExportRow>): ExportRow {
+  const leavesPrint = patch.format && patch.format !== "pdf" && row.suffix === printSuffix;
+  return { ...row, ...(leavesPrint && { suffix: "" }), ...patch };
+}
+
+const printSuffix = "-print";
+
 export function FormatRows({ rows, onChange, printable, onPrint }: FormatRowsProps) {
   const printPDF = () => {
-    onChange([{ ...newExportRow("pdf"), suffix: "-print" }]);
+    onChange([{ ...newExportRow("pdf"), suffix: printSuffix }]);
     onPrint();
   };
   return (
@@ -29,7 +37,7 @@ export function FormatRows({ rows, onChange, printable, onPrint }: FormatRowsPro
             <FormatRow
               row={row}
               onChange={(patch) =>
-                onChange(rows.map((other) => (other === row ? { ...row, ...patch } : other)))
+                onChange(rows.map((other) => (other === row ? changed(row, patch) : other)))
               }
             />
             {rows.length > 1 && (

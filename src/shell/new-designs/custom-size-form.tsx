@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Button, NumberField, Select, TextField } from "../../kit/index.ts";
 import { newFromSizeSpec } from "../tabs/new-designs.ts";
-import { type CustomSize, customSizeSpec, pixelsOf, type SizeUnit } from "./custom-size.ts";
+import { type CustomSize, customSizeSpec, inUnit, pixelsOf, type SizeUnit } from "./custom-size.ts";
 
 const units: readonly { value: SizeUnit; label: string }[] = [
   { value: "px", label: "Pixels" },
@@ -75,7 +75,12 @@ export function CustomSizeForm({ leave }: { readonly leave: (action: () => void)
           />
         </Labelled>
         <Labelled text="Units">
-          <Select label="Units" value={unit} options={units} onChange={(next) => change({ unit: next })} />
+          <Select
+            label="Units"
+            value={unit}
+            options={units}
+            onChange={(next) => setSize((old) => inUnit(old, next))}
+          />
         </Labelled>
         {unit !== "px" && (
           <Labelled text="Resolution">

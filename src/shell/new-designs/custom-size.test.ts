@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { type CustomSize, customSizeSpec } from "./custom-size.ts";
+import { type CustomSize, customSizeSpec, inUnit } from "./custom-size.ts";
 
 const paper: CustomSize = {
   width: "6",
@@ -22,6 +22,14 @@ it.each<[Partial<CustomSize>, number, number]>([
     width,
     height,
   });
+});
+
+it("keeps its size in another unit, and knows its resolution", () => {
+  const typed = { ...paper, width: "1080", height: "1350", unit: "px", resolution: 300 } as const;
+  const inches = inUnit(typed, "in");
+  expect([inches.width, inches.height]).toEqual(["3.6", "4.5"]);
+  expect(inUnit(inches, "px")).toEqual(typed);
+  expect(customSizeSpec(inches).print).toMatchObject({ dpi: 300, trimW: 3.6, trimH: 4.5 });
 });
 
 it("stands at most five artboards in a row", () => {

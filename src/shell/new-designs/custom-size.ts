@@ -1,6 +1,7 @@
 import { pageSide } from "../../design/page-side.ts";
 import type { SizeSpec } from "../../design/records/index.ts";
 import { makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
+import { sheetOfPaper } from "../../design/sizes/print-geometry.ts";
 
 export type SizeUnit = "px" | "in" | "mm" | "cm";
 
@@ -28,9 +29,26 @@ export function pixelsOf(
   return pageSide(Number(text.replace(",", ".")) * factor);
 }
 
+/** The same size told in another unit, as it is written by hand */
+export function inUnit(size: CustomSize, unit: SizeUnit): CustomSize {
+  const digits = { px: 0, in: 3, cm: 2, mm: 1 }[unit];
+  const converted = (text: string): string => {
+    if (!Number(text.replace(",", "."))) return text;
+    const factor = unit === "px" ? 1 : inchesIn[unit] * size.resolution;
+    return String(Number((pixelsOf(text, size) / factor).toFixed(digits)));
+  };
+  return { ...size, unit, width: converted(size.width), height: converted(size.height) };
+}
+
 export function customSizeSpec(size: CustomSize): SizeSpec {
   const { count, background } = size;
   const [width, height] = [pixelsOf(size.width, size), pixelsOf(size.height, size)];
   const spec = makeSizeSpec(`${width} × ${height}`, width, height, count, background);
-  return count > 1 ? { ...spec, columns: Math.min(mostColumns, count) } : spec;
+  const { unit, resolution } = size;
+  const print = unit !== "px" && sheetOfPaper(width, height, resolution, unit === "in" ? "in" : "mm");
+  return {
+    ...spec,
+    ...(count > 1 && { columns: Math.min(mostColumns, count) }),
+    ...(print && { print }),
+  };
 }

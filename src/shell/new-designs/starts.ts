@@ -2,6 +2,7 @@ import { isDesktopHost } from "../../bridge/desktop.ts";
 import type { PersonaID } from "../../canvas/editor/personas.ts";
 import type { SizeSpec } from "../../design/records/index.ts";
 import { canvasPresetById, makeSizeSpec } from "../../design/sizes/canvas-presets.ts";
+import { sheetOfPaper } from "../../design/sizes/print-geometry.ts";
 import { blankTemplate } from "../../design/templates/template-catalog.ts";
 import { openShellDialog } from "../shell.ts";
 import { openApp } from "../tabs/app-tabs.ts";
@@ -59,7 +60,10 @@ export const quickStarts: readonly Start[] = [
     label: "Pages",
     note: "US Letter · 4 pages",
     doodle: "layout",
-    action: sized({ ...makeSizeSpec("Pages", 2550, 3300, 4), columns: 4, gap: 120 }, "layout"),
+    action: sized(
+      { ...makeSizeSpec("Pages", 2550, 3300, 4), columns: 4, gap: 120, print: sheetOfPaper(2550, 3300) },
+      "layout",
+    ),
   },
   { label: "Magazine", note: "9-page issues · 6 styles", doodle: "magazine", action: "magazines" },
   // Films lie in the host's care.
@@ -86,7 +90,7 @@ const page = (label: string, note: string, width: number, height: number, doodle
   label,
   note,
   doodle,
-  action: sized(makeSizeSpec(label, width, height), "layout"),
+  action: sized({ ...makeSizeSpec(label, width, height), print: sheetOfPaper(width, height) }, "layout"),
 });
 
 export const printStarts: readonly Start[] = [

@@ -1,6 +1,7 @@
 import { designFromArtboards } from "../../document.ts";
 import { magazineThemes } from "../../magazines.ts";
 import type { CanvasPreset, Design } from "../../records/index.ts";
+import { sheetOfPaper } from "../../sizes/print-geometry.ts";
 import { layersFromSpecs } from "../template-layers.ts";
 import { buildMagazineIssue } from "./issue.ts";
 import { bookClubWords } from "./words/book-club.ts";
@@ -36,6 +37,7 @@ export function buildMagazineDocument(
     name,
     width,
     height,
+    print: sheetOfPaper(width, height),
     background: theme.paper,
     layers: layersFromSpecs(layers),
   }));

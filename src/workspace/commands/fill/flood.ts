@@ -28,9 +28,8 @@ export interface FilledArea extends PaintedMask {
   readonly data?: PixelPicture["data"];
 }
 
-/** Part of the picture, and least number of pixels, of the gaps that are closed */
-const gapShare = 0.0004;
-const leastGap = 64;
+/** Pixels of the gaps that are closed: specks are a few pixels wide, however large the picture is. */
+const largestGap = 36;
 
 /** More rectangles than this hold the page up longer than a picture. */
 const mostRects = 30_000;
@@ -45,9 +44,8 @@ export function flood(
   // Only there anything can happen.
   const box = inFours(maskBounds(similar, width, height, grow + 1)!, width);
   const { x, y, w, h } = box;
-  const gap = Math.max(leastGap, Math.round(width * height * gapShare));
   const found = cropMask(similar, width, box);
-  const whole = fillMaskHoles(found, w, h, gap);
+  const whole = fillMaskHoles(found, w, h, largestGap);
   const grown = growMask(whole, w, h, grow);
   const mask = within ? cutTo(grown, cropMask(within, width, box)) : grown;
   const area = mask.includes(1) ? { ...paintMask(mask, w), x, y } : null;

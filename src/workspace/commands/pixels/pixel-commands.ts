@@ -1,4 +1,5 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
+import { copyName } from "../../../design/copy-name.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
@@ -163,7 +164,10 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
     make: async (design, board) => {
       if (layer.paint) await layerPictureReady(layer, design, editor.images);
       const { canvas, box } = await selectedPixels(design, board, [layer.id], editor.images, selection);
-      const name = `${layer.name || "Layer"} copy`;
+      const name = copyName(
+        layer.name || "Layer",
+        board.layers.map((other) => other.name ?? ""),
+      );
       const asset = paintedAsset(canvas, name);
       const copy = pixelLayer(asset, box, board, { name });
       made = copy.id;
