@@ -8,8 +8,9 @@ export function readStoredJson<Value>(key: string, fallback: Value): Value {
   }
 }
 
-export function writeStoredJson(key: string, value: unknown): void {
-  writeStoredText(key, JSON.stringify(value));
+/** Answers whether storage took the value; one that it refuses lives only as long as the page. */
+export function writeStoredJson(key: string, value: unknown): boolean {
+  return writeStoredText(key, JSON.stringify(value));
 }
 
 export function readStoredText(key: string): string | null {
@@ -20,9 +21,11 @@ export function readStoredText(key: string): string | null {
   }
 }
 
-/** A write that storage refuses is ignored: the value then lives as long as the page. */
-export function writeStoredText(key: string, text: string): void {
+export function writeStoredText(key: string, text: string): boolean {
   try {
     localStorage.setItem(key, text);
-  } catch {}
+    return true;
+  } catch {
+    return false;
+  }
 }

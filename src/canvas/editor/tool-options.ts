@@ -106,4 +106,4 @@ export const readToolOptions = (): ToolOptionSet => ({
   ...readStoredJson<Partial<ToolOptionSet>>(storageKey, {}),
 });
 
-export const storeToolOptions = (options: ToolOptionSet): void => writeStoredJson(storageKey, options);
+export const storeToolOptions = (options: ToolOptionSet): boolean => writeStoredJson(storageKey, options);

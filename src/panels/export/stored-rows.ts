@@ -14,4 +14,4 @@ export function readExportRows(): readonly ExportRow[] {
   return rows.length ? rows : [newExportRow()];
 }
 
-export const storeExportRows = (rows: readonly ExportRow[]): void => writeStoredJson(key, rows);
+export const storeExportRows = (rows: readonly ExportRow[]): boolean => writeStoredJson(key, rows);
