@@ -58,7 +58,7 @@ export class Stage {
   private readonly sky: SkyDome;
   private readonly ground: FlatGround;
   /** Metres on the ground, for whoever builds the scene */
-  readonly grid = createGrid();
+  readonly grid: ReturnType<typeof createGrid>;
   private readonly weather: FallingWeather;
   private readonly backdrop: PaintedBackdrop;
   private readonly effects: Effects;
@@ -89,6 +89,7 @@ export class Stage {
     this.lighting = new Lighting(this.materials);
     this.sky = new SkyDome(this.materials.air);
     this.ground = new FlatGround(this.materials);
+    this.grid = createGrid(this.materials.light.skyLight);
     this.weather = new FallingWeather(this.materials, this.scene);
     this.backdrop = new PaintedBackdrop(this.materials, this.scene);
     this.effects = new Effects(this.scene, this.materials);

@@ -1,7 +1,10 @@
+import type { PlacedItem } from "../../../model/operations/items.ts";
+import { setSceneItemTransform } from "../../../model/operations/placement.ts";
 import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
+import { aimMark } from "./marks/aim.ts";
 import { gizmoMarks } from "./marks/gizmo.ts";
 import { bracketMark, cameraMark, effectMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
 import type { Mark } from "./marks/mark.ts";
@@ -47,7 +50,8 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
   // A lamp shines all round: there is nothing to turn.
   const isRound = "kind" in item && item.kind === "lamp";
   const mode = (gizmo === "scale" && !hasSize) || (gizmo === "rotate" && isRound) ? "translate" : gizmo;
-  return gizmoMarks({
+  const aim = aimOf(editor, viewport, ref, item);
+  const marks = gizmoMarks({
     viewport,
     transform: seenTransform(viewport, ref, item),
     mode,
@@ -55,5 +59,29 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
     snap,
     move: (transform) => moveSelection(editor, picture, transform),
     slide: (event) => slideSelection(editor, viewport, picture, event),
+  });
+  return aim ? [...marks, aim] : marks;
+}
+
+/** Spotlights, suns and cameras look somewhere; a light that follows somebody does it by itself. */
+function aimOf(
+  editor: EditorContext,
+  viewport: SceneViewport,
+  ref: SelectionRef,
+  item: PlacedItem,
+): Mark | undefined {
+  const isCamera = ref.kind === "camera";
+  const isLight = "kind" in item && item.kind !== "lamp" && !item.targetID;
+  if (!isCamera && !isLight) return undefined;
+  const { transform } = item;
+  return aimMark({
+    viewport,
+    transform,
+    tip: isCamera ? "Drag to where it looks" : "Drag to where it shines",
+    turn: (rotation) =>
+      editor.change(
+        (scene) => setSceneItemTransform(scene, ref, { ...transform, rotation }, editor.playhead.get()),
+        "Turn",
+      ),
   });
 }

@@ -1,0 +1,49 @@
+import { degrees, roundTo } from "../../../../../base/maths.ts";
+import { AffineFrame } from "../../../../model/mesh/frame.ts";
+import { add, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import type { SceneTransform } from "../../../../model/records/index.ts";
+import type { SceneViewport } from "../../../../stage/viewport.ts";
+import { landingAt } from "../landing.ts";
+import { between, type Mark, pathThrough, within } from "./mark.ts";
+
+/** Metres in front of a light or camera in which its own lantern or stand doesn't count */
+const start = 0.4;
+/** Where nothing is met */
+const farthest = 6;
+
+export interface Aim {
+  readonly viewport: SceneViewport;
+  readonly transform: SceneTransform;
+  readonly tip: string;
+  readonly turn: (rotation: Vector) => void;
+}
+
+/** A dot on what a light shines at, or a camera looks at: it is dragged onto somebody's face. */
+export function aimMark({ viewport, transform, tip, turn }: Aim): Mark | undefined {
+  const { position, rotation } = transform;
+  const ahead = normalized(AffineFrame.make(position, rotation).vector(vec3(0, 0, -1)));
+  const sight = viewport.ray(0, 0);
+  sight.origin.copy(add(position, mul(ahead, start)));
+  sight.direction.copy(ahead);
+  const met = viewport.hits(sight)[0]?.point ?? add(position, mul(ahead, farthest));
+  const spot = viewport.project(met);
+  const from = viewport.project(position);
+  if (!spot) return undefined;
+  return {
+    tip,
+    reach: (at) => within(between(at, spot), 13),
+    draw(pen, isLit) {
+      if (from) pen.line(pathThrough([from, spot]), "hold", 1, { dash: [2, 6] });
+      pen.dot(spot, isLit ? 8 : 6, "hold");
+    },
+    press: () => ({
+      move({ clientX, clientY }) {
+        const aim = viewport.hits({ clientX, clientY })[0]?.point ?? landingAt(viewport, clientX, clientY);
+        if (!aim) return;
+        const way = normalized(sub(aim, position));
+        const yaw = degrees(Math.atan2(-way.x, -way.z));
+        turn(vec3(roundTo(degrees(Math.asin(way.y)), 1), roundTo(yaw, 1), 0));
+      },
+    }),
+  };
+}
