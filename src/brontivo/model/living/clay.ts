@@ -1,7 +1,7 @@
 import { clamp } from "../../../base/maths.ts";
 import type { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
-import { dot, lengthOf, mix, sub, type Vector, vec3 } from "../mesh/vectors.ts";
+import { lengthOf, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { MeshPiece } from "../mesh-piece.ts";
 
 /** A round body along a line in the space of its joint: limbs, trunks, snouts and tails are made of these. */
@@ -18,13 +18,12 @@ export interface Lump {
   readonly cut?: boolean;
 }
 
-export interface Clay {
-  /** Side of the cells in which the surface is looked for, in metres: a coarser one makes fewer triangles. */
-  readonly cell: number;
-  /** How far around a seam two lumps flow into each other, in metres */
-  readonly blend: number;
-  /** Nothing reaches below this height in the space of that joint: soles are flat. */
-  readonly floor?: { readonly joint: string; readonly y: number };
+export type Frames = ReadonlyMap<string, AffineFrame>;
+
+/** Nothing reaches below this height in the space of a joint: soles are flat. */
+interface Floor {
+  readonly frame: AffineFrame;
+  readonly y: number;
 }
 
 /** Numbers alone, since the distance is asked for a hundred thousand times */
@@ -47,6 +46,7 @@ interface Ready {
 }
 
 const radiusSteps = 24;
+const far = 1e3;
 
 /** Radii that swell and shrink softly from one given value to the next */
 function softly(given: readonly number[]): Float64Array {
@@ -120,18 +120,55 @@ function softMin(a: number, b: number, blend: number): number {
   return Math.min(a, b) - near * near * blend * 0.25;
 }
 
-/** The surface around all lumps at once, as one skin over their joints */
-export function clayPiece<Role extends string>(
-  role: Role,
-  lumps: readonly Lump[],
-  frames: ReadonlyMap<string, AffineFrame>,
-  clay: Clay,
-): MeshPiece<Role> {
-  const joints = [...new Set(lumps.map(({ joint }) => joint))];
-  const made = lumps.map((lump) => ready(lump, joints.indexOf(lump.joint), frames.get(lump.joint)!));
-  const floor = clay.floor && { frame: frames.get(clay.floor.joint)!, y: clay.floor.y };
-  const mesh = netAround(made, clay, floor).data();
-  return { role, mesh, joints, weights: weightsOf(mesh.positions, made, joints.length, clay.blend) };
+/** Lumps that flow into each other where they meet */
+export class Clay {
+  private readonly lumps: readonly Ready[];
+  private readonly joints: readonly string[];
+  private readonly blend: number;
+  private readonly floor: Floor | undefined;
+
+  /** `blend` says how far around a seam two lumps become one, in metres. */
+  constructor(lumps: readonly Lump[], frames: Frames, blend: number, floor?: { joint: string; y: number }) {
+    this.joints = [...new Set(lumps.map(({ joint }) => joint))];
+    this.lumps = lumps.map((lump) => ready(lump, this.joints.indexOf(lump.joint), frames.get(lump.joint)!));
+    this.blend = blend;
+    this.floor = floor && { frame: frames.get(floor.joint)!, y: floor.y };
+  }
+
+  /** Its surface as one skin over all joints. A larger `cell`, in metres, makes fewer triangles. */
+  piece<Role extends string>(role: Role, cell: number): MeshPiece<Role> {
+    const { lumps, joints, blend } = this;
+    const mesh = netAround(lumps, cell, blend, this.floor).data();
+    return { role, mesh, joints, weights: weightsOf(mesh.positions, lumps, joints.length, blend) };
+  }
+
+  /** Metres to the surface, less than 0 inside */
+  distance(x: number, y: number, z: number): number {
+    let least = far;
+    for (const lump of this.lumps) {
+      const d = distance(lump, x, y, z);
+      least = least === far ? d : softMin(least, d, this.blend);
+    }
+    return least;
+  }
+
+  /** How far a ray goes until it meets the surface */
+  meet(start: Vector, way: Vector, reach: number): number | undefined {
+    let t = 0;
+    for (let turn = 0; turn < 60 && t < reach; turn++) {
+      const d = this.distance(start.x + way.x * t, start.y + way.y * t, start.z + way.z * t);
+      if (d < 0.0004) return t;
+      t += 0.9 * d;
+    }
+    return undefined;
+  }
+
+  /** The point of the surface that is seen from so far outside, looking inwards along `way` */
+  pointTowards(inside: Vector, way: Vector, outside: number): Vector {
+    const start = vec3(inside.x - way.x * outside, inside.y - way.y * outside, inside.z - way.z * outside);
+    const t = this.meet(start, way, outside) ?? outside;
+    return vec3(start.x + way.x * t, start.y + way.y * t, start.z + way.z * t);
+  }
 }
 
 /** Each point follows the lumps that it lies nearest to. */
@@ -162,17 +199,11 @@ function weightsOf(
   return weights;
 }
 
-const far = 1e3;
-
 /**
  * Looks in each cell that the surface goes through for its middle there, and joins the middles of neighbours. The
  * surface is closed and has no thin triangles.
  */
-function netAround(
-  lumps: readonly Ready[],
-  { cell, blend }: Clay,
-  floor?: { readonly frame: AffineFrame; readonly y: number },
-): MeshBuilder {
+function netAround(lumps: readonly Ready[], cell: number, blend: number, floor?: Floor): MeshBuilder {
   const margin = blend + 2.5 * cell;
   const low = lumps.map((lump) => lump.low).reduce((a, b) => pick(Math.min, a, b));
   const high = lumps.map((lump) => lump.high).reduce((a, b) => pick(Math.max, a, b));
@@ -282,30 +313,4 @@ function slopeAt(field: Float32Array, at: number, [sx, sy, sz]: Steps, point: Ve
     z += share * (field[here + sz]! - field[here - sz]!);
   }
   return vec3(x, y, z);
-}
-
-/** Where a ray first meets one of the lumps, in metres from its start: much quicker than asking each triangle */
-export function meetLumps(
-  lumps: readonly Lump[],
-  frames: ReadonlyMap<string, AffineFrame>,
-  start: Vector,
-  way: Vector,
-): number | undefined {
-  let first: number | undefined;
-  for (const lump of lumps) {
-    const made = ready(lump, 0, frames.get(lump.joint)!);
-    const centre = mix(made.low, made.high, 0.5);
-    const ahead = dot(sub(centre, start), way);
-    const reach = lengthOf(sub(made.high, centre));
-    let t = Math.max(0, ahead - reach);
-    for (let turn = 0; turn < 24 && t < ahead + reach && t < (first ?? Infinity); turn++) {
-      const d = distance(made, start.x + way.x * t, start.y + way.y * t, start.z + way.z * t);
-      if (d < 0.002) {
-        first = t;
-        break;
-      }
-      t += d;
-    }
-  }
-  return first;
 }

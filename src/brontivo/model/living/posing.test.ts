@@ -3,7 +3,8 @@ import { add, lengthOf, sub, vec3 } from "../mesh/vectors.ts";
 import { type Character, defaultCharacter, poseOptions } from "../records/index.ts";
 import { adjustedAngles, effectivePoseAngles, presetAngles } from "./pose-angles.ts";
 import { type PoseHandle, poseAdjustForDrag, poseHandleAim, poseHandleJoints } from "./posing.ts";
-import { bodyProportions, characterJointTransforms } from "./skeleton.ts";
+import { bodyProportions } from "./proportions.ts";
+import { characterJointTransforms } from "./skeleton.ts";
 
 const hero = defaultCharacter("Hero");
 const place = (character: Character, handle: PoseHandle) =>

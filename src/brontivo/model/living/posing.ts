@@ -2,7 +2,8 @@ import { clamp, degrees, radians } from "../../../base/maths.ts";
 import { add, dot, lengthOf, mul, sub, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { Character, PoseAdjust } from "../records/index.ts";
 import { adjustedAngles, presetAngles } from "./pose-angles.ts";
-import { bodyProportions, characterJointTransforms, characterSkeleton, type JointName } from "./skeleton.ts";
+import { bodyProportions } from "./proportions.ts";
+import { characterJointTransforms, characterSkeleton, type JointName } from "./skeleton.ts";
 
 /** What the hand can take hold of, and the joint that it sits on */
 export const poseHandleJoints = {

@@ -21,13 +21,13 @@ const spots: Readonly<Record<Exclude<AttachmentPoint, "world">, readonly Spot[]>
   body: [["spine", 0, 0.18, 0]],
 };
 
-/** Animals have paws, and other names for what they stand on. */
+/** What animals have in place of a joint: those on two legs come last. */
 const others: Readonly<Record<string, readonly string[]>> = {
-  ankleL: ["ankleL", "footFL", "pawFL", "frontFootL", "footL"],
-  ankleR: ["ankleR", "footFR", "pawFR", "frontFootR", "footR"],
-  handL: ["handL", "footFL", "pawFL", "frontFootL"],
-  handR: ["handR", "footFR", "pawFR", "frontFootR"],
-  spine: ["spine", "chest", "body"],
+  ankleL: ["ankleL", "frontLFoot", "legLFoot"],
+  ankleR: ["ankleR", "frontRFoot", "legRFoot"],
+  handL: ["handL", "frontLFoot", "legLFoot"],
+  handR: ["handR", "frontRFoot", "legRFoot"],
+  spine: ["spine", "body"],
 };
 
 /** Where an effect hangs on somebody, in the scene; a joint that he lacks counts as the place where he stands. */

@@ -8,7 +8,7 @@ import type {
   Walkway,
   WalkwayStyle,
 } from "../../model/records/index.ts";
-import { hexDisplayValues, hexFromDisplayValues, lipHex, shadeHex } from "./colours.ts";
+import { blushHex, hexDisplayValues, hexFromDisplayValues, lipHex, shadeHex } from "./colours.ts";
 import {
   colourSurface,
   type Finish,
@@ -40,9 +40,12 @@ type Choice<Of> = (of: Of) => readonly [colour: string, finish?: Finish];
 const personRoles: Readonly<Record<string, Choice<Character>>> = {
   skin: ({ skinHex }) => [skinHex, "skin"],
   lips: ({ skinHex }) => [lipHex(skinHex), "skin"],
+  blush: ({ skinHex }) => [blushHex(skinHex), "skin"],
+  mouth: ({ skinHex }) => [blushHex(skinHex, 0.3), "skin"],
   hair: ({ hairHex }) => [hairHex, "hair"],
   eyeWhite: () => ["F6F2EA", "eye"],
   iris: ({ eyeHex }) => [eyeHex, "eye"],
+  pupil: () => ["1E1714", "eye"],
   top: ({ outfitHex, outfit }) => [outfitHex, outfit === "armor" ? "metal" : "cloth"],
   topTrim: ({ accentHex }) => [accentHex, "cloth"],
   lower: ({ lowerHex }) => [lowerHex, "cloth"],

@@ -48,6 +48,16 @@ export function lipHex(skin: string): string {
   return hexFromDisplayValues([0.92 * r + 0.06, 0.72 * g, 0.74 * b]);
 }
 
+/** Skin that blood shines through; with less light, the inside of a mouth */
+export function blushHex(skin: string, light = 1): string {
+  const [r, g, b] = hexDisplayValues(skin);
+  return hexFromDisplayValues([
+    (0.9 * r + 0.08) * light,
+    (0.58 * g + 0.04) * light,
+    (0.54 * b + 0.05) * light,
+  ]);
+}
+
 /** The light of a glowing body, by its temperature */
 export function kelvinColour(kelvin: number): Color {
   const t = kelvin / 100;

@@ -27,6 +27,8 @@ export interface Figure {
   readonly built: readonly Joint[];
   pieces(): readonly MeshPiece[];
   surfaceOf(role: string): Surface;
+  /** What the joint `handR` carries, in its space */
+  held?(): readonly Part[];
   posed(object: SceneObject): readonly Joint[];
   /** How far the body reaches beyond its joints, in metres */
   readonly girth: number;
@@ -94,14 +96,14 @@ function pose(nodes: ReadonlyMap<string, Bone>, joints: readonly Joint[]): void 
 }
 
 /** Pieces on one joint are made in its own space; those on several already stand in the pose. */
-function partsOf({ built, pieces, surfaceOf }: Figure): Part[] {
+function partsOf({ built, pieces, surfaceOf, held }: Figure): Part[] {
   const frames = new Map<string, AffineFrame>();
   for (const { name, parent, offset, rotation } of built) {
     const own = AffineFrame.make(offset, rotation);
     frames.set(name, frames.get(parent ?? "")?.concat(own) ?? own);
   }
   const places = new Map(built.map(({ name }, index) => [name, index]));
-  return pieces().map(({ role, mesh, over, joints = [], weights }) => {
+  const body = pieces().map(({ role, mesh, over, joints = [], weights }): Part => {
     const [first] = joints;
     const frame = weights || first === undefined ? undefined : frames.get(first);
     return {
@@ -112,4 +114,14 @@ function partsOf({ built, pieces, surfaceOf }: Figure): Part[] {
       ...(frame && { frame }),
     };
   });
+  const hand = frames.get("handR");
+  const carried = (hand && held?.()) ?? [];
+  return [
+    ...body,
+    ...carried.map((part) => ({
+      ...part,
+      frame: part.frame ? hand!.concat(part.frame) : hand!,
+      riding: { joints: [places.get("handR")!] },
+    })),
+  ];
 }

@@ -3,7 +3,7 @@ import { AffineFrame } from "../../mesh/frame.ts";
 import { coneMesh, ellipsoidMesh } from "../../mesh/round-shapes.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
 import { type Vector, vec3 } from "../../mesh/vectors.ts";
-import { clayPiece, type Lump } from "../clay.ts";
+import { Clay, type Lump } from "../clay.ts";
 import type { Pelt, PetRole } from "./pelt.ts";
 import { footJoint, petLegs, soleDepth } from "./skeleton.ts";
 
@@ -51,10 +51,7 @@ export function addBird(pelt: Pelt): void {
         to: vec3(0.38 * g * side, 0.62 * g, 0.04 * g),
         radii: [0.12 * g, 0.02 * g],
       });
-  const coat = clayPiece<PetRole>("coat", lumps, frames, {
-    cell: (0.05 * R * 2) / detail / 1.3,
-    blend: 0.16 * R,
-  });
+  const coat = new Clay(lumps, frames, 0.16 * R).piece<PetRole>("coat", (0.075 * R) / detail);
   pieces.push({ ...coat, over: { role: "second", shares: breast(pelt, coat.mesh.positions) } });
   for (const side of [1, -1]) addWing(pelt, side);
   addHead(pelt);

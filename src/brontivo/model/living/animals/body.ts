@@ -2,7 +2,7 @@ import { AffineFrame } from "../../mesh/frame.ts";
 import { type Vector, vec3 } from "../../mesh/vectors.ts";
 import type { MeshPiece } from "../../mesh-piece.ts";
 import type { Pet } from "../../records/index.ts";
-import { clayPiece, type Lump } from "../clay.ts";
+import { Clay, type Lump } from "../clay.ts";
 import { Gathering } from "../made-of.ts";
 import { addBird } from "./birds.ts";
 import { addFace, muzzleOf } from "./features.ts";
@@ -38,10 +38,10 @@ function fourLegged(pelt: Pelt): void {
     ...headLumps(pelt),
     ...tail(pelt),
   ];
-  const coat = clayPiece<PetRole>("coat", lumps, frames, {
-    cell: (0.021 * bodyLength) / detail,
-    blend: 0.045 * bodyLength,
-  });
+  const coat = new Clay(lumps, frames, 0.045 * bodyLength).piece<PetRole>(
+    "coat",
+    (0.021 * bodyLength) / detail,
+  );
   pieces.push({ ...coat, over: { role: "second", shares: markings(pelt, coat.mesh.positions) } });
   addFace(pelt);
   addGear(pelt);
