@@ -245,6 +245,11 @@ test("a click with Ctrl takes a pair out of the selection, a drag takes all of i
   ]);
 });
 
+test("a double-click on a clip opens what it is made of", async () => {
+  await hand.doubleClick(at("V2", 150, 30));
+  expect([selected(), editor.state.get().inspectorTab]).toEqual([["title"], "content"]);
+});
+
 test("the blade cuts a pair under the pointer, at the playhead when that is near", async () => {
   editor.state.patch({ tool: "blade" });
   editor.player.seek(100);
@@ -353,3 +358,64 @@ test("a clip goes from the first minute to the fifth in one go", async () => {
   editor.history.undo();
   expect(editor.history.doc).toBe(film);
 }, 30_000);
+
+test("at 29.97 a film laid behind a still touches it, and takes a transition", async () => {
+  editor.history.reset(sampleFilm([], 29.97));
+  await settled();
+  boardOf(editor).setZoom(zoom);
+  await settled();
+  drag("drop", "V1", 0, dragTypes.media, "cover");
+  drag("drop", "V1", 151, dragTypes.media, "talk");
+  drag("drop", "V1", 150, dragTypes.transition, "cross");
+  const [still, behind] = editor.history.doc.clips;
+  expect([still!.length, behind!.start, behind!.transIn]).toEqual([
+    149.85,
+    149.85,
+    { type: "cross", length: 30 },
+  ]);
+});
+
+test("the wheel zooms by notches, a pinch as far as the fingers go, and both keep the frame in place", async () => {
+  const { view } = boardOf(editor);
+  const { x: left } = place.querySelector(".lanes")!.getBoundingClientRect();
+  const turn = (deltaY: number) =>
+    place.querySelector(".lanes")!.dispatchEvent(
+      new WheelEvent("wheel", {
+        deltaY,
+        ctrlKey: true,
+        clientX: left + 200,
+        bubbles: true,
+        cancelable: true,
+      }),
+    );
+  turn(-120);
+  turn(-120);
+  expect(view.get().ppf).toBeCloseTo(zoom * 1.15 ** 2);
+  expect((view.get().x + 200) / view.get().ppf).toBeCloseTo(100);
+  turn(120);
+  turn(120);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  // What a pinch to double size sends
+  for (let event = 0; event < 32; event++) turn(-2.166);
+  expect(view.get().ppf / zoom).toBeCloseTo(2, 1);
+  expect((view.get().x + 200) / view.get().ppf).toBeCloseTo(100);
+});
+
+test("the ruler takes the playhead along, and the lanes follow it when it jumps", async () => {
+  const ruler = place.querySelector(".time")!.getBoundingClientRect();
+  const on = (frame: number) => ({ x: Math.round(ruler.left + frame * zoom), y: ruler.top + 6 });
+  await hand.press(on(50));
+  await hand.dragBy(60, 0);
+  await hand.release();
+  expect(editor.player.playhead.frame).toBe(80);
+  await hand.doubleClick(on(120));
+  const [marker] = editor.history.doc.markers;
+  expect(marker).toMatchObject({ frame: 120, name: "Marker 1" });
+  await settled();
+  hand.hold(held.alt);
+  await hand.click(place.querySelector(".flag")!);
+  expect([editor.history.doc.markers, steps()]).toEqual([[], ["Add marker", "Remove marker"]]);
+  editor.player.seek(900);
+  await settled();
+  expect(place.querySelector(".kv-tracks")!.scrollLeft).toBe(900 * zoom - 60);
+});

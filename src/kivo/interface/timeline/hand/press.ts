@@ -26,8 +26,8 @@ import { onOpenTracks, snapReach } from "./reckoning.ts";
 const zoomStep = 1.6;
 
 /** The part of the lanes under the pointer: what its element and those around it say they are */
-const partOf = (event: Event, name: string): HTMLElement | null =>
-  (event.target as Element).closest<HTMLElement>(`[data-${name}]`);
+const partOf = ({ target }: Pick<Event, "target">, name: string): HTMLElement | null =>
+  (target as Element).closest<HTMLElement>(`[data-${name}]`);
 
 const clipOf = ({ editor }: Hand, id: string | undefined): KivoClip | undefined =>
   editor.history.doc.clips.find((clip) => clip.id === id);
@@ -236,12 +236,14 @@ const tabs: Partial<Record<ClipKind, string>> = {
 /** On a clip it opens what the clip is made of, on the ruler it adds a marker. */
 export function doubleClick(hand: Hand, lanes: HTMLElement, event: MouseEvent): void {
   const { editor } = hand;
-  const clip = clipOf(hand, partOf(event, "clip")?.dataset.clip);
+  // The lanes took the pointer at the press, so the event itself names them.
+  const under = { target: document.elementFromPoint(event.clientX, event.clientY) ?? lanes };
+  const clip = clipOf(hand, partOf(under, "clip")?.dataset.clip);
   const { tool } = editor.state.get();
   if (clip && (tool === "select" || tool === "trim")) {
     editor.select([clip.id]);
     editor.state.patch({ inspectorTab: tabs[clip.kind] ?? "video" });
-  } else if (partOf(event, "ruler") && !partOf(event, "marker")) addMarkerAt(hand, lanes, event);
+  } else if (partOf(under, "ruler") && !partOf(under, "marker")) addMarkerAt(hand, lanes, event);
 }
 
 function addMarkerAt({ editor, board }: Hand, lanes: HTMLElement, event: MouseEvent): void {
