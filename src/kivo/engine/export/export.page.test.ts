@@ -11,6 +11,8 @@ import { createProject, type KivoProject } from "../../model/records/project.ts"
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
 import { exportProject } from "./export-project.ts";
+import { FilmPainter } from "./film-painter.ts";
+import { FilmSources } from "./film-sources.ts";
 import type { ExportProgress, ExportSettings } from "./settings.ts";
 
 /** What the host was told, and the files that it wrote */
@@ -169,4 +171,28 @@ test("footage isn't written over, a stop leaves nothing, and what is missing is 
     "The sound of “gone.mp4” can't be read, so it is missing.",
     "“gone.mp4” can't be read, so its picture is missing.",
   ]);
+});
+
+test("frames look the same whichever way they take through the graphics card", async () => {
+  const project = await cutFilm();
+  const nobody = { still: async () => null, played: async () => null };
+  const sources = new FilmSources(project, new Map(), nobody);
+  const painter = new FilmPainter(project, sources, 384, 216);
+  const rows = { memory: "", card: "" };
+  for (const way of ["memory", "card"] as const) {
+    sources.way = painter.way = way;
+    await sources.prepare(13);
+    const picture = painter.paint(13);
+    expect("data" in picture).toBe(way === "memory");
+    const context = new OffscreenCanvas(384, 216).getContext("2d")!;
+    if ("data" in picture)
+      context.putImageData(new ImageData(new Uint8ClampedArray(picture.data), 384, 216), 0, 0);
+    else context.drawImage(picture, 0, 0);
+    const { data } = context.getImageData(0, 100, 384, 1);
+    rows[way] = Array.from({ length: 12 }, (_, bit) => Math.round(data[bit * 128 + 64] / 8)).join();
+  }
+  expect(rows.card).toBe(rows.memory);
+  expect(rows.card).toMatch(/^3\d,0,3\d,3\d,0/);
+  painter.dispose();
+  sources.dispose();
 });

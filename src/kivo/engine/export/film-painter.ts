@@ -1,9 +1,11 @@
+import type { FilmPicture } from "../../../media/film/write-film.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { Compositor } from "../compositor/compositor.ts";
 import type { RenderTarget } from "../gpu/gl-context.ts";
-import type { ContentProvider, PixelBytes } from "../pictures.ts";
+import type { ContentProvider } from "../pictures.ts";
+import type { PictureWay } from "./film-sources.ts";
 
 /** Shapes that differ by less fill the whole picture; others get bars. */
 const sameShape = 0.01;
@@ -12,11 +14,14 @@ const sameShape = 0.01;
 export class FilmPainter {
   readonly width: number;
   readonly height: number;
+  /** Asked for "card", it gives its canvas where that has the film's size. */
+  way: PictureWay = "memory";
   readonly compositor: Compositor;
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
   private readonly target: RenderTarget;
   private readonly pixels: Uint8Array<ArrayBuffer>;
+  private hasRead = false;
 
   constructor(
     project: KivoProject,
@@ -33,17 +38,21 @@ export class FilmPainter {
     this.pixels = new Uint8Array(width * height * 4);
   }
 
-  /** RGBA, first row on top. The next frame is written over it. */
-  paint(frame: number): PixelBytes {
+  /** The next frame is drawn over it. */
+  paint(frame: number): Exclude<FilmPicture, VideoFrame> {
     const { compositor, project, width, height } = this;
     const scale = Math.min(width / project.width, height / project.height);
-    if (compositor.render(project, frame, this.sources, { scale })) this.read();
+    const changed = compositor.render(project, frame, this.sources, { scale });
+    const { w, h } = compositor.lastSize;
+    const onCard = this.way === "card" && w === width && h === height;
+    if (!onCard && (changed || !this.hasRead)) this.read();
+    this.hasRead = !onCard;
     // What was drawn on a lost card is black.
     if (compositor.context.lost)
       throw new Error(
         "The graphics card was taken away while the film was rendered. Please render it again.",
       );
-    return { data: this.pixels, width, height };
+    return onCard ? (compositor.canvas as OffscreenCanvas) : { data: this.pixels, width, height };
   }
 
   dispose(): void {

@@ -11,6 +11,12 @@ import type { ContentProvider, FrameSource, LutTable, PixelBytes } from "../pict
 import { DrawnClips } from "../rasters/drawn-clips.ts";
 import type { PagePictures } from "./page-pictures.ts";
 
+/**
+ * How pictures go from decoder to encoder. Without a graphics card "memory" takes half the time; with one it depends on
+ * the card.
+ */
+export type PictureWay = "card" | "memory";
+
 /** Pixels of a still along its longer side */
 const stillSize = 8192;
 /** Frames after which a film that isn't seen any more is closed */
@@ -30,27 +36,21 @@ export class FilmSources implements ContentProvider<KivoClip, MediaItem> {
   readonly missing = new Set<string>();
   /** Names of files that only a player shows, which takes long */
   readonly slow = new Set<string>();
+  /** Frames go to the graphics card as the decoder gives them, or as bytes. */
+  way: PictureWay = "memory";
   private readonly project: KivoProject;
   private readonly luts: ReadonlyMap<string, LutTable>;
   private readonly page: PagePictures;
-  /** Frames as they come from the decoder, where a graphics card takes them; else their bytes */
-  private readonly form: "frame" | "pixels";
   private readonly drawn = new DrawnClips();
   private readonly stills = createStillCache();
   /** By clip */
   private readonly decoders = new Map<string, Promise<VideoTrackDecoder | null>>();
   private shown = new Map<string, Shown>();
 
-  constructor(
-    project: KivoProject,
-    luts: ReadonlyMap<string, LutTable>,
-    page: PagePictures,
-    form: "frame" | "pixels",
-  ) {
+  constructor(project: KivoProject, luts: ReadonlyMap<string, LutTable>, page: PagePictures) {
     this.project = project;
     this.luts = luts;
     this.page = page;
-    this.form = form;
   }
 
   /** Brings what draws the clips. */
@@ -123,12 +123,12 @@ export class FilmSources implements ContentProvider<KivoClip, MediaItem> {
   ): Promise<FrameSource | null> {
     const frame = await (await this.decoderOf(clip, media))?.frameAt(seconds);
     if (!frame) return this.played(media, seconds);
-    const version = `${addressOf(media)}@${frame.timestamp}`;
+    const version = `${addressOf(media)}@${frame.timestamp}${this.way}`;
     if (before?.source.version === version) {
       frame.close();
       return before.source;
     }
-    if (this.form === "frame") {
+    if (this.way === "card") {
       const { displayWidth: w, displayHeight: h } = frame;
       return { image: frame, w, h, version, close: () => frame.close() };
     }

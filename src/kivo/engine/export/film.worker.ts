@@ -6,10 +6,10 @@ import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import { waitForFonts } from "../../../render/text/fonts/faces.ts";
 import { startText } from "../../../render/text/start.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import type { LutTable, PixelBytes } from "../pictures.ts";
+import type { LutTable } from "../pictures.ts";
 import { encodeWav } from "../sound/tools/wav.ts";
 import { FilmPainter } from "./film-painter.ts";
-import { FilmSources } from "./film-sources.ts";
+import { FilmSources, type PictureWay } from "./film-sources.ts";
 import { askForPictures } from "./page-pictures.ts";
 import { createReporter } from "./reporter.ts";
 import { type ExportSettings, frameOfPicture, pictureCount } from "./settings.ts";
@@ -40,43 +40,64 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
   }
   await ready;
   const fonts = await waitForFonts(fontsOf(project));
-  const sources = new FilmSources(project, task.luts, askForPictures(task.pictures), "pixels");
+  const sources = new FilmSources(project, task.luts, askForPictures(task.pictures));
   const painter = new FilmPainter(project, sources, settings.width, settings.height);
+  const count = pictureCount(settings, project);
+  const paint = async (index: number) => {
+    const frame = frameOfPicture(index, settings, project);
+    await sources.prepare(frame);
+    return painter.paint(frame);
+  };
+  const paintAndTell = async (index: number) => {
+    const picture = await paint(index);
+    await tell.rendered(index + 1, picture, sources.slow);
+    return picture;
+  };
   try {
     await sources.load();
-    const paint = async (index: number): Promise<PixelBytes> => {
-      const frame = frameOfPicture(index, settings, project);
-      await sources.prepare(frame);
-      const picture = painter.paint(frame);
-      await tell.rendered(index + 1, picture, sources.slow);
-      return picture;
-    };
-    let mute = false;
-    if (settings.codec === "png")
-      await writePictures(settings, pictureCount(settings, project), paint, write);
+    let isMute = false;
+    if (settings.codec === "png") await writePictures(settings, count, paintAndTell, write);
     else {
+      const film = { ...settings, codec: settings.codec, count };
+      if (painter.compositor.context.hasGraphicsCard)
+        sources.way = painter.way = await quickerWay(async (way) => {
+          sources.way = painter.way = way;
+          await writeFilm({ ...film, count: Math.min(count, triedPictures), picture: paint }, nowhere);
+        });
       const made = await writeFilm(
         {
-          ...settings,
-          codec: settings.codec,
-          count: pictureCount(settings, project),
-          picture: paint,
+          ...film,
+          picture: paintAndTell,
           ...(sound && { sound: { kbps: settings.audioKbps, stretches: stretchesOf(sound, tell.heard) } }),
         },
         write,
       );
-      mute = sound !== null && !made.sound;
+      isMute = sound !== null && !made.sound;
     }
     return [
       ...[...sources.missing].map((name) => `“${name}” can't be read, so its picture is missing.`),
       ...fonts.map((font) => `The font “${font}” isn't on this computer, so another one stands in for it.`),
-      ...(mute ? ["This computer can't encode sound, so the film is silent."] : []),
+      ...(isMute ? ["This computer can't encode sound, so the film is silent."] : []),
     ];
   } finally {
     sources.dispose();
     painter.dispose();
   }
 });
+
+const triedPictures = 10;
+const nowhere = async () => undefined;
+
+/** Makes the beginning of the film in both ways. */
+async function quickerWay(make: (way: PictureWay) => Promise<void>): Promise<PictureWay> {
+  // The very first pictures wait for files and programs.
+  await make("card");
+  const started = performance.now();
+  await make("card");
+  const half = performance.now();
+  await make("memory");
+  return performance.now() - half < half - started ? "memory" : "card";
+}
 
 const fontsOf = ({ clips }: KivoProject) =>
   clips.flatMap(({ text, enabled }) =>
@@ -110,22 +131,27 @@ const mostPacked = 2 ** 28;
 async function writePictures(
   { name }: ExportSettings,
   count: number,
-  paint: (index: number) => Promise<PixelBytes>,
+  paint: (index: number) => Promise<ReturnType<FilmPainter["paint"]>>,
   write: (bytes: Uint8Array, place: string) => Promise<void>,
 ): Promise<void> {
   const allowance = createAllowance(mostPacked);
   const written: Promise<void>[] = [];
   for (let index = 0; index < count; index++) {
-    const { data, width, height } = await paint(index);
+    const picture = await paint(index);
+    const { width, height } = picture;
     const canvas = new OffscreenCanvas(width, height);
-    const pixels = new ImageData(new Uint8ClampedArray(data.buffer as ArrayBuffer), width, height);
-    canvas.getContext("2d", { willReadFrequently: true })!.putImageData(pixels, 0, 0);
+    const context = canvas.getContext("2d", { willReadFrequently: true })!;
+    if ("data" in picture) {
+      const pixels = new Uint8ClampedArray(picture.data.buffer as ArrayBuffer);
+      context.putImageData(new ImageData(pixels, width, height), 0, 0);
+    } else context.drawImage(picture, 0, 0);
+    const weight = width * height * 8;
     const place = `${name}_${String(index).padStart(6, "0")}.png`;
     const writing = canvas
       .convertToBlob({ type: "image/png" })
       .then(async (blob) => write(new Uint8Array(await blob.arrayBuffer()), place));
-    written.push(allowance.hold(data.length * 2, writing));
-    await allowance.room(data.length * 2);
+    written.push(allowance.hold(weight, writing));
+    await allowance.room(weight);
   }
   await Promise.all(written);
 }

@@ -1,6 +1,8 @@
 import { blobToDataURL } from "../../../base/data-url.ts";
-import type { PixelBytes } from "../pictures.ts";
+import type { FilmPainter } from "./film-painter.ts";
 import type { ExportProgress } from "./settings.ts";
+
+type Picture = ReturnType<FilmPainter["paint"]>;
 
 /** Milliseconds between two reports, and between two previews */
 const reportPause = 100;
@@ -20,7 +22,7 @@ export function createReporter(port: MessagePort, total: number) {
     /** So much of the sound, 0 to 1, is in the file. */
     heard: (share: number): void => tell({ phase: "Mixing sound", frame: Math.round(share * total) }),
     /** So many pictures are drawn. */
-    async rendered(frame: number, picture: PixelBytes, slowFiles: ReadonlySet<string>): Promise<void> {
+    async rendered(frame: number, picture: Picture, slowFiles: ReadonlySet<string>): Promise<void> {
       const now = performance.now();
       began ||= now;
       if (frame === total) return tell({ phase: "Finishing", frame });
@@ -42,11 +44,15 @@ export function createReporter(port: MessagePort, total: number) {
   };
 }
 
-async function smallCopy({ data, width, height }: PixelBytes): Promise<string> {
+async function smallCopy(picture: Picture): Promise<string> {
+  const { width, height } = picture;
   const w = Math.min(previewWidth, width);
   const h = Math.max(2, Math.round((w * height) / width));
-  const pixels = new ImageData(new Uint8ClampedArray(data.buffer as ArrayBuffer), width, height);
-  const small = await createImageBitmap(pixels, { resizeWidth: w, resizeHeight: h });
+  const source =
+    "data" in picture
+      ? new ImageData(new Uint8ClampedArray(picture.data.buffer as ArrayBuffer), width, height)
+      : picture;
+  const small = await createImageBitmap(source, { resizeWidth: w, resizeHeight: h });
   const canvas = new OffscreenCanvas(w, h);
   canvas.getContext("2d")!.drawImage(small, 0, 0);
   small.close();
