@@ -1,7 +1,12 @@
 import { notify } from "../../../kit/index.ts";
 import { vec3 } from "../../model/mesh/vectors.ts";
 import { addSceneCamera } from "../../model/operations/add.ts";
-import { toggleItemFlag, updateSceneObject } from "../../model/operations/items.ts";
+import {
+  findSceneItem,
+  type PlacedItem,
+  toggleItemFlag,
+  updateSceneObject,
+} from "../../model/operations/items.ts";
 import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
 import type { EditorContext } from "./context.ts";
 import { groundHeight } from "./stage/landing.ts";
@@ -10,8 +15,17 @@ import { groundHeight } from "./stage/landing.ts";
 
 export function deleteSelected(editor: EditorContext): void {
   const { selection } = editor.state.get();
-  editor.change((scene) => deleteSceneSelection(scene, selection), "Delete");
-  editor.select([]);
+  const { doc } = editor.history;
+  const kept = selection.filter((ref) => {
+    const item = findSceneItem(doc, ref);
+    return item && "locked" in item && item.locked;
+  });
+  const gone = selection.filter((ref) => !kept.includes(ref));
+  const [first] = kept;
+  const name = first && (findSceneItem(doc, first) as PlacedItem).name;
+  if (name !== undefined) notify(`${name} is locked. Unlock it in the list to delete it.`);
+  if (gone.length) editor.change((scene) => deleteSceneSelection(scene, gone), "Delete");
+  editor.select(kept);
 }
 
 export function duplicateSelected(editor: EditorContext): void {
