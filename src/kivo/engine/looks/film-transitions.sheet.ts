@@ -4,11 +4,12 @@ import { newClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { filmOf, loadPicture, putFrame } from "./sample-frames.ts";
 
-// Each transition at its begin, a quarter, the middle, three quarters and its end, from a photograph to another, and
-// in its middle from a title to another.
+// Each transition at its begin, a quarter, the middle, three quarters and its end, from a photograph to another, then
+// shortly after its begin in a preview, at the project's size and in 4K, and in its middle from a title to another.
 
 const [w, h] = [320, 180];
 const length = 100;
+const part = [700, 150, 480, 270];
 
 function cut(type: string, from: string, to: string): KivoProject {
   const film = filmOf();
@@ -23,7 +24,7 @@ function cut(type: string, from: string, to: string): KivoProject {
 
 const samples: Sample[] = TRANSITIONS.map(({ id, name }) => ({
   name,
-  width: w * 6,
+  width: w * 9,
   height: h,
   draw: async (canvas) => {
     for (const picture of ["portrait", "shore", "Salt", "Road"]) await loadPicture(picture);
@@ -34,7 +35,9 @@ const samples: Sample[] = TRANSITIONS.map(({ id, name }) => ({
         w,
         h,
       });
-    putFrame(canvas, cut(id, "Salt", "Road"), { frame: 95, x: 5 * w, w, h });
+    for (const [i, scale] of [0.5, 1, 2].entries())
+      putFrame(canvas, cut(id, "portrait", "shore"), { frame: 62, scale, x: (5 + i) * w, w, h, part });
+    putFrame(canvas, cut(id, "Salt", "Road"), { frame: 95, x: 8 * w, w, h });
   },
 }));
 

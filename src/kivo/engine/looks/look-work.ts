@@ -32,7 +32,7 @@ const shrinkage = (radius: number): number =>
 function blurUniforms(radius: number, shrunk: number, inPairs: boolean): Uniforms {
   const own = shrunk === 1 ? 0 : (shrunk * shrunk - 1) / 12 + (shrunk * shrunk) / 6;
   const sigma = Math.sqrt(Math.max(0.25, (radius / 2.6) ** 2 - own)) / shrunk;
-  const last = Math.floor(Math.min((1.2 * radius) / shrunk, Math.max(1, 2.8 * sigma)));
+  const last = Math.floor(shrunk === 1 ? 1.2 * radius : 2.5 * sigma);
   const bell = (x: number) => (x > last ? 0 : Math.exp((-x * x) / (2 * sigma * sigma)));
   const reach = new Float32Array(blurReads);
   const weights = new Float32Array(blurReads);
