@@ -9,7 +9,7 @@ export async function withSheet({ name, only, width = 1600, scale = 1 }, use) {
   });
   const server = await createServer({
     plugins: [media.serveMedia()],
-    optimizeDeps: { include: ["mediabunny"] },
+    optimizeDeps: { include: ["mediabunny", "fontkit"] },
     server: { port: 0, hmr: false, watch: null, fs: { allow: [".", "../shared/samples"] } },
     logLevel: "error",
   });

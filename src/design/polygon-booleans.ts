@@ -68,6 +68,14 @@ export function ringsToArea(
   return run(ClipType.Union, FillRule.EvenOdd, rings.flatMap(simplePaths));
 }
 
+/** What letters cover: their holes turn the other way than their outlines, and strokes may lie over one another. */
+export const letterArea = (rings: readonly Ring[]): PolygonSet =>
+  run(
+    ClipType.Union,
+    FillRule.NonZero,
+    rings.map((ring) => wholePath(ring)),
+  );
+
 export interface LineEnds {
   readonly join: "round" | "miter" | "bevel";
   readonly cap: "round" | "butt" | "square";

@@ -73,7 +73,8 @@ export interface RasterResult {
 
 /** How one kind of clip is drawn */
 export interface Rasterizer<Content> {
-  draw(job: RasterJob<Content>): RasterResult;
+  /** Null before `prepare` has brought what the content needs; a rasterizer without it always draws. */
+  draw(job: RasterJob<Content>): RasterResult | null;
   /**
    * What of the time the picture shows: while this stays the same, the clip isn't drawn again. A title at rest answers
    * with the same text for all its frames, one that moves with the frame.
@@ -81,4 +82,6 @@ export interface Rasterizer<Content> {
   moment(job: Pick<RasterJob<Content>, "content" | "frame" | "length" | "fps">): string | number;
   /** Resolves when all is there that the content needs, such as its fonts. */
   prepare?(content: Content): Promise<void>;
+  /** Gives back memory that its clips share. What is drawn next makes it again. */
+  rest?(): void;
 }

@@ -15,7 +15,7 @@ const budget = 256 * 1024 * 1024;
 
 const bytesOf = ({ canvas }: Drawn): number => canvas.width * canvas.height * 4;
 
-const contentOf = (clip: KivoClip): unknown => clip[clip.kind as keyof KivoClip];
+const contentOf = (clip: KivoClip) => clip[clip.kind as keyof KivoClip] as object | undefined;
 
 /**
  * The pictures of titles, shapes and all else that the studio draws itself. One that looks the same is drawn once.
@@ -27,6 +27,10 @@ export class DrawnClips {
   private readonly drawn = new Map<string, Drawn>();
   private readonly sizes = new Map<string, { w: number; h: number }>();
   private readonly loaded = new Map<string, Rasterizer<unknown> | null>();
+  /** By content */
+  private prepared = new WeakMap<object, Promise<void>>();
+  /** Contents that couldn't be drawn when they were asked for */
+  private awaited = new WeakSet<object>();
 
   /** `onReady` is called when a rasterizer has arrived whose clips gave null before. */
   constructor(onReady: () => void = () => {}) {
@@ -36,7 +40,7 @@ export class DrawnClips {
   /** `frame` counts from the clip's first; `scale` is raster pixels for each pixel of the project. */
   get(project: KivoProject, clip: KivoClip, frame: number, scale: number): FrameSource | null {
     const content = contentOf(clip);
-    const rasterizer = content ? this.rasterizerOf(clip) : null;
+    const rasterizer = content && this.rasterizerOf(clip);
     if (!rasterizer) return null;
     const { fps, width: frameWidth, height: frameHeight } = project;
     const { length } = clip;
@@ -77,6 +81,13 @@ export class DrawnClips {
         return canvas;
       },
     });
+    if (!result) {
+      // Until the new one can be drawn, the last picture stays.
+      if (kept) this.drawn.set(clip.id, kept);
+      if (!this.awaited.has(content)) void this.prepare(clip).then(this.onReady);
+      this.awaited.add(content);
+      return kept?.source ?? null;
+    }
     const source = { image: result.canvas, w: result.w, h: result.h, version };
     this.drawn.set(clip.id, { source, canvas: result.canvas });
     this.sizes.set(clip.id, { w: result.w, h: result.h });
@@ -89,20 +100,32 @@ export class DrawnClips {
     return this.sizes.get(clipId) ?? null;
   }
 
-  /** Resolves when everything that draws clips of this film is there. */
+  /** Resolves when everything is there that draws clips of this film. What came before isn't asked for again. */
   async load(project: KivoProject): Promise<void> {
     await Promise.all([...new Set(project.clips.map(({ kind }) => kind))].map((kind) => this.fetch(kind)));
-    await Promise.all(
-      project.clips.map((clip) => {
-        const content = contentOf(clip);
-        return content && this.rasterizerOf(clip)?.prepare?.(content);
-      }),
-    );
+    await Promise.all(project.clips.map((clip) => this.prepare(clip)));
   }
 
   dispose(): void {
     this.drawn.clear();
     this.sizes.clear();
+    this.prepared = new WeakMap();
+    this.awaited = new WeakSet();
+    for (const rasterizer of this.loaded.values()) rasterizer?.rest?.();
+  }
+
+  private async prepare(clip: KivoClip): Promise<void> {
+    const content = contentOf(clip);
+    const rasterizer = this.rasterizerOf(clip);
+    if (!content || !rasterizer?.prepare) return;
+    let prepared = this.prepared.get(content);
+    if (!prepared) {
+      prepared = rasterizer.prepare(content).catch((error: unknown) => {
+        console.error(`[kivo] what "${clip.name}" needs didn't come`, error);
+      });
+      this.prepared.set(content, prepared);
+    }
+    await prepared;
   }
 
   private rasterizerOf({ kind }: KivoClip): Rasterizer<unknown> | null {

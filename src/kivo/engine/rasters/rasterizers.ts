@@ -14,4 +14,5 @@ export const rasterizers: { readonly [kind in ClipKind]?: AnyRasterizer } = {
   shape: shapeRasterizer,
   particles: particleRasterizer,
   solid: solidRasterizer,
+  title3d: async () => (await import("../titles-3d/titles-3d.ts")).title3DRasterizer,
 };

@@ -1,5 +1,5 @@
 import type { Rasterizer } from "../pictures.ts";
-import { sampleJob } from "./sample-job.ts";
+import { drawSample } from "./draw-sample.ts";
 
 const photos = import.meta.glob<string>("../../../../../shared/samples/photos/night-launch.jpg", {
   query: "?url",
@@ -37,7 +37,7 @@ export const strip = <Content>(
     for (const [row, { behind, content }] of rows.entries()) {
       await rasterizer.prepare?.(content);
       for (const [column, frame] of frames.entries()) {
-        const { canvas, w, h } = rasterizer.draw(sampleJob(content, frame, { scale }));
+        const { canvas, w, h } = drawSample(rasterizer, content, frame, { scale });
         context.save();
         context.translate(column * width, row * height);
         context.beginPath();

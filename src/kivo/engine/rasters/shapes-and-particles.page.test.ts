@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { defaultShape, type ShapeContent, type ShapeKind } from "../../model/records/contents.ts";
 import { defaultParticles } from "../../model/records/particles.ts";
 import type { RasterResult } from "../pictures.ts";
+import { drawSample } from "./draw-sample.ts";
 import { particleRasterizer } from "./particles/particles.ts";
-import { sampleJob } from "./sample-job.ts";
 import { shapeRasterizer } from "./shape/shape.ts";
 
 function alphaOf({ canvas }: RasterResult): (x: number, y: number) => number {
@@ -19,7 +19,7 @@ test("shapes stay within their picture, a scribble with its wobble too", () => {
   for (const shape of kinds) {
     for (const seed of [48, 53, 57, 97, 102]) {
       const content = { ...defaultShape(shape), w: 1600, h: 900, stroke: "#ffffff", strokeWidth: 10 };
-      const alpha = alphaOf(shapeRasterizer.draw(sampleJob(content, 0, { seed, scale: 0.5 })));
+      const alpha = alphaOf(drawSample(shapeRasterizer, content, 0, { seed, scale: 0.5 }));
       const edges = along.flatMap((at) => [alpha(at, 0), alpha(at, 1), alpha(0, at), alpha(1, at)]);
       expect(Math.max(...edges), `${shape} ${seed}`).toBe(0);
     }
@@ -29,7 +29,7 @@ test("shapes stay within their picture, a scribble with its wobble too", () => {
 test("what is drawn on and off is the outline, an arrow's head comes last", () => {
   const shown = (content: Partial<ShapeContent>, frame: number) => {
     const full = { ...defaultShape(content.shape), w: 400, h: 200, strokeWidth: 10, ...content };
-    return alphaOf(shapeRasterizer.draw(sampleJob(full, frame, { length: 60 })));
+    return alphaOf(drawSample(shapeRasterizer, full, frame, { length: 60 }));
   };
   const trimmed = shown({ shape: "rect", stroke: "#ffffff", trimStart: 0.3, trimEnd: 0.3 }, 30);
   expect([trimmed(0.5, 0.5), trimmed(0.5, 0.055)]).toEqual([255, 0]);
@@ -49,7 +49,7 @@ test("what is drawn on and off is the outline, an arrow's head comes last", () =
 test("particles are the same whenever they are asked for, and others for another seed", () => {
   const draw = (preset: "embers" | "fireworks", frame: number, seed = 3) => {
     const content = { ...defaultParticles(preset), seed };
-    const { canvas } = particleRasterizer.draw(sampleJob(content, frame, { scale: 0.2 }));
+    const { canvas } = drawSample(particleRasterizer, content, frame, { scale: 0.2 });
     return canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height).data;
   };
   for (const preset of ["embers", "fireworks"] as const) {

@@ -46,6 +46,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   private step = 1;
   private playing = false;
   private readonly drawn = new DrawnClips(() => this.onChange());
+  private loadedClips: readonly KivoClip[] = [];
   /** Titles are drawn again when their letters have come. */
   private readonly forgetFonts = onFontsChanged(() => this.onChange());
 
@@ -85,6 +86,13 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   prepare(frame: number, rate: number): void {
     const project = this.project();
     const { fps } = project;
+    if (project.clips !== this.loadedClips) {
+      this.loadedClips = project.clips;
+      // Letters, and the first light on a 3D title, take their time: they come before the playhead is there.
+      requestIdleCallback(() => {
+        if (this.loadedClips === project.clips) void this.drawn.load(project);
+      });
+    }
     this.draws += 1;
     this.playing = rate !== 0;
     // Faster than the screen shows frames, some are left out.
@@ -112,10 +120,12 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     this.films.keepOnly(new Set());
     this.dropStills(0);
     this.drawn.dispose();
+    this.loadedClips = [];
   }
 
   dispose(): void {
     this.onChange = () => {};
+    this.loadedClips = [];
     this.forgetFonts();
     this.films.dispose();
     this.stills.dispose();

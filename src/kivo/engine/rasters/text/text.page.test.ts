@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { waitForFonts } from "../../../../render/text/fonts/faces.ts";
 import { defaultText, type TextContent } from "../../../model/records/contents.ts";
-import { sampleJob } from "../sample-job.ts";
+import { drawSample } from "../draw-sample.ts";
 import { textRasterizer } from "./text.ts";
 import { momentKey, textAnimationsIn, textAnimationsOut, textMoment, typedCount } from "./text-animations.ts";
 import { layoutTitle } from "./title-layout.ts";
@@ -13,7 +13,7 @@ beforeAll(async () => {
 const [length, fps] = [60, 30];
 
 function drawn(content: TextContent, frame: number) {
-  const result = textRasterizer.draw(sampleJob(content, frame, { length, scale: 0.25 }));
+  const result = drawSample(textRasterizer, content, frame, { length, scale: 0.25 });
   const { width, height } = result.canvas;
   const { data } = result.canvas.getContext("2d")!.getImageData(0, 0, width, height);
   return { w: result.w, h: result.h, width, height, data };
