@@ -13,19 +13,22 @@ import type {
   StarterSet,
 } from "../../../model/records/index.ts";
 import { starterSetView } from "../../../model/sets/starter-sets.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
 import { addCameraHere } from "../actions.ts";
 import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "../stage/landing.ts";
-import { sitter } from "../stage/moving.ts";
+import { placedItem, sitter } from "../stage/moving.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
 import { importPictures } from "./import-pictures.ts";
+import { isChair, isSmall, placeOnTable, tableAt, turnToTable } from "./tables.ts";
 
 /** A thing of the library on its way into the scene */
 export interface NewThing {
   readonly ref: SelectionRef;
   /** Metres about its middle */
   readonly reach: number;
+  readonly object?: SceneObject;
   readonly isLand?: boolean;
   /** The scene with it at a place on the ground */
   at(scene: SceneDocument, point: Vector): SceneDocument;
@@ -68,12 +71,27 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   }
   const thing = newThing(editor, item);
   if (!thing) return;
-  const { objects } = editor.history.doc;
-  const place = viewport && thing.reach ? freeGround(viewport, objects, start, thing.reach) : start;
+  const place = (viewport && placeFor(editor, viewport, thing)) ?? start;
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
   // Hills come up around the eye.
   if (thing.isLand) viewport?.frame([thing.ref.id]);
+}
+
+/** With a table selected, or something at it, small things come onto it, and chairs to its side. */
+function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThing): Vector | undefined {
+  const { object, reach } = thing;
+  const start = entryPoint(editor);
+  if (!reach) return start;
+  const { objects } = editor.history.doc;
+  const selected = placedItem(editor.shown.get(), editor.state.get().selection.at(-1));
+  const table = object && selected && tableAt(viewport, objects, selected.transform.position);
+  if (table && isSmall(object)) {
+    const place = placeOnTable(viewport, table, reach);
+    if (place) return place;
+  }
+  const from = table && isChair(object) ? table.transform.position : start;
+  return freeGround(viewport, objects, from, reach);
 }
 
 /** Of the selected person or animal, else of the first one */
@@ -132,14 +150,17 @@ function newObject({ history, viewport }: EditorContext, made: SceneObject): New
   const isLiving = Boolean(made.character || made.pet);
   const stage = viewport.get();
   const yaw = stage?.orbit.yaw ?? 0;
-  const rotation = vec3(0, isLiving ? Math.round(degrees(yaw)) % 360 : 0, 0);
+  const towards = vec3(0, isLiving ? Math.round(degrees(yaw)) % 360 : 0, 0);
   const object = isLiving ? { ...made, name: freeName(history.doc, made.name) } : made;
   return {
     ref: { kind: "object", id: object.id },
     reach: reachOf(object),
+    object,
     isLand: Boolean(object.terrain),
     at(scene, point) {
       const isOwn = ({ id }: SceneObject): boolean => id === object.id;
+      const facing = stage && isChair(object) ? turnToTable(stage, scene.objects, point) : undefined;
+      const rotation = facing === undefined ? towards : vec3(0, facing, 0);
       const turned = { ...object, transform: { ...object.transform, rotation } };
       const settled = stage && sitter(stage, turned, isOwn)?.(point);
       if (settled) {

@@ -2,6 +2,7 @@ import { add, lengthOf, mul, sub, type Vector, vec3 } from "../../../model/mesh/
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { groundHeight, rounded } from "../stage/landing.ts";
+import { modelSize } from "./tables.ts";
 
 /** What one walks on, not into: floors and rugs are no obstacles, nor is what covers the land. */
 const isGround = ({ terrain, water, grassPatch, walkway }: SceneObject): boolean =>
@@ -14,12 +15,13 @@ const apart = 0.45;
 const goldenAngle = 2.4;
 
 /** Metres about the middle that a new thing needs */
-export function reachOf({ character, pet, greenery, structure, terrain, water }: SceneObject): number {
+export function reachOf(object: SceneObject): number {
+  const { character, pet, greenery, structure, terrain, water, assetID } = object;
   if (character) return 0.35;
   if (pet) return Math.max(0.2, pet.height * 0.7);
   if (greenery) return Math.min(2, greenery.height * 0.2);
   if (structure) return Math.max(structure.width, structure.depth) / 2;
-  return terrain || water ? 0 : 0.5;
+  return terrain || water ? 0 : Math.min(1.5, modelSize(assetID)?.reach ?? 0.5);
 }
 
 /** The nearest place to a start where a thing stands free, on the same side of all walls */

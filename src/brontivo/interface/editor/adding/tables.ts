@@ -1,0 +1,104 @@
+import { degrees } from "../../../../base/maths.ts";
+import { findStarterModel } from "../../../model/catalogs/models.ts";
+import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { modelMeshes } from "../../../model/models/part-geometry.ts";
+import type { SceneObject } from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import { rounded } from "../stage/landing.ts";
+
+const isTable = ({ assetID, hidden }: SceneObject): boolean =>
+  !hidden && /\.(table|round-table|desk)$/.test(assetID);
+export const isChair = ({ assetID }: SceneObject): boolean => /\.(chair|throne)$/.test(assetID);
+
+/** Metres from a table at which things belong to it */
+const beside = 0.8;
+/** Metres between the tries for a place on it */
+const apart = 0.14;
+const goldenAngle = 2.4;
+
+interface Size {
+  /** Metres about the middle */
+  readonly reach: number;
+  readonly height: number;
+}
+
+const sizes = new Map<string, Size | undefined>();
+
+/** What a model takes up, before it stands anywhere */
+export function modelSize(assetID: string): Size | undefined {
+  if (sizes.has(assetID)) return sizes.get(assetID);
+  const model = findStarterModel(assetID);
+  let [reach, height] = [0, 0];
+  for (const { positions } of model ? modelMeshes(model, () => "").values() : [])
+    for (let i = 0; i < positions.length; i += 3) {
+      reach = Math.max(reach, Math.abs(positions[i]!), Math.abs(positions[i + 2]!));
+      height = Math.max(height, positions[i + 1]!);
+    }
+  const size = model && { reach, height };
+  sizes.set(assetID, size);
+  return size;
+}
+
+/** Mugs, books and candles, but no shields and barrels */
+export function isSmall({ assetID }: SceneObject): boolean {
+  const size = modelSize(assetID);
+  return size !== undefined && size.reach < 0.22 && size.height < 0.55;
+}
+
+/** The table at which, or on which, something stands */
+export function tableAt(
+  viewport: SceneViewport,
+  objects: readonly SceneObject[],
+  { x, z }: Vector,
+): SceneObject | undefined {
+  let nearest: SceneObject | undefined;
+  let least = beside;
+  for (const table of objects.filter(isTable)) {
+    const { min, max } = viewport.boundsOf(table.id);
+    const away = Math.hypot(Math.max(min.x - x, 0, x - max.x), Math.max(min.z - z, 0, z - max.z));
+    if (away >= least) continue;
+    least = away;
+    nearest = table;
+  }
+  return nearest;
+}
+
+/** The free place on a table that is nearest to its middle */
+export function placeOnTable(
+  viewport: SceneViewport,
+  { id }: SceneObject,
+  reach: number,
+): Vector | undefined {
+  const { min, max } = viewport.boundsOf(id);
+  const topAt = (x: number, z: number): number | undefined => {
+    const down = viewport.ray(0, 0);
+    down.origin.set(x, max.y + 1, z);
+    down.direction.set(0, -1, 0);
+    const [hit] = viewport.hits(down);
+    return hit?.object.id === id && hit.normal.y > 0.9 ? hit.point.y : undefined;
+  };
+  const [middleX, middleZ] = [(min.x + max.x) / 2, (min.z + max.z) / 2];
+  for (let step = 0; step < 120; step++) {
+    const [away, angle] = [apart * Math.sqrt(step), step * goldenAngle];
+    const [x, z] = [middleX + Math.cos(angle) * away, middleZ + Math.sin(angle) * away];
+    const top = topAt(x, z);
+    const corners = [-reach, reach].flatMap((side) => [topAt(x + side, z), topAt(x, z + side)]);
+    if (top !== undefined && corners.every((y) => y !== undefined && Math.abs(y - top) < 0.02))
+      return rounded(vec3(x, top, z));
+  }
+  return undefined;
+}
+
+/** Degrees by which a chair looks at the table beside it */
+export function turnToTable(
+  viewport: SceneViewport,
+  objects: readonly SceneObject[],
+  point: Vector,
+): number | undefined {
+  const table = tableAt(viewport, objects, point);
+  if (!table) return undefined;
+  const { min, max } = viewport.boundsOf(table.id);
+  const x = Math.min(max.x, Math.max(min.x, point.x)) - point.x;
+  const z = Math.min(max.z, Math.max(min.z, point.z)) - point.z;
+  return Math.hypot(x, z) < 0.01 ? undefined : Math.round(degrees(Math.atan2(x, z)));
+}
