@@ -85,6 +85,36 @@ test("a drag is one undo step, and Escape takes it back", async () => {
   await leave();
 });
 
+test("clicks lay a table, and who is put on a chair sits at it", async () => {
+  const { page } = studio;
+  const card = (name: string) => page.getByTitle(`Add ${name}`);
+  await studio.press("New scene");
+  await page.getByLabel("Scene title").fill("Supper");
+  await studio.press("Furniture");
+  await card("Table").click();
+  await card("Chair").click();
+  await studio.press("Props");
+  await card("Mug").click();
+  await studio.press("Characters");
+  await page.getByRole("region", { name: "Objects" }).getByRole("button", { name: "Chair" }).click();
+  await studio.key("f");
+  // The view is on its way for a moment.
+  await page.waitForTimeout(800);
+  const [x, y] = await studio.point(card("Hero"));
+  const [onX, onY] = await studio.point(page.locator(".bv-canvas"));
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  for (const part of [0.05, 0.3, 0.7, 1])
+    await page.mouse.move(x + (onX - x) * part, y + (onY - y) * part, { steps: 3 });
+  await page.mouse.up();
+  await leave();
+  const [table, chair, mug, hero] = stored("Supper").objects;
+  expect(mug!.transform.position.y).toBeCloseTo(0.75, 1);
+  expect(hero!.character!.pose).toBe("sit");
+  expect(hero!.transform.rotation.y).toBe(chair!.transform.rotation.y);
+  expect(table!.transform.position.y).toBe(0);
+});
+
 test("what this version can't fully read opens as a copy, and its file stays", async () => {
   const chair = newSceneObject("Chair", "bv.starter.chair", "furniture");
   const text = writeScene({ ...newScene("Later"), objects: [chair] }).replace(
