@@ -1,4 +1,5 @@
 import { patchRecord } from "../../base/patch-record.ts";
+import { withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
 import {
@@ -9,6 +10,7 @@ import {
   replaceLayers,
   selectableAncestor,
 } from "../layer-tree.ts";
+import { maskInBox } from "../mask-in-box.ts";
 import type { Design, Layer } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
 import { findArtboard, findLayers, wholesInPaintOrder } from "./find.ts";
@@ -24,7 +26,7 @@ export interface GroupResult {
  */
 export function groupLayers(design: Design, boardID: string, ids: readonly string[]): GroupResult {
   const before = findArtboard(design, boardID)?.layers ?? [];
-  const order = wholesInPaintOrder(before, ids);
+  const order = wholesInPaintOrder(before, withClipped(before, ids));
   const members = findLayers(before, order);
   if (!members.length) return { doc: design, id: null };
   const parents = new Set(members.map((layer) => layer.parent || null));
@@ -94,11 +96,17 @@ export function ungroupLayers(
 function dissolve(layers: readonly Layer[], group: Layer, children: readonly string[]): readonly Layer[] {
   const parent = group.parent || null;
   const order = childLayers(layers, parent).flatMap((layer) => (layer.id === group.id ? children : layer.id));
-  const lifted = replaceLayers(layers, new Set(children), (layer) => ({
-    ...layer,
-    parent,
-    opacity: (layer.opacity ?? 1) * (group.opacity ?? 1),
-  }));
+  const lifted = replaceLayers(layers, new Set(children), (layer) =>
+    patchRecord(layer, {
+      parent,
+      opacity: (layer.opacity ?? 1) * (group.opacity ?? 1),
+      // What held for the group goes on holding for what was in it.
+      ...(group.clip && { clip: true }),
+      ...(group.hidden && { hidden: true }),
+      ...(group.blendMode && (layer.blendMode ?? "normal") === "normal" && { blendMode: group.blendMode }),
+      ...(group.mask && !layer.mask && { mask: maskInBox(group.mask, group, layer) }),
+    }),
+  );
   return reorderChildren(
     lifted.filter((layer) => layer.id !== group.id),
     parent,

@@ -110,11 +110,11 @@ describe("dropping layers in the tree", () => {
     const inTree = (...ids: string[]) =>
       treeOf(moveLayersInTree(design, "page1", ids, "page1", "d", "above"));
     expect(inTree("b")).toBe("a c↓ g(d b)");
-    expect(inTree("a", "b")).toBe("c↓ g(d a b↓)");
-    expect(inTree("b", "a")).toBe("c↓ g(d b a)");
+    expect(inTree("a", "b")).toBe("g(d a b↓ c↓)");
+    expect(inTree("b", "a")).toBe("g(d b a c↓)");
     expect(treeOf(moveLayersInTree(design, "page1", ["c"], "page1", "b", "below"))).toBe("a c↓ b↓ g(d)");
     expect(treeOf(groupLayers(design, "page1", ["c", "b"]).doc)).toBe("a Group(b c) g(d)");
-    expect(treeOf(groupLayers(design, "page1", ["c", "a"]).doc)).toBe("b↓ Group(a c↓) g(d)");
+    expect(treeOf(groupLayers(design, "page1", ["c", "a"]).doc)).toBe("Group(a b↓ c↓) g(d)");
   });
 
   test("on another page they land where they were dropped", () => {
@@ -123,6 +123,29 @@ describe("dropping layers in the tree", () => {
     expect(treeOf(moved)).toBe("g()");
     expect(treeOf(moved, "page2")).toBe("x h(y b a z)");
   });
+});
+
+test.each<[string, string, (design: Design) => Design]>([
+  ["its frame goes forward", "c f p↓ q↓", (design) => arrangeLayers(design, "page1", ["f"], "forward")],
+  ["it goes to the back", "f q↓ p↓ c", (design) => arrangeLayers(design, "page1", ["q"], "back")],
+  ["its frame is removed", "p q c", (design) => removeLayers(design, "page1", ["f"])],
+  ["it is copied", "f p↓ p↓ q↓ c", (design) => duplicateLayers(design, "page1", ["p"]).doc],
+  [
+    "a layer comes above its frame",
+    "f p↓ q↓ n c",
+    (design) => insertAbove(design, "page1", [createLayer("shape", { id: "n" })], layerOf(design, "f")),
+  ],
+  [
+    "its frame is grouped with what lies above",
+    "g(f p↓ q↓ c)",
+    (design) => {
+      const { doc, id } = groupLayers(design, "page1", ["f", "c"]);
+      return named(updateLayers(doc, "page1", [id!], { name: "g" }));
+    },
+  ],
+])("a photo stays in its frame, or is whole without it: %s", (_what, expected, change) => {
+  const design = named(clipped(pages("f p q c"), "p", "q"), "f", "p", "q", "c");
+  expect(treeOf(change(design))).toBe(expected);
 });
 
 test("layers given to another page stay where they are on the board, and clip groups stay clipped", () => {

@@ -1,5 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
+import { clippingSetOf, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
 import {
@@ -54,13 +55,22 @@ export function insertLayers(
   });
 }
 
-/** Puts a complete layer, with all below it, directly above another one. */
+/**
+ * Puts a complete layer, with all below it, above another one: above all that is clipped to that one, unless it is to
+ * be clipped there itself, or to take its place.
+ */
 export function insertAbove(
   design: Design,
   boardID: string,
   [top, ...inside]: readonly [Layer, ...Layer[]],
-  { id: below, parent = null }: Layer,
+  neighbour: Layer,
+  inItsPlace = false,
 ): Design {
+  const { parent = null } = neighbour;
+  const before = findArtboard(design, boardID)?.layers ?? [];
+  const stands = layerTreeIndex(before).byID.get(neighbour.id);
+  const directly = inItsPlace || top.clip || !stands;
+  const below = directly ? neighbour.id : clippingSetOf(before, stands).at(-1)!.id;
   const inserted = insertLayers(design, boardID, [top, ...inside], parent);
   return updateArtboardLayers(inserted, boardID, (layers) => {
     const siblings = childLayers(layers, parent).filter(({ id }) => id !== top.id);
@@ -75,14 +85,26 @@ export function insertAbove(
   });
 }
 
-/** Removes the layers with all below them, and their export marks. */
-export function removeLayers(design: Design, boardID: string, ids: readonly string[]): Design {
+/**
+ * Removes the layers with all below them, and their export marks. What was clipped to one of them is clipped no more,
+ * unless another layer has taken that place.
+ */
+export function removeLayers(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+  placeIsTaken = false,
+): Design {
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
   const removed = withDescendants(artboard.layers, ids);
   const next = updateArtboardLayers(design, boardID, (layers) => {
     const kept = layers.filter((layer) => !removed.has(layer.id));
-    return kept.length === layers.length ? layers : fitGroupsToChildren(kept);
+    if (kept.length === layers.length) return layers;
+    const orphans = placeIsTaken ? [] : withClipped(layers, [...removed]).filter((id) => !removed.has(id));
+    return fitGroupsToChildren(
+      replaceLayers(kept, new Set(orphans), (layer) => patchRecord(layer, { clip: false })),
+    );
   });
   return withoutExportMarks(next, (mark) => removed.has(mark.layerID));
 }
@@ -159,6 +181,19 @@ export function duplicateLayers(
   const { layers } = artboard;
   const parent = layerTreeIndex(layers).byID.get(originals[0])?.parent;
   const copies = cloneLayers(layers, originals, artboard, artboard, offset, offset);
+  const tops = copies.filter((copy) => !copy.parent);
+  const first = layerTreeIndex(layers).byID.get(originals.at(-1)!)!;
+  // A copy of a clipped layer stays in the frame of the original.
+  if (tops.every(({ clip }) => clip)) {
+    let doc = design;
+    let below = first;
+    for (const top of tops) {
+      const inside = copies.filter((copy) => copy !== top && withDescendants(copies, [top.id]).has(copy.id));
+      doc = insertAbove(doc, boardID, [top, ...inside], below);
+      below = { ...top, parent: first.parent };
+    }
+    return { doc, ids: tops.map(({ id }) => id) };
+  }
   return {
     doc: insertLayers(design, boardID, copies, parent ?? null),
     ids: copies.filter((copy) => !copy.parent).map((copy) => copy.id),

@@ -1,3 +1,4 @@
+import { clippingSets, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   ancestorGroups,
@@ -24,8 +25,21 @@ export function arrangeLayers(
   return updateArtboardLayers(design, boardID, (layers) => {
     const first = layerTreeIndex(layers).byID.get(ids[0] ?? "");
     if (!first) return layers;
-    const order = childLayers(layers, first.parent).map((layer) => layer.id);
-    return reorderChildren(layers, first.parent, rearranged(order, new Set(ids), where));
+    const selected = new Set(ids);
+    const sets = clippingSets(childLayers(layers, first.parent)).map((set) => set.map(({ id }) => id));
+    // A base moves with all that is clipped to it, and what is clipped moves within its set.
+    const moved = new Map(
+      sets.map(([base, ...clipped]) => [
+        base!,
+        [base!, ...(selected.has(base!) ? clipped : rearranged(clipped, selected, where))],
+      ]),
+    );
+    const order = rearranged([...moved.keys()], selected, where);
+    return reorderChildren(
+      layers,
+      first.parent,
+      order.flatMap((base) => moved.get(base)!),
+    );
   });
 }
 
@@ -69,7 +83,7 @@ function moveAcross(
   const source = findArtboard(design, sourceID);
   const target = findArtboard(design, targetID);
   if (!source || !target || source === target) return { doc: design, newIDs: null };
-  const moving = findLayers(source.layers, ids).map((layer) => layer.id);
+  const moving = findLayers(source.layers, withClipped(source.layers, ids)).map((layer) => layer.id);
   const { copies, newIDs } = copyLayers(source.layers, moving, source, target);
   const moved = insertLayers(removeLayers(design, sourceID, moving), targetID, copies);
   const doc = updateArtboardLayers(moved, targetID, (layers) => dropLostClips(source.layers, layers, newIDs));
@@ -91,7 +105,8 @@ export function moveLayersInTree(
   const artboard = findArtboard(across.doc, boardID);
   if (!artboard || (sourceID !== boardID && !across.newIDs)) return design;
   const { layers } = artboard;
-  const given = across.newIDs ? ids.flatMap((id) => across.newIDs!.get(id) ?? []) : ids;
+  const all = withClipped(findArtboard(design, sourceID)?.layers ?? [], ids);
+  const given = across.newIDs ? all.flatMap((id) => across.newIDs!.get(id) ?? []) : all;
   // On another artboard only what has no parent yet is still on its way.
   const moving = findLayers(layers, given)
     .filter((layer) => !across.newIDs || !layer.parent)
@@ -107,7 +122,10 @@ export function moveLayersInTree(
     .map((layer) => layer.id)
     .filter((id) => !moving.includes(id));
   const place = target && position !== "inside" ? order.indexOf(target.id) : -1;
-  order.splice(place < 0 ? order.length : place + (position === "above" ? 1 : 0), 0, ...moving);
+  const spot = place < 0 ? order.length : place + (position === "above" ? 1 : 0);
+  // Dropped between a frame and its photo, a layer is cut by that frame too.
+  const joins = layerTreeIndex(layers).byID.get(order[spot] ?? "")?.clip === true;
+  order.splice(spot, 0, ...moving);
 
   return updateArtboardLayers(across.doc, boardID, () => {
     const moved = replaceLayers(layers, new Set(leaving.map((layer) => layer.id)), (layer) => ({
@@ -116,6 +134,9 @@ export function moveLayersInTree(
     }));
     const ordered = reorderChildren(moved, parent, order);
     const kept = dropLostClips(layers, ordered, new Map(leaving.map((layer) => [layer.id, layer.id])));
-    return fitGroupsToChildren(kept);
+    const joined = joins ? new Set(moving) : new Set<string>();
+    return fitGroupsToChildren(
+      replaceLayers(kept, joined, (layer) => (layer.clip ? layer : { ...layer, clip: true })),
+    );
   });
 }

@@ -1,3 +1,4 @@
+import { clippingSets } from "../../../design/clipping-sets.ts";
 import { childLayers, descendantLayers } from "../../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer } from "../../../design/records/index.ts";
 import { groupNeedsIsolation } from "../../../render/artboard/layer-units.ts";
@@ -45,17 +46,6 @@ export function piecesOf({ layers, transparent }: Artboard): readonly DesignPiec
   }
   if (!transparent) pieces.push({ name: "Background", blend: "normal", isBackground: true, layers: above });
   return pieces.reverse();
-}
-
-/** Each layer with those that are clipped to it */
-function clippingSets(siblings: readonly Layer[]): [Layer, ...Layer[]][] {
-  const sets: [Layer, ...Layer[]][] = [];
-  for (const layer of siblings) {
-    const last = sets.at(-1);
-    if (layer.clip && last && last[0].kind !== "adjust") last.push(layer);
-    else sets.push([layer]);
-  }
-  return sets;
 }
 
 /** The layers in it that change what lies below it: a group that is put together on its own keeps them to itself. */

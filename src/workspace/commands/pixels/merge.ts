@@ -1,12 +1,12 @@
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
-import { removeLayers } from "../../../design/operations/layers.ts";
+import { insertAbove, removeLayers } from "../../../design/operations/layers.ts";
 import type { Artboard } from "../../../design/records/index.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
-import { paintedAsset, pixelLayer, placedAbove, withAsset } from "./pixel-layer.ts";
+import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
 import { renderLayers } from "./render-layers.ts";
 
 /** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
@@ -82,9 +82,10 @@ export async function mergeToPixelLayer(
         const lowest = layersInPaintOrder(layers).find(({ id }) => ids.includes(id))!;
         // What lies below must go on shining through as before.
         const { blendMode } = lowest;
-        const layer = pixelLayer(asset, box, page, { name, blendMode });
-        const placed = placedAbove(withAsset(newest, asset), page.id, layer, top);
-        const merged = removeLayers(placed, page.id, withoutNested(layers, ids));
+        const clip = findLayers(layers, ids).every((each) => each.clip);
+        const layer = pixelLayer(asset, box, page, { name, blendMode, ...(clip && { clip }) });
+        const placed = insertAbove(withAsset(newest, asset), page.id, [layer], top, true);
+        const merged = removeLayers(placed, page.id, withoutNested(layers, ids), true);
         return { doc: merged, ...(!unseen && { ids: [layer.id] }) };
       };
     },

@@ -1,0 +1,31 @@
+import { childLayers, layerTreeIndex } from "./layer-tree.ts";
+import type { Layer } from "./records/index.ts";
+
+/** A base with what is clipped to it, lowest first. What lies clipped on nothing is a base of its own. */
+export type ClippingSet = readonly [Layer, ...Layer[]];
+
+export function clippingSets(siblings: readonly Layer[]): ClippingSet[] {
+  const sets: [Layer, ...Layer[]][] = [];
+  for (const layer of siblings) {
+    const set = sets.at(-1);
+    // Nothing can be clipped to an adjustment, which has no shape.
+    if (layer.clip && set && set[0].kind !== "adjust") set.push(layer);
+    else sets.push([layer]);
+  }
+  return sets;
+}
+
+export const clippingSetOf = (layers: readonly Layer[], layer: Layer): ClippingSet =>
+  clippingSets(childLayers(layers, layer.parent)).find((set) => set.includes(layer)) ?? [layer];
+
+/** The same layers and, for each base among them, what is clipped to it: a photo goes where its frame goes. */
+export function withClipped(layers: readonly Layer[], ids: readonly string[]): string[] {
+  const { byID } = layerTreeIndex(layers);
+  const all = new Set(ids);
+  for (const id of ids) {
+    const layer = byID.get(id);
+    const set = layer && clippingSetOf(layers, layer);
+    if (set && set[0] === layer) for (const member of set) all.add(member.id);
+  }
+  return [...all];
+}
