@@ -103,8 +103,13 @@ export const desktopChannels = {
     request<(options: Omit<SaveFileOptions, "filePath" | "data">) => SaveResult | null>(
       "vemble:choose-save-file",
     ),
+  /** Answers the new folder. `place`, from `chooseSavePlace`, takes files one after another without asking again. */
   saveFiles:
-    request<(files: readonly NamedBytes[], folderName?: string) => string | null>("vemble:save-files"),
+    request<(files: readonly NamedBytes[], folderName?: string, place?: string) => string | null>(
+      "vemble:save-files",
+    ),
+  /** Asks where files will go that are still to be made. */
+  chooseSavePlace: request<() => string | null>("vemble:choose-save-place"),
   /** Present when the page draws the window's buttons, title bar and edges itself. */
   frame: {
     close: notice<() => void>("vemble:frame-close"),

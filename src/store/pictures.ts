@@ -42,6 +42,8 @@ interface Entry {
   /** Time of the last use, for dropping the least recently used decoded picture */
   used: number;
   held: number;
+  /** How often it came in from outside and wasn't given back */
+  takers: number;
   /** Renders under way that need the decoded picture to stay */
   pins: number;
 }
@@ -91,6 +93,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
         url: null,
         used: 0,
         held: 0,
+        takers: 0,
         pins: 0,
       };
       entries.set(reference, entry);
@@ -134,6 +137,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
    */
   function adopt(reference: PictureRef, picture: Blob, decoded: DecodedPicture | null = null): void {
     const entry = entryOf(reference);
+    entry.takers += 1;
     entry.blob ??= picture;
     entry.decoded ??= decoded;
   }
@@ -345,9 +349,28 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
         entry.held = now;
         continue;
       }
-      if (now - entry.held < 60_000) continue;
-      if (entry.url) URL.revokeObjectURL(entry.url);
-      entries.delete(reference);
+      if (now - entry.held >= 60_000) forget(reference, entry);
+    }
+  }
+
+  function forget(reference: PictureRef, { url }: Entry): void {
+    if (url) URL.revokeObjectURL(url);
+    entries.delete(reference);
+  }
+
+  /**
+   * Gives pictures back that were taken in for a short piece of work: a hundred files one after another would fill the
+   * memory before the next sweep. What somebody else has taken in or holds stays.
+   */
+  function giveBack(references: Iterable<PictureRef>): void {
+    const held = heldPictures();
+    for (const reference of references) {
+      const entry = entries.get(reference);
+      if (!entry) continue;
+      entry.takers -= 1;
+      if (entry.takers > 0 || entry.pins || held.has(reference)) continue;
+      if (entry.decoded instanceof ImageBitmap) entry.decoded.close();
+      forget(reference, entry);
     }
   }
 
@@ -380,6 +403,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     keep,
     addHolder,
     sweep,
+    giveBack,
     sweepArchive,
   };
 }

@@ -62,7 +62,7 @@ export async function exportArtboards(
 }
 
 /** Told before anything is drawn, not after the last of many pages */
-function refuseTooLarge({ name, width, height, row }: ExportJob): void {
+export function refuseTooLarge({ name, width, height, row }: ExportJob): void {
   const { label, longestSide = Number.POSITIVE_INFINITY } = exportFormat(row.format);
   if (Math.max(width, height) <= longestSide) return;
   const [wide, high, most] = [width, height, longestSide].map((side) => side.toLocaleString("en-US"));

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { stat } from "node:fs/promises";
 import { basename, dirname, extname, join } from "node:path";
 import { within } from "../../base/patience.ts";
@@ -56,6 +57,17 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     if (path) chosen.add(path);
     return path;
   }
+
+  const places = new Map<string, SavePlace>();
+
+  const chooseFolder = async (): Promise<string | null> =>
+    downloadFolder ??
+    (await dialogs.folder({
+      title: "Choose where to save the files",
+      folder: homeFolder("Pictures"),
+      button: "Save here",
+    })) ??
+    null;
 
   /** Whoever may write to a link may write to the file behind it. */
   async function readForPage(given: string): Promise<FileRecord> {
@@ -119,19 +131,34 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       return result(path);
     },
 
-    /** Writes many files into a new folder; those of equal names are numbered. */
-    async saveFiles(files: readonly NamedBytes[], folderName = "Vemble export"): Promise<string | null> {
-      if (!Array.isArray(files) || !files.length) return null;
-      const base =
-        downloadFolder ??
-        (await dialogs.folder({
-          title: "Choose where to save the files",
-          folder: homeFolder("Pictures"),
-          button: "Save here",
-        }));
+    async chooseSavePlace(): Promise<string | null> {
+      const base = await chooseFolder();
       if (!base) return null;
-      const folder = await makeNewFolder(base, safeName(folderName));
-      const taken = new Set<string>();
+      const place = randomUUID();
+      places.set(place, { base, made: null });
+      return place;
+    },
+
+    /** Writes many files into a new folder; those of equal names are numbered. */
+    async saveFiles(
+      files: readonly NamedBytes[],
+      folderName = "Vemble export",
+      place?: string,
+    ): Promise<string | null> {
+      if (!Array.isArray(files) || !files.length) return null;
+      const chosenPlace =
+        place === undefined ? { base: await chooseFolder(), made: null } : places.get(place);
+      if (!chosenPlace) throw new Error("Choose where to save the files first.");
+      if (!chosenPlace.base) return null;
+      // The folder comes with its first file, so that work without a result leaves none behind.
+      chosenPlace.made ??= makeNewFolder(chosenPlace.base, safeName(folderName)).then((folder) => ({
+        folder,
+        taken: new Set<string>(),
+      }));
+      const { folder, taken } = await chosenPlace.made.catch((error) => {
+        chosenPlace.made = null;
+        throw plainError(error, folderName);
+      });
       for (const { name, bytes } of files) {
         await atomicWrite(join(folder, numberedName(safeName(name), taken)), bytes);
       }
@@ -139,4 +166,9 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       return folder;
     },
   };
+}
+
+interface SavePlace {
+  readonly base: string | null;
+  made: Promise<{ readonly folder: string; readonly taken: Set<string> }> | null;
 }
