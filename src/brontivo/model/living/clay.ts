@@ -242,37 +242,44 @@ function netAround(lumps: readonly Ready[], cell: number, blend: number, floor?:
   const mesh = new MeshBuilder();
   const places = new Int32Array(field.length).fill(-1);
   const steps = [1, nx, nx * ny] as const;
+  const cells: number[] = [];
   for (let z = 1; z < nz - 2; z++)
     for (let y = 1; y < ny - 2; y++)
-      for (let x = 1; x < nx - 2; x++) {
-        const at = (z * ny + y) * nx + x;
+      for (let x = 1, at = (z * ny + y) * nx + 1; x < nx - 2; x++, at++) {
+        if (!isCrossed(field, at, steps)) continue;
         const point = middleIn(field, at, steps);
-        if (!point) continue;
+        cells.push(at);
         places[at] = mesh.addVertex(
           vec3(ox + (x + point.x) * cell, oy + (y + point.y) * cell, oz + (z + point.z) * cell),
           slopeAt(field, at, steps, point),
         );
       }
-  for (let z = 1; z < nz - 2; z++)
-    for (let y = 1; y < ny - 2; y++)
-      for (let x = 1; x < nx - 2; x++) {
-        const at = (z * ny + y) * nx + x;
-        const inside = field[at]! < 0;
-        for (const [axis, step] of steps.entries()) {
-          if (inside === field[at + step]! < 0) continue;
-          const [one, other] = [steps[(axis + 1) % 3]!, steps[(axis + 2) % 3]!];
-          const ring = [
-            places[at - one - other]!,
-            places[at - other]!,
-            places[at]!,
-            places[at - one]!,
-          ] as const;
-          if (ring.some((place) => place < 0)) continue;
-          if (inside) mesh.quad(...ring);
-          else mesh.quad(ring[3], ring[2], ring[1], ring[0]);
-        }
-      }
+  for (const at of cells) {
+    const inside = field[at]! < 0;
+    for (let axis = 0; axis < 3; axis++) {
+      if (inside === field[at + steps[axis]!]! < 0) continue;
+      const [one, other] = [steps[(axis + 1) % 3]!, steps[(axis + 2) % 3]!];
+      const [a, b, c, d] = [places[at - one - other]!, places[at - other]!, places[at]!, places[at - one]!];
+      if (a < 0 || b < 0 || d < 0) continue;
+      if (inside) mesh.quad(a, b, c, d);
+      else mesh.quad(d, c, b, a);
+    }
+  }
   return mesh;
+}
+
+/** The surface goes through a cell whose corners don't lie on the same side. */
+function isCrossed(field: Float32Array, at: number, [sx, sy, sz]: Steps): boolean {
+  const inside = field[at]! < 0;
+  return (
+    inside !== field[at + sx]! < 0 ||
+    inside !== field[at + sy]! < 0 ||
+    inside !== field[at + sz]! < 0 ||
+    inside !== field[at + sx + sy]! < 0 ||
+    inside !== field[at + sx + sz]! < 0 ||
+    inside !== field[at + sy + sz]! < 0 ||
+    inside !== field[at + sx + sy + sz]! < 0
+  );
 }
 
 const pick = (by: (a: number, b: number) => number, a: Vector, b: Vector): Vector =>
@@ -281,7 +288,7 @@ const pick = (by: (a: number, b: number) => number, a: Vector, b: Vector): Vecto
 type Steps = readonly [number, number, number];
 
 /** The mean of all places where the surface crosses an edge of the cell, in cells */
-function middleIn(field: Float32Array, at: number, [sx, sy, sz]: Steps): Vector | undefined {
+function middleIn(field: Float32Array, at: number, [sx, sy, sz]: Steps): Vector {
   let [x, y, z, found] = [0, 0, 0, 0];
   for (let corner = 0; corner < 8; corner++) {
     const [cx, cy, cz] = [corner & 1, (corner >> 1) & 1, corner >> 2];
@@ -298,7 +305,7 @@ function middleIn(field: Float32Array, at: number, [sx, sy, sz]: Steps): Vector 
       found++;
     }
   }
-  return found ? vec3(x / found, y / found, z / found) : undefined;
+  return vec3(x / found, y / found, z / found);
 }
 
 /** Where the distance grows fastest: outwards */

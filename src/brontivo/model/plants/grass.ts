@@ -31,7 +31,7 @@ export function grassBlade(
   const bend = random.range(-0.25, 0.25) * height;
   const [sin, cos] = [Math.sin(facing), Math.cos(facing)];
   // Blades are lit like the ground that they stand on, and are seen from both sides.
-  const [nx, ny, nz] = [0.2 * sin, 0.96, 0.2 * cos];
+  const [nx, ny, nz] = [0.06 * sin, 0.996, 0.06 * cos];
   const point = (mesh: MeshBuilder, side: number, up: number, over: number, shade: number): number => {
     mesh.shade = shade;
     const x = at.x + side * half * cos + over * bend * sin;

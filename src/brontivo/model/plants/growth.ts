@@ -37,7 +37,7 @@ export function startGrowth(plant: Plant, detail: number): Growth {
     detail,
     parts: Object.fromEntries(plantRoles.map((role) => [role, new MeshBuilder()])) as Growth["parts"],
     a: plant.height,
-    o: plant.height * (0.025 + 0.035 * plant.trunkThickness),
+    o: plant.height * (0.025 + 0.035 * plant.trunkThickness) * (plant.kind === "birch" ? 0.46 : 0.78),
     wide: 0.4 + 0.8 * plant.spread,
   };
 }
@@ -67,8 +67,14 @@ export function addFaceted(to: MeshBuilder, shape: MeshBuilder, fine: SplitMix64
 }
 
 /** A heap of leaves, uneven like a cloud; dark below and light above */
-export function addLeaves(growth: Growth, role: PlantRole, at: Vector, radius: number): void {
-  const { random, fine, noise, detail, parts } = growth;
+export function addLeaves(
+  growth: Growth,
+  role: PlantRole,
+  at: Vector,
+  radius: number,
+  random = growth.random,
+): void {
+  const { fine, noise, detail, parts } = growth;
   const flat = random.range(0.7, 0.95);
   const frame = AffineFrame.make(at, vec3(random.range(-20, 20), random.range(0, 360), 0));
   const own = fine.range(0, 60);

@@ -3,7 +3,7 @@ import { AffineFrame } from "../mesh/frame.ts";
 import { latheMesh, profilePoints } from "../mesh/lathe.ts";
 import { capsuleMesh, ellipsoidMesh } from "../mesh/round-shapes.ts";
 import { bentLine, sweptMesh } from "../mesh/sweep.ts";
-import { add, mul, type Vector, vec3 } from "../mesh/vectors.ts";
+import { add, mul, normalized, type Vector, vec3 } from "../mesh/vectors.ts";
 import { addBlade, addFaceted, addLeaves, around, type Growth, tipped } from "./growth.ts";
 
 const full = 2 * Math.PI;
@@ -113,19 +113,19 @@ function addGrassLeaf(
 
 function addFlower({ parts, detail }: Growth, top: Vector, size: number, angle: number): void {
   const petals = 5;
-  const face = tipped(24, (angle * 180) / Math.PI);
+  const face = tipped(44, (angle * 180) / Math.PI);
   for (let i = 0; i < petals; i++) {
     const turn = (i * 360) / petals + (angle * 180) / Math.PI + 90;
-    const way = tipped(72, turn);
-    addBlade(parts.flower, top, add(way, mul(face, 0.2)), {
-      length: 0.62 * size,
-      width: 0.5 * size,
+    const way = tipped(64, turn);
+    addBlade(parts.flower, top, normalized(add(way, mul(face, 0.55))), {
+      length: 0.9 * size,
+      width: 0.66 * size,
       droop: 0.18,
       steps: isCoarse(detail) ? 2 : 3,
     });
   }
   parts.flowerCenter.append(
-    ellipsoidMesh(vec3(0.3 * size, 0.2 * size, 0.3 * size), 7),
+    ellipsoidMesh(vec3(0.42 * size, 0.26 * size, 0.42 * size), 7),
     AffineFrame.make(add(top, vec3(0, 0.05 * size, 0))),
   );
 }

@@ -9,22 +9,30 @@ import { addBlade, addFaceted, addLeaves, around, type Growth, tipped } from "./
 const full = 2 * Math.PI;
 
 /** A trunk that widens into the ground, with roots, and goes on up into the crown */
-function addTrunk({ parts, fine, detail, o }: Growth, height: number, bend = 0.5): Vector[] {
+function addTrunk(
+  { parts, fine, detail, o }: Growth,
+  height: number,
+  bend: number,
+  pointed: boolean,
+): Vector[] {
   const steps = 7;
   const [x, z] = [fine.range(-1, 1) * o * bend, fine.range(-1, 1) * o * bend];
   const line = Array.from({ length: steps + 1 }, (_, i) => {
     const t = i / steps;
     return vec3(x * Math.sin(t * 5), height * t ** 1.25 - (i ? 0 : 0.1 * o), z * Math.sin(t * 4));
   });
-  const radii = line.map((_, i) => o * (1 - 0.62 * (i / steps)) * (1 + 0.75 * Math.exp(-i * 1.5)));
+  const radii = line.map((_, i) => {
+    const t = i / steps;
+    return o * (1 - 0.62 * t) * (1 + 0.5 * Math.exp(-i * 1.6)) * (pointed ? 1 - 0.94 * t ** 2.5 : 1);
+  });
   const trunk = sweptMesh(line, radii, isCoarse(detail) ? 6 : 9);
   addFaceted(parts.trunk, trunk, fine, 0.16);
   for (let i = 0; i < 5; i++) {
     const angle = i * 1.31 + fine.range(0, 0.5);
     const root = [
-      around(angle, o * 0.9, o * 0.9),
-      around(angle, o * 1.7, o * 0.25),
-      around(angle, o * 2.6, -o * 0.2),
+      around(angle, o * 0.8, o * 0.8),
+      around(angle, o * 1.5, o * 0.2),
+      around(angle, o * 2.2, -o * 0.2),
     ];
     addFaceted(parts.trunk, sweptMesh(root, [0.5 * o, 0.34 * o, 0.1 * o], 5), fine, 0.16);
   }
@@ -45,7 +53,12 @@ export function growTree(growth: Growth): void {
   const { kind, fullness } = plant;
   const bare = kind === "deadTree";
   const y = a * (kind === "willow" ? 0.5 : 0.55);
-  const line = addTrunk(growth, bare ? 0.86 * a : y + 0.16 * a, kind === "birch" ? 1.2 : bare ? 2.4 : 0.9);
+  const line = addTrunk(
+    growth,
+    bare ? 0.97 * a : y + 0.16 * a,
+    kind === "birch" ? 1.4 : bare ? 2.6 : 1.1,
+    bare,
+  );
 
   const branches = bare ? 7 : 4;
   for (let j = 0; j < branches; j++) {
@@ -93,7 +106,16 @@ export function growTree(growth: Growth): void {
     const place = around(random.range(0, full), size * random.range(0.4, 0.95));
     const height = middle + random.range(-0.4 * size, 0.6 * size);
     const radius = size * random.range(0.38, 0.6) * (kind === "birch" ? 0.8 : 1);
-    addLeaves(growth, j % 3 ? "leaf" : "leaf2", vec3(place.x, height, place.z), radius);
+    addLeaves(growth, j % 3 ? "leaf" : "leaf2", vec3(place.x, height, place.z), 1.3 * radius);
+  }
+  // Lower rims, so that the branches end among leaves and the crown is wider than high
+  const rim = 5 + Math.round(4 * fullness);
+  for (let j = 0; j < 2 * rim; j++) {
+    const low = j % 2;
+    const angle = (full * j) / (2 * rim) + fine.range(-0.2, 0.2);
+    const away = size * fine.range(0.85, 1.2) * (low ? 0.8 : 1);
+    const at = around(angle, away, middle - size * (low ? fine.range(0.5, 0.75) : fine.range(0, 0.35)));
+    addLeaves(growth, j % 3 ? "leaf" : "leaf2", at, size * fine.range(0.42, 0.6), fine);
   }
 
   if (kind === "willow") addCurtain(growth, middle, size);
@@ -119,7 +141,7 @@ function addBarkMark(
   angle: number,
 ): void {
   const share = (height / line.at(-1)!.y) ** 0.8;
-  const radius = o * (1 - 0.62 * share) * (1 + 0.75 * Math.exp(-share * 10)) * 1.02;
+  const radius = o * (1 - 0.62 * share) * (1 + 0.5 * Math.exp(-share * 10)) * 1.02;
   const middle = onLine(line, height);
   const half = fine.range(0.35, 0.75);
   const thick = 0.1 * o * fine.range(0.7, 1.4);

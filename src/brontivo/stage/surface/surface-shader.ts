@@ -89,8 +89,9 @@ void main() {
   }
   #endif
   vec3 n = normalize(vNormal);
-  if (!gl_FrontFacing) n = -n;
   vec3 v = normalize(cameraPosition - vPlace);
+  // Blades of grass are lit like the ground, from whichever side they are seen.
+  if (!gl_FrontFacing && dot(n, v) < 0.0) n = -n;
   vec3 albedo = vTint.rgb;
   float alpha = vTint.a;
   vec4 finish_ = vFinish;

@@ -35,7 +35,6 @@ test("skin and hands follow the joints, and so do their bounds", () => {
     pieces: () => [{ role: "skin", mesh: hand, joints: ["elbow"] }],
     surfaceOf: () => colourSurface("C68B64", "skin"),
     posed: () => arm(-90),
-    girth: 0.5,
   });
   new Scene().add(thing.root);
   thing.pose?.(newSceneObject("Arm", "bv.character", "character"));

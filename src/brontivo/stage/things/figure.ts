@@ -1,11 +1,11 @@
-import { Bone, Box3, Group, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
+import { Bone, Box3, Group, Matrix4, Skeleton, SkinnedMesh, Sphere } from "three";
 import { radians } from "../../../base/maths.ts";
 import { AffineFrame } from "../../model/mesh/frame.ts";
 import type { Vector } from "../../model/mesh/vectors.ts";
 import type { MeshPiece } from "../../model/mesh-piece.ts";
 import type { SceneObject } from "../../model/records/index.ts";
 import { layers } from "../layers.ts";
-import { meetSkins } from "../picking/joint-boxes.ts";
+import { boundSkin, meetSkins } from "../picking/joint-boxes.ts";
 import type { Surface } from "../surface/surface.ts";
 import type { Part } from "./shape.ts";
 import type { Thing, Workshop } from "./thing.ts";
@@ -25,18 +25,19 @@ export interface Figure {
   readonly key: string;
   /** The pose in which the pieces were made */
   readonly built: readonly Joint[];
-  pieces(): readonly MeshPiece[];
+  pieces(detail: number): readonly MeshPiece[];
   surfaceOf(role: string): Surface;
   /** What the joint `handR` carries, in its space */
-  held?(): readonly Part[];
+  held?(detail: number): readonly Part[];
   posed(object: SceneObject): readonly Joint[];
-  /** How far the body reaches beyond its joints, in metres */
-  readonly girth: number;
 }
 
+/** How much of its detail a figure keeps where it is small in the picture */
+const farDetail = 0.3;
+
 /** People and animals: one skin each over all their joints, however many pieces they are made of */
-export function figureThing({ shapes, materials }: Workshop, figure: Figure): Thing {
-  const { key, built, girth } = figure;
+export function figureThing({ shapes, materials, quality }: Workshop, figure: Figure): Thing {
+  const { built } = figure;
   const root = new Group();
   const joints = new Map<string, Bone>();
   const bones = built.map(({ name, parent }) => {
@@ -49,43 +50,59 @@ export function figureThing({ shapes, materials }: Workshop, figure: Figure): Th
   pose(joints, built);
   root.updateMatrixWorld(true);
   const skeleton = new Skeleton(bones);
-  const taken = shapes
-    .take(key, () => partsOf(figure))
-    .map(({ geometry, surface }) => {
-      const material = materials.take(surface);
-      const mesh = new SkinnedMesh(geometry, material);
-      mesh.bind(skeleton, root.matrixWorld);
-      // The engine keeps the bounds of a skin's first pose; these follow the joints.
-      mesh.boundingBox = new Box3();
-      mesh.boundingSphere = new Sphere();
-      if (!material.transparent) mesh.layers.enable(layers.casts);
-      root.add(mesh);
-      return { mesh, material };
-    });
-  const skins = taken.map(({ mesh }) => mesh);
+  const bounds = { box: new Box3(), ball: new Sphere() };
+
+  const build = (detail: number) => {
+    const key = `${figure.key} ${detail}`;
+    const skins = shapes
+      .take(key, () => partsOf(figure, detail))
+      .map(({ geometry, surface }) => {
+        const material = materials.take(surface);
+        const mesh = new SkinnedMesh(geometry, material);
+        mesh.bind(skeleton, bindMatrix);
+        // The engine keeps the bounds of a skin's first pose; these follow the joints.
+        mesh.boundingBox = bounds.box;
+        mesh.boundingSphere = bounds.ball;
+        if (!material.transparent) mesh.layers.enable(layers.casts);
+        root.add(mesh);
+        return mesh;
+      });
+    const give = () => {
+      shapes.release(key);
+      for (const { material } of skins) materials.release(material);
+    };
+    return { skins, give };
+  };
+  const near = build(quality.segmentScale);
+  let far: ReturnType<typeof build> | null = null;
   return {
     root,
     joints,
     pose(object) {
       pose(joints, figure.posed(object));
       root.updateMatrixWorld(true);
-      const box = new Box3();
-      const at = new Vector3();
-      for (const bone of bones) box.expandByPoint(root.worldToLocal(bone.getWorldPosition(at)));
-      box.expandByScalar(girth);
-      for (const { mesh } of taken) {
-        mesh.boundingBox?.copy(box);
-        box.getBoundingSphere(mesh.boundingSphere!);
-      }
+      const { box, ball } = bounds;
+      box.makeEmpty();
+      const inward = root.matrixWorld.clone().invert();
+      for (const skin of near.skins) boundSkin(skin, inward, box);
+      box.getBoundingSphere(ball);
     },
-    meet: (ray) => meetSkins(ray, skins),
+    showFar(isFar) {
+      if (near.skins[0]?.visible !== isFar) return;
+      if (isFar) far ??= build(farDetail);
+      for (const skin of near.skins) skin.visible = !isFar;
+      for (const skin of far?.skins ?? []) skin.visible = isFar;
+    },
+    meet: (ray) => meetSkins(ray, near.skins),
     dispose() {
-      shapes.release(key);
+      near.give();
+      far?.give();
       skeleton.dispose();
-      for (const { material } of taken) materials.release(material);
     },
   };
 }
+
+const bindMatrix = new Matrix4();
 
 function pose(nodes: ReadonlyMap<string, Bone>, joints: readonly Joint[]): void {
   for (const { name, offset, rotation } of joints) {
@@ -96,14 +113,14 @@ function pose(nodes: ReadonlyMap<string, Bone>, joints: readonly Joint[]): void 
 }
 
 /** Pieces on one joint are made in its own space; those on several already stand in the pose. */
-function partsOf({ built, pieces, surfaceOf, held }: Figure): Part[] {
+function partsOf({ built, pieces, surfaceOf, held }: Figure, detail: number): Part[] {
   const frames = new Map<string, AffineFrame>();
   for (const { name, parent, offset, rotation } of built) {
     const own = AffineFrame.make(offset, rotation);
     frames.set(name, frames.get(parent ?? "")?.concat(own) ?? own);
   }
   const places = new Map(built.map(({ name }, index) => [name, index]));
-  const body = pieces().map(({ role, mesh, over, joints = [], weights }): Part => {
+  const body = pieces(detail).map(({ role, mesh, over, joints = [], weights }): Part => {
     const [first] = joints;
     const frame = weights || first === undefined ? undefined : frames.get(first);
     return {
@@ -115,7 +132,7 @@ function partsOf({ built, pieces, surfaceOf, held }: Figure): Part[] {
     };
   });
   const hand = frames.get("handR");
-  const carried = (hand && held?.()) ?? [];
+  const carried = (hand && held?.(detail)) ?? [];
   return [
     ...body,
     ...carried.map((part) => ({

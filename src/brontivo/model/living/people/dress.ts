@@ -95,9 +95,10 @@ export function addChest(tailor: Tailor): Clay {
       skin.push(
         {
           joint: shoulder,
-          from: top,
+          // Under a sleeve it starts where that ends.
+          from: sleeve[0] ? along(Math.max(0, sleeve[0] - 0.06)) : top,
           to: vec3(0, -upperArm),
-          radii: [0.031 * o, 0.0275 * arms, 0.0235 * arms],
+          radii: [sleeve[0] ? 0.0235 * arms : 0.031 * o, 0.0265 * arms, 0.0235 * arms],
         },
         {
           joint: elbow,

@@ -1,12 +1,38 @@
 import { smoothstep } from "../../../../base/maths.ts";
+import { createPassingMap } from "../../../../base/passing-map.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
+import type { MeshPiece } from "../../mesh-piece.ts";
+import { Gathering } from "../made-of.ts";
 import { addFace, addFacialHair } from "./face.ts";
 import { addHair } from "./hair.ts";
-import { addHeadwear } from "./headwear.ts";
+import { addCowl, addHeadwear, hasTallHat, headThings } from "./headwear.ts";
 import { type Place, Skull } from "./skull.ts";
-import type { Tailor } from "./tailor.ts";
+import type { PersonRole, Tailor } from "./tailor.ts";
+
+/** Heads of one metre: a slider of the body only makes them larger. */
+const heads = createPassingMap<readonly MeshPiece<PersonRole>[]>(40, 60_000);
 
 export function addHead(tailor: Tailor): void {
+  const { character, body, detail, has, pieces } = tailor;
+  const { hair, facialHair, expression, ears, outfit } = character;
+  const worn = headThings.filter(has);
+  const key = [detail, hair, facialHair, expression, ears, hasTallHat(outfit), ...worn].join();
+  let head = heads.get(key);
+  if (!head) {
+    const whole = { ...tailor, body: { ...body, head: 1 }, pieces: [], solid: new Gathering<PersonRole>() };
+    makeHead(whole);
+    head = [...whole.pieces, ...whole.solid.pieces()];
+    heads.set(key, head);
+  }
+  for (const piece of head)
+    pieces.push({
+      ...piece,
+      mesh: { ...piece.mesh, positions: piece.mesh.positions.map((value) => value * body.head) },
+    });
+  if (hair === "hood") addCowl(tailor);
+}
+
+function makeHead(tailor: Tailor): void {
   const skull = new Skull(tailor);
   const { character, pieces } = tailor;
   const stubbled =

@@ -4,9 +4,16 @@ import { MeshBuilder } from "../../mesh/mesh-builder.ts";
 import { torusMesh } from "../../mesh/round-shapes.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
 import { cross, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
+import type { Outfit } from "../../records/index.ts";
 import { drape } from "./drape.ts";
 import type { Place, Skull } from "./skull.ts";
 import type { Tailor } from "./tailor.ts";
+
+/** What is worn on the head, or grows on it */
+export const headThings = ["glasses", "crown", "hat", "horns", "antlers", "halo", "fangs"] as const;
+
+/** With a dress or a robe the hat of a witch or a mage */
+export const hasTallHat = (outfit: Outfit): boolean => outfit === "dress" || outfit === "robe";
 
 export function addHeadwear(skull: Skull, tailor: Tailor): void {
   const { has, character, detail } = tailor;
@@ -84,10 +91,10 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
     }
   }
 
-  if (character.hair === "hood") addHood(skull, tailor);
+  if (character.hair === "hood") addHood(skull);
 
   if (has("hat")) {
-    const high = character.outfit === "dress" || character.outfit === "robe";
+    const high = hasTallHat(character.outfit);
     const outline: (readonly [number, number])[] = high
       ? [
           [0.118, 0.0],
@@ -187,9 +194,8 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
     );
 }
 
-/** Cloth that stands round the face, falls to the nape and lies on the shoulders */
-function addHood(skull: Skull, tailor: Tailor): void {
-  const { body } = tailor;
+/** Cloth that stands round the face and falls to the nape */
+function addHood(skull: Skull): void {
   const mesh = new MeshBuilder();
   const [columns, rows] = [24, 10];
   const point = (column: number, row: number): Vector => {
@@ -219,13 +225,18 @@ function addHood(skull: Skull, tailor: Tailor): void {
       mesh.quad(a, a + columns + 1, a + columns + 2, a + 1);
     }
   skull.add("cloak", mesh);
-  const { height: H, torso, shoulderHalf } = body;
+}
+
+/** The part of a hood that lies on the shoulders */
+export function addCowl(tailor: Tailor): void {
+  const { height: H, torso, shoulderHalf } = tailor.body;
   const wide = shoulderHalf + 0.045 * H;
   drape(
     tailor,
     "cloak",
     [
-      { y: torso + 0.012 * H, wide: 0.047 * H, deep: 0.05 * H },
+      { y: torso + 0.04 * H, wide: 0.052 * H, deep: 0.056 * H, z: -0.008 * H },
+      { y: torso + 0.005 * H, wide: 0.055 * H, deep: 0.058 * H, z: -0.006 * H },
       { y: 0.93 * torso, wide: 0.8 * wide, deep: 0.084 * H },
       { y: 0.8 * torso, wide: 1.12 * wide, deep: 0.102 * H },
       { y: 0.66 * torso, wide: 1.16 * wide, deep: 0.112 * H },

@@ -19,17 +19,27 @@ export const characterKind: Kind<"character"> = {
   build(character, _object, scene, workshop) {
     const looks = looksOf(character);
     const { heldAssetID, ...body } = looks;
-    const detail = workshop.quality.segmentScale;
     return figureThing(workshop, {
-      key: `character ${detail} ${JSON.stringify(looks)}`,
+      key: `character ${JSON.stringify(looks)}`,
       built: characterSkeleton(builtPose(character)),
-      pieces: () => piecesOf("character", body, detail, () => characterPieces(character, detail)),
+      pieces: (detail) => piecesOf("character", body, detail, () => characterPieces(character, detail)),
       surfaceOf: (role) => personSurface(character, role),
-      held: () => heldParts(character, scene, detail),
+      held: (detail) => heldParts(character, scene, detail),
       posed: ({ character: now }) => characterSkeleton(now ?? character),
-      girth: 0.12 * (character.heightCm / 100),
     });
   },
+};
+
+/** Where a hand takes hold of things, as a part of their length; all others stand on the palm. */
+const grips: Readonly<Record<string, readonly [part: number, length: number]>> = {
+  staff: [0.56, 1.89],
+  bow: [0.5, 1.12],
+  shield: [0.5, 0.66],
+  lantern: [1, 0.33],
+  mug: [0.5, 0.15],
+  sword: [0.06, 1],
+  dagger: [0.14, 0.37],
+  potion: [0.3, 0.2],
 };
 
 /** Upright in the right hand, a little tipped forwards */
@@ -37,6 +47,8 @@ function heldParts({ heldAssetID, heightCm }: Character, scene: SceneDocument, d
   const model = heldAssetID === undefined ? undefined : findStarterModel(heldAssetID);
   if (!model) return [];
   const size = heightCm / 100;
-  const frame = AffineFrame.make(vec3(0, -0.055 * size, 0.012 * size), vec3(90 - 14, 0, 0));
+  const [part, length] = grips[model.assetID.slice("bv.starter.".length)] ?? [0, 0];
+  const palm = AffineFrame.make(vec3(0, -0.034 * size, 0.008 * size), vec3(90 - 14, 0, 0));
+  const frame = palm.concat(AffineFrame.make(vec3(0, -part * length, 0)));
   return modelParts(model, scene, { physical: false, detail }).map((part) => ({ ...part, frame }));
 }

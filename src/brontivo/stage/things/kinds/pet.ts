@@ -13,14 +13,12 @@ export const petKind: Kind<"pet"> = {
   key: (pet) => JSON.stringify(looksOf(pet)),
   build(pet, _object, _scene, workshop) {
     const looks = looksOf(pet);
-    const detail = workshop.quality.segmentScale;
     return figureThing(workshop, {
-      key: `pet ${detail} ${JSON.stringify(looks)}`,
+      key: `pet ${JSON.stringify(looks)}`,
       built: petSkeleton(looks).joints,
-      pieces: () => piecesOf("pet", looks, detail, () => petPieces(pet, detail)),
+      pieces: (detail) => piecesOf("pet", looks, detail, () => petPieces(pet, detail)),
       surfaceOf: (role) => petSurface(pet, role),
       posed: ({ pet: now }) => petSkeleton(now ?? pet).joints,
-      girth: 0.5 * pet.height,
     });
   },
 };
