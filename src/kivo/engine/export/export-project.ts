@@ -4,7 +4,9 @@ import { encoderFor } from "../../../media/film/encoder-config.ts";
 import { answerWrites, type WriteExport, writeExport } from "../../../media/film/export-file.ts";
 import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import type { KivoProject } from "../../model/records/project.ts";
+import { createLutStore } from "../luts/lut-store.ts";
 import type { SoundStore } from "../media/sound-store.ts";
+import type { LutTable } from "../pictures.ts";
 import { mixdown } from "../sound/mixdown.ts";
 import type { FilmTask } from "./film.worker.ts";
 import { answerWithPictures } from "./page-pictures.ts";
@@ -67,9 +69,8 @@ export async function exportProject(
           ...heard.silent().map((file) => `The sound of “${file}” can't be read, so it is missing.`),
         );
       }
-      lacks.push(
-        ...(await makeFilm({ project, settings, sound, luts: new Map() }, write, onProgress, signal)),
-      );
+      const luts = codec === "wav" ? new Map() : await readLuts(project, lacks);
+      lacks.push(...(await makeFilm({ project, settings, sound, luts }, write, onProgress, signal)));
       tell("Finishing", total);
     },
     signal,
@@ -99,6 +100,19 @@ async function makeFilm(
     reports.port1.close();
     stopPictures();
   }
+}
+
+async function readLuts({ clips }: KivoProject, lacks: string[]): Promise<ReadonlyMap<string, LutTable>> {
+  const store = createLutStore();
+  const tables = new Map<string, LutTable>();
+  const used = clips.flatMap(({ enabled, grade }) => (enabled && grade?.nodes) || []);
+  const files = new Map(used.flatMap(({ lut }) => (lut?.path ? [[lut.path, lut.name]] : [])));
+  for (const [path, name] of files)
+    await store.load(path).then(
+      (table) => tables.set(path, table),
+      () => lacks.push(`The LUT “${name}” can't be read, so its colours are missing.`),
+    );
+  return tables;
 }
 
 /** The finished file takes the place of what has its name: that must not be something that the film plays. */

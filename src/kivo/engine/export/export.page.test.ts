@@ -7,6 +7,7 @@ import type { MediaRecord } from "../../../bridge/records.ts";
 import { VideoTrackDecoder } from "../../../media/pictures/track-decoder.ts";
 import { decodeAudioTrack } from "../../../media/sound/open-sound.ts";
 import { newClip } from "../../model/records/clip.ts";
+import { createGrade } from "../../model/records/grade.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
@@ -34,6 +35,10 @@ globalThis.vembleDesktop = {
   ...createBrowserFallback(),
   kivo: {
     stat: async () => there,
+    readText: async (path) => {
+      if (path !== "/red.cube") throw new Error("It isn't there any more.");
+      return `LUT_3D_SIZE 2\n${"1 0 0\n".repeat(8)}`;
+    },
     exportBegin: async ({ suggestedName }) => {
       told.push(`begin ${suggestedName}`);
       return { id: "x", path: `/${suggestedName}` };
@@ -171,6 +176,26 @@ test("footage isn't written over, a stop leaves nothing, and what is missing is 
     "The sound of “gone.mp4” can't be read, so it is missing.",
     "“gone.mp4” can't be read, so its picture is missing.",
   ]);
+});
+
+test("grades bring the colours of their LUTs, and a LUT that is gone is told", async () => {
+  const project = await cutFilm();
+  const graded = (path: string) => {
+    const [node] = createGrade().nodes;
+    const lut = { name: path.slice(1), path, size: 2, strength: 1 };
+    return { nodes: [{ ...node, lut }], output: node.id };
+  };
+  const grades = [graded("/red.cube"), null, graded("/gone.cube")];
+  const clips = project.clips.map((clip, place) => ({
+    ...clip,
+    ...(grades[place] && { grade: grades[place] }),
+  }));
+  const done = await run({ ...project, clips }, { codec: "png", from: 1, to: 2 }).work;
+  expect(done?.lacks).toEqual(["The LUT “gone.cube” can't be read, so its colours are missing."]);
+  const context = new OffscreenCanvas(384, 216).getContext("2d")!;
+  context.drawImage(await createImageBitmap(new Blob([files.get("Cut_000000.png")!.bytes])), 0, 0);
+  const [red, green, blue] = context.getImageData(16, 100, 1, 1).data;
+  expect([red > 240, green < 15, blue < 15]).toEqual([true, true, true]);
 });
 
 test("frames look the same whichever way they take through the graphics card", async () => {
