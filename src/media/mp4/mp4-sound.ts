@@ -3,8 +3,10 @@ import { decodeChunks } from "../sound/decode-chunks.ts";
 import type { SoundReader } from "../sound/pcm.ts";
 import { type Mp4Track, probeMp4, sampleAt } from "./tracks.ts";
 
-/** Bytes that are read at once where samples lie side by side */
+/** Bytes that are read at once where samples lie near each other */
 const longestRun = 2 ** 22;
+/** Bytes of pictures between two samples that are read along: another request would take longer. */
+const widestGap = 2 ** 19;
 /** Seconds that a decoder needs before a place to sound right there */
 const runIn = 0.1;
 
@@ -53,8 +55,11 @@ function readRun(
   if (first >= count || pts[first] >= to) return null;
   let next = first;
   let end = offsets[first];
-  while (next < count && pts[next] < to && offsets[next] === end && end - offsets[first] < longestRun)
-    end += sizes[next++];
+  while (next < count && pts[next] < to && end - offsets[first] < longestRun) {
+    const gap = offsets[next] - end;
+    if (gap < 0 || gap > widestGap) break;
+    end = offsets[next] + sizes[next++];
+  }
   return { first, next, bytes: reader.exact(offsets[first], end - offsets[first]) };
 }
 
