@@ -9,10 +9,8 @@ const photos = import.meta.glob<string>("../../../../../shared/samples/photos/ni
 
 let night: Promise<ImageBitmap> | undefined;
 
-async function loadNight(): Promise<ImageBitmap> {
-  const answer = await fetch(Object.values(photos)[0]);
-  return createImageBitmap(await answer.blob());
-}
+export const nightPhoto = (): Promise<ImageBitmap> =>
+  (night ??= fetch(Object.values(photos)[0]).then(async (answer) => createImageBitmap(await answer.blob())));
 
 interface Cell {
   readonly width: number;
@@ -44,7 +42,7 @@ export const strip = <Content>(
         context.rect(0, 0, width - 1, height - 1);
         context.clip();
         if (behind === "night") {
-          const photo = await (night ??= loadNight());
+          const photo = await nightPhoto();
           context.drawImage(photo, 0, 0, width, (width * photo.height) / photo.width);
         } else {
           context.fillStyle = behind;

@@ -25,250 +25,281 @@ export interface TitleTemplate {
 
 const { round, min } = Math;
 
+/** What sizes are parts of: the height, or less where a frame is too narrow for a title `wide` times as wide. */
+const sizeOf = (width: number, height: number, wide: number): number => min(height, (0.88 * width) / wide);
+
 const faded = { animIn: "fade", animOut: "fade" };
+
+/** Lower thirds begin at this part of the width, left of the middle. However long the words, they stay there. */
+const leftEdge = 0.43;
+const fromLeft = (width: number) => ({ align: "left", boxWidth: 2 * leftEdge * width }) as const;
 
 export const TITLES: readonly TitleTemplate[] = [
   {
     id: "big",
     name: "Big title",
     group: "Titles",
-    parts: (_, height, rate) => [
-      text(0, 0, 4 * rate, {
-        text: "ONE LAST PAGE",
-        size: round(0.13 * height),
-        weight: 900,
-        tracking: 40,
-        animIn: "slideUp",
-        animOut: "fade",
-        animInLen: 16,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 1.1);
+      return [
+        text(0, 0, 4 * rate, {
+          text: "ONE LAST PAGE",
+          size: round(0.13 * size),
+          weight: 900,
+          tracking: 40,
+          animIn: "slideUp",
+          animOut: "fade",
+          animInLen: 16,
+        }),
+      ];
+    },
   },
   {
     id: "fadeserif",
     name: "Elegant serif",
     group: "Titles",
-    parts: (_, height, rate) => [
-      text(0, 0, 4 * rate, {
-        text: "Chapter One",
-        font: "Playfair Display",
-        weight: 700,
-        italic: true,
-        size: round(0.1 * height),
-        ...faded,
-        animInLen: 24,
-        animOutLen: 18,
-      }),
-      text(1, 6, 4 * rate - 6, {
-        text: "THE LIGHTHOUSE",
-        size: round(0.028 * height),
-        weight: 600,
-        tracking: 400,
-        color: "#d9d2e7",
-        ...faded,
-        animInLen: 20,
-        y: 0.09 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.6);
+      return [
+        text(0, 0, 4 * rate, {
+          text: "Chapter One",
+          font: "Playfair Display",
+          weight: 700,
+          italic: true,
+          size: round(0.1 * size),
+          ...faded,
+          animInLen: 24,
+          animOutLen: 18,
+        }),
+        text(1, 6, 4 * rate - 6, {
+          text: "THE LIGHTHOUSE",
+          size: round(0.028 * size),
+          weight: 600,
+          tracking: 400,
+          color: "#d9d2e7",
+          ...faded,
+          animInLen: 20,
+          y: 0.09 * size,
+        }),
+      ];
+    },
   },
   {
     id: "typewriter",
     name: "Typewriter",
     group: "Titles",
-    parts: (_, height, rate) => [
-      text(0, 0, 5 * rate, {
-        text: "It began with a letter…",
-        font: "Courier Prime",
-        weight: 400,
-        size: round(0.06 * height),
-        animIn: "typewriter",
-        animInLen: 2 * rate,
-        animOut: "typeBack",
-        animOutLen: rate,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.86);
+      return [
+        text(0, 0, 5 * rate, {
+          text: "It began with a letter…",
+          font: "Courier Prime",
+          weight: 400,
+          size: round(0.06 * size),
+          animIn: "typewriter",
+          animInLen: 2 * rate,
+          animOut: "typeBack",
+          animOutLen: rate,
+        }),
+      ];
+    },
   },
   {
     id: "chapter",
     name: "Chapter card",
     group: "Titles",
-    parts: (_, height, rate) => [
-      part("solid", 0, 0, 4 * rate, {
-        solid: defaultSolid("#0e0c12"),
-        name: "Background",
-        fadeIn: 8,
-        fadeOut: 8,
-      }),
-      text(1, 4, 4 * rate - 4, {
-        text: "01",
-        font: "Inter",
-        weight: 300,
-        size: round(0.22 * height),
-        color: "#b9a2ff",
-        ...faded,
-        y: -0.08 * height,
-      }),
-      text(2, 10, 4 * rate - 10, {
-        text: "THE HOLLOW SEA",
-        size: round(0.04 * height),
-        weight: 700,
-        tracking: 300,
-        animIn: "slideUp",
-        animOut: "fade",
-        y: 0.1 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.55);
+      return [
+        part("solid", 0, 0, 4 * rate, {
+          solid: defaultSolid("#0e0c12"),
+          name: "Background",
+          fadeIn: 8,
+          fadeOut: 8,
+        }),
+        text(1, 4, 4 * rate - 4, {
+          text: "01",
+          font: "Inter",
+          weight: 300,
+          size: round(0.22 * size),
+          color: "#b9a2ff",
+          ...faded,
+          y: -0.08 * size,
+        }),
+        text(2, 10, 4 * rate - 10, {
+          text: "THE HOLLOW SEA",
+          size: round(0.04 * size),
+          weight: 700,
+          tracking: 300,
+          animIn: "slideUp",
+          animOut: "fade",
+          y: 0.1 * size,
+        }),
+      ];
+    },
   },
   {
     id: "quote",
     name: "Quote card",
     group: "Titles",
-    parts: (_, height, rate) => [
-      text(0, 0, 6 * rate, {
-        text: "“There is no enjoyment\nlike reading!”",
-        font: "Playfair Display",
-        weight: 700,
-        italic: true,
-        size: round(0.075 * height),
-        lineHeight: 1.15,
-        ...faded,
-        animInLen: 20,
-      }),
-      text(1, 12, 6 * rate - 12, {
-        text: "— JANE AUSTEN",
-        size: round(0.026 * height),
-        weight: 600,
-        tracking: 200,
-        color: "#ff9ec7",
-        ...faded,
-        y: 0.17 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.8);
+      return [
+        text(0, 0, 6 * rate, {
+          text: "“There is no enjoyment\nlike reading!”",
+          font: "Playfair Display",
+          weight: 700,
+          italic: true,
+          size: round(0.075 * size),
+          lineHeight: 1.15,
+          ...faded,
+          animInLen: 20,
+        }),
+        text(1, 12, 6 * rate - 12, {
+          text: "— JANE AUSTEN",
+          size: round(0.026 * size),
+          weight: 600,
+          tracking: 200,
+          color: "#ff9ec7",
+          ...faded,
+          y: 0.17 * size,
+        }),
+      ];
+    },
   },
   {
     id: "credits",
     name: "Credits roll",
     group: "Titles",
-    parts: (_, height, rate) => [
-      part("text", 0, 0, 12 * rate, {
-        ...textPart({
-          text: [
-            "WRITTEN BY\nMara Ellingsen",
-            "EDITED BY\nTobias Fenn",
-            "COVER DESIGN\nImogen Vale",
-            "MUSIC\nThe Paper Owls",
-            "Made with Vemble’s Kivo",
-          ].join("\n\n"),
-          size: round(0.045 * height),
-          weight: 600,
-          lineHeight: 1.5,
-          align: "center",
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.56);
+      // From below the frame until they have left it above
+      const [from, to] = [0.5 * height + 0.45 * size, -0.5 * height - 0.55 * size];
+      return [
+        part("text", 0, 0, 12 * rate, {
+          ...textPart({
+            text: [
+              "WRITTEN BY\nMara Ellingsen",
+              "EDITED BY\nTobias Fenn",
+              "COVER DESIGN\nImogen Vale",
+              "MUSIC\nThe Paper Owls",
+              "Made with Vemble’s Kivo",
+            ].join("\n\n"),
+            size: round(0.045 * size),
+            weight: 600,
+            lineHeight: 1.5,
+            align: "center",
+          }),
+          keys: { y: [makeKeyframe(0, from), makeKeyframe(12 * rate, to)] },
         }),
-        keys: { y: [makeKeyframe(0, 0.95 * height), makeKeyframe(12 * rate, -1.05 * height)] },
-      }),
-    ],
+      ];
+    },
   },
   {
     id: "lt-clean",
     name: "Clean",
     group: "Lower thirds",
-    parts: (width, height, rate) => [
-      text(0, 0, 5 * rate, {
-        text: "Imogen Vale",
-        size: round(0.05 * height),
-        weight: 800,
-        align: "left",
-        animIn: "slideUp",
-        animOut: "fade",
-        bgColor: "rgba(10,9,14,.78)",
-        bgPad: round(0.02 * height),
-        bgRadius: 10,
-        x: -0.3 * width,
-        y: 0.3 * height,
-      }),
-      text(1, 6, 5 * rate - 6, {
-        text: "Author · Quiet Mysteries",
-        size: round(0.028 * height),
-        weight: 500,
-        align: "left",
-        color: "#d9d2e7",
-        ...faded,
-        x: -0.3 * width,
-        y: 0.38 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.5);
+      return [
+        text(0, 0, 5 * rate, {
+          text: "Imogen Vale",
+          ...fromLeft(width),
+          size: round(0.05 * size),
+          weight: 800,
+          animIn: "slideUp",
+          animOut: "fade",
+          bgColor: "rgba(10,9,14,.78)",
+          bgPad: round(0.02 * size),
+          bgRadius: 10,
+          y: 0.3 * height,
+        }),
+        text(1, 6, 5 * rate - 6, {
+          text: "Author · Quiet Mysteries",
+          ...fromLeft(width),
+          size: round(0.028 * size),
+          weight: 500,
+          color: "#d9d2e7",
+          ...faded,
+          y: 0.3 * height + 0.08 * size,
+        }),
+      ];
+    },
   },
   {
     id: "lt-bar",
     name: "Colour bar",
     group: "Lower thirds",
-    parts: (width, height, rate) => [
-      part("shape", 0, 0, 5 * rate, {
-        shape: {
-          ...defaultShape("rect"),
-          w: 0.34 * width,
-          h: 0.11 * height,
-          fill: "#b9a2ff",
-          radius: 6,
-        },
-        name: "Bar",
-        anim: { in: "slideLeft", out: "slideLeft", inLen: 12, outLen: 10 },
-        ...atPosition(-0.31 * width, 0.32 * height),
-      }),
-      text(1, 6, 5 * rate - 10, {
-        text: "JONAS WREN",
-        size: round(0.045 * height),
-        weight: 900,
-        color: "#120f1a",
-        align: "left",
-        tracking: 60,
-        animIn: "trackIn",
-        animOut: "fade",
-        x: -0.31 * width,
-        y: 0.315 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.64);
+      const long = 0.6 * size;
+      const middle = long / 2 - leftEdge * width;
+      return [
+        part("shape", 0, 0, 5 * rate, {
+          shape: { ...defaultShape("rect"), w: long, h: 0.11 * size, fill: "#b9a2ff", radius: 6 },
+          name: "Bar",
+          // Comes from the left, and goes there again.
+          anim: { in: "slideLeft", out: "slideRight", inLen: 12, outLen: 10 },
+          ...atPosition(middle, 0.32 * height),
+        }),
+        text(1, 6, 5 * rate - 10, {
+          text: "JONAS WREN",
+          align: "left",
+          boxWidth: long - 0.08 * size,
+          size: round(0.045 * size),
+          weight: 900,
+          color: "#120f1a",
+          tracking: 60,
+          animIn: "trackIn",
+          animOut: "fade",
+          x: middle,
+          y: 0.32 * height - 0.005 * size,
+        }),
+      ];
+    },
   },
   {
     id: "lt-line",
     name: "Minimal line",
     group: "Lower thirds",
-    parts: (width, height, rate) => [
-      part("shape", 0, 0, 5 * rate, {
-        shape: {
-          ...defaultShape("line"),
-          w: 0.22 * width,
-          h: 4,
-          stroke: "#ff9ec7",
-          strokeWidth: 4,
-          drawIn: 14,
-          drawOut: 10,
-        },
-        name: "Line",
-        ...atPosition(-0.3 * width, 0.36 * height),
-      }),
-      text(1, 8, 5 * rate - 8, {
-        text: "Clara Whitlock",
-        size: round(0.05 * height),
-        weight: 700,
-        align: "left",
-        animIn: "reveal",
-        animOut: "fade",
-        animInLen: 16,
-        x: -0.3 * width,
-        y: 0.3 * height,
-      }),
-      text(2, 12, 5 * rate - 12, {
-        text: "Illustrator",
-        size: round(0.026 * height),
-        weight: 500,
-        color: "#cfc6e0",
-        align: "left",
-        ...faded,
-        x: -0.3 * width,
-        y: 0.4 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.5);
+      const long = 0.4 * size;
+      return [
+        part("shape", 0, 0, 5 * rate, {
+          shape: {
+            ...defaultShape("line"),
+            w: long,
+            h: 4,
+            stroke: "#ff9ec7",
+            strokeWidth: 4,
+            drawIn: 14,
+            drawOut: 10,
+          },
+          name: "Line",
+          ...atPosition(long / 2 - leftEdge * width, 0.36 * height),
+        }),
+        text(1, 8, 5 * rate - 8, {
+          text: "Clara Whitlock",
+          ...fromLeft(width),
+          size: round(0.05 * size),
+          weight: 700,
+          animIn: "reveal",
+          animOut: "fade",
+          animInLen: 16,
+          y: 0.36 * height - 0.045 * size,
+        }),
+        text(2, 12, 5 * rate - 12, {
+          text: "Illustrator",
+          ...fromLeft(width),
+          size: round(0.026 * size),
+          weight: 500,
+          color: "#cfc6e0",
+          ...faded,
+          y: 0.36 * height + 0.03 * size,
+        }),
+      ];
+    },
   },
   {
     id: "caption",
@@ -310,105 +341,111 @@ export const TITLES: readonly TitleTemplate[] = [
     id: "countdown",
     name: "Countdown 3·2·1",
     group: "Social",
-    parts: (_, height, rate) => [
-      ...["3", "2", "1"].map((digit, second) =>
-        text(0, second * rate, rate, {
-          text: digit,
-          size: round(0.35 * height),
-          weight: 900,
-          animIn: "fade",
-          animInLen: 4,
-          animOut: "fade",
-          animOutLen: 6,
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.55);
+      return [
+        ...["3", "2", "1"].map((digit, second) =>
+          text(0, second * rate, rate, {
+            text: digit,
+            size: round(0.35 * size),
+            weight: 900,
+            animIn: "fade",
+            animInLen: 4,
+            animOut: "fade",
+            animOutLen: 6,
+          }),
+        ),
+        part("shape", 1, 0, 3 * rate, {
+          shape: {
+            ...defaultShape("ring"),
+            w: 0.5 * size,
+            h: 0.5 * size,
+            stroke: "#b9a2ff",
+            strokeWidth: 10,
+            drawIn: 3 * rate,
+          },
+          name: "Ring",
         }),
-      ),
-      part("shape", 1, 0, 3 * rate, {
-        shape: {
-          ...defaultShape("ring"),
-          w: 0.5 * height,
-          h: 0.5 * height,
-          stroke: "#b9a2ff",
-          strokeWidth: 10,
-          drawIn: 3 * rate,
-        },
-        name: "Ring",
-      }),
-    ],
+      ];
+    },
   },
   {
     id: "subscribe",
     name: "Subscribe button",
     group: "Social",
-    parts: (_, height, rate) => [
-      part("shape", 0, 0, 4 * rate, {
-        shape: {
-          ...defaultShape("rect"),
-          w: 0.38 * height,
-          h: 0.1 * height,
-          fill: "#ff3b4e",
-          radius: 999,
-        },
-        name: "Button",
-        anim: { in: "pop", out: "fade", inLen: 12, outLen: 8 },
-        ...atPosition(0, 0.3 * height),
-      }),
-      text(1, 4, 4 * rate - 4, {
-        text: "SUBSCRIBE",
-        size: round(0.042 * height),
-        weight: 900,
-        tracking: 80,
-        ...faded,
-        y: 0.3 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.5);
+      return [
+        part("shape", 0, 0, 4 * rate, {
+          shape: { ...defaultShape("rect"), w: 0.38 * size, h: 0.1 * size, fill: "#ff3b4e", radius: 999 },
+          name: "Button",
+          anim: { in: "pop", out: "fade", inLen: 12, outLen: 8 },
+          ...atPosition(0, 0.3 * height),
+        }),
+        text(1, 4, 4 * rate - 4, {
+          text: "SUBSCRIBE",
+          size: round(0.042 * size),
+          weight: 900,
+          tracking: 80,
+          ...faded,
+          y: 0.3 * height,
+        }),
+      ];
+    },
   },
   {
     id: "callout",
     name: "Arrow callout",
     group: "Callouts",
-    parts: (width, height, rate) => [
-      part("shape", 0, 0, 4 * rate, {
-        shape: {
-          ...defaultShape("arrow"),
-          w: 0.16 * width,
-          h: 0.06 * height,
-          stroke: "#ffd98a",
-          strokeWidth: 7,
-          drawIn: 14,
-          drawOut: 8,
-        },
-        name: "Arrow",
-        transform: { x: 0.05 * width, y: 0, rotation: -20 },
-      }),
-      text(1, 10, 4 * rate - 10, {
-        text: "this one!",
-        font: "Caveat",
-        weight: 700,
-        size: round(0.07 * height),
-        color: "#ffd98a",
-        ...faded,
-        x: -0.08 * width,
-        y: -0.05 * height,
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.6);
+      return [
+        part("shape", 0, 0, 4 * rate, {
+          shape: {
+            ...defaultShape("arrow"),
+            w: 0.28 * size,
+            h: 0.06 * size,
+            stroke: "#ffd98a",
+            strokeWidth: 7,
+            drawIn: 14,
+            drawOut: 8,
+          },
+          name: "Arrow",
+          transform: { x: 0.12 * size, y: 0, rotation: -20 },
+        }),
+        text(1, 10, 4 * rate - 10, {
+          text: "this one!",
+          font: "Caveat",
+          weight: 700,
+          size: round(0.07 * size),
+          color: "#ffd98a",
+          ...faded,
+          x: -0.16 * size,
+          y: 0.045 * size,
+        }),
+      ];
+    },
   },
   {
     id: "scribble",
     name: "Scribble circle",
     group: "Callouts",
-    parts: (width, height, rate) => [
-      part("shape", 0, 0, 3 * rate, {
-        shape: {
-          ...defaultShape("scribble"),
-          w: 0.25 * width,
-          h: 0.2 * height,
-          stroke: "#ff5a6e",
-          strokeWidth: 8,
-          drawIn: 16,
-        },
-        name: "Scribble",
-      }),
-    ],
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.5);
+      return [
+        part("shape", 0, 0, 3 * rate, {
+          shape: {
+            ...defaultShape("scribble"),
+            w: 0.44 * size,
+            h: 0.2 * size,
+            stroke: "#ff5a6e",
+            strokeWidth: 8,
+            drawIn: 16,
+          },
+          name: "Scribble",
+        }),
+      ];
+    },
   },
   {
     id: "location",
@@ -417,7 +454,8 @@ export const TITLES: readonly TitleTemplate[] = [
     parts: (width, height, rate) => [
       text(0, 0, 4 * rate, {
         text: "📍  BERGEN, NORWAY",
-        size: round(0.035 * height),
+        ...fromLeft(width),
+        size: round(0.035 * sizeOf(width, height, 0.56)),
         weight: 700,
         tracking: 120,
         bgColor: "rgba(0,0,0,.55)",
@@ -425,7 +463,6 @@ export const TITLES: readonly TitleTemplate[] = [
         bgRadius: 999,
         animIn: "slideUp",
         animOut: "fade",
-        x: -0.3 * width,
         y: -0.38 * height,
       }),
     ],
@@ -434,27 +471,30 @@ export const TITLES: readonly TitleTemplate[] = [
     id: "neon",
     name: "Neon sign",
     group: "Titles",
-    parts: (_, height, rate) => [
-      part("text", 0, 0, 4 * rate, {
-        ...textPart({
-          text: "OPEN LATE",
-          font: "Righteous",
-          size: round(0.14 * height),
-          weight: 400,
-          color: "#ffd1ec",
-          animIn: "glitch",
-          animOut: "fade",
+    parts: (width, height, rate) => {
+      const size = sizeOf(width, height, 0.8);
+      return [
+        part("text", 0, 0, 4 * rate, {
+          ...textPart({
+            text: "OPEN LATE",
+            font: "Righteous",
+            size: round(0.14 * size),
+            weight: 400,
+            color: "#ffd1ec",
+            animIn: "glitch",
+            animOut: "fade",
+          }),
+          effects: [
+            {
+              id: "glow1",
+              type: "glow",
+              enabled: true,
+              params: { threshold: 0.2, intensity: 1.8, radius: 30, color: 0xff3fae },
+            },
+          ],
         }),
-        effects: [
-          {
-            id: "glow1",
-            type: "glow",
-            enabled: true,
-            params: { threshold: 0.2, intensity: 1.8, radius: 30, color: 0xff3fae },
-          },
-        ],
-      }),
-    ],
+      ];
+    },
   },
   {
     id: "gold3d",
@@ -462,7 +502,8 @@ export const TITLES: readonly TitleTemplate[] = [
     group: "3D",
     parts: (_width, _height, rate) => [
       part("title3d", 0, 0, 5 * rate, {
-        title3d: { ...createTitle3D(), spin: 18 },
+        // Turns so far that it can be read to the end.
+        title3d: { ...createTitle3D(), spin: 8 },
         name: "Gold title",
         anim: { in: "zoomOut", out: "fade", inLen: 20, outLen: 12 },
       }),

@@ -163,7 +163,7 @@ const waysIn: { readonly [id: string]: LetterMove } = {
       const own = unit(into * (1 + 0.35 * word) - 0.35 * word);
       const scale = applyEase("back", own);
       // Long words overshoot less, or they would close the gap between them.
-      const over = Math.max(0, scale - 1) * Math.max(0, 1 - (1.6 * content.size) / wordWidth);
+      const over = Math.max(0, scale - 1) * Math.max(0, 1 - (0.8 * content.size) / wordWidth);
       grow(state, scale - over, [inWord, 0]);
       state.opacity = unit(3 * own);
     },

@@ -42,8 +42,11 @@ export const textRasterizer: Rasterizer<TextContent> = {
     const { color2, ...plain } = job.content;
     const content = job.content.animIn === "highlight" ? plain : job.content;
     const layout = layoutTitle(content);
-    const [left, top] = marginsOf(job, layout);
-    const [w, h] = [layout.width + 2 * left, layout.height + 2 * top];
+    const [aside, top] = marginsOf(job, layout);
+    // In a box the text begins at its edge, however long it is.
+    const free = Math.max(0, content.boxWidth - layout.width);
+    const left = aside + startOf(content.align, free);
+    const [w, h] = [layout.width + free + 2 * aside, layout.height + 2 * top];
     const surface = openSurface(job, w, h);
     const moment = textMoment(content, frame, length, fps);
     const title: Title = { surface, content, moment, layout, left, top };
@@ -57,6 +60,10 @@ export const textRasterizer: Rasterizer<TextContent> = {
   },
 };
 
+/** Where something begins that has so much space beside it */
+const startOf = (align: TextContent["align"], free: number): number =>
+  align === "left" ? 0 : align === "right" ? free : free / 2;
+
 const plateRoom = ({ bgColor, bgPad }: TextContent): number => (bgColor ? bgPad : 0);
 
 /** Room on each side for all that the clip ever shows, so that the text stays in its place */
@@ -69,10 +76,8 @@ function marginsOf({ content, length, room }: RasterJob<TextContent>, layout: Ti
   return [Math.ceil(around + across), Math.ceil(around + down)];
 }
 
-function lineStart({ content, layout, left }: Title, line: TitleLine): number {
-  const free = layout.width - line.width;
-  return left + (content.align === "left" ? 0 : content.align === "right" ? free : free / 2);
-}
+const lineStart = ({ content, layout, left }: Title, line: TitleLine): number =>
+  left + startOf(content.align, layout.width - line.width);
 
 function placeLetters(title: Title): PlacedLetter[] {
   const { content, layout, moment, left, top } = title;
@@ -114,9 +119,18 @@ function drawText(title: Title): void {
   if (!letters.length) return;
   const hasShadow = shadowBlur > 0 || shadowX !== 0 || shadowY !== 0;
   // What lies under the letters would show through while they fade, so that all is faded together at the end.
+  const { context, canvas, across, down } = surface;
+  const plate = plateOf(title);
+  context.save();
+  if (content.bgColor && plate.width < plate.full) {
+    // A plate that grows uncovers its text.
+    context.beginPath();
+    context.rect(plate.x, 0, plate.width, canvas.height / down);
+    context.clip();
+  }
   const opacity = hasShadow || strokeWidth > 0 ? Math.max(...letters.map(({ state }) => state.opacity)) : 1;
   drawLetters(surface, letters, content, opacity);
-  const { context, canvas, across, down } = surface;
+  context.restore();
   context.save();
   context.resetTransform();
   if (hasShadow) {
@@ -182,12 +196,20 @@ function drawMarker(title: Title, color: string): void {
 
 const runsLeft = ({ letters }: TitleLine): boolean => letters[0]?.rightToLeft ?? false;
 
-function drawPlate({ surface, content, layout, moment, left, top }: Title): void {
+/** Grows from the side where the text begins, or where typing does. */
+function plateOf({ content, layout, moment, left }: Title): { x: number; width: number; full: number } {
   const pad = plateRoom(content);
   const full = layout.width + 2 * pad;
   const width = Math.max(0, full * plateGrowth(moment));
-  const free = full - width;
-  const x = left - pad + (content.align === "left" ? 0 : content.align === "right" ? free : free / 2);
+  const types = content.animIn === "typewriter" || content.animOut === "typeBack";
+  const from = types ? (runsLeft(layout.lines[0]) ? "right" : "left") : content.align;
+  return { x: left - pad + startOf(from, full - width), width, full };
+}
+
+function drawPlate(title: Title): void {
+  const { surface, content, layout, top } = title;
+  const { x, width } = plateOf(title);
+  const pad = plateRoom(content);
   const { context } = surface;
   context.fillStyle = content.bgColor;
   context.beginPath();
@@ -200,11 +222,13 @@ function uncover({ surface, content, layout, moment, left }: Title, w: number, h
   const soft = 40;
   const around = plateRoom(content) + content.strokeWidth;
   const way = layout.width + 2 * around + soft;
-  const edge = left - around + way * applyEase("inout", moment.into);
+  const mirrored = runsLeft(layout.lines[0]);
+  const start = mirrored ? w - left - layout.width : left;
+  const edge = start - around + way * applyEase("inout", moment.into);
   const { context } = surface;
   context.save();
   context.globalCompositeOperation = "destination-in";
-  if (runsLeft(layout.lines[0])) {
+  if (mirrored) {
     context.translate(w, 0);
     context.scale(-1, 1);
   }

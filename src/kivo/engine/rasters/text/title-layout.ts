@@ -53,10 +53,11 @@ export function setTitleFont(context: OffscreenCanvasRenderingContext2D, style: 
 }
 
 export function layoutTitle(content: TextContent): TitleLayout {
-  const { text, font, weight, size, italic, upper, tracking, lineHeight, boxWidth } = content;
+  const { text, font, weight, size, italic, upper, tracking, lineHeight, boxWidth, strokeWidth } = content;
   if (generation !== fontGeneration() || layouts.size > mostLayouts) layouts.clear();
   generation = fontGeneration();
-  const key = JSON.stringify([text, font, weight, size, italic, upper, tracking, lineHeight, boxWidth]);
+  const looks = [font, weight, size, italic, upper, tracking, lineHeight, boxWidth, strokeWidth];
+  const key = `${looks.join("|")}|${text}`;
   let layout = layouts.get(key);
   if (!layout) layouts.set(key, (layout = layOut(content)));
   return layout;
@@ -66,7 +67,9 @@ function layOut(content: TextContent): TitleLayout {
   measuring ??= new OffscreenCanvas(4, 4).getContext("2d")!;
   const context = measuring;
   setTitleFont(context, content);
-  const measure = (text: string) => context.measureText(text).width;
+  // Outlines grow into the space between words, which gets it back.
+  const outlined = 1.5 * content.strokeWidth;
+  const measure = (text: string) => context.measureText(text).width + outlined * (text.split(" ").length - 1);
   const gap = (content.tracking * content.size) / 1000;
   const advance = content.size * content.lineHeight;
   const shown = content.upper ? content.text.toUpperCase() : content.text;
