@@ -27,13 +27,12 @@ export function fitPicture(wide: number, high: number, aspect: number): ViewerBo
 
 interface StageProps {
   readonly compact: boolean;
-  readonly graded: string | undefined;
   readonly safe: boolean;
   readonly stats: Store<PlayerStats>;
 }
 
 /** The picture, and what the hand can take hold of on it */
-export function Stage({ compact, graded, safe, stats }: StageProps) {
+export function Stage({ compact, safe, stats }: StageProps) {
   const { player } = useKivo();
   const stage = useRef<HTMLDivElement>(null);
   const screen = useRef<HTMLDivElement>(null);
@@ -78,7 +77,7 @@ export function Stage({ compact, graded, safe, stats }: StageProps) {
       <div className="picture" style={{ left: box.left, top: box.top, width: box.w, height: box.h }}>
         <div className="screen" ref={screen} />
         {safe && <SafeAreas />}
-        <Overlays box={box} compact={compact} graded={graded} stats={stats} />
+        <Overlays box={box} compact={compact} stats={stats} />
       </div>
       <PlayedRate stats={stats} />
     </div>

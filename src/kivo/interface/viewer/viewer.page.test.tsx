@@ -5,6 +5,7 @@ import { show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { type FramePoint, layerToFrame } from "../../engine/geometry/layer-geometry.ts";
 import { type KivoClip, newClip } from "../../model/records/clip.ts";
+import { createGradeNode } from "../../model/records/grade.ts";
 import { createMask } from "../../model/records/look.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { createTransform } from "../../model/records/transform.ts";
@@ -22,12 +23,12 @@ const turned = (change: Partial<KivoClip["transform"]>) => ({
   transform: { ...createTransform(), ...change },
 });
 
-async function open(project: KivoProject, selection: readonly string[]): Promise<void> {
+async function open(project: KivoProject, selection: readonly string[], compact = false): Promise<void> {
   editor = createEditor({ project, path: null, doors: closedDoors });
   editor.select(selection);
   place = show(
     <EditorScope value={editor}>
-      <Viewer />
+      <Viewer compact={compact} />
     </EditorScope>,
   );
   place.style.cssText = "width: 800px; padding: 0";
@@ -207,4 +208,23 @@ test("a waiting colour picker gets the colour of the next press", async () => {
   await hand.click(at(0.4, 0.4));
   expect(picked).toEqual([0x33, 0x66, 0xcc]);
   expect(editor.state.get().eyedropper).toBe(null);
+});
+
+test("on the Color page the window is that of the clip that is graded there, selected or not", async () => {
+  const node = createGradeNode();
+  const window = { ...node.window, type: "circle", rot: 90, w: 0.4, h: 0.2 } as const;
+  const grade = { nodes: [{ ...node, window }], output: node.id };
+  await open(sampleFilm([["cover", "V1", 0, 90, { grade }]]), [], true);
+  expect(place.querySelector(".pivot")).toBe(null);
+  editor.state.patch({ page: "color", selectedNode: node.id, editsWindow: true });
+  await settled();
+  const now = () => clip("cover").grade!.nodes[0].window;
+  // Turned by a quarter, it is as high as it was wide.
+  const { width, height } = place.querySelector(".shape")!.getBoundingClientRect();
+  expect(height / width).toBeCloseTo((0.4 * 16) / (0.2 * 9), 1);
+  await hand.press(place.querySelector(".handle.move")!);
+  await hand.dragBy(Math.round(picture().width / 4), 0);
+  await hand.release();
+  expect(now().cx).toBeCloseTo(0.75, 1);
+  expect(steps()).toEqual(["Move window"]);
 });

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { createStore } from "../../../base/store.ts";
 import { Button, Icon, IconButton, Select } from "../../../kit/index.ts";
 import type { PlayerStats, PreviewQuality } from "../../engine/player/player.ts";
@@ -14,17 +14,20 @@ import "./viewer.css";
 interface ViewerProps {
   /** Beside the tools that grade: the film alone, without the handles that move clips */
   readonly compact?: boolean;
-  /** The clip that the page around it works on, where that isn't the selected one */
-  readonly graded?: string | undefined;
 }
 
 /** The film as it stands at the playhead, or one of its files before it is in the film */
-export function Viewer({ compact = false, graded }: ViewerProps) {
+export function Viewer({ compact = false }: ViewerProps) {
   const id = useEditorState((state) => (compact ? null : state.sourceMedia));
   const source = useProject((project) => project.media.find((item) => item.id === id));
+  const { state } = useKivo();
+  const isGone = id !== null && !source;
+  useEffect(() => {
+    if (isGone) state.patch({ sourceMedia: null });
+  }, [state, isGone]);
   return (
     <section className="kv-viewer" aria-label="Picture">
-      {source ? <Source media={source} /> : <Film compact={compact} graded={graded} />}
+      {source ? <Source media={source} /> : <Film compact={compact} />}
     </section>
   );
 }
@@ -54,7 +57,7 @@ const qualities: readonly { readonly value: PreviewQuality; readonly label: stri
 
 const atRest: PlayerStats = { ms: 0, scale: 1, fps: 0 };
 
-function Film({ compact = false, graded }: ViewerProps) {
+function Film({ compact }: { readonly compact: boolean }) {
   const { player } = useKivo();
   const name = useProject((project) => project.name);
   const [stats] = useState(() => createStore(atRest));
@@ -85,7 +88,7 @@ function Film({ compact = false, graded }: ViewerProps) {
         />
         <CommandButton icon="expand" command={cinema} />
       </header>
-      <Stage compact={compact} graded={graded} safe={safe} stats={stats} />
+      <Stage compact={compact} safe={safe} stats={stats} />
       <Transport />
     </>
   );

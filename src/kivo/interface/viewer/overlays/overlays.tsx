@@ -5,6 +5,7 @@ import type { Size } from "../../../engine/geometry/layer-geometry.ts";
 import type { PlayerStats } from "../../../engine/player/player.ts";
 import { clipEnd, type KivoClip } from "../../../model/records/clip.ts";
 import { useEditorState, useKivo, usePlayhead, useProject, useSelectedClip } from "../../editor/context.ts";
+import { useClipToGrade } from "../../editor/graded-clip.ts";
 import { EyedropperLayer } from "./eyedropper-layer.tsx";
 import { placeLayer } from "./layer-place.ts";
 import { MaskOverlay } from "./mask-overlay.tsx";
@@ -17,17 +18,17 @@ import { WindowOverlay } from "./window-overlay.tsx";
 interface OverlaysProps {
   readonly box: Size;
   readonly compact: boolean;
-  readonly graded: string | undefined;
   /** Tells when a picture was drawn. */
   readonly stats: ReadableStore<PlayerStats>;
 }
 
 /** What lies over the picture, for the hand: one thing at a time */
-export function Overlays({ box, compact, graded, stats }: OverlaysProps) {
+export function Overlays({ box, compact, stats }: OverlaysProps) {
   const editor = useKivo();
   const selected = useSelectedClip();
-  const gradedClip = useProject(({ clips }) => clips.find(({ id }) => id === graded));
-  const clip = compact ? (gradedClip ?? selected) : selected;
+  const graded = useClipToGrade();
+  // Beside the tools that grade, it is theirs, selected or not.
+  const clip = compact ? graded : selected;
   const editedMask = useEditorState((state) => state.editedMask);
   const eyedropper = useEditorState((state) => state.eyedropper);
   const node = useEditorState((state) => (state.editsWindow ? state.selectedNode : null));

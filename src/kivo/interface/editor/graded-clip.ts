@@ -1,0 +1,32 @@
+import { type ClipKind, clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import type { KivoProject } from "../../model/records/project.ts";
+import { useEditorState, usePlayhead, useProject } from "./context.ts";
+
+const gradable: ReadonlySet<ClipKind> = new Set(["video", "image", "adjustment"]);
+
+/** The clips that can have a grade, as they follow one another in the film */
+export const gradableClips = (project: KivoProject): readonly KivoClip[] =>
+  project.clips.filter(({ kind }) => gradable.has(kind)).sort((a, b) => a.start - b.start);
+
+/** The clip that the Color page works on: the first selected one, else the topmost under the playhead */
+export function clipToGrade(
+  project: KivoProject,
+  selection: ReadonlySet<string>,
+  frame: number,
+): KivoClip | undefined {
+  const clips = gradableClips(project);
+  const height = ({ track }: KivoClip) => project.tracks.findIndex(({ id }) => id === track);
+  return (
+    clips.find(({ id }) => selection.has(id)) ??
+    clips
+      .filter((clip) => clip.start <= frame && frame < clipEnd(clip))
+      .sort((a, b) => height(a) - height(b))[0]
+  );
+}
+
+export function useClipToGrade(): KivoClip | undefined {
+  const selection = useEditorState((state) => state.selection);
+  const project = useProject((film) => film);
+  const id = usePlayhead((frame) => clipToGrade(project, selection, frame)?.id);
+  return project.clips.find((clip) => clip.id === id);
+}
