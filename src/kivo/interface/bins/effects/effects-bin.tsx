@@ -6,6 +6,7 @@ import { editedClips, idsOf, playheadOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../../editor/context.ts";
 import { dragTypes } from "../../timeline/drag-types.ts";
 import { addToFilm, placeClip, toEndOfFilm } from "../adding.ts";
+import { LookPicture } from "../look-pictures/look-picture.tsx";
 import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
 import { effectIcon } from "./effect-icons.ts";
 
@@ -28,7 +29,9 @@ export function EffectsBin() {
               drag={{ type: dragTypes.effect, id: effect.id }}
               onClick={() => addEffect(editor, effect)}
             >
-              <Icon name={effectIcon(effect)} size={20} />
+              <LookPicture kind="effect" id={effect.id}>
+                <Icon name={effectIcon(effect)} size={20} />
+              </LookPicture>
             </Tile>
           ))}
         </TileGroup>

@@ -1,11 +1,11 @@
-import { notify } from "../../../../kit/index.ts";
+import { Icon, notify } from "../../../../kit/index.ts";
 import { TRANSITIONS } from "../../../model/catalogs/transitions.ts";
 import { outgoingClip, setTransition } from "../../../model/operations/changes.ts";
 import { openClips, playheadOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../../editor/context.ts";
 import { dragTypes } from "../../timeline/drag-types.ts";
+import { LookPicture } from "../look-pictures/look-picture.tsx";
 import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
-import { TransitionArt } from "./transition-art.tsx";
 
 export function TransitionsBin() {
   const editor = useKivo();
@@ -21,7 +21,9 @@ export function TransitionsBin() {
               drag={{ type: dragTypes.transition, id }}
               onClick={() => addTransition(editor, id)}
             >
-              <TransitionArt id={id} />
+              <LookPicture kind="transition" id={id}>
+                <Icon name="transition" size={16} />
+              </LookPicture>
             </Tile>
           ))}
         </TileGroup>
