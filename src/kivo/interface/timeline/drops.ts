@@ -1,3 +1,4 @@
+import type { DragEvent } from "react";
 import { mediaKindOf } from "../../../bridge/media-files.ts";
 import { notify } from "../../../kit/index.ts";
 import { createEffect, effectById } from "../../model/catalogs/effects.ts";
@@ -37,7 +38,7 @@ const rowUnder = ({ editor }: Hand, place: Place): TrackRow | undefined =>
 
 /** Shows where it would land. A locked track takes nothing. */
 export function dragOver(hand: Hand, lanes: HTMLElement, event: DragEvent): void {
-  const data = event.dataTransfer!;
+  const data = event.dataTransfer;
   if (!isForTimeline(data)) return;
   event.preventDefault();
   const { view, marks } = hand.board;
@@ -61,7 +62,7 @@ export function dragLeave({ board }: Hand, lanes: HTMLElement, event: DragEvent)
 
 export function drop(hand: Hand, lanes: HTMLElement, event: DragEvent): void {
   const { editor, board } = hand;
-  const data = event.dataTransfer!;
+  const data = event.dataTransfer;
   board.marks.patch({ landing: null });
   // The list is empty once the event is over.
   const files = [...data.files];

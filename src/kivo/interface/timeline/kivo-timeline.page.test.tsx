@@ -1,7 +1,8 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { closedDoors } from "../../../../tests/page/closed-doors.ts";
 import { hand, held } from "../../../../tests/page/hand.ts";
-import { show } from "../../../../tests/page/show.tsx";
+import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { EFFECTS } from "../../model/catalogs/effects.ts";
 import { setTransition } from "../../model/operations/changes.ts";
@@ -418,4 +419,74 @@ test("the ruler takes the playhead along, and the lanes follow it when it jumps"
   editor.player.seek(900);
   await settled();
   expect(place.querySelector(".kv-tracks")!.scrollLeft).toBe(900 * zoom - 60);
+});
+
+test("another page in the middle of a drag keeps what was done so far", async () => {
+  editor.state.patch({ snapping: false });
+  await hand.press(at("V2", 150));
+  await hand.dragBy(100, 0);
+  await settled();
+  editor.timeline.set(null);
+  await hand.dragBy(100, 0);
+  await hand.release();
+  expect([tracks().V2, steps()]).toEqual(["title 150-250", ["Move clips"]]);
+  expect(await editor.changeLater((project) => ({ ...project, name: "Later" }))).toBe(true);
+});
+
+/** Opens the menu of a clip, and answers with its entries. */
+async function menuOf(track: string, frame: number): Promise<ReadonlyMap<string, HTMLButtonElement>> {
+  const { x, y } = at(track, frame);
+  const where = { clientX: x, clientY: y, bubbles: true, cancelable: true };
+  document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent("contextmenu", where));
+  await settled();
+  const entries = document.querySelectorAll<HTMLButtonElement>("[role=menuitem]");
+  return new Map([...entries].map((entry) => [entry.querySelector("span")!.textContent, entry]));
+}
+
+test("the menu of a clip offers what can be done with it", async () => {
+  editor.player.seek(60);
+  const open = await menuOf("V1", 110);
+  expect(selected()).toEqual(["talk", "voice"]);
+  const [some, none] = [false, true].map((off) =>
+    [...open].filter(([, { disabled }]) => disabled === off).map(([label]) => label),
+  );
+  // The playhead stands on the clip's first frame: there is nothing to split, but a frame to freeze.
+  expect(none).toEqual(["Split at playhead"]);
+  expect(some).toEqual([
+    ...["Speed 50%", "Speed 200%", "Reverse", "Freeze frame at playhead", "Add cross dissolve"],
+    ...["Disable clip", "Unlink audio and video", "Duplicate", "Close gap before"],
+    ...["Red", "Orange", "Yellow", "Green", "Blue", "Purple", "Delete", "Ripple delete"],
+  ]);
+  open.get("Red")!.click();
+  editor.select(["title", "talk"]);
+  (await menuOf("V2", 180)).get("Red")!.click();
+  expect([clip("title")!.label, clip("talk")!.label, clip("voice")!.label]).toEqual([
+    "red",
+    undefined,
+    "red",
+  ]);
+  (await menuOf("V2", 180)).get("Delete")!.click();
+  expect([tracks().V2, tracks().V1, selected()]).toEqual([undefined, "cover 0-60", []]);
+});
+
+test("a track is renamed, made higher and listened to at its head", async () => {
+  const head = [...place.querySelectorAll<HTMLElement>(".kv-head")].find((each) =>
+    each.textContent!.includes("A1"),
+  )!;
+  await hand.doubleClick(head.querySelector(".name")!);
+  await settled();
+  await userEvent.type(named("Track name", head), "   {Enter}");
+  expect(steps()).toEqual([]);
+  await hand.doubleClick(head.querySelector(".name")!);
+  await settled();
+  await userEvent.fill(named("Track name", head), " Voice ");
+  await userEvent.keyboard("{Enter}");
+  await hand.press(head.querySelector(".resize")!);
+  await hand.dragBy(0, 300);
+  await hand.release();
+  await hand.click(named("Solo", head));
+  const track = editor.history.doc.tracks.find(({ name }) => name === "Voice")!;
+  expect([track.height, track.solo, steps()]).toEqual([200, true, ["Rename track", "Track height", "Solo"]]);
+  await settled();
+  expect(place.querySelector("[data-clip=music]")!.className).toContain("dim");
 });

@@ -25,9 +25,9 @@ export function Lanes({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
       ref={ref}
       className={`lanes ${tool}`}
       style={{ width, height: Math.max(rows.height, height) }}
-      onDragOver={({ currentTarget, nativeEvent }) => dragOver(hand, currentTarget, nativeEvent)}
-      onDragLeave={({ currentTarget, nativeEvent }) => dragLeave(hand, currentTarget, nativeEvent)}
-      onDrop={({ currentTarget, nativeEvent }) => drop(hand, currentTarget, nativeEvent)}
+      onDragOver={(event) => dragOver(hand, event.currentTarget, event)}
+      onDragLeave={(event) => dragLeave(hand, event.currentTarget, event)}
+      onDrop={(event) => drop(hand, event.currentTarget, event)}
     >
       {rows.list.map(({ track, y, height: high }) => (
         <i

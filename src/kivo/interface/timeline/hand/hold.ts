@@ -91,6 +91,12 @@ export function hold({ editor, board }: Hand, lanes: HTMLElement, event: Pointer
       lanes.style.cursor = "";
     },
     board.view.subscribe(soon),
+    // Another page came: the lanes are gone, and the pointer's release with them.
+    editor.timeline.subscribe(() => {
+      cancelAnimationFrame(next);
+      next = 0;
+      finish("release");
+    }),
     editor.claimKeys((chord) => {
       if (chord !== "Escape") return false;
       finish("cancel");

@@ -34,7 +34,8 @@ const clipOf = ({ editor }: Hand, id: string | undefined): KivoClip | undefined 
 
 /** A press anywhere among the tracks. All act on the film and the settings of this moment. */
 export function pressTracks(hand: Hand, lanes: HTMLElement, event: PointerEvent): void {
-  const drag = beginDrag(hand, lanes, event);
+  // A second finger must not begin a second gesture.
+  const drag = event.isPrimary && beginDrag(hand, lanes, event);
   if (drag) hold(hand, lanes, event, drag);
 }
 
