@@ -5,6 +5,7 @@ import { hitContext } from "../board/hit-context.ts";
 import { type PickedLayer, pickImageAt, pickTargetAt } from "../board/hit-tests.ts";
 import type { Board, Press } from "../board/types.ts";
 import type { Editor } from "../editor/editor.ts";
+import { sayLocked } from "../editor/unlocked.ts";
 
 /** The layer that a press masks, selected from then on; null when the press was refused. */
 export function takeLayer(board: Board, press: Press, nothing: string): PickedLayer | null {
@@ -21,7 +22,10 @@ export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer)
   const locked = !!layer.lockPixels || isEffectivelyLocked(layers, layer);
   const hidden = isEffectivelyHidden(layers, layer);
   if (locked) sayLocked(editor, layer);
-  else if (hidden) editor.notify(`${nameOf(layer)} is hidden. Show it in Layers to paint on it.`);
+  else if (hidden)
+    editor.notify(
+      `${layer.name ? `“${layer.name}”` : "This layer"} is hidden. Show it in Layers to paint on it.`,
+    );
   return locked || hidden;
 }
 
@@ -49,11 +53,6 @@ function take(board: Board, picked: PickedLayer | null, nothing: string): Picked
   }
   return null;
 }
-
-export const sayLocked = ({ notify }: Editor, layer: Layer, wish = "paint on it"): void =>
-  notify(`${nameOf(layer)} is locked. Unlock it in Layers to ${wish}.`);
-
-const nameOf = ({ name }: Layer): string => (name ? `“${name}”` : "This layer");
 
 const isSelected = (board: Board, layer: Layer): boolean =>
   board.selected().some(({ id }) => id === layer.id);

@@ -1,5 +1,6 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
+import { unlocked } from "../../canvas/editor/unlocked.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { createPaintLayer } from "../../design/layer-factory.ts";
 import { addAdjustmentLayer } from "../../design/operations/adjustment-layers.ts";
@@ -74,7 +75,9 @@ export function layerActions(editor: Editor) {
     },
     remove() {
       const { doc, boardID, ids } = now();
-      take({ doc: removeLayers(doc, boardID, ids), ids: [] });
+      const free = unlocked(editor, ids, "delete it");
+      if (free.length)
+        take({ doc: removeLayers(doc, boardID, free), ids: ids.filter((id) => !free.includes(id)) });
     },
     clip() {
       const { doc, boardID, ids } = now();

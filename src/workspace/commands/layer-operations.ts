@@ -1,5 +1,6 @@
 import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
+import { unlocked } from "../../canvas/editor/unlocked.ts";
 import type { AlignEdge } from "../../design/alignment.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { childLayers, isEffectivelyLocked } from "../../design/layer-tree.ts";
@@ -18,6 +19,17 @@ export function changeSelected(
 ): void {
   const { doc, boardID, ids } = selectionOf(editor);
   if (ids.length) editor.commit(change(doc, boardID, ids));
+}
+
+/** The same for changes that locked layers are safe from; `wish`: "align it" */
+export function changeUnlocked(
+  editor: Editor,
+  wish: string,
+  change: (doc: Design, boardID: string, ids: readonly string[]) => Design,
+): void {
+  const { doc, boardID, ids } = selectionOf(editor);
+  const free = unlocked(editor, ids, wish);
+  if (free.length) editor.commit(change(doc, boardID, free));
 }
 
 /** Lays the patch over every selected layer, in one step. */
@@ -42,7 +54,7 @@ export const arrange = (editor: Editor, where: StackMove): void =>
 
 /** A single layer lines up with the artboard. */
 export const align = (editor: Editor, edge: AlignEdge): void =>
-  changeSelected(editor, (doc, boardID, ids) =>
+  changeUnlocked(editor, "align it", (doc, boardID, ids) =>
     alignLayers(doc, boardID, ids, edge, ids.length > 1 ? "selection" : "board"),
   );
 

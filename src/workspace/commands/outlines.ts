@@ -1,3 +1,4 @@
+import { unlocked } from "../../canvas/editor/unlocked.ts";
 import { updateArtboard, updateArtboardLayers } from "../../design/document.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
@@ -15,7 +16,8 @@ const failure = "Those letters couldn't be outlined.";
 /** The selected texts become paths that look the same. */
 export async function convertTextToOutlines(workspace: Workspace): Promise<void> {
   const { editor } = workspace;
-  const ids = selectionOf(editor).layers.flatMap(({ id, kind }) => (kind === "text" ? id : []));
+  const texts = selectionOf(editor).layers.flatMap(({ id, kind }) => (kind === "text" ? id : []));
+  const ids = unlocked(editor, texts, "convert it");
   if (!ids.length) return;
   editor.notify("Fetching the letter shapes…");
   const standIns: string[] = [];
@@ -63,7 +65,7 @@ function withLayers(design: Design, boardID: string, layers: readonly Layer[]): 
 /** Strokes, texts and with `appearance` effects too become objects of their own, in one step. */
 export async function expandSelected(workspace: Workspace, appearance: boolean): Promise<void> {
   const { editor } = workspace;
-  const { ids } = selectionOf(editor);
+  const ids = unlocked(editor, selectionOf(editor).ids, "expand it");
   if (!ids.length) return;
   const done = await changeLater(workspace, {
     ids,

@@ -8,7 +8,7 @@ import { hitContext } from "../../board/hit-context.ts";
 import { pickImageAt } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool, Gesture, Press, PressResult } from "../../board/types.ts";
-import { sayLocked } from "../paint-target.ts";
+import { sayLocked } from "../../editor/unlocked.ts";
 
 /** Takes a picture and moves it inside its frame. */
 export const cropTool: CanvasTool = {

@@ -9,7 +9,7 @@ import {
   align,
   allLocked,
   arrange,
-  changeSelected,
+  changeUnlocked,
   hideSelected,
   isMarkedForExport,
   showAll,
@@ -33,9 +33,9 @@ const aligning = (label: string, edge: AlignEdge): Command => ({
   run: ({ editor }) => align(editor, edge),
 });
 
-const changing = (label: string, change: Parameters<typeof changeSelected>[1]): Command => ({
+const changing = (label: string, change: Parameters<typeof changeUnlocked>[2]): Command => ({
   label,
-  run: ({ editor }) => changeSelected(editor, change),
+  run: ({ editor }) => changeUnlocked(editor, "change it", change),
 });
 
 const combining = (label: string, operation: Combination): Command => ({
@@ -132,7 +132,7 @@ export const objectMenu: Submenu = {
       label: "Convert to path",
       enabled: (workspace) => first(workspace)?.kind === "shape",
       run: ({ editor }) => {
-        changeSelected(editor, (doc, boardID, [id]) => convertShapeToPath(doc, boardID, id!));
+        changeUnlocked(editor, "convert it", (doc, boardID, [id]) => convertShapeToPath(doc, boardID, id!));
         editor.setTool("direct");
       },
     },

@@ -1,3 +1,4 @@
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
@@ -12,7 +13,8 @@ import { renderLayers } from "./render-layers.ts";
 /** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
 export function rasterizeSelected(workspace: Workspace): Promise<boolean> {
   const { layers } = selectionOf(workspace.editor);
-  const ids = layers.flatMap(({ id, kind, paint }) => (kind === "adjust" || paint ? [] : id));
+  const given = layers.flatMap(({ id, kind, paint }) => (kind === "adjust" || paint ? [] : id));
+  const ids = unlocked(workspace.editor, given, "rasterize it");
   return mergeToPixelLayer(workspace, ids);
 }
 
@@ -20,6 +22,7 @@ export function rasterizeSelected(workspace: Workspace): Promise<boolean> {
 export async function mergeDown(workspace: Workspace): Promise<void> {
   const { editor } = workspace;
   const { board, layers, ids } = selectionOf(editor);
+  if (unlocked(editor, ids, "merge it").length < ids.length) return;
   if (ids.length !== 1) {
     await mergeToPixelLayer(
       workspace,
@@ -31,7 +34,8 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
   const below = siblings[siblings.findIndex(({ id }) => id === ids[0]) - 1];
   if (!below || below.kind === "adjust" || layers[0].kind === "adjust") {
     editor.notify("There's no layer below to merge into.");
-  } else await mergeToPixelLayer(workspace, [below.id, ids[0]], { into: below.id });
+  } else if (unlocked(editor, [below.id], "merge into it").length)
+    await mergeToPixelLayer(workspace, [below.id, ids[0]], { into: below.id });
 }
 
 export async function mergeVisible(workspace: Workspace): Promise<void> {

@@ -1,0 +1,23 @@
+import { isEffectivelyLocked, layerTreeIndex } from "../../design/layer-tree.ts";
+import type { Layer } from "../../design/records/index.ts";
+import type { Editor } from "./editor.ts";
+import { activeBoard } from "./selectors.ts";
+
+/** Those that may be changed; what is locked is left alone, and said to be so. `wish`: "delete it" */
+export function unlocked(editor: Editor, ids: readonly string[], wish: string): string[] {
+  const { layers } = activeBoard(editor.state.get());
+  const { byID } = layerTreeIndex(layers);
+  const locked = ids.flatMap((id) => {
+    const layer = byID.get(id);
+    return layer && isEffectivelyLocked(layers, layer) ? layer : [];
+  });
+  if (locked.length === 1) sayLocked(editor, locked[0]!, wish);
+  else if (locked.length)
+    editor.notify(
+      `${locked.length} layers are locked. Unlock them in Layers to ${wish.replace(/\bit\b/, "them")}.`,
+    );
+  return ids.filter((id) => !locked.some((layer) => layer.id === id));
+}
+
+export const sayLocked = ({ notify }: Editor, layer: Layer, wish = "paint on it"): void =>
+  notify(`${layer.name ? `“${layer.name}”` : "This layer"} is locked. Unlock it in Layers to ${wish}.`);
