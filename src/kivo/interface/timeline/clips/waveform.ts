@@ -23,7 +23,6 @@ export function drawWaveform(
   const centre = top + (height - top) / 2;
   const half = Math.max(0, (height - top - below) / 2);
   const frameAt = (x: number) => clip.start + x / ppf;
-  context.beginPath();
   let before = sourceTimeAt(clip, frameAt(from), fps, media);
   for (let x = from; x < to; x++) {
     const after = sourceTimeAt(clip, frameAt(x + 1), fps, media);
@@ -34,7 +33,6 @@ export function drawWaveform(
     const gain = dbToGain(clipValueAt(clip, "volume", clip.volume, frame)) * fadeGainAt(clip, frame);
     const above = Math.min(1, high * gain) * half;
     const under = Math.max(-1, low * gain) * half;
-    context.rect(x - from, centre - above, 1, Math.max(1, above - under));
+    context.fillRect(x - from, centre - above, 1, Math.max(1, above - under));
   }
-  context.fill();
 }

@@ -1,7 +1,7 @@
 import { clamp } from "../../../../base/maths.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 import { noMarks, type TimelineBoard } from "../view/board.ts";
-import { type Place, placeIn } from "./place.ts";
+import { cornerOf, type Place, placeFrom } from "./place.ts";
 
 /** What every gesture works with */
 export interface Hand {
@@ -29,7 +29,9 @@ const [shakeX, shakeY] = [3, 4] as const;
 /** Takes the pointer until it is released, by the lanes: a clip's own element may go while the clip is dragged. */
 export function hold({ editor, board }: Hand, lanes: HTMLElement, event: PointerEvent, drag: Drag): void {
   const { pointerId } = event;
-  const from = placeIn(lanes, board.view.get(), event);
+  // Measured once: while clips move, each question to the page costs a layout.
+  const corner = cornerOf(lanes);
+  const from = placeFrom(corner, board.view.get(), event);
   let last: MouseEvent = event;
   let moved = false;
   let next = 0;
@@ -38,7 +40,7 @@ export function hold({ editor, board }: Hand, lanes: HTMLElement, event: Pointer
 
   const step = () => {
     next = 0;
-    const now = placeIn(lanes, board.view.get(), last);
+    const now = placeFrom(corner, board.view.get(), last);
     moved ||=
       Math.abs(now.windowX - from.windowX) >= shakeX || Math.abs(now.windowY - from.windowY) >= shakeY;
     if (drag.edits && !moved) return;

@@ -18,20 +18,36 @@ export interface Place {
 
 type PointerLike = Pick<MouseEvent, "clientX" | "clientY" | "altKey" | "shiftKey" | "ctrlKey" | "metaKey">;
 
-/** `lanes` scroll in their parent. The view is asked for where, since it knows before the page does. */
-export function placeIn(lanes: HTMLElement, { x, y, ppf }: LanesView, event: PointerLike): Place {
+/** Where the lanes' visible part begins in the window */
+interface Corner {
+  readonly left: number;
+  readonly top: number;
+  /** Pixels of the window for one of the styles */
+  readonly zoom: number;
+}
+
+/** `lanes` scroll in their parent. */
+export function cornerOf(lanes: HTMLElement): Corner {
   const frame = lanes.parentElement!;
   const { left, top } = frame.getBoundingClientRect();
   const zoom = frame.currentCSSZoom;
-  const inLanes = (event.clientX - left) / zoom - lanes.offsetLeft + x;
+  return { left: left / zoom + lanes.offsetLeft, top: top / zoom + lanes.offsetTop, zoom };
+}
+
+/** The view is asked for where the lanes are, since it knows before the page does. */
+export function placeFrom({ left, top, zoom }: Corner, { x, y, ppf }: LanesView, event: PointerLike): Place {
+  const [windowX, windowY] = [event.clientX / zoom, event.clientY / zoom];
   return {
-    x: inLanes,
-    y: (event.clientY - top) / zoom - lanes.offsetTop + y,
-    frame: inLanes / ppf,
-    windowX: event.clientX / zoom,
-    windowY: event.clientY / zoom,
+    x: windowX - left + x,
+    y: windowY - top + y,
+    frame: (windowX - left + x) / ppf,
+    windowX,
+    windowY,
     alt: event.altKey,
     shift: event.shiftKey,
     command: event.ctrlKey || event.metaKey,
   };
 }
+
+export const placeIn = (lanes: HTMLElement, view: LanesView, event: PointerLike): Place =>
+  placeFrom(cornerOf(lanes), view, event);

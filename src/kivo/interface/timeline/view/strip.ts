@@ -29,7 +29,7 @@ export const widened = ({ from, to }: Stretch, width: number): Stretch => ({
 
 /**
  * Lays the canvas over a stretch and answers with what to paint on, in pixels of the page. Without a graphics card,
- * paths are drawn many times faster on a canvas that is read often.
+ * thousands of small boxes are drawn many times faster on a canvas that is read often.
  */
 export function layCanvas(
   canvas: HTMLCanvasElement,
