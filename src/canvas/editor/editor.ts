@@ -74,6 +74,8 @@ export interface EditorState {
   readonly cropRatioID: string;
   /** The open dialog of the workspace, with what it was opened for */
   readonly dialog: { readonly id: string; readonly detail?: unknown } | null;
+  /** The design from which an action is being recorded */
+  readonly recording: Design | null;
 }
 
 export interface UnfinishedWork {
@@ -142,6 +144,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     cropRatio: null,
     cropRatioID: "free",
     dialog: null,
+    recording: session.recording ?? null,
   });
   const state = store.get;
   /** What was selected when the design was last shown: Undo and Redo select it again. */
@@ -158,9 +161,9 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
       store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, pixelSel });
     }),
     store.subscribe(() => {
-      const { doc, view, sel, persona, panel, tool } = state();
+      const { doc, view, sel, persona, panel, tool, recording } = state();
       selections.set(doc, sel);
-      Object.assign(session, { view, sel, persona, panel, tool });
+      Object.assign(session, { view, sel, persona, panel, tool, recording });
     }),
   ];
 

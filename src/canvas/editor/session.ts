@@ -16,6 +16,7 @@ export interface EditorSession {
   sel?: Selection;
   panel?: PanelID;
   tool?: ToolID;
+  recording?: Design | null;
 }
 
 export const newSession = (persona?: PersonaID): EditorSession => ({ past: [], future: [], persona });

@@ -162,7 +162,7 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       for (const { name, bytes } of files) {
         await atomicWrite(join(folder, numberedName(safeName(name), taken)), bytes);
       }
-      console.log(`[save-files] ${files.length} → ${folder}`);
+      if (place === undefined) console.log(`[save-files] ${files.length} → ${folder}`);
       return folder;
     },
   };

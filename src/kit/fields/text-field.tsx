@@ -16,6 +16,8 @@ interface TextFieldProps extends NativeInput {
   readonly onChange: (text: string) => void;
   readonly icon?: IconName;
   readonly hideLabel?: boolean;
+  /** Before the text even though there is a placeholder */
+  readonly showLabel?: boolean;
   /** Report once, on Enter or when the field is left; Escape then drops what was typed. */
   readonly whenLeft?: boolean;
   readonly type?: "text" | "search" | "email" | "url" | "password" | "date";
@@ -31,6 +33,7 @@ export function TextField(props: TextFieldProps) {
     onChange,
     icon,
     hideLabel,
+    showLabel = !hideLabel && !icon && !props.placeholder,
     whenLeft,
     className = "",
     onKeyDown,
@@ -39,7 +42,6 @@ export function TextField(props: TextFieldProps) {
   } = props;
   const [typed, setTyped] = useState<string | null>(null);
   const dropped = useRef(false);
-  const showLabel = !hideLabel && !icon && !rest.placeholder;
 
   return (
     <label className={`vm3-text vm3-field ${rest.disabled ? "off" : ""} ${className}`}>

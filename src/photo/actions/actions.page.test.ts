@@ -100,7 +100,7 @@ test("a batch names its files, goes on after a broken one, and keeps no pictures
     onProgress: (done: number, total: number, label: string) => progress.push(`${done}/${total} ${label}`),
   };
   expect(await runActionBatch(order)).toEqual({
-    failed: ["broken.jpg — broken.jpg couldn't be read as a picture."],
+    failed: ["broken.jpg couldn't be read as a picture."],
     warnings: [],
   });
   expect(saved).toEqual(["beach.jpg image/jpeg", "beach-2.jpg image/jpeg"]);

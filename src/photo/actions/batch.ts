@@ -62,7 +62,9 @@ export async function runActionBatch({
   const refusal = new AbortController();
   const ended = AbortSignal.any([refusal.signal, ...(signal ? [signal] : [])]);
   const fail = (name: string, error: unknown): void => {
-    if (!ended.aborted) failed.push(`${name} — ${errorText(error, "it couldn't be processed.")}`);
+    if (ended.aborted) return;
+    const reason = errorText(error, `${name} couldn't be processed.`);
+    failed.push(reason.includes(name) ? reason : `${name} — ${reason}`);
   };
 
   for (const [index, item] of items.entries()) {

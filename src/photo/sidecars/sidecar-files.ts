@@ -1,3 +1,4 @@
+import { saveActionOutputs } from "../actions/save-outputs.ts";
 import { editsForPhoto } from "../edits/photo-edits.ts";
 import { listLibraryPhotos, updateLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
@@ -46,6 +47,10 @@ export function sidecarFiles(photos: readonly PhotoRecord[]): { name: string; bl
     };
   });
 }
+
+/** Asks for a folder; answers what became of the sidecars. */
+export const saveXmpSidecars = (photos: readonly PhotoRecord[]): Promise<string> =>
+  saveActionOutputs(sidecarFiles(photos), `Vemble XMP ${new Date().toISOString().slice(0, 10)}`);
 
 /**
  * Gives photos what their sidecars say, and answers how many sidecars found their photo. Cameras begin again at 0001,

@@ -2,6 +2,7 @@ import type { ComponentType } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { type DialogProps, panelDialogs } from "../../panels/dialogs.ts";
 import { DesignReport } from "../report/design-report.tsx";
+import { Actions } from "./actions.tsx";
 import { ImageTrace } from "./image-trace.tsx";
 import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 import { EditorPalette } from "./palette.tsx";
@@ -16,6 +17,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   template: TemplateDialog,
   each: TransformEach,
   trace: ImageTrace,
+  actions: Actions,
   keys: EditorShortcuts,
   palette: EditorPalette,
 };

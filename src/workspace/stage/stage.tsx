@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { CanvasViewport } from "../../canvas/viewport.tsx";
 import { ContextMenu } from "./context-menu.tsx";
+import { RecordingChip } from "./recording-chip.tsx";
 import { Rulers } from "./rulers.tsx";
 import { ScopeLine } from "./scope-line.tsx";
 import { StatusLine } from "./status-line.tsx";
@@ -34,6 +35,7 @@ export function Stage() {
       {rulers && <Rulers />}
       <ScopeLine />
       <StatusLine />
+      <RecordingChip />
       <ContextMenu />
     </section>
   );

@@ -1,5 +1,6 @@
 import { openableAccept } from "../../../bridge/file-endings.ts";
 import { pictureAcceptAttribute } from "../../../design/picture-intake.ts";
+import { stopRecordingCommand } from "../actions.ts";
 import { dialogCommand, type Submenu } from "../command.ts";
 import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
@@ -33,6 +34,8 @@ export const fileMenu: Submenu = {
     "divider",
     exportDesign,
     dialogCommand("Quick mockups…", "mockups"),
+    dialogCommand("Actions & batch…", "actions"),
+    stopRecordingCommand,
     "divider",
     newArtboard,
   ],

@@ -1,0 +1,58 @@
+import { errorText } from "../../base/error-text.ts";
+import { createStore } from "../../base/store.ts";
+import { notify } from "../../kit/index.ts";
+import { loadBatchFile, runActionBatch } from "../../photo/actions/batch.ts";
+import { openOutputPlace } from "../../photo/actions/save-outputs.ts";
+import type { Action } from "../../photo/actions/steps.ts";
+
+export interface BatchRun {
+  readonly files: readonly File[];
+  readonly done: number;
+  /** The file and the step at work */
+  readonly label: string;
+  readonly state: "chosen" | "running" | "finished";
+  readonly result: string;
+}
+
+/** Outlives the dialog: a batch goes on while its user works on. */
+export const batchRun = createStore<BatchRun | null>(null);
+
+export const chooseBatch = (files: readonly File[]): void =>
+  batchRun.set({ files, done: 0, label: "", state: "chosen", result: "" });
+
+/** Whatever doesn't run is dropped. */
+export function dropBatch(): void {
+  if (batchRun.get()?.state !== "running") batchRun.set(null);
+}
+
+export async function startBatch(action: Action): Promise<void> {
+  const chosen = batchRun.get();
+  if (chosen?.state !== "chosen") return;
+  const update = (fields: Partial<BatchRun>) => batchRun.set((run) => run && { ...run, ...fields });
+  update({ state: "running", label: "Choose where to save the files" });
+  try {
+    const place = await openOutputPlace(`${action.name} ${new Date().toISOString().slice(0, 10)}`);
+    if (!place) {
+      update({ state: "chosen" });
+      return;
+    }
+    const { failed, warnings } = await runActionBatch({
+      items: chosen.files.map((file) => ({ name: file.name, load: () => loadBatchFile(file) })),
+      action,
+      save: place.save,
+      onProgress: (done, _total, label) => update({ done, label }),
+    });
+    const status = await place.finish();
+    const count = `${failed.length} couldn't be processed`;
+    const failures = failed.length ? [`${count}: ${failed.join("; ")}`] : [];
+    update({ state: "finished", result: [status, ...failures, ...warnings].join(" ") });
+    // The dialog may be closed by now: who worked on must hear of failures too.
+    if (failed.length) notify(`${status} ${count}.`, "error");
+    else notify(status, "success");
+  } catch (error) {
+    const { done } = batchRun.get() ?? { done: 0 };
+    const result = `${errorText(error, "The batch couldn't go on.")} ${done} of ${chosen.files.length} files were done before.`;
+    update({ state: "finished", result });
+    notify(result, "error");
+  }
+}
