@@ -22,6 +22,7 @@ import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { PaintedBackdrop } from "./scenery/backdrop.ts";
 import { createGrid } from "./scenery/grid.ts";
 import { FlatGround } from "./scenery/ground.ts";
+import { Lawn } from "./scenery/lawn.ts";
 import { FallingWeather } from "./scenery/weather.ts";
 import { Materials } from "./surface/materials.ts";
 import { Cast } from "./things/cast.ts";
@@ -61,6 +62,7 @@ export class Stage {
   readonly grid: ReturnType<typeof createGrid>;
   private readonly weather: FallingWeather;
   private readonly backdrop: PaintedBackdrop;
+  private readonly lawn = new Lawn();
   private readonly effects: Effects;
   private readonly lighting: Lighting;
   private readonly mirror = new Mirror();
@@ -97,7 +99,7 @@ export class Stage {
     this.sky.moving.layers.set(layers.moving);
     this.setQuality(this.quality);
     this.scene.matrixWorldAutoUpdate = false;
-    this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh, this.grid);
+    this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh, this.grid, this.lawn.root);
   }
 
   /** In drawn pixels */
@@ -146,6 +148,7 @@ export class Stage {
     if (anew || environment !== before?.environment) {
       this.grade = gradeOf(environment.grade, environment.vignette);
       this.ground.apply(environment);
+      this.lawn.show(environment.grass, this.workshop, anew);
       this.backdrop.apply(environment);
       this.weather.apply(environment, this.quality.particles);
     }
@@ -288,6 +291,7 @@ export class Stage {
       this.weather,
       this.sky,
       this.backdrop,
+      this.lawn,
       this.ground,
       this.lighting,
       this.mirror,

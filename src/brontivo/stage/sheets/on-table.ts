@@ -22,7 +22,7 @@ export function onTable(name: string, object: SceneObject, meshes: () => Iterabl
     name,
     width: 330,
     height: 260,
-    draw(canvas: HTMLCanvasElement) {
+    async draw(canvas: HTMLCanvasElement) {
       const made = [...meshes()];
       const low = [Infinity, Infinity, Infinity];
       const high = [-Infinity, -Infinity, -Infinity];
@@ -42,7 +42,9 @@ export function onTable(name: string, object: SceneObject, meshes: () => Iterabl
         lights: [sun],
       };
       const { width, height } = canvas;
-      shot(name, { scene, eye, target: middle, width, height, samples: 4, tier: "balanced" }).draw(canvas);
+      await shot(name, { scene, eye, target: middle, width, height, samples: 4, tier: "balanced" }).draw(
+        canvas,
+      );
       const paint = canvas.getContext("2d")!;
       drawOutline(paint, made, middle, size, width - 66);
       paint.fillStyle = "white";

@@ -89,7 +89,7 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
   name,
   width,
   height,
-  draw(canvas: HTMLCanvasElement) {
+  async draw(canvas: HTMLCanvasElement) {
     const {
       scene,
       eye = [-2.6, 1.75, 6.2],
@@ -103,6 +103,7 @@ export const shot = (name: string, { width = 760, height = 430, ...wish }: Shot)
     const stage = stageFor(tier);
     stage.resize(width, height);
     stage.show(scene);
+    await stage.complete();
     stage.camera.position.set(...eye);
     stage.camera.fov = field;
     stage.camera.lookAt(...target);

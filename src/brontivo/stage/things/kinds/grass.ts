@@ -1,9 +1,10 @@
 import { Box3, type Object3D, type Ray, Vector3 } from "three";
 import { type GrassBlades, scatterGrass } from "../../../model/plants/grass.ts";
+import type { GrassSettings } from "../../../model/records/index.ts";
 import { colourSurface } from "../../surface/surface.ts";
 import type { Part } from "../shape.ts";
 import { solidThing } from "../solid.ts";
-import type { Kind, Meeting } from "../thing.ts";
+import type { Kind, Meeting, Thing, Workshop } from "../thing.ts";
 
 /** Blades, their tips and the flowers among them */
 export const grassParts = (
@@ -28,12 +29,16 @@ function leaveBox(ray: Ray, box: Box3, root: Object3D): Meeting | undefined {
   return { point, normal: isGround ? new Vector3(0, 1, 0) : ray.direction.clone().negate() };
 }
 
+export function buildGrass(patch: GrassSettings, workshop: Workshop): Thing {
+  const budget = workshop.quality.grassBudget;
+  const make = () => grassParts(scatterGrass(patch, budget), patch.colorHex, patch.tipHex, patch.flowerHex);
+  return solidThing(workshop, `grass ${budget} ${JSON.stringify(patch)}`, make, false);
+}
+
 export const grassKind: Kind<"grassPatch"> = {
   key: (patch) => JSON.stringify(patch),
   build(patch, _object, _scene, workshop) {
-    const budget = workshop.quality.grassBudget;
-    const make = () => grassParts(scatterGrass(patch, budget), patch.colorHex, patch.tipHex, patch.flowerHex);
-    const thing = solidThing(workshop, `grass ${budget} ${JSON.stringify(patch)}`, make, false);
+    const thing = buildGrass(patch, workshop);
     const { radius, height } = patch;
     const box = new Box3(new Vector3(-radius, 0, -radius), new Vector3(radius, height, radius));
     return { ...thing, meet: (ray) => leaveBox(ray, box, thing.root) };

@@ -9,6 +9,7 @@ import { layers } from "../../layers.ts";
 import type { Meeting, Thing, Workshop } from "../thing.ts";
 import { LandColours } from "./land-colours.ts";
 import { landEdge } from "./land-edge.ts";
+import { growLandGrass } from "./land-grass.ts";
 import { LandShape } from "./land-shape.ts";
 import { makeLand } from "./make-land.ts";
 
@@ -31,6 +32,7 @@ export class Landscape implements Thing {
   private ground = 0;
   private shape: LandShape | null = null;
   private terrain: Terrain | null = null;
+  private grass: Thing | null = null;
   private gone = false;
 
   constructor({ size, height }: Terrain, workshop: Workshop) {
@@ -60,6 +62,8 @@ export class Landscape implements Thing {
   reshape(touched: Patch): void {
     const { field, terrain, shape, workshop } = this;
     if (!field || !terrain || !shape) return;
+    // It grows anew when the hand rests.
+    if (this.grass) this.grass.root.visible = false;
     shape.reshape(touched.top, touched.bottom);
     this.colours.touch(field, terrain, touched, workshop.changed);
     workshop.changed();
@@ -85,10 +89,19 @@ export class Landscape implements Thing {
 
   dispose(): void {
     this.gone = true;
+    this.grass?.dispose();
     this.shape?.geometry.dispose();
     this.edge.geometry.dispose();
     this.colours.texture.dispose();
     (this.mesh.material as { dispose(): void }).dispose();
+  }
+
+  private growGrass(field: HeightField, terrain: Terrain): void {
+    const before = this.grass;
+    this.grass = growLandGrass(field, terrain, this.workshop);
+    if (before) this.root.remove(before.root);
+    before?.dispose();
+    if (this.grass) this.root.add(this.grass.root);
   }
 
   private drawEdge(): void {
@@ -108,12 +121,15 @@ export class Landscape implements Thing {
       this.mesh.geometry = this.shape.geometry;
     }
     this.field = field;
+    if (this.grass) this.grass.root.visible = false;
     this.drawEdge();
     const side = quality.terrainTexture;
     await this.colours.paint(field, terrain, Math.min(quickSide, side));
     changed();
-    if (side <= quickSide || this.gone || this.terrain !== terrain) return;
-    await this.colours.paint(field, terrain, side);
+    if (this.gone || this.terrain !== terrain) return;
+    if (side > quickSide) await this.colours.paint(field, terrain, side);
+    if (this.gone || this.terrain !== terrain) return;
+    this.growGrass(field, terrain);
     changed();
   });
 }
