@@ -5,6 +5,7 @@ import { show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { type FramePoint, layerToFrame } from "../../engine/geometry/layer-geometry.ts";
 import { type KivoClip, newClip } from "../../model/records/clip.ts";
+import { defaultShape } from "../../model/records/contents.ts";
 import { createGradeNode } from "../../model/records/grade.ts";
 import { createMask } from "../../model/records/look.ts";
 import type { KivoProject } from "../../model/records/project.ts";
@@ -148,6 +149,22 @@ test("a click selects what is seen there, and small things in front can be dragg
   expect([...editor.state.get().selection]).toEqual(["cover"]);
   expect(clip("cover").transform.y).toBeGreaterThan(50);
   expect(clip("talk").transform.y).toBe(0);
+});
+
+test("a click goes through the holes of a picture in front", async () => {
+  const ring = { ...defaultShape("ring"), w: 900, h: 900 };
+  const shape = { kind: "shape", shape: ring } as const;
+  await open(
+    sampleFilm([
+      ["talk", "V1", 0, 90],
+      ["ring", "V2", 0, 90, shape],
+    ]),
+    [],
+  );
+  await hand.click(at(0.45, 0.5));
+  expect([...editor.state.get().selection]).toEqual(["talk"]);
+  await hand.click(at(0.5 - 443 / 1920, 0.5));
+  expect([...editor.state.get().selection]).toEqual(["ring"]);
 });
 
 test("masks are drawn on a film with sound, a step for each point, and end with its selection", async () => {

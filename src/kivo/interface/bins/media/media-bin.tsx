@@ -19,11 +19,11 @@ interface OpenMenu {
 export function MediaBin() {
   const editor = useKivo();
   const media = useProject((project) => project.media);
-  const clips = useProject((project) => project.clips);
+  // Moving clips about changes none of it.
+  const used = new Set(useProject(({ clips }) => [...new Set(clips.map((clip) => clip.media))]));
   const [wanted, setWanted] = useState("");
   const [selected, setSelected] = useState<string | null>(null);
   const [menu, setMenu] = useState<OpenMenu | null>(null);
-  const used = new Set(clips.map((clip) => clip.media));
   const missing = media.filter((item) => item.missing);
   const found = media.filter(({ name }) => name.toLowerCase().includes(wanted.trim().toLowerCase()));
   return (

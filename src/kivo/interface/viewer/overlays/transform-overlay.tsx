@@ -118,6 +118,7 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
         onPointerDown={(event) => drag(event, (now, held) => movePivot(held, place.screenToLayer(now)))}
       >
         <title>Pivot — drag to move the point it turns and scales around</title>
+        <circle className="grip" r={5} />
         <path className="under" d={cross} />
         <path d={cross} />
       </g>

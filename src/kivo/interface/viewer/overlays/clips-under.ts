@@ -1,0 +1,80 @@
+import { type FramePoint, layerCorners, type Size } from "../../../engine/geometry/layer-geometry.ts";
+import type { FrameSource } from "../../../engine/pictures.ts";
+import { type ClipKind, clipEnd, type KivoClip } from "../../../model/records/clip.ts";
+import { type KivoProject, mediaOf } from "../../../model/records/project.ts";
+import type { KivoEditor } from "../../editor/context.ts";
+import { type LayerPlace, placeLayer } from "./layer-place.ts";
+
+/** These lie over the whole frame, or can't be seen. */
+const untouchable: ReadonlySet<ClipKind> = new Set(["audio", "camera", "adjustment", "null", "particles"]);
+
+/** Their pictures may be empty where the hand is. Films and grounds are full, and words are taken by their lines. */
+const withHoles: ReadonlySet<ClipKind> = new Set(["image", "shape", "title3d"]);
+
+export const placeNow = (editor: KivoEditor, clip: KivoClip, frame: number, box: Size): LayerPlace =>
+  placeLayer(editor.history.doc, clip, frame, editor.player.sources.rasterSize(clip.id), box);
+
+/** The clips that are seen at a point of the picture, the front one first */
+export function clipsUnder(
+  editor: KivoEditor,
+  frame: number,
+  point: FramePoint,
+  box: Size,
+): readonly KivoClip[] {
+  const project = editor.history.doc;
+  const open = project.tracks.filter(({ hidden, locked }) => !hidden && !locked);
+  const height = new Map(open.map(({ id }, index) => [id, index]));
+  return project.clips
+    .filter(
+      (clip) =>
+        clip.enabled &&
+        height.has(clip.track) &&
+        clip.start <= frame &&
+        frame < clipEnd(clip) &&
+        !untouchable.has(clip.kind),
+    )
+    .filter((clip) => {
+      const at = placeNow(editor, clip, frame, box).screenToPicture(point);
+      return isInside(at) && (!withHoles.has(clip.kind) || isPainted(pictureOf(editor, project, clip), at));
+    })
+    .sort((a, b) => height.get(a.track)! - height.get(b.track)!);
+}
+
+/** Fractions of a picture */
+export const isInside = ([u, v]: FramePoint): boolean => u >= 0 && u <= 1 && v >= 0 && v <= 1;
+
+function pictureOf({ player }: KivoEditor, project: KivoProject, clip: KivoClip): FrameSource | null {
+  const { sources, scale } = player;
+  const media = mediaOf(project, clip);
+  const frame = Math.floor(player.playhead.frame) - clip.start;
+  return media ? sources.frame(clip, media, 0) : sources.raster(clip, frame, scale);
+}
+
+/** The share of a picture's longer side around the hand in which something has to be: nobody hits a hair. */
+const near = 0.01;
+const probe = new OffscreenCanvas(5, 5);
+
+function isPainted(source: FrameSource | null, [u, v]: FramePoint): boolean {
+  const image = source?.image;
+  if (!(image instanceof ImageBitmap || image instanceof OffscreenCanvas)) return true;
+  const { width, height } = image;
+  const reach = Math.max(1, near * Math.max(width, height));
+  // Bitmaps have their bottom row first.
+  const down = image instanceof ImageBitmap ? 1 - v : v;
+  const context = probe.getContext("2d", { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  context.clearRect(0, 0, 5, 5);
+  context.drawImage(image, u * width - reach, down * height - reach, 2 * reach, 2 * reach, 0, 0, 5, 5);
+  const { data } = context.getImageData(0, 0, 5, 5);
+  for (let alpha = 3; alpha < data.length; alpha += 4) if (data[alpha] > 16) return true;
+  return false;
+}
+
+/** Of a layer as it is seen, in pixels of the page */
+export function areaOf({ size, layerToScreen }: LayerPlace): number {
+  const corners = layerCorners(size).map(layerToScreen);
+  const twice = corners.reduce((sum, [ax, ay], index) => {
+    const [bx, by] = corners[(index + 1) % corners.length];
+    return sum + ax * by - bx * ay;
+  }, 0);
+  return Math.abs(twice) / 2;
+}
