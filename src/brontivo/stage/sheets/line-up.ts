@@ -34,7 +34,7 @@ export function lineUp(name: string, objects: readonly SceneObject[], way: LineU
     transform: {
       ...object.transform,
       position: vec3((index - (objects.length - 1) / 2) * apart, 0, 0),
-      rotation: vec3(0, turn, 0),
+      rotation: vec3(0, turn + (object.transform.rotation.y || 0), 0),
     },
   }));
   const scene = {

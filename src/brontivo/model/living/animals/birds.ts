@@ -75,51 +75,61 @@ function breast({ pet, sizes, frames }: Pelt, positions: Float32Array): Float32A
   });
 }
 
-function addWing({ pet, sizes, solid, detail }: Pelt, side: number): void {
+function addWing({ pet, sizes, solid, pieces, frames, detail }: Pelt, side: number): void {
   const { bodyLength: B, bodyRadius: R } = sizes;
-  const flies = pet.pose === "fly";
   const owl = pet.species === "owl";
+  if (pet.pose !== "fly") {
+    // Folded: one soft shape, with the tips of the feathers as darker rows
+    const places = owl
+      ? [
+          vec3(0.74 * R * side, 0.5 * R, 0.1 * R),
+          vec3(0.86 * R * side, -0.1 * R, 0),
+          vec3(0.7 * R * side, -0.95 * R, -0.3 * R),
+        ]
+      : [
+          vec3(0.7 * R * side, 0.3 * R, 0.2 * B),
+          vec3(0.78 * R * side, 0.02 * R, -0.05 * B),
+          vec3(0.42 * R * side, 0.06 * R, -0.5 * B),
+        ];
+    const radii = owl ? [0.3 * R, 0.5 * R, 0.08 * R] : [0.3 * R, 0.46 * R, 0.06 * R];
+    const lumps = [0, 1].map(
+      (i): Lump => ({
+        joint: "body",
+        from: places[i]!,
+        to: places[i + 1]!,
+        radii: [radii[i]!, radii[i + 1]!],
+        wide: 0.36,
+      }),
+    );
+    const wing = new Clay(lumps, frames, 0.1 * R).piece<PetRole>("coat", (0.055 * R) / detail);
+    const body = frames.get("body")!.inverse()!;
+    const { positions, shades } = wing.mesh;
+    for (let i = 0; i < shades.length; i++) {
+      const at = body.point(vec3(positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]));
+      const down = owl ? (0.5 * R - at.y) / (1.4 * R) : (0.2 * B - at.z) / (0.7 * B);
+      const across = owl ? at.z / R : at.y / R;
+      const row = (down * 4 + 0.3 * Math.abs(Math.sin(across * 9))) % 1;
+      shades[i] = down < 0.25 ? 0.92 : 0.66 + 0.24 * row;
+    }
+    pieces.push(wing);
+    return;
+  }
   const feathers = detail < 0.4 ? 5 : 9;
-  const shoulder = flies
-    ? vec3(0.55 * R * side, 0.4 * R, 0.16 * B)
-    : owl
-      ? vec3(0.78 * R * side, 0.62 * R, 0)
-      : vec3(0.74 * R * side, 0.34 * R, 0.2 * B);
+  const shoulder = vec3(0.55 * R * side, 0.4 * R, 0.16 * B);
   // Long feathers lie fan-like over each other, the longest at the tip of the wing.
   for (let i = 0; i < feathers; i++) {
     const t = i / (feathers - 1);
-    let line: Vector[];
-    if (flies) {
-      const root = vec3(
-        shoulder.x + side * t * 0.75 * B,
-        shoulder.y + 0.14 * B * Math.sin(t * 2.4),
-        shoulder.z + 0.05 * B * Math.sin(t * 3),
-      );
-      const tip = vec3(root.x + side * t * t * 0.62 * B, root.y - 0.02 * B, root.z - (0.62 - 0.32 * t) * B);
-      line = [root, vec3((root.x + tip.x) / 2, root.y + 0.03 * B, (root.z + tip.z) / 2), tip];
-    } else if (owl) {
-      const low = -1.5 * R * (0.55 + 0.45 * t);
-      line = [
-        shoulder,
-        vec3(shoulder.x * 1.16, 0.1 * R, (0.28 - 0.6 * t) * R),
-        vec3(shoulder.x * (1 - 0.1 * t), shoulder.y + low, (0.22 - 0.72 * t) * R),
-      ];
-    } else {
-      line = [
-        shoulder,
-        vec3(shoulder.x * 1.14, shoulder.y - (0.5 - 0.55 * t) * R, shoulder.z - 0.24 * B),
-        vec3(
-          shoulder.x * (1 - 0.4 * t),
-          shoulder.y - (0.62 - 0.5 * t) * R,
-          shoulder.z - (0.36 + 0.34 * t) * B,
-        ),
-      ];
-    }
-    const wide = (flies ? 0.11 : 0.13) * B;
+    const root = vec3(
+      shoulder.x + side * t * 0.75 * B,
+      shoulder.y + 0.14 * B * Math.sin(t * 2.4),
+      shoulder.z + 0.05 * B * Math.sin(t * 3),
+    );
+    const tip = vec3(root.x + side * t * t * 0.62 * B, root.y - 0.02 * B, root.z - (0.62 - 0.32 * t) * B);
+    const line = [root, vec3((root.x + tip.x) / 2, root.y + 0.03 * B, (root.z + tip.z) / 2), tip];
+    const wide = 0.11 * B;
     const feather = sweptMesh(line, [0.55 * wide, wide, 0.25 * wide], 7);
     feather.shades.array.fill(0.84 + 0.1 * (i % 2) - 0.06 * t);
-    const flat = flies ? vec3(1, 0.22, 1) : vec3(0.3, 1, 1);
-    solid.add("coat", "body", squashed(feather, line, flat));
+    solid.add("coat", "body", squashed(feather, line, vec3(1, 0.22, 1)));
   }
 }
 
@@ -150,10 +160,10 @@ function addHead({ pet, sizes, solid }: Pelt): void {
   );
   for (const side of [1, -1]) {
     const turn = vec3(-4, (owl ? 17 : 48) * side, 0);
-    const at = owl ? vec3(0.2 * g * side, 0.08 * g, 0.42 * g) : vec3(0.3 * g * side, 0.1 * g, 0.31 * g);
+    const at = owl ? vec3(0.205 * g * side, 0.07 * g, 0.432 * g) : vec3(0.3 * g * side, 0.1 * g, 0.31 * g);
     const frame = AffineFrame.make(at, turn);
     if (owl) {
-      solid.add("second", "head", ellipsoidMesh(vec3(0.46 * g, 0.48 * g, 0.08 * g), 20), frame);
+      solid.add("second", "head", ellipsoidMesh(vec3(0.47 * g, 0.5 * g, 0.07 * g), 20), frame);
       solid.add(
         "eye",
         "head",

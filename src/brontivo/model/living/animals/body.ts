@@ -1,11 +1,11 @@
 import { AffineFrame } from "../../mesh/frame.ts";
-import { type Vector, vec3 } from "../../mesh/vectors.ts";
+import { add, mix, type Vector, vec3 } from "../../mesh/vectors.ts";
 import type { MeshPiece } from "../../mesh-piece.ts";
 import type { Pet } from "../../records/index.ts";
 import { Clay, type Lump } from "../clay.ts";
 import { Gathering } from "../made-of.ts";
 import { addBird } from "./birds.ts";
-import { addFace, muzzleOf } from "./features.ts";
+import { addFace, muzzleOf, muzzleReach } from "./features.ts";
 import { addGear } from "./gear.ts";
 import { markings } from "./markings.ts";
 import type { Pelt, PetRole } from "./pelt.ts";
@@ -38,12 +38,11 @@ function fourLegged(pelt: Pelt): void {
     ...headLumps(pelt),
     ...tail(pelt),
   ];
-  const coat = new Clay(lumps, frames, 0.045 * bodyLength).piece<PetRole>(
-    "coat",
-    (0.021 * bodyLength) / detail,
-  );
+  const clay = new Clay(lumps, frames, 0.045 * bodyLength);
+  const coat = clay.piece<PetRole>("coat", (0.021 * bodyLength) / detail);
   pieces.push({ ...coat, over: { role: "second", shares: markings(pelt, coat.mesh.positions) } });
-  addFace(pelt);
+  addEars(pelt);
+  addFace(pelt, clay);
   addGear(pelt);
 }
 
@@ -135,7 +134,7 @@ function headLumps({ pet, sizes }: Pelt): Lump[] {
     {
       joint: "head",
       from: vec3(0, -0.08 * g, 0.15 * g),
-      to: vec3(0, -0.13 * g - (long ? 0.35 * snout : 0), 0.16 * g + snout),
+      to: vec3(0, -0.13 * g - (long ? 0.35 * snout : 0), muzzleReach(sizes)),
       radii: [0.27 * g * high, 0.2 * g * high, 0.17 * g * high],
       wide,
     },
@@ -153,9 +152,41 @@ function headLumps({ pet, sizes }: Pelt): Lump[] {
             (1 + 0.3 * pet.fluff),
         ],
       });
-  for (const side of [1, -1]) lumps.push(...ears(pet, g, side));
   return lumps;
 }
+
+/** Apart from the head, or thin ears would sink into it; darker, and paler inside */
+function addEars({ pet, sizes, detail, pieces }: Pelt): void {
+  const { headSize: g } = sizes;
+  const own = new Map([["head", AffineFrame.identity]]);
+  for (const side of [1, -1]) {
+    const [outer] = ears(pet, g, side);
+    if (!outer) return;
+    const shade = pet.floppyEars && !isPointed(pet) ? 0.72 : 0.86;
+    const { weights: _, ...ear } = new Clay([outer], own, 0.02 * g).piece<PetRole>(
+      "coat",
+      (0.045 * g) / detail,
+    );
+    ear.mesh.shades.fill(shade);
+    pieces.push(ear);
+    if (pet.floppyEars && !isPointed(pet)) continue;
+    // The inside looks forwards.
+    const inner: Lump = {
+      ...outer,
+      from: add(mix(outer.from, outer.to, 0.12), vec3(0, 0, 0.42 * (outer.deep ?? 1) * outer.radii[0]!)),
+      to: add(mix(outer.from, outer.to, 0.82), vec3(0, 0, 0.42 * (outer.deep ?? 1) * outer.radii[0]!)),
+      radii: outer.radii.map((r) => 0.62 * r),
+    };
+    const { weights: __, ...inside } = new Clay([inner], own, 0.02 * g).piece<PetRole>(
+      "second",
+      (0.045 * g) / detail,
+    );
+    pieces.push(inside);
+  }
+}
+
+/** Only dogs, cats, foxes and wolves can let their ears hang. */
+const isPointed = ({ species }: Pet): boolean => !["dog", "cat", "fox", "wolf"].includes(species);
 
 function ears({ species, floppyEars }: Pet, g: number, side: number): Lump[] {
   const ear = (from: Vector, to: Vector, radii: readonly number[], wide = 1, deep = 0.5): Lump => ({
@@ -169,29 +200,28 @@ function ears({ species, floppyEars }: Pet, g: number, side: number): Lump[] {
   const at = (x: number, y: number, z: number): Vector => vec3(x * g * side, y * g, z * g);
   switch (species) {
     case "rabbit":
-      return [ear(at(0.14, 0.3, -0.08), at(0.2, 1.05, -0.2), [0.08, 0.125, 0.11, 0.04], 1, 0.45)];
-    case "horse":
+      return [ear(at(0.14, 0.28, -0.08), at(0.2, 1.02, -0.18), [0.08, 0.125, 0.125, 0.05], 1, 0.5)];
     case "deer":
-      return species === "deer"
-        ? [ear(at(0.26, 0.24, -0.12), at(0.62, 0.42, -0.18), [0.07, 0.13, 0.02], 1, 0.5)]
-        : [ear(at(0.17, 0.3, -0.14), at(0.22, 0.66, -0.12), [0.08, 0.1, 0.015], 1, 0.6)];
+      return [ear(at(0.24, 0.24, -0.1), at(0.64, 0.44, -0.16), [0.07, 0.14, 0.03], 1, 0.55)];
+    case "horse":
+      return [ear(at(0.17, 0.3, -0.14), at(0.22, 0.68, -0.1), [0.085, 0.105, 0.02], 1, 0.65)];
     case "bear":
-      return [ear(at(0.28, 0.31, -0.06), at(0.32, 0.38, -0.07), [0.13, 0.135], 1, 0.55)];
+      return [ear(at(0.29, 0.32, -0.04), at(0.33, 0.42, -0.05), [0.13, 0.15], 1, 0.6)];
     case "dragon":
       return [];
     default:
       if (floppyEars)
-        return [ear(at(0.34, 0.22, -0.04), at(0.45, -0.22, 0.02), [0.07, 0.13, 0.16, 0.1], 0.5, 1)];
+        return [ear(at(0.33, 0.25, -0.02), at(0.47, -0.3, 0.07), [0.1, 0.16, 0.2, 0.15], 0.42, 1)];
+      if (species === "fox")
+        return [ear(at(0.22, 0.24, -0.04), at(0.33, 0.78, -0.04), [0.19, 0.15, 0.02], 1, 0.5)];
       return [
-        species === "fox"
-          ? ear(at(0.2, 0.24, -0.06), at(0.32, 0.72, -0.06), [0.17, 0.13, 0.012], 1, 0.45)
-          : ear(
-              at(0.2, 0.24, -0.06),
-              at(0.3, species === "cat" ? 0.58 : 0.62, -0.06),
-              [0.16, 0.11, 0.015],
-              1,
-              0.45,
-            ),
+        ear(
+          at(0.22, 0.24, -0.04),
+          at(0.32, species === "cat" ? 0.66 : 0.72, -0.04),
+          [0.18, 0.135, 0.025],
+          1,
+          0.5,
+        ),
       ];
   }
 }

@@ -1,11 +1,12 @@
 import { AffineFrame } from "../../mesh/frame.ts";
 import { ellipsoidMesh, roundedTubeMesh } from "../../mesh/round-shapes.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
-import { type Vector, vec3 } from "../../mesh/vectors.ts";
+import { add, mul, normalized, type Vector, vec3 } from "../../mesh/vectors.ts";
 import type { Pet } from "../../records/index.ts";
+import { Clay, type Lump } from "../clay.ts";
 import { addDragon } from "./dragon.ts";
-import type { Pelt } from "./pelt.ts";
-import { footJoint, petLegs } from "./skeleton.ts";
+import type { Pelt, PetRole } from "./pelt.ts";
+import { footJoint, type PetDimensions, petLegs } from "./skeleton.ts";
 
 /** Width and height of a muzzle beside those of a dog's */
 const muzzles: Partial<Record<Pet["species"], readonly [wide: number, high: number]>> = {
@@ -24,47 +25,85 @@ export function muzzleOf(species: Pet["species"]) {
   return { wide, high, long: ["horse", "deer", "dragon"].includes(species) };
 }
 
-export function addFace(pelt: Pelt): void {
-  const { pet, sizes, solid } = pelt;
+/** How far the muzzle's last ball lies before the middle of the head: short ones still come out of it. */
+export const muzzleReach = ({ headSize: g, snout }: PetDimensions): number =>
+  Math.max(0.16 * g + snout, 0.38 * g);
+
+export function addFace(pelt: Pelt, coat: Clay): void {
+  const { pet, sizes, solid, frames } = pelt;
   const { headSize: g, snout } = sizes;
   const { species } = pet;
-  const { wide, high, long } = muzzleOf(species);
-  const tip = vec3(
-    0,
-    -0.06 * g - (long ? 0.35 * snout : 0) + 0.03 * g * high,
-    0.16 * g + snout + 0.13 * g * high,
-  );
-  if (species !== "dragon" && species !== "horse")
+  const { wide, long } = muzzleOf(species);
+  const head = frames.get("head")!;
+  const back = head.inverse()!;
+  /** Where the coat is, looking at the head along a direction of its own */
+  const on = (inside: Vector, way: Vector, lift = 0): Vector => {
+    const point = coat.pointTowards(head.point(inside), head.vector(way), 1.6 * g + snout);
+    return add(back.point(point), mul(way, -lift));
+  };
+  const front = vec3(0, 0, -1);
+  const low = long ? 0.35 * snout : 0;
+  const tip = on(vec3(0, -0.045 * g - low, 0), front);
+  if (!long || species === "deer")
     solid.add(
       "nose",
       "head",
-      ellipsoidMesh(vec3(0.17 * g * wide, 0.12 * g, 0.1 * g), 12),
+      ellipsoidMesh(vec3(0.18 * g * wide, 0.125 * g, 0.1 * g), 12),
       AffineFrame.make(tip),
     );
   for (const side of [1, -1]) {
-    const eye = long ? vec3(0.3 * g * side, 0.1 * g, 0.22 * g) : vec3(0.215 * g * side, 0.09 * g, 0.405 * g);
-    const turn = vec3(-6, (long ? 62 : 24) * side, 0);
-    const size = species === "rabbit" || species === "cat" || species === "deer" ? 1.2 : 1;
-    solid.add(
-      "eye",
-      "head",
-      ellipsoidMesh(vec3(0.115 * g * size, 0.14 * g * size, 0.07 * g), 12),
-      AffineFrame.make(eye, turn),
-    );
-    const way = AffineFrame.make(eye, turn).point(vec3(0.022 * g, 0.03 * g, 0.032 * g));
-    solid.add(
-      "shine",
-      "head",
-      ellipsoidMesh(vec3(0.036 * g, 0.036 * g, 0.02 * g), 7),
-      AffineFrame.make(way, turn),
-    );
-    if (long)
+    const large = species === "rabbit" || species === "cat" || species === "deer" ? 1.2 : 1;
+    const way = long || species === "rabbit" ? normalized(vec3(-side, 0, -0.45)) : front;
+    const inside = long
+      ? vec3(0, 0.09 * g, 0.14 * g)
+      : species === "rabbit"
+        ? vec3(0, 0.06 * g, 0.2 * g)
+        : vec3(0.2 * g * side, 0.085 * g, 0);
+    const at = on(inside, way);
+    const turn = vec3(-4, long || species === "rabbit" ? 64 * side : 22 * side, 0);
+    const frame = AffineFrame.make(at, turn);
+    const orb = (
+      role: PetRole,
+      off: Vector,
+      [w, h, d]: readonly [number, number, number],
+      segments: number,
+    ) =>
+      solid.add(
+        role,
+        "head",
+        ellipsoidMesh(vec3(w * g * large, h * g * large, d * g), segments),
+        AffineFrame.make(frame.point(mul(off, g)), turn),
+      );
+    orb("eye", vec3(), [0.125, 0.15, 0.07], 12);
+    if (species === "cat" || species === "dragon") orb("pupil", vec3(0, 0, 0.016), [0.045, 0.125, 0.05], 10);
+    orb("shine", vec3(0.022 * side, 0.034, 0.03), [0.038, 0.038, 0.022], 7);
+    if (species === "horse" || species === "dragon") {
+      const hole = on(vec3(0.1 * g * side * wide, tip.y + 0.03 * g, 0), front);
+      solid.add("nose", "head", ellipsoidMesh(vec3(0.05 * g, 0.07 * g, 0.03 * g), 7), AffineFrame.make(hole));
+    }
+    if (!long) {
+      // Half a smile under the nose
+      const line = [0, 0.35, 0.7, 1].map((t) =>
+        on(
+          vec3(
+            0.13 * g * wide * t * side,
+            tip.y - (0.1 + 0.045 * Math.sin(Math.PI * t * 0.8) - 0.02 * t) * g,
+            0,
+          ),
+          front,
+          0.002 * g,
+        ),
+      );
       solid.add(
         "nose",
         "head",
-        ellipsoidMesh(vec3(0.04 * g, 0.05 * g, 0.05 * g), 7),
-        AffineFrame.make(vec3(0.1 * g * side * wide, tip.y - 0.02 * g, tip.z - 0.04 * g)),
+        sweptMesh(
+          line,
+          [0.013, 0.013, 0.011, 0.004].map((r) => r * g),
+          5,
+        ),
       );
+    }
   }
   if (species === "deer") addAntlers(pelt);
   if (species === "horse") addMane(pelt);
@@ -107,29 +146,25 @@ function addAntlers({ sizes, solid }: Pelt): void {
   }
 }
 
-function addMane({ sizes, solid }: Pelt): void {
+function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
   const { neckLength: N, bodyRadius: R, headSize: g, tailLength: T, tailRadius: r } = sizes;
-  const locks = 11;
-  for (let i = 0; i < locks; i++) {
-    const t = i / (locks - 1);
+  const lumps: Lump[] = [];
+  for (let i = 0; i < 18; i++) {
     const side = i % 2 ? 1 : -1;
-    const root = vec3(0, -0.05 * N + 1.02 * N * t, -(0.56 * R * (1 - t) + 0.3 * g * t));
-    const line = [
-      root,
-      vec3(0.16 * R * side, root.y + 0.04 * N, root.z - 0.16 * R),
-      vec3(0.34 * R * side, root.y - 0.12 * N, root.z - 0.02 * R),
-      vec3(0.4 * R * side, root.y - 0.27 * N, root.z + 0.1 * R),
+    const t = Math.floor(i / 2) / 8;
+    const y = -0.02 * N + 1.02 * N * t;
+    const back = -(0.58 * R * (1 - t) + 0.3 * g * t);
+    const places = [
+      vec3(0, y, back + 0.04 * R),
+      vec3(0.26 * R * side, y + 0.02 * N, back - 0.04 * R),
+      vec3(0.5 * R * side * (1 - 0.35 * t), y - 0.16 * N, back + 0.16 * R),
+      vec3(0.52 * R * side * (1 - 0.4 * t), y - 0.34 * N, back + 0.28 * R),
     ];
-    solid.add(
-      "second",
-      "neck",
-      sweptMesh(
-        line,
-        [0.16, 0.17, 0.12, 0.02].map((w) => w * R),
-        7,
-      ),
-    );
+    const radii = [0.13, 0.14, 0.12, 0.03].map((w) => w * R);
+    for (let j = 0; j < 3; j++)
+      lumps.push({ joint: "neck", from: places[j]!, to: places[j + 1]!, radii: [radii[j]!, radii[j + 1]!] });
   }
+  pieces.push(new Clay(lumps, frames, 0.05 * R).piece<PetRole>("second", (0.09 * R) / detail));
   const fringe = [
     vec3(0, 0.36 * g, -0.16 * g),
     vec3(0, 0.46 * g, 0.06 * g),
