@@ -178,7 +178,7 @@ export class Compositor {
     const job: FrameJob = { project, frame: clip.start, sources, w, h, skipGrade: false };
     this.context.guard(() => {
       const picture = this.context.target(w, h);
-      const work = this.workOn(job, clip, clip.start, { pixelScale: 1, dot: 1 }, { w, h });
+      const work = this.workOn(job, clip, clip.start, { pixels: { w, h }, pixelScale: 1, dot: 1 }, { w, h });
       runSteps(stepsFor(layerSteps, clip, job), work, picture);
       work.keepOnly(null);
       if (clip.transIn)
@@ -287,7 +287,7 @@ export class Compositor {
     const w = Math.max(8, Math.round(picture.w * k));
     const h = Math.max(8, Math.round(picture.h * k));
     const dot = Math.max(1, w / (size.w * Math.max(across, down)));
-    const work = this.workOn(job, clip, held, { pixelScale: w / size.w, dot }, size);
+    const work = this.workOn(job, clip, held, { pixels: { w, h }, pixelScale: w / size.w, dot }, size);
     let worked = work.own(this.context.target(w, h));
     this.pass("copy", copyFragment, worked, { turned: Number(picture.turned) }, { src: picture.tex });
     worked = runSteps(steps, work, worked);
@@ -301,7 +301,7 @@ export class Compositor {
     job: FrameJob,
     clip: KivoClip,
     frame: number,
-    scales: Pick<LookSubject, "pixelScale" | "dot">,
+    scales: Pick<LookSubject, "pixels" | "pixelScale" | "dot">,
     { w, h }: Size,
   ): LookWork {
     const { project, sources } = job;
@@ -354,7 +354,7 @@ export class Compositor {
     const steps = stepsFor(adjustmentSteps, clip, job);
     if (!steps.length) return below;
     const pixelScale = w / project.width;
-    const scales = { pixelScale, dot: Math.max(1, pixelScale) };
+    const scales = { pixels: { w, h }, pixelScale, dot: Math.max(1, pixelScale) };
     const work = this.workOn(job, clip, held, scales, { w: project.width, h: project.height });
     const worked = runSteps(steps, work, below);
     if (worked === below) return below;

@@ -46,7 +46,7 @@ export const effectsStep: LookStep = {
 };
 
 function runEffect(work: LookWork, effect: EffectInstance, picture: RenderTarget): RenderTarget {
-  const { clip, frame, pixelScale, dot } = work.subject;
+  const { clip, frame, pixels, pixelScale, dot } = work.subject;
   const look = effectLooks[effect.type];
   const value = (parameter: string) => effectParamAt(clip, effect, parameter, frame);
   if ("run" in look) return look.run(work, picture, value);
@@ -58,6 +58,6 @@ function runEffect(work: LookWork, effect: EffectInstance, picture: RenderTarget
     });
   return work.pass(programOf(effect.type, look.formula), picture, {
     P,
-    res: [picture.w / dot, picture.h / dot],
+    res: [pixels.w / dot, pixels.h / dot],
   });
 }

@@ -14,12 +14,14 @@ export interface PassProgram {
 const blur: PassProgram = { name: "blur", fragment: blurFragment };
 const copy: PassProgram = { name: "copy", fragment: copyFragment };
 
-/** What differs from the picture that a pass reads; all stays as it is when absent. */
+/** What a pass draws into, where it isn't a picture of full size with as many digits as the one that it reads */
 export interface PassTarget {
   readonly w?: number;
   readonly h?: number;
   readonly float?: boolean;
 }
+
+const size = ({ w, h }: RenderTarget): PassTarget => ({ w, h });
 
 /** By how much a picture may shrink before it is blurred by so many pixels, of which 4 to 16 are left */
 const shrinkage = (radius: number): number =>
@@ -55,6 +57,8 @@ export interface LookSubject {
   /** Frame of the timeline whose content is shown; "Posterize time" holds it */
   readonly frame: number;
   readonly sources: ContentProvider;
+  /** Size of the picture that is worked on */
+  readonly pixels: { readonly w: number; readonly h: number };
   /** Pixels of the picture for each pixel of the project: lengths are multiplied by it. */
   readonly pixelScale: number;
   /**
@@ -68,8 +72,8 @@ export interface LookSubject {
 }
 
 /**
- * The passes over one picture, from its source to what is placed in the frame. Each gives a new picture of the same
- * size; all are given back by themselves.
+ * The passes over one picture, from its source to what is placed in the frame. Each gives a new picture; all are given
+ * back by themselves.
  */
 export class LookWork {
   readonly context: GlContext;
@@ -90,7 +94,7 @@ export class LookWork {
     picture: RenderTarget,
     uniforms: Uniforms = {},
     textures: Textures = {},
-    { w = picture.w, h = picture.h, float = picture.float }: PassTarget = {},
+    { w = this.subject.pixels.w, h = this.subject.pixels.h, float = picture.float }: PassTarget = {},
   ): RenderTarget {
     const { context, subject } = this;
     const target = this.own(context.target(w, h, float));
@@ -106,15 +110,14 @@ export class LookWork {
     return target;
   }
 
-  /** `radius` in pixels of the picture */
-  blur(picture: RenderTarget, radius: number): RenderTarget {
-    const soft = this.softened(picture, radius);
-    if (soft.w === picture.w && soft.h === picture.h) return soft;
-    return this.pass(copy, soft, { turned: 0 }, {}, picture);
-  }
-
-  /** The same for a pass that reads it smoothly: a picture with strong blur has fewer pixels, which is quick. */
-  softened(picture: RenderTarget, across: number, up = across): RenderTarget {
+  /**
+   * Blurs by so many pixels. A picture with strong blur has fewer of them, which is quick: whoever reads it does so
+   * smoothly, and the next pass draws at full size again.
+   */
+  blur(picture: RenderTarget, radius: number, radiusUp = radius): RenderTarget {
+    const { pixels } = this.subject;
+    const across = (radius * picture.w) / pixels.w;
+    const up = (radiusUp * picture.h) / pixels.h;
     const [shrinkX, shrinkY] = [shrinkage(across), shrinkage(up)];
     let soft = picture;
     // Halved again and again, each pixel is the mean of all that it stands for. The first blur halves once more.
@@ -126,9 +129,10 @@ export class LookWork {
     for (let done = 2; done < most; done *= 2) soft = this.pass(copy, soft, { turned: 0 }, {}, halved(done));
     if (across > 0) {
       const bell = blurUniforms(across, shrinkX, shrinkX === 1);
-      soft = this.pass(blur, soft, { dir: [1, 0], ...bell }, {}, most > 1 ? halved(most) : {});
+      soft = this.pass(blur, soft, { dir: [1, 0], ...bell }, {}, most > 1 ? halved(most) : size(soft));
     }
-    if (up > 0) soft = this.pass(blur, soft, { dir: [0, 1], ...blurUniforms(up, shrinkY, true) });
+    if (up > 0)
+      soft = this.pass(blur, soft, { dir: [0, 1], ...blurUniforms(up, shrinkY, true) }, {}, size(soft));
     return soft;
   }
 

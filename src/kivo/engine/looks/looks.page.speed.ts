@@ -16,7 +16,17 @@ function workOn(w: number, h: number, node: Partial<GradeNode> = {}) {
   });
   const project = createProject("Speed", w, h, 30);
   const sources = { frame: () => null, raster: () => null, lut: () => null };
-  const subject = { project, clip, frame: 0, sources, pixelScale: 1, dot: 1, width: w, height: h };
+  const subject = {
+    project,
+    clip,
+    frame: 0,
+    sources,
+    pixels: { w, h },
+    pixelScale: 1,
+    dot: 1,
+    width: w,
+    height: h,
+  };
   const work = new LookWork(context, new KeptTextures(context), subject);
   const picture = context.target(w, h);
   context.bind(picture);
@@ -24,26 +34,31 @@ function workOn(w: number, h: number, node: Partial<GradeNode> = {}) {
   return { context, work, picture };
 }
 
-/** Milliseconds for one run. The quickest of many counts: other work on the machine only adds. */
-async function timeOf(
-  { context, work, picture }: ReturnType<typeof workOn>,
-  run: (work: LookWork, picture: RenderTarget) => void,
-): Promise<number> {
-  const times: number[] = [];
-  for (let i = 0; i < 25; i++) {
-    const start = performance.now();
-    for (let k = 0; k < 3; k++) {
-      run(work, picture);
-      work.keepOnly(null);
-    }
-    await context.finished();
-    times.push(performance.now() - start);
-  }
-  context.dispose();
-  return Math.min(...times) / 3;
-}
+type Run = (work: LookWork, picture: RenderTarget) => void;
 
-const radii = [10, 28];
+/**
+ * Milliseconds for one run of each. They take turns, and the quickest of many counts: other work on the machine comes
+ * and goes, and only adds.
+ */
+async function timesOf(
+  { context, work, picture }: ReturnType<typeof workOn>,
+  ...runs: readonly Run[]
+): Promise<number[]> {
+  const best = runs.map(() => Number.POSITIVE_INFINITY);
+  const together = 3;
+  for (let turn = 0; turn < 25; turn++)
+    for (const [i, run] of runs.entries()) {
+      const start = performance.now();
+      for (let k = 0; k < together; k++) {
+        run(work, picture);
+        work.keepOnly(null);
+      }
+      await context.finished();
+      best[i] = Math.min(best[i], (performance.now() - start) / together);
+    }
+  context.dispose();
+  return best;
+}
 
 /** A blur as it is defined, pixel by pixel */
 const formula = {
@@ -67,25 +82,35 @@ void main() {
 }`,
 };
 
-const figures: Figure[] = [
-  ...radii.map(
-    (radius): Figure => ({
-      name: `looks: blur of ${radius} pixels at 1080p, beside a fifth of its formula`,
-      measure: () => timeOf(workOn(1920, 1080), (work, picture) => work.blur(picture, radius)),
-      limit: async () => {
-        const time = await timeOf(workOn(1920, 1080), (work, picture) => {
+function blurFigure(radius: number): Figure {
+  let byFormula = 0;
+  return {
+    name: `looks: blur of ${radius} pixels at 1080p, beside a fifth of its formula`,
+    limit: () => byFormula / 5,
+    async measure() {
+      const [quick, slow] = await timesOf(
+        workOn(1920, 1080),
+        (work, picture) => work.blur(picture, radius),
+        (work, picture) => {
           const across = work.pass(formula, picture, { dir: [1, 0], radius });
           work.pass(formula, across, { dir: [0, 1], radius });
-        });
-        return time / 5;
-      },
-    }),
-  ),
+        },
+      );
+      byFormula = slow;
+      return quick;
+    },
+  };
+}
+
+const node = { temperature: 0.3, contrast: 1.1, saturation: 1.1 };
+
+const figures: Figure[] = [
+  blurFigure(10),
+  blurFigure(28),
   {
     name: "looks: a grade node at 960 by 540",
     limit: 10,
-    measure: () =>
-      timeOf(workOn(960, 540, { temperature: 0.3, contrast: 1.1, saturation: 1.1 }), gradeStep.run),
+    measure: async () => (await timesOf(workOn(960, 540, node), gradeStep.run))[0],
   },
 ];
 

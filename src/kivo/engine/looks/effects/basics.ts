@@ -54,7 +54,7 @@ export const basics: { readonly [effect: string]: EffectLook } = {
         color: colourOf(value("color")),
         opacity: value("opacity"),
       });
-      const soft = work.softened(shadow, value("blur") * pixelScale);
+      const soft = work.blur(shadow, value("blur") * pixelScale);
       return work.pass(overFragment, picture, {}, { other: soft.tex });
     },
   },

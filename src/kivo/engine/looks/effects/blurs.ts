@@ -7,7 +7,7 @@ export const blurs: { readonly [effect: string]: EffectLook } = {
 
   sharpen: {
     run(work, picture, value) {
-      const soft = work.softened(picture, Math.max(0.5, value("radius") * work.subject.pixelScale));
+      const soft = work.blur(picture, Math.max(0.5, value("radius") * work.subject.pixelScale));
       return work.pass(sharpenFragment, picture, { amount: value("amount") }, { other: soft.tex });
     },
   },
@@ -30,7 +30,7 @@ export const blurs: { readonly [effect: string]: EffectLook } = {
 
   tilt: {
     run(work, picture, value) {
-      const soft = work.softened(picture, value("radius") * work.subject.pixelScale);
+      const soft = work.blur(picture, value("radius") * work.subject.pixelScale);
       const uniforms = { focus: value("focus"), band: value("band") };
       return work.pass(tiltFragment, picture, uniforms, { other: soft.tex });
     },

@@ -17,7 +17,7 @@ function shine(
 ): RenderTarget {
   const { pixelScale } = work.subject;
   const bright = work.pass(brightFragment, picture, { threshold: value("threshold") });
-  const soft = work.softened(bright, across * pixelScale, up * pixelScale);
+  const soft = work.blur(bright, across * pixelScale, up * pixelScale);
   const tint = colourOf(value("color")).map((channel) => channel * strength);
   return work.pass(lightFragment, picture, { tint, screen }, { other: soft.tex });
 }

@@ -117,6 +117,7 @@ function correct(
   final: boolean,
 ): NodeResult {
   const { blur, sharpen, midDetail } = node;
+  const { pixels, dot } = work.subject;
   const kind = final ? inputKinds.film : inputKinds.keyed;
   const target = { float: final ? film.float : true };
   const own = { kind: input.kind, final };
@@ -130,9 +131,9 @@ function correct(
 
   // The whole picture is corrected and blurred before the key cuts it, so that blur doesn't end at a window's edge.
   const full = work.pass(correctionProgram, picture, { ...own, ...uniforms }, textures, { float: true });
-  const corrected = work.blur(full, (blur * film.w) / 1000);
-  const fine = sharpen ? work.softened(corrected, 1.6 * work.subject.dot) : corrected;
-  const coarse = midDetail ? work.softened(corrected, film.w / 90) : corrected;
+  const corrected = work.blur(full, (blur * pixels.w) / 1000);
+  const fine = sharpen ? work.blur(corrected, 1.6 * dot) : corrected;
+  const coarse = midDetail ? work.blur(corrected, pixels.w / 90) : corrected;
   const details = { film: film.tex, corrected: corrected.tex, fine: fine.tex, coarse: coarse.tex };
   return {
     picture: work.pass(detailProgram, picture, { ...key, sharpen, midDetail }, details, target),
