@@ -13,3 +13,9 @@ export function clipInHand(project: KivoProject, selection: ReadonlySet<string>)
   const isAlone = picture?.link !== undefined && !others.length;
   return isAlone && clips.every(({ link }) => link === picture.link) ? picture : undefined;
 }
+
+/** The clip that stands for all selected ones: the first picture, else the first sound */
+export function leadingClip(project: KivoProject, selection: ReadonlySet<string>): KivoClip | undefined {
+  const clips = selectedClips(project, selection);
+  return clips.find(({ kind }) => kind !== "audio") ?? clips[0];
+}

@@ -1,4 +1,6 @@
-import { useKivo } from "../editor/context.ts";
+import { useEditorState, useKivo, useProject } from "../editor/context.ts";
+import { leadingClip } from "../editor/selection.ts";
+import { GraphEditor } from "../graph/graph-editor.tsx";
 import { Toolbar } from "./toolbar.tsx";
 import { Tracks } from "./tracks.tsx";
 import { BoardScope, boardOf } from "./view/board.ts";
@@ -11,7 +13,15 @@ export function KivoTimeline() {
       <section aria-label="Timeline">
         <Toolbar />
         <Tracks />
+        <Graph />
       </section>
     </BoardScope>
   );
+}
+
+/** In place of the tracks, for as long as a clip is selected */
+function Graph() {
+  const selection = useEditorState(({ graphOpen, selection: clips }) => (graphOpen ? clips : null));
+  const clip = useProject((project) => selection && leadingClip(project, selection));
+  return clip ? <GraphEditor clip={clip} /> : null;
 }

@@ -41,6 +41,8 @@ export function Toolbar() {
         <AddTrack kind="video" label="Video" title="Add a video track" />
         <AddTrack kind="audio" label="Audio" title="Add an audio track" />
       </span>
+      <i />
+      <GraphButton />
       <div className="zoom">
         <CommandButton icon="minus" command={zoomOut} />
         <Zoom />
@@ -76,6 +78,23 @@ function RippleDelete() {
       disabled={isEmpty}
       onClick={() => void rippleDelete.run(editor)}
     />
+  );
+}
+
+function GraphButton() {
+  const { state } = useKivo();
+  const isOpen = useEditorState(({ graphOpen }) => graphOpen);
+  return (
+    <Button
+      kind="quiet"
+      icon="scopes"
+      className={isOpen ? "active" : ""}
+      aria-pressed={isOpen}
+      title="Graph editor: what moves on the selected clip, as curves"
+      onClick={() => state.patch({ graphOpen: !isOpen })}
+    >
+      Graph
+    </Button>
   );
 }
 

@@ -10,10 +10,21 @@ export function keysValueAt(keys: readonly KivoKeyframe[] | undefined, t: number
   if (t <= keys[0]!.f) return keys[0]!.v;
   if (t >= last.f) return last.v;
   // A keyframe's own frame counts to the stretch after it, so that a held value jumps there and not a frame later.
-  const next = keys.findIndex((key) => key.f > t);
+  const next = firstAfter(keys, t);
   const from = keys[next - 1]!;
   const to = keys[next]!;
   return lerp(from.v, to.v, applyEase(from.ease, (t - from.f) / (to.f - from.f), from.bz));
+}
+
+/** Graphs ask for hundreds of places along thousands of keyframes. */
+function firstAfter(keys: readonly KivoKeyframe[], t: number): number {
+  let [low, high] = [0, keys.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (keys[middle]!.f > t) high = middle;
+    else low = middle + 1;
+  }
+  return low;
 }
 
 /** The value of a property at a frame of the timeline; `fallback` is what it has without keyframes. */

@@ -35,7 +35,7 @@ interface Scene {
 }
 
 /** Stills may end between two frames; keyframes stay on whole ones. */
-const lastFrame = (length: number): number => Math.max(0, Math.ceil(length - 0.001) - 1);
+export const lastFrame = (length: number): number => Math.max(0, Math.ceil(length - 0.001) - 1);
 
 /** Replaces the keyframes of the given paths. What lies outside the clip comes to its edge, once for each frame. */
 export function setMotionKeys(clip: KivoClip, lists: MotionKeys, length = clip.length): KivoClip {
