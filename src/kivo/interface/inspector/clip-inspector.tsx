@@ -1,4 +1,164 @@
-/** Everything about the selected clip */
+import type { ComponentType, ReactNode } from "react";
+import { Icon, type IconName, Tabs } from "../../../kit/index.ts";
+import { transitionById } from "../../model/catalogs/transitions.ts";
+import type { ClipKind, KivoClip } from "../../model/records/clip.ts";
+import { formatTimecode } from "../../model/timecode.ts";
+import { useEditorState, useKivo, useProject, useSelectedClip } from "../editor/context.ts";
+import { selectedClips } from "../editor/selection.ts";
+import { PartGuard } from "../frame/part-guard.tsx";
+import { ProjectSettings } from "./project-settings.tsx";
+import { AudioTab } from "./tabs/audio-tab.tsx";
+import { ContentTab } from "./tabs/content-tab.tsx";
+import { EffectsTab } from "./tabs/effects-tab.tsx";
+import { KeyTab } from "./tabs/key-tab.tsx";
+import { MasksTab } from "./tabs/masks-tab.tsx";
+import { VideoTab } from "./tabs/video-tab.tsx";
+import { TransitionInspector } from "./transition-inspector.tsx";
+import "./clip-inspector.css";
+
+interface InspectorTab {
+  readonly icon: IconName;
+  readonly Body: ComponentType<{ readonly clip: KivoClip }>;
+  label(clip: KivoClip): string;
+  badge?(clip: KivoClip): number | string | undefined;
+}
+
+const contentNames: Partial<Record<ClipKind, string>> = {
+  text: "Text",
+  shape: "Shape",
+  solid: "Colour",
+  particles: "Particles",
+  title3d: "3D",
+};
+
+const tabs = {
+  content: { icon: "text", Body: ContentTab, label: ({ kind }) => contentNames[kind] ?? "Content" },
+  video: {
+    icon: "film",
+    Body: VideoTab,
+    label: ({ kind }) => (kind === "camera" ? "Camera" : "Video"),
+  },
+  effects: { icon: "fx", Body: EffectsTab, label: () => "Effects", badge: (clip) => clip.effects.length },
+  key: { icon: "key", Body: KeyTab, label: () => "Key", badge: (clip) => (clip.key?.enabled ? "•" : "") },
+  masks: { icon: "mask", Body: MasksTab, label: () => "Masks", badge: (clip) => clip.masks.length },
+  audio: { icon: "speaker", Body: AudioTab, label: () => "Audio" },
+} as const satisfies Readonly<Record<string, InspectorTab>>;
+
+type TabID = keyof typeof tabs;
+
+const generated: readonly TabID[] = ["content", "video", "effects", "masks"];
+const filmed: readonly TabID[] = ["video", "effects", "key", "masks"];
+const tabsOf: Readonly<Record<ClipKind, readonly TabID[]>> = {
+  text: generated,
+  shape: generated,
+  solid: generated,
+  particles: generated,
+  title3d: generated,
+  video: filmed,
+  image: filmed,
+  adjustment: ["video", "effects", "masks"],
+  null: ["video"],
+  camera: ["video"],
+  audio: ["audio"],
+};
+
+/** Everything about the selected transition or clip; without one, the film itself */
 export function ClipInspector() {
-  return <section aria-label="Clip" />;
+  return (
+    <section className="kv-inspector" aria-label="Inspector">
+      <PartGuard name="The inspector">
+        <Shown />
+      </PartGuard>
+    </section>
+  );
+}
+
+function Shown() {
+  const chosen = useEditorState((state) => state.selectedTransition);
+  const cut = useProject((project) => project.clips.find(({ id, transIn }) => id === chosen && transIn));
+  const selection = useEditorState((state) => state.selection);
+  const selected = useProject((project) => selectedClips(project, selection).length);
+  const first = useProject((project) => {
+    const clips = selectedClips(project, selection);
+    return clips.find(({ kind }) => kind !== "audio") ?? clips[0];
+  });
+  const one = useSelectedClip();
+  const name = useProject((project) => project.name);
+  const fps = useProject((project) => project.fps);
+  if (cut)
+    return (
+      <InspectorFrame title="Transition" sub={transitionById(cut.transIn!.type).name}>
+        <TransitionInspector clip={cut} />
+      </InspectorFrame>
+    );
+  const clip = one ?? first;
+  if (!clip)
+    return (
+      <InspectorFrame title={name} sub="Project settings" kind="project">
+        <ProjectSettings />
+      </InspectorFrame>
+    );
+  return (
+    <InspectorFrame
+      title={one ? clip.name : `${selected} clips`}
+      sub={`${clip.kind} · ${formatTimecode(clip.length, fps)}`}
+      kind={clip.kind}
+    >
+      <ClipTabs clip={clip} />
+    </InspectorFrame>
+  );
+}
+
+interface InspectorFrameProps {
+  readonly title: string;
+  readonly sub?: string;
+  /** Gives its colour to the swatch */
+  readonly kind?: string;
+  readonly children: ReactNode;
+}
+
+const InspectorFrame = ({ title, sub, kind = "", children }: InspectorFrameProps) => (
+  <>
+    <header>
+      <i className={`kv-clip-colour ${kind}`} />
+      <b>{title}</b>
+      {sub && <small>{sub}</small>}
+    </header>
+    {children}
+  </>
+);
+
+/** A tab that another clip lacks is remembered for the next that has it. */
+function ClipTabs({ clip }: { readonly clip: KivoClip }) {
+  const { state } = useKivo();
+  const remembered = useEditorState(({ inspectorTab }) => inspectorTab);
+  const offered = tabsOf[clip.kind];
+  const active = offered.find((id) => id === remembered) ?? offered[0]!;
+  const { Body } = tabs[active];
+  return (
+    <>
+      <Tabs
+        label="What to change"
+        value={active}
+        options={offered.map((id) => {
+          const { icon, label, badge }: InspectorTab = tabs[id];
+          const count = badge?.(clip);
+          return {
+            value: id,
+            label: (
+              <>
+                <Icon name={icon} size={14} />
+                {label(clip)}
+                {count ? <em>{count}</em> : null}
+              </>
+            ),
+          };
+        })}
+        onChange={(id) => state.patch({ inspectorTab: id })}
+      />
+      <div className="kv-inspector-body" key={clip.id}>
+        <Body clip={clip} />
+      </div>
+    </>
+  );
 }

@@ -1,3 +1,4 @@
+import { effectById } from "../catalogs/effects.ts";
 import { clipEnd, type KivoClip } from "../records/clip.ts";
 import { isTransformPath } from "../records/transform.ts";
 import { keysValueAt, setKeyframe } from "./keyframes.ts";
@@ -37,4 +38,18 @@ export function setValueAt(clip: KivoClip, path: string, frame: number, value: n
   return isInside && clip.keys[path]?.length
     ? setKeyframe(clip, path, frame, value)
     : setStillValue(clip, path, value);
+}
+
+/** What a property has while it has no keyframes */
+export function stillValue(clip: KivoClip, path: string): number {
+  if (isTransformPath(path)) return clip.transform[path] ?? 0;
+  if (path === "volume") return clip.volume;
+  const [owner, id, field] = path.split(".") as [string, string, string];
+  if (owner === "mask") {
+    const mask = clip.masks.find((one) => one.id === id);
+    return Number(mask?.[field as keyof typeof mask]) || 0;
+  }
+  const effect = clip.effects.find((one) => one.id === id);
+  const usual = effectById(effect?.type ?? "")?.params.find(({ k }) => k === field)?.def;
+  return effect?.params[field] ?? usual ?? 0;
 }

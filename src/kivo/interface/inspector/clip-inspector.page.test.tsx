@@ -1,0 +1,95 @@
+import { expect, onTestFinished, test } from "vitest";
+import { closedDoors } from "../../../../tests/page/closed-doors.ts";
+import { show } from "../../../../tests/page/show.tsx";
+import "../../../kit/icons/app-icons.ts";
+import { createEffect, EFFECTS } from "../../model/catalogs/effects.ts";
+import { updateClip } from "../../model/operations/changes.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
+import { createTitle3D, defaultShape, defaultSolid, defaultText } from "../../model/records/contents.ts";
+import { createMask } from "../../model/records/look.ts";
+import { defaultParticles } from "../../model/records/particles.ts";
+import { sampleFilm } from "../../model/sample-film.ts";
+import { EditorScope } from "../editor/context.ts";
+import { createEditor } from "../editor/create-editor.ts";
+import { ClipInspector } from "./clip-inspector.tsx";
+
+function inspect(fields: Partial<KivoClip>) {
+  const film = sampleFilm([["one", "V1", 0, 200]]);
+  const project = updateClip(film, film.clips[0]!.id, fields);
+  const editor = createEditor({ project, path: null, doors: closedDoors });
+  editor.select([project.clips[0]!.id]);
+  const place = show(
+    <EditorScope value={editor}>
+      <ClipInspector />
+    </EditorScope>,
+  );
+  onTestFinished(() => editor.dispose());
+  return { editor, place, clip: () => editor.history.doc.clips[0]! };
+}
+
+const next = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+
+const everyEffect = EFFECTS.map(createEffect);
+const masks = [createMask("rect"), createMask("bezier")];
+
+test.each<[string, Partial<KivoClip>]>([
+  ["title", { kind: "text", text: { ...defaultText(), bgColor: "#112233" }, anim: motion() }],
+  ["shape", { kind: "shape", shape: defaultShape("star") }],
+  ["solid", { kind: "solid", solid: { ...defaultSolid(), gradient: "linear" } }],
+  ["particles", { kind: "particles", particles: defaultParticles("fireworks") }],
+  ["3D title", { kind: "title3d", title3d: createTitle3D() }],
+  ["film", { kind: "video", effects: everyEffect, masks }],
+  ["camera", { kind: "camera" }],
+  ["sound", { kind: "audio" }],
+])("every control of a %s changes it, and one undo takes that back", async (_name, fields) => {
+  const { editor, place } = inspect(fields);
+  const dead: string[] = [];
+  let tried = 0;
+  const tabs = [...place.querySelectorAll<HTMLElement>('[role="tab"]')].map(({ textContent }) => textContent);
+  for (const tab of tabs) {
+    [...place.querySelectorAll<HTMLElement>('[role="tab"]')].find((one) => one.textContent === tab)!.click();
+    await next();
+    for (const head of place.querySelectorAll<HTMLElement>('[aria-expanded="false"]')) head.click();
+    await next();
+    const controls = () =>
+      place.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input[type="range"], .vm3-select select');
+    // What one of them hides is there anew after the undo.
+    for (let number = 0; number < controls().length; number++) {
+      const control = controls()[number]!;
+      // "Add effect", and a parent where there is nobody else
+      if (control instanceof HTMLSelectElement && control.options.length < 2) continue;
+      const before = editor.history.doc;
+      change(control);
+      await next();
+      tried++;
+      const changed = editor.history.doc !== before;
+      if (changed) editor.history.undo();
+      await next();
+      if (!changed || editor.history.doc !== before)
+        dead.push(`${tab}: ${control.getAttribute("aria-label") ?? control.closest("label")?.textContent}`);
+    }
+  }
+  expect(dead).toEqual([]);
+  expect(tried).toBeGreaterThan(3);
+});
+
+function motion(): KivoClip["anim"] {
+  return { in: "fade", out: "fade", inLen: 15, outLen: 12 };
+}
+
+/** Another value, as the browser reports it */
+function change(control: HTMLInputElement | HTMLSelectElement): void {
+  control.focus();
+  const { value } = control;
+  const other =
+    control instanceof HTMLSelectElement
+      ? [...control.options].find((option) => option.value !== value)!.value
+      : Number(value) < Number(control.max)
+        ? control.max
+        : control.min;
+  const prototype = control instanceof HTMLSelectElement ? HTMLSelectElement : HTMLInputElement;
+  Object.getOwnPropertyDescriptor(prototype.prototype, "value")!.set!.call(control, other);
+  if (control instanceof HTMLInputElement) control.dispatchEvent(new Event("input", { bubbles: true }));
+  control.dispatchEvent(new Event("change", { bubbles: true }));
+  control.blur();
+}
