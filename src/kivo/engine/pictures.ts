@@ -69,6 +69,19 @@ export interface RasterResult {
   /** Size in project pixels; the canvas holds the same picture at about `scale` times that. */
   w: number;
   h: number;
+  /**
+   * Where there is room around what is seen: the part that a hand takes hold of, told by its size and by how far its
+   * middle is from the picture's.
+   */
+  held?: LayerBox;
+}
+
+/** A rectangle of a layer, in project pixels */
+export interface LayerBox {
+  readonly x: number;
+  readonly y: number;
+  readonly w: number;
+  readonly h: number;
 }
 
 /** How one kind of clip is drawn */

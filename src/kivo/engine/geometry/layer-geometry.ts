@@ -2,6 +2,7 @@ import { radians } from "../../../base/maths.ts";
 import { animatedTransform, type EvaluatedTransform } from "../../model/evaluation/animated-transform.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
+import type { LayerBox } from "../pictures.ts";
 import {
   type Matrix,
   mat4Chain,
@@ -160,13 +161,20 @@ export function unprojectPoint(m: Matrix, distance: number, [x, y]: FramePoint):
   return [(right * d - b * down) / area, (a * down - c * right) / area];
 }
 
-/** The corners of a layer, clockwise from its top left */
-export const layerCorners = ({ w, h }: Size): FramePoint[] => [
-  [-w / 2, -h / 2],
-  [w / 2, -h / 2],
-  [w / 2, h / 2],
-  [-w / 2, h / 2],
+/** The corners of a layer, or of a part of it, clockwise from its top left */
+export const layerCorners = ({ x = 0, y = 0, w, h }: Size & Partial<LayerBox>): FramePoint[] => [
+  [x - w / 2, y - h / 2],
+  [x + w / 2, y - h / 2],
+  [x + w / 2, y + h / 2],
+  [x - w / 2, y + h / 2],
 ];
+
+/** What of a clip a hand takes hold of */
+export const heldBox = (
+  project: KivoProject,
+  clip: KivoClip,
+  raster?: (Size & { readonly held?: LayerBox }) | null,
+): LayerBox => raster?.held ?? { x: 0, y: 0, ...layerSize(project, clip, raster) };
 
 /**
  * The point of a layer that shows this place of its picture, given as fractions from the top left. Masks and windows

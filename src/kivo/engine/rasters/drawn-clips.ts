@@ -1,7 +1,7 @@
 import { fontGeneration } from "../../../render/text/fonts/font-changes.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import type { FrameSource, Rasterizer } from "../pictures.ts";
+import type { FrameSource, Rasterizer, RasterResult } from "../pictures.ts";
 import { rasterizers } from "./rasterizers.ts";
 import { roomAround } from "./room-around.ts";
 
@@ -25,7 +25,7 @@ export class DrawnClips {
   private readonly onReady: () => void;
   /** By clip, the longest unused first */
   private readonly drawn = new Map<string, Drawn>();
-  private readonly sizes = new Map<string, { w: number; h: number }>();
+  private readonly sizes = new Map<string, Omit<RasterResult, "canvas">>();
   private readonly loaded = new Map<string, Rasterizer<unknown> | null>();
   /** By content */
   private prepared = new WeakMap<object, Promise<void>>();
@@ -90,13 +90,13 @@ export class DrawnClips {
     }
     const source = { image: result.canvas, w: result.w, h: result.h, version };
     this.drawn.set(clip.id, { source, canvas: result.canvas });
-    this.sizes.set(clip.id, { w: result.w, h: result.h });
+    this.sizes.set(clip.id, { w: result.w, h: result.h, held: result.held });
     this.trim();
     return source;
   }
 
   /** As the clip was last drawn, in project pixels */
-  sizeOf(clipId: string): { w: number; h: number } | null {
+  sizeOf(clipId: string): Omit<RasterResult, "canvas"> | null {
     return this.sizes.get(clipId) ?? null;
   }
 

@@ -7,7 +7,7 @@ import { clipsSeenBetween } from "../compositor/frame-parts.ts";
 import { createLutStore } from "../luts/lut-store.ts";
 import { createStillCache } from "../media/still-cache.ts";
 import { createVideoPool } from "../media/video-pool.ts";
-import type { ContentProvider, FrameSource, LutTable } from "../pictures.ts";
+import type { ContentProvider, FrameSource, LutTable, RasterResult } from "../pictures.ts";
 import { DrawnClips } from "../rasters/drawn-clips.ts";
 
 /** Pixels of a still along its longer side: more than any viewer shows */
@@ -75,7 +75,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   }
 
   /** The size of a text or shape as it was last drawn, in project pixels */
-  rasterSize(clipId: string): { w: number; h: number } | null {
+  rasterSize(clipId: string): Omit<RasterResult, "canvas"> | null {
     return this.drawn.sizeOf(clipId);
   }
 

@@ -9,11 +9,13 @@ import {
   PerspectiveCamera,
   PMREMGenerator,
   Scene,
+  Vector3,
   WebGLRenderer,
   type WebGLRenderTarget,
 } from "three";
 import { clamp, radians } from "../../../base/maths.ts";
 import type { Title3DSpec } from "../../model/records/contents.ts";
+import type { Size } from "../geometry/layer-geometry.ts";
 import { buildTitle } from "./title-geometry.ts";
 import { titleMaterial } from "./title-material.ts";
 import type { TitleOutlines } from "./title-outlines.ts";
@@ -65,21 +67,31 @@ export class TitleStage {
     return this.renderer.getContext().isContextLost();
   }
 
-  /** `seconds` count from the start of the clip, `width` and `height` are pixels. False without any letter */
-  draw(spec: Title3DSpec, outlines: TitleOutlines, seconds: number, width: number, height: number): boolean {
+  /**
+   * `seconds` count from the start of the clip, `width` and `height` are pixels. Tells how large the title is from the
+   * front, as parts of the height; null without any letter.
+   */
+  draw(
+    spec: Title3DSpec,
+    outlines: TitleOutlines,
+    seconds: number,
+    width: number,
+    height: number,
+  ): Size | null {
     const geometry = this.geometryOf(spec, outlines);
-    if (!geometry) return false;
+    if (!geometry) return null;
     const { canvas, renderer, camera, group, key, mesh } = this;
     if (canvas.width !== width || canvas.height !== height) renderer.setSize(width, height, false);
     mesh.geometry = geometry;
     mesh.material = this.materialOf(spec);
 
-    const { min, max } = geometry.boundingBox!;
+    const { x, y, z } = geometry.boundingBox!.getSize(new Vector3());
     camera.aspect = width / height;
-    const high = Math.max((max.x - min.x) / 0.78 / camera.aspect, (max.y - min.y) / 0.6);
-    camera.position.z = high / 2 / Math.tan(radians(fieldOfView / 2)) + max.z - min.z;
+    const high = Math.max(x / 0.78 / camera.aspect, y / 0.6);
+    const slope = 2 * Math.tan(radians(fieldOfView / 2));
+    camera.position.z = high / slope + z;
     // A long title is seen from far away.
-    camera.far = 2 * camera.position.z + max.x - min.x;
+    camera.far = 2 * camera.position.z + x;
     camera.updateProjectionMatrix();
 
     const sway = 0.06 * Math.sin(0.8 * seconds);
@@ -87,7 +99,8 @@ export class TitleStage {
     const around = spec.light * 2 * Math.PI;
     key.position.set(5 * Math.cos(around), 3, 2 * Math.sin(around) + 4);
     renderer.render(this.scene, camera);
-    return true;
+    const seen = slope * (camera.position.z - z / 2);
+    return { w: x / seen, h: y / seen };
   }
 
   dispose(): void {

@@ -28,10 +28,12 @@ export const title3DRasterizer: Rasterizer<Title3DSpec> = {
     if (!outlines) return null;
     const [width, height] = [stagePixels(frameWidth, scale), stagePixels(frameHeight, scale)];
     const target = canvas(width, height);
-    const { canvas: drawn } = openStage();
-    if (openStage().draw(content, outlines, frame / fps, width, height))
-      target.getContext("2d")!.drawImage(drawn, 0, 0);
-    return { canvas: target, w: frameWidth, h: frameHeight };
+    const open = openStage();
+    const size = open.draw(content, outlines, frame / fps, width, height);
+    const result = { canvas: target, w: frameWidth, h: frameHeight };
+    if (!size) return result;
+    target.getContext("2d")!.drawImage(open.canvas, 0, 0);
+    return { ...result, held: { x: 0, y: 0, w: size.w * frameHeight, h: size.h * frameHeight } };
   },
 
   rest() {

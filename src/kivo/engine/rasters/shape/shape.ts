@@ -18,7 +18,8 @@ export const shapeRasterizer: Rasterizer<ShapeContent> = {
     const { content, frame, length, room, seed } = job;
     const { shape, fill, fill2, stroke, strokeWidth, drawIn, drawOut, trimStart, trimEnd, dash } = content;
     const beyond = shape === "scribble" ? (Math.max(content.w, content.h) * wobble) / 4 : 0;
-    const margin = Math.ceil(strokeWidth + 8 + beyond + room);
+    const close = strokeWidth + 8;
+    const margin = Math.ceil(close + beyond + room);
     const [w, h] = [content.w + 2 * margin, content.h + 2 * margin];
     const { canvas, context } = openSurface(job, w, h);
     context.translate(w / 2, h / 2);
@@ -61,6 +62,6 @@ export const shapeRasterizer: Rasterizer<ShapeContent> = {
       }
       context.stroke();
     }
-    return { canvas, w, h };
+    return { canvas, w, h, held: { x: 0, y: 0, w: content.w + 2 * close, h: content.h + 2 * close } };
   },
 };

@@ -56,7 +56,14 @@ export const textRasterizer: Rasterizer<TextContent> = {
     if (content.animIn === "highlight") drawMarker(title, color2 ?? markerFor(content.color));
     if (content.bgColor) drawPlate(title);
     if (content.animIn === "reveal" && moment.into < 1) uncover(title, w, h);
-    return { canvas: surface.canvas, w, h };
+    const pad = Math.max(plateRoom(content), 0.1 * content.size);
+    const held = {
+      x: left + layout.width / 2 - w / 2,
+      y: 0,
+      w: layout.width + 2 * pad,
+      h: layout.height + 2 * pad,
+    };
+    return { canvas: surface.canvas, w, h, held };
   },
 };
 

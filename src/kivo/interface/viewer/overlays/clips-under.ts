@@ -34,14 +34,19 @@ export function clipsUnder(
         !untouchable.has(clip.kind),
     )
     .filter((clip) => {
-      const at = placeNow(editor, clip, frame, box).screenToPicture(point);
-      return isInside(at) && (!withHoles.has(clip.kind) || isPainted(pictureOf(editor, project, clip), at));
+      const place = placeNow(editor, clip, frame, box);
+      if (!isHeldAt(place, point)) return false;
+      const at = place.screenToPicture(point);
+      return !withHoles.has(clip.kind) || isPainted(pictureOf(editor, project, clip), at);
     })
     .sort((a, b) => height.get(a.track)! - height.get(b.track)!);
 }
 
-/** Fractions of a picture */
-export const isInside = ([u, v]: FramePoint): boolean => u >= 0 && u <= 1 && v >= 0 && v <= 1;
+/** Whether a hand at this point of the screen takes hold of the clip */
+export function isHeldAt({ held, screenToLayer }: LayerPlace, point: FramePoint): boolean {
+  const [x, y] = screenToLayer(point);
+  return Math.abs(x - held.x) <= held.w / 2 && Math.abs(y - held.y) <= held.h / 2;
+}
 
 function pictureOf({ player }: KivoEditor, project: KivoProject, clip: KivoClip): FrameSource | null {
   const { sources, scale } = player;
@@ -70,8 +75,8 @@ function isPainted(source: FrameSource | null, [u, v]: FramePoint): boolean {
 }
 
 /** Of a layer as it is seen, in pixels of the page */
-export function areaOf({ size, layerToScreen }: LayerPlace): number {
-  const corners = layerCorners(size).map(layerToScreen);
+export function areaOf({ held, layerToScreen }: LayerPlace): number {
+  const corners = layerCorners(held).map(layerToScreen);
   const twice = corners.reduce((sum, [ax, ay], index) => {
     const [bx, by] = corners[(index + 1) % corners.length];
     return sum + ax * by - bx * ay;

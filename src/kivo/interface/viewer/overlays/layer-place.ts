@@ -2,6 +2,7 @@ import {
   cameraDistance,
   clipMatrix,
   type FramePoint,
+  heldBox,
   layerSize,
   layerToPicture,
   pictureToLayer,
@@ -10,6 +11,7 @@ import {
   unprojectPoint,
 } from "../../../engine/geometry/layer-geometry.ts";
 import { mat4Scale } from "../../../engine/geometry/matrix.ts";
+import type { LayerBox } from "../../../engine/pictures.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import type { KivoProject } from "../../../model/records/project.ts";
 
@@ -17,6 +19,8 @@ import type { KivoProject } from "../../../model/records/project.ts";
 export interface LayerPlace {
   /** Of the layer, in pixels of the project */
   readonly size: Size;
+  /** What the hand takes hold of: a title without the room that its letters need on their way */
+  readonly held: LayerBox;
   /** Layer points count from its middle. */
   layerToScreen(point: FramePoint): FramePoint;
   screenToLayer(point: FramePoint): FramePoint;
@@ -41,7 +45,7 @@ export function placeLayer(
   project: KivoProject,
   clip: KivoClip,
   frame: number,
-  raster: Size | null,
+  raster: Parameters<typeof heldBox>[2],
   box: Size,
 ): LayerPlace {
   const size = layerSize(project, clip, raster);
@@ -54,6 +58,7 @@ export function placeLayer(
     unprojectPoint(matrix, distance, screenToFrame(project, box, point));
   return {
     size,
+    held: heldBox(project, clip, raster),
     layerToScreen,
     screenToLayer,
     pictureToScreen: (fractions) => layerToScreen(pictureToLayer(clip, size, fractions)),

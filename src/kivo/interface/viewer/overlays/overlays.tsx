@@ -87,11 +87,11 @@ function AtPlayhead({ clip, box, stats, children }: AtPlayheadProps) {
   const project = useProject((film) => film);
   const frame = usePlayhead((now) => now);
   // Texts and shapes have the size that they were last drawn in.
-  const [w, h] = useSlice(stats, () => {
-    const raster = player.sources.rasterSize(clip.id);
-    return [raster?.w, raster?.h];
+  useSlice(stats, () => {
+    const { w, h, held } = player.sources.rasterSize(clip.id) ?? {};
+    return [w, h, held?.x, held?.y, held?.w, held?.h];
   });
   if (frame < clip.start || frame >= clipEnd(clip)) return null;
-  const raster = w && h ? { w, h } : null;
+  const raster = player.sources.rasterSize(clip.id);
   return children({ clip, box, frame, place: placeLayer(project, clip, frame, raster, box) });
 }

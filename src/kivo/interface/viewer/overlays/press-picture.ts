@@ -4,7 +4,7 @@ import { updateClip, withFreePartners } from "../../../model/operations/changes.
 import type { KivoClip } from "../../../model/records/clip.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 import { clipInHand } from "../../editor/selection.ts";
-import { areaOf, clipsUnder, isInside, placeNow } from "./clips-under.ts";
+import { areaOf, clipsUnder, isHeldAt, placeNow } from "./clips-under.ts";
 import { followHand, placeOnPicture } from "./follow-hand.ts";
 import { screenToFrame } from "./layer-place.ts";
 import type { Centred } from "./overlay-props.ts";
@@ -30,7 +30,7 @@ export function pressPicture(
   const [front] = clipsUnder(editor, frame, press, box);
   const selected = clipInHand(project, editor.state.get().selection);
   const held = selected && isMovable(selected) && placeNow(editor, selected, frame, box);
-  const isHeld = held && isInside(held.screenToPicture(press));
+  const isHeld = held && isHeldAt(held, press);
   const isSmaller = held && front && areaOf(placeNow(editor, front, frame, box)) < areaOf(held);
   const target = isHeld && !isSmaller ? selected : front;
 

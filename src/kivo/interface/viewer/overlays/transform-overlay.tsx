@@ -1,5 +1,5 @@
 import type { PointerEvent } from "react";
-import type { FramePoint } from "../../../engine/geometry/layer-geometry.ts";
+import { type FramePoint, layerCorners } from "../../../engine/geometry/layer-geometry.ts";
 import { updateClip } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import { useKivo, useProject } from "../../editor/context.ts";
@@ -23,24 +23,13 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
   const editor = useKivo();
   const project = useProject((film) => film);
   const { anchorX, anchorY } = clip.transform;
-  const { w, h } = place.size;
   const pivot = place.layerToScreen([anchorX, anchorY]);
-  const corners = (
-    [
-      [-1, -1],
-      [1, -1],
-      [1, 1],
-      [-1, 1],
-    ] as const
-  ).map(([x, y]) => place.layerToScreen([(x * w) / 2, (y * h) / 2]));
-  const sides = (
-    [
-      [0, -1],
-      [1, 0],
-      [0, 1],
-      [-1, 0],
-    ] as const
-  ).map(([x, y]) => place.layerToScreen([(x * w) / 2, (y * h) / 2]));
+  const inLayer = layerCorners(place.held);
+  const corners = inLayer.map(place.layerToScreen);
+  const sides = inLayer.map(([x, y], index) => {
+    const [nextX, nextY] = inLayer[(index + 1) % 4];
+    return place.layerToScreen([(x + nextX) / 2, (y + nextY) / 2]);
+  });
   const top = sides[0];
   const outside = beyond(pivot, top, stalk);
   // Where the layer reaches the edge of the stage, the way out is the way in.
