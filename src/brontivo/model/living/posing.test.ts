@@ -29,7 +29,7 @@ test("walkers on a path stride, others keep the pose of walking", () => {
 test("who lies down lies on the back, just above the ground", () => {
   const body = bodyProportions(hero);
   const pelvis = characterJointTransforms({ ...hero, pose: "lieDown" }).get("pelvis")!;
-  expect(pelvis.t.z).toBeCloseTo(-(body.chestR * body.depth + 0.02));
+  expect(pelvis.t.y).toBeCloseTo(body.chestR * body.depth + 0.02);
 });
 
 test.each(poseOptions.map(({ value }) => value))(

@@ -41,8 +41,9 @@ export function characterSkeleton(character: Character, body = bodyProportions(c
   const hips = lies ? body.chestR * body.depth + 0.02 : standing;
   const shoulders = body.torso - 0.022 * body.height;
   return [
-    { name: "root", offset: vec3(), rotation: vec3(pose.rootPitch, 0, pose.rootRoll) },
-    { name: "pelvis", parent: "root", offset: vec3(0, hips), rotation: vec3() },
+    // Whoever lies down turns about the hips, not about the feet.
+    { name: "root", offset: vec3(0, lies ? hips : 0), rotation: vec3(pose.rootPitch, 0, pose.rootRoll) },
+    { name: "pelvis", parent: "root", offset: vec3(0, lies ? 0 : hips), rotation: vec3() },
     {
       name: "spine",
       parent: "pelvis",

@@ -31,6 +31,14 @@ export function growBush(growth: Growth): void {
       AffineFrame.make(at),
     );
   }
+  // Leaves down to the ground
+  for (let j = 0; j < 5; j++) {
+    const at =
+      plant.kind === "hedge"
+        ? vec3((j - 2) * 0.42 * a * wide, 0.2 * a, 0)
+        : around(j * 1.26, 0.24 * a * wide, 0.22 * a);
+    addLeaves(growth, j % 2 ? "leaf" : "leaf2", at, 0.3 * a, fine);
+  }
   // Twigs below the leaves, so that it stands on the ground.
   for (let j = 0; j < 6; j++) {
     const foot = around(j * 1.1 + fine.unit(), 0.1 * a, -0.02 * a);

@@ -2,6 +2,7 @@ import { vec3 } from "../../../model/mesh/vectors.ts";
 import {
   defaultEnvironment,
   identityTransform,
+  lightRecord,
   newScene,
   type SceneDocument,
 } from "../../../model/records/index.ts";
@@ -70,6 +71,14 @@ const studio: SceneDocument = {
   },
 };
 
+/** From the front left, so that faces don't lie in the shade */
+const lamp = lightRecord.make({
+  kind: "sun",
+  colorHex: "FFE6C6",
+  brightness: 0.8,
+  transform: { ...identityTransform(), rotation: vec3(-40, -25, 0) },
+});
+
 function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly eye: Eye } | undefined {
   const effect = item.effect?.();
   if (effect) {
@@ -83,5 +92,11 @@ function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly 
   // From as far as a whole landscape asks for, it would be lost in the haze.
   const scale = made.terrain ? vec3(0.2, 0.2, 0.2) : made.transform.scale;
   const object = { ...made, transform: { ...made.transform, scale } };
+  if (made.character) {
+    // A portrait from the knees up: faces tell people apart.
+    const tall = made.character.heightCm / 100;
+    const orbit = { target: [0, 0.64 * tall, 0], yaw: 0.35, pitch: 0.04, distance: 1.72 * tall } as const;
+    return { scene: { ...studio, objects: [object], lights: [lamp] }, eye: { orbit, field: 28 } };
+  }
   return { scene: { ...studio, objects: [object] }, eye: { around: object.id } };
 }

@@ -309,21 +309,23 @@ function addCloak(dressed: Dressed): void {
     ],
     { open: 2.5, folds: 9, deep: 0.06, loose: true },
   );
-  for (const side of [1, -1])
+  // Clasps on both shoulders, and a chain between them
+  const chain = [-1, -0.6, -0.2, 0.2, 0.6, 1].map((x) =>
+    onChest(dressed, (0.9 - 0.05 * (1 - x * x)) * torso, 0.72 * x, 0.008 * H),
+  );
+  for (const end of [chain[0]!, chain.at(-1)!])
     solid.add(
       "metal",
       "spine",
-      ellipsoidMesh(vec3(0.02 * H, 0.02 * H, 0.01 * H), 10),
-      AffineFrame.make(vec3(0.052 * H * side, 0.925 * torso, 0.062 * H)),
+      ellipsoidMesh(vec3(0.021 * H, 0.021 * H, 0.012 * H), 10),
+      AffineFrame.make(end),
     );
   solid.add(
     "metal",
     "spine",
     sweptMesh(
-      [-1, -0.5, 0, 0.5, 1].map((x) =>
-        vec3(0.05 * H * x, (0.925 - 0.03 * (1 - x * x)) * torso, (0.064 + 0.012 * (1 - x * x)) * H),
-      ),
-      [0.0024, 0.0024, 0.0024, 0.0024, 0.0024].map((r) => r * H),
+      chain,
+      chain.map(() => 0.0026 * H),
       5,
     ),
   );

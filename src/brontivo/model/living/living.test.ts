@@ -1,0 +1,128 @@
+import { expect, test } from "vitest";
+import { petPresets } from "../catalogs/animals.ts";
+import { characterPresets } from "../catalogs/characters.ts";
+import { AffineFrame } from "../mesh/frame.ts";
+import { type Vector, vec3 } from "../mesh/vectors.ts";
+import type { MeshPiece } from "../mesh-piece.ts";
+import {
+  accessoryOptions,
+  type Character,
+  extraOptions,
+  hairOptions,
+  lowerOptions,
+  outfitOptions,
+  petPoseOptions,
+  poseOptions,
+} from "../records/index.ts";
+import { builtPetPose, petPieces } from "./animals/body.ts";
+import { petSkeleton } from "./animals/skeleton.ts";
+import { builtPose, characterPieces } from "./people/figure.ts";
+import { characterJointTransforms, characterSkeleton } from "./skeleton.ts";
+import { personStride } from "./strides.ts";
+
+type Joints = readonly { name: string; parent?: string | undefined; offset: Vector; rotation: Vector }[];
+
+function framesOf(joints: Joints): Map<string, AffineFrame> {
+  const frames = new Map<string, AffineFrame>();
+  for (const { name, parent, offset, rotation } of joints) {
+    const own = AffineFrame.make(offset, rotation);
+    frames.set(name, parent ? frames.get(parent)!.concat(own) : own);
+  }
+  return frames;
+}
+
+/** Height of the lowest point of a figure that was built in one pose and stands in another */
+function lowestOf(pieces: readonly MeshPiece[], built: Joints, now: Joints): number {
+  const [before, after] = [framesOf(built), framesOf(now)];
+  let lowest = Infinity;
+  for (const { mesh, joints = [], weights } of pieces) {
+    const ways = joints.map((name) =>
+      weights ? after.get(name)!.concat(before.get(name)!.inverse()!) : after.get(name)!,
+    );
+    for (let i = 0; i < mesh.positions.length / 3; i++) {
+      const point = vec3(mesh.positions[i * 3], mesh.positions[i * 3 + 1], mesh.positions[i * 3 + 2]);
+      let y = 0;
+      for (const [j, way] of ways.entries())
+        y += (weights ? weights[i * ways.length + j]! : 1) * way.point(point).y;
+      if (y < lowest) lowest = y;
+    }
+  }
+  return lowest;
+}
+
+function expectSound(pieces: readonly MeshPiece[]): void {
+  for (const { role, mesh, joints, weights, over } of pieces) {
+    const count = mesh.positions.length / 3;
+    expect(mesh.indices.length, role).toBeGreaterThan(0);
+    expect(mesh.indices.every((index) => index < count)).toBe(true);
+    expect([...mesh.positions, ...mesh.normals, ...(over?.shares ?? [])].every(Number.isFinite), role).toBe(
+      true,
+    );
+    for (let i = 0; weights && i < count; i += 7) {
+      const own = weights.subarray(i * joints!.length, (i + 1) * joints!.length);
+      expect(own.reduce((sum, weight) => sum + weight, 0)).toBeCloseTo(1, 3);
+    }
+  }
+}
+
+const [hero] = characterPresets as [Character, ...Character[]];
+
+test("whatever somebody wears, the figure is sound", () => {
+  const all = {
+    accessories: accessoryOptions.map(({ value }) => value),
+    extras: extraOptions.map(({ value }) => value),
+  };
+  const looks = [
+    { ...hero, ...all },
+    ...hairOptions.map(({ value }) => ({ ...hero, hair: value, facialHair: "beard" as const })),
+    ...outfitOptions.flatMap(({ value: outfit }) =>
+      lowerOptions.map(({ value: lower }) => ({ ...hero, outfit, lower })),
+    ),
+  ];
+  for (const look of looks) expectSound(characterPieces(look, 0.4));
+});
+
+test.each(poseOptions.map(({ value }) => value))("in the pose %s everybody is on the ground", (pose) => {
+  for (const who of [hero, characterPresets.find(({ name }) => name === "Dwarf")!]) {
+    const plain = { ...who, accessories: [], outfit: "casual" as const };
+    const lowest = lowestOf(
+      characterPieces(plain, 0.5),
+      characterSkeleton(builtPose(plain)),
+      characterSkeleton({ ...plain, pose }),
+    );
+    expect(Math.abs(lowest), who.name).toBeLessThan(0.035);
+  }
+});
+
+test("the foot that carries stays where it stepped", () => {
+  for (const pose of ["walk", "run"] as const) {
+    const stride = personStride(pose === "run");
+    const places: number[] = [];
+    for (let phase = 0.38; phase < 0.52; phase += 0.02) {
+      const foot = characterJointTransforms({ ...hero, pose, gaitPhase: phase }).get("ankleL")!.t;
+      places.push(foot.z + phase * stride);
+    }
+    expect(Math.max(...places) - Math.min(...places), pose).toBeLessThan(0.01);
+  }
+});
+
+test.each(petPresets.map((pet) => [pet.name, pet] as const))(
+  "%s stands on the ground in every pose",
+  (_, pet) => {
+    for (const { value: pose } of petPoseOptions) {
+      const posed = { ...pet, pose, gear: "none" as const };
+      const pieces = petPieces(posed, 0.5);
+      expectSound(pieces);
+      const lowest = lowestOf(pieces, petSkeleton(builtPetPose(posed)).joints, petSkeleton(posed).joints);
+      expect(lowest / pet.height, pose).toBeGreaterThan(-0.1);
+      if (pose !== "fly") expect(lowest / pet.height, pose).toBeLessThan(0.05);
+    }
+  },
+);
+
+test("spots hang on the name", () => {
+  const fawn = petPresets.find(({ pattern }) => pattern === "spots")!;
+  const spots = (name: string) => petPieces({ ...fawn, name }, 0.5)[0]!.over!.shares;
+  expect(spots("Fawn")).toEqual(spots("Fawn"));
+  expect(spots("Dapple")).not.toEqual(spots("Fawn"));
+});
