@@ -67,12 +67,17 @@ export async function runActionBatch({
     failed.push(reason.includes(name) ? reason : `${name} — ${reason}`);
   };
 
+  let next = items[0]?.load();
   for (const [index, item] of items.entries()) {
+    const loading = next ?? item.load();
+    // The next photo is decoded while this one is worked on.
+    next = items[index + 1]?.load();
+    next?.catch(() => undefined);
     const told = (label: string) => onProgress?.(index, items.length, label);
     told(item.name);
     let release = () => {};
     try {
-      const { doc: loaded, warnings: own = [] } = await item.load();
+      const { doc: loaded, warnings: own = [] } = await loading;
       const images = new ImageCache();
       let taken = picturesIn(loaded);
       release = () => {

@@ -45,7 +45,12 @@ export async function computeBackgroundMask(
     const height = Math.max(1, Math.round(box.h * scale));
     const place = imageDrawRect(natural, width, height, layer);
     const key = [source, ...Object.values(place), width, height].join("|");
-    const copy = await createImageBitmap(picture);
+    // A large picture would hold up the page on its way to the worker.
+    const copy = await createImageBitmap(picture, {
+      resizeWidth: Math.ceil(Math.min(natural.w, place.w)),
+      resizeHeight: Math.ceil(Math.min(natural.h, place.h)),
+      resizeQuality: "high",
+    });
     const task = { picture: copy, place, width, height, refine, subject: subjects.get(key) };
     const { mask, decoded, subject } = await pool.run(task, [copy], signal);
     subjects.set(key, subject);
