@@ -13,6 +13,7 @@ export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx"
 export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { Beta } from "./feel/beta.tsx";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
+export { useHold } from "./feel/hold.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { NightSky } from "./feel/night-sky.tsx";
 export { usePageLowerThan, usePageNarrowerThan } from "./feel/page-size.ts";

@@ -1,4 +1,47 @@
+import { useEffect, useState } from "react";
+import { useKivo } from "../editor/context.ts";
+import { PartGuard } from "../frame/part-guard.tsx";
+import { Viewer } from "../viewer/viewer.tsx";
+import { ClipStrip } from "./clip-strip.tsx";
+import { createGrading, GradingScope, useGraded } from "./grading.ts";
+import { LooksSection } from "./looks/looks-section.tsx";
+import { NodeGraph } from "./nodes/node-graph.tsx";
+import { ToolsArea } from "./tools/tools-area.tsx";
+import "./color-page.css";
+
 /** Looks, picture, nodes, grading tools and scopes */
 export function ColorPage() {
-  return <main className="kv-color-page" />;
+  const editor = useKivo();
+  const [grading] = useState(() => createGrading(editor));
+  useEffect(() => () => editor.state.patch({ editsWindow: false }), [editor]);
+  return (
+    <GradingScope value={grading}>
+      <main className="kv-color-page">
+        <ClipStrip />
+        <section className="looks" aria-label="Looks">
+          <LooksSection />
+        </section>
+        <PartGuard name="The picture">
+          <Viewer compact />
+        </PartGuard>
+        <PartGuard name="The node graph">
+          <NodeGraph />
+        </PartGuard>
+        <PartGuard name="The grading tools">
+          <ToolsArea />
+        </PartGuard>
+        <KeepNode />
+      </main>
+    </GradingScope>
+  );
+}
+
+/** The viewer's handles ask which node is in hand. */
+function KeepNode() {
+  const { state } = useKivo();
+  const id = useGraded(({ clip, node }) => (clip?.grade ? node.id : null));
+  useEffect(() => {
+    if (id !== null) state.patch({ selectedNode: id });
+  }, [state, id]);
+  return null;
 }

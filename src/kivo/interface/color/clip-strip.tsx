@@ -1,0 +1,105 @@
+import { memo, useEffect, useRef } from "react";
+import { Icon } from "../../../kit/index.ts";
+import { addressOf } from "../../engine/media/address.ts";
+import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
+import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import type { MediaItem } from "../../model/records/media.ts";
+import { useKivo, useProject } from "../editor/context.ts";
+import { gradableClips } from "../editor/graded-clip.ts";
+import { useGraded } from "./grading.ts";
+
+/** All that can be graded, as it follows one another in the film */
+export function ClipStrip() {
+  const clips = useProject(gradableClips);
+  const media = useProject((project) => project.media);
+  const fps = useProject((project) => project.fps);
+  const current = useGraded(({ clip }) => clip?.id);
+  return (
+    <nav
+      className="clip-strip"
+      aria-label="Clips"
+      onWheel={({ currentTarget, deltaX, deltaY }) => {
+        if (!deltaX) currentTarget.scrollLeft += deltaY;
+      }}
+    >
+      {!clips.length && <p>Clips on the timeline appear here.</p>}
+      {clips.map((clip, at) => (
+        <Tile
+          key={clip.id}
+          clip={clip}
+          number={at + 1}
+          media={media.find(({ id }) => id === clip.media)}
+          fps={fps}
+          active={clip.id === current}
+        />
+      ))}
+    </nav>
+  );
+}
+
+interface TileProps {
+  readonly clip: KivoClip;
+  readonly number: number;
+  readonly media: MediaItem | undefined;
+  readonly fps: number;
+  readonly active: boolean;
+}
+
+const Tile = memo(function Tile({ clip, number, media, fps, active }: TileProps) {
+  const { player, select } = useKivo();
+  const tile = useRef<HTMLButtonElement>(null);
+  const name = `${String(number).padStart(2, "0")} · ${clip.name}`;
+  const middle = Math.floor((clip.start + clipEnd(clip)) / 2);
+  useEffect(() => {
+    if (active) tile.current!.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [active]);
+  return (
+    <button
+      type="button"
+      ref={tile}
+      className={active ? "active" : ""}
+      aria-pressed={active}
+      title={name}
+      onClick={() => {
+        select([clip.id]);
+        player.seek(middle);
+      }}
+    >
+      <span>
+        {clip.kind === "adjustment" || !media || media.missing ? (
+          <Icon name={clip.kind === "adjustment" ? "adjust" : "image"} size={16} />
+        ) : media.kind === "image" ? (
+          <img src={addressOf(media)} alt="" loading="lazy" decoding="async" draggable={false} />
+        ) : (
+          <FilmFace media={media} seconds={sourceTimeAt(clip, middle, fps, media)} />
+        )}
+        {clip.grade && !clip.grade.bypass && <i />}
+      </span>
+      {name}
+    </button>
+  );
+});
+
+interface FilmFaceProps {
+  readonly media: MediaItem;
+  readonly seconds: number;
+}
+
+const FilmFace = memo(function FilmFace({ media, seconds }: FilmFaceProps) {
+  const { thumbnails } = useKivo();
+  const canvas = useRef<HTMLCanvasElement>(null);
+  useEffect(() => {
+    const draw = () => {
+      const picture = thumbnails.get(media, seconds);
+      if (!picture) return;
+      stop();
+      const { width, height } = picture;
+      Object.assign(canvas.current!, { width, height });
+      canvas.current!.getContext("2d")!.drawImage(picture, 0, 0);
+    };
+    const stop = thumbnails.onReady(draw);
+    draw();
+    return stop;
+  }, [thumbnails, media, seconds]);
+  return <canvas ref={canvas} width={16} height={9} />;
+});
