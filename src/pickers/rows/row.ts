@@ -10,6 +10,8 @@ interface AnyRow<Field extends string> {
   /** The undo step; without it the label */
   readonly name?: string;
   readonly title?: string;
+  /** Where rows stand in pairs, numbers take half a line and all else a whole one, unless this says otherwise. */
+  readonly wide?: boolean;
   /** Left out while this is false, which may depend on other fields */
   when?(read: (field: Field) => RowValue | undefined): boolean;
 }
@@ -37,6 +39,8 @@ export interface ChoiceRow<Field extends string = string> extends AnyRow<Field> 
   readonly kind: "choice";
   /** Values may be numbers: the source gets back what stands here. */
   readonly options: readonly { readonly value: string | number; readonly label: string }[];
+  /** All in sight, for a few short ones */
+  readonly inSight?: boolean;
 }
 
 export interface SwitchRow<Field extends string = string> extends AnyRow<Field> {
@@ -47,6 +51,8 @@ export interface ColourRow<Field extends string = string> extends AnyRow<Field> 
   readonly kind: "colour";
   /** "none" is stored then, too. */
   readonly allowNone?: boolean;
+  /** Colours to choose from under the field, such as "#d9a57e" */
+  readonly palette?: readonly string[];
 }
 
 export interface TextRow<Field extends string = string> extends AnyRow<Field> {

@@ -1,12 +1,11 @@
 import type { ReactNode } from "react";
 import { Icon, type IconName } from "../../../../kit/index.ts";
+import { findStarterModel } from "../../../model/catalogs/models.ts";
 import { findSceneItem, renameSceneItem, updateSceneItem } from "../../../model/operations/items.ts";
 import {
-  attachmentOptions,
-  effectKindOptions,
-  lightKindOptions,
   optionLabel,
   type SceneDocument,
+  type SceneObject,
   type SelectionRef,
   speciesOptions,
 } from "../../../model/records/index.ts";
@@ -82,27 +81,42 @@ function useHead(item: SelectionRef): Head {
 function headOf(scene: SceneDocument, { kind, id }: SelectionRef): Head {
   if (kind === "object") {
     const object = findSceneItem(scene, { kind, id })!;
-    const sort = object.character
-      ? "Character"
-      : object.pet
-        ? optionLabel(speciesOptions, object.pet.species)
-        : "";
-    return { name: object.name, icon: objectIcon(object), kind: sort };
+    return { name: object.name, icon: objectIcon(object), kind: objectKind(object) };
   }
-  if (kind === "effect") {
-    const { name, effect, attachment } = findSceneItem(scene, { kind, id })!;
-    const place = attachment.objectID ? ` · ${optionLabel(attachmentOptions, attachment.point)}` : "";
-    return { name, icon: "sparkle", kind: optionLabel(effectKindOptions, effect.kind) + place };
+  if (kind === "effect")
+    return { name: findSceneItem(scene, { kind, id })!.name, icon: "sparkle", kind: "Magic" };
+  if (kind === "light")
+    return { name: findSceneItem(scene, { kind, id })!.name, icon: "bulb", kind: "Light" };
+  if (kind === "camera") {
+    const isShot = scene.activeCameraID === id;
+    return {
+      name: findSceneItem(scene, { kind, id })!.name,
+      icon: "camera",
+      kind: isShot ? "Shot camera" : "Camera",
+    };
   }
-  if (kind === "light") {
-    const light = findSceneItem(scene, { kind, id })!;
-    return { name: light.name, icon: "bulb", kind: optionLabel(lightKindOptions, light.kind) };
-  }
-  if (kind === "camera")
-    return { name: findSceneItem(scene, { kind, id })!.name, icon: "camera", kind: "Camera" };
   if (kind === "path")
     return { name: findSceneItem(scene, { kind, id })!.name, icon: "route", kind: "Movement" };
   return { name: "", icon: "pin", kind: "" };
+}
+
+function objectKind(object: SceneObject): string {
+  if (object.pet) return optionLabel(speciesOptions, object.pet.species);
+  const names = {
+    character: "Character",
+    greenery: "Plant",
+    terrain: "Landscape",
+    water: "Water",
+    structure: "Build kit",
+    walkway: "Path",
+    waterfall: "Waterfall",
+    card: "Picture",
+    grassPatch: "Grass",
+  } as const;
+  const carried = (Object.keys(names) as (keyof typeof names)[]).find((part) => object[part]);
+  if (carried) return names[carried];
+  if (findStarterModel(object.assetID)) return "Starter model";
+  return object.assetID.startsWith("user.") ? "My model" : "Object";
 }
 
 function NoteInspector({ item: { id } }: { readonly item: SelectionRef }): ReactNode {

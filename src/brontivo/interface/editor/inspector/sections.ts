@@ -1,8 +1,8 @@
 import type { ComponentType } from "react";
 import { isPlaced } from "../../../model/operations/items.ts";
 import type { SelectionRef } from "../../../model/records/index.ts";
+import { ObjectSections } from "./object-sections.tsx";
 import { PlacementSection } from "./placement-section.tsx";
-import { SculptSection } from "./sculpt-section.tsx";
 
 /** A part of the inspector. Without an item it shows the scene's own settings. */
 export interface InspectorSection {
@@ -24,5 +24,5 @@ const ofItems = (
 /** From top to bottom */
 export const inspectorSections: readonly InspectorSection[] = [
   ofItems("placement", PlacementSection, isPlaced),
-  ofItems("sculpt", SculptSection, ({ kind }) => kind === "object"),
+  ofItems("object", ObjectSections, ({ kind }) => kind === "object"),
 ];
