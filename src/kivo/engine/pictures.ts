@@ -60,8 +60,11 @@ export interface RasterJob<Content> {
   room: number;
   /** Tells the clip from others for as long as it lives: what looks drawn by hand differs from clip to clip. */
   seed: number;
-  /** Gives the clip's own canvas at this size, cleared. It keeps its pixels until the clip is drawn again. */
-  canvas: (width: number, height: number) => OffscreenCanvas;
+  /**
+   * Gives the clip's own canvas at this size, cleared. It keeps its pixels until the clip is drawn again. It lives in
+   * memory, unless what is drawn comes from the graphics card and goes there again.
+   */
+  canvas: (width: number, height: number, onCard?: boolean) => OffscreenCanvas;
 }
 
 export interface RasterResult {

@@ -55,8 +55,8 @@ test("the last picture of a 3D title stays until the next can be drawn, and its 
   await come;
   await drawn.load({ ...bare, clips: [title] });
   const first = drawn.get(bare, title, 0, 0.5);
-  const alpha = (x: number, y: number) => pixelsOf(first)[4 * (y * 320 + x) + 3];
-  const middle = Array.from({ length: 320 }, (_, x) => alpha(x, 90) > 128);
+  const pixels = pixelsOf(first);
+  const middle = Array.from({ length: 320 }, (_, x) => pixels[4 * (90 * 320 + x) + 3] > 128);
   expect([middle[160], middle.slice(0, 160).includes(true), middle.slice(160).includes(true)]).toEqual([
     false,
     true,

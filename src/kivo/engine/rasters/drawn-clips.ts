@@ -76,8 +76,8 @@ export class DrawnClips {
       frameHeight,
       room,
       seed: clip.id.charCodeAt(2) || 7,
-      canvas: (width, height) => {
-        canvas = cleared(canvas, width, height);
+      canvas: (width, height, onCard = false) => {
+        canvas = cleared(canvas, width, height, onCard);
         return canvas;
       },
     });
@@ -157,12 +157,19 @@ export class DrawnClips {
   }
 }
 
-/** The canvas at this size, empty and with nothing set. It lives in memory, from where it is uploaded quickest. */
-function cleared(canvas: OffscreenCanvas | undefined, width: number, height: number): OffscreenCanvas {
+/** The canvas at this size, empty and with nothing set. Drawings are uploaded quickest from memory. */
+function cleared(
+  canvas: OffscreenCanvas | undefined,
+  width: number,
+  height: number,
+  onCard: boolean,
+): OffscreenCanvas {
   const fresh = canvas ?? new OffscreenCanvas(width, height);
   if (fresh.width !== width) fresh.width = width;
   if (fresh.height !== height) fresh.height = height;
-  const context = fresh.getContext("2d", { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  const context = fresh.getContext("2d", {
+    willReadFrequently: !onCard,
+  }) as OffscreenCanvasRenderingContext2D;
   context.reset();
   return fresh;
 }

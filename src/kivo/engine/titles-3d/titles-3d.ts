@@ -27,7 +27,7 @@ export const title3DRasterizer: Rasterizer<Title3DSpec> = {
     const outlines = outlinesOf(content);
     if (!outlines) return null;
     const [width, height] = [stagePixels(frameWidth, scale), stagePixels(frameHeight, scale)];
-    const target = canvas(width, height);
+    const target = canvas(width, height, true);
     const open = openStage();
     const size = open.draw(content, outlines, frame / fps, width, height);
     const result = { canvas: target, w: frameWidth, h: frameHeight };

@@ -75,10 +75,13 @@ function inkLetter(
   else context.fillText(text, 0, 0);
 }
 
+/** Through all signs in leaps, or thin letters would all show the same few */
+const leap = 17;
+
 /** The first sign from there on that doesn't run into the letters beside it */
 function fittingSign(context: Context, from: number, width: number): string {
   for (let tried = 0; tried < scrambleSigns.length; tried += 1) {
-    const sign = scrambleSigns[(from + tried) % scrambleSigns.length];
+    const sign = scrambleSigns[(from + tried * leap) % scrambleSigns.length];
     if (context.measureText(sign).width <= 1.05 * width) return sign;
   }
   return "!";

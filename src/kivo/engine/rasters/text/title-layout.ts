@@ -38,6 +38,8 @@ export interface TitleLayout {
 }
 
 const mostLayouts = 300;
+/** Letters that are measured together */
+const mostMeasured = 60;
 const layouts = new Map<string, TitleLayout>();
 let generation = -1;
 
@@ -154,10 +156,7 @@ function setLine(
   for (const { level, from, to } of visualOrder(runs)) {
     const rightToLeft = level % 2 === 1;
     const length = to - from;
-    // Measured from the start of the run, so that pairs of letters stand as close as they should.
-    const ends = [0];
-    let text = "";
-    for (const unit of units.slice(from, to)) ends.push(measure((text += unit.text)));
+    const ends = endsOf(units.slice(from, to), measure);
     const width = ends[length] + gap * (length - 1);
     for (let k = 0; k < length; k += 1) {
       const before = ends[k] + gap * k;
@@ -175,6 +174,20 @@ function setLine(
     place += length;
   }
   return { letters: withWords(letters), width: Math.max(0, left - gap) };
+}
+
+/** Where letters end that follow each other, from 0. With all before them measured, pairs stand as close as they should. */
+function endsOf(units: readonly Unit[], measure: (text: string) => number): number[] {
+  const ends = [0];
+  let [word, start] = ["", 0];
+  for (const { text } of units) {
+    word += text;
+    const end = start + measure(word);
+    ends.push(end);
+    // Measured anew from each space: a pasted chapter would take minutes.
+    if (!text.trim() || word.length > mostMeasured) [word, start] = ["", end];
+  }
+  return ends;
 }
 
 /** Tells each letter where its word stands. */
