@@ -40,15 +40,14 @@ export async function playAction(
     if (exports && !place) return false;
     const design = editor.history.doc;
     const { doc, outputs } = await runActionSteps(design, action, editor.images, events);
-    const files = await Promise.all(outputs.map(async ({ blob }) => await blob));
+    for (const { suffix, ext, blob } of outputs)
+      await place?.save({ name: `${slugifyName(title)}${suffix}.${ext}`, blob: await blob });
     events.signal?.throwIfAborted();
     if (!(await handsFree(workspace))) return false;
     // The dialog covers the editor, but work that was begun before may end meanwhile.
     if (editor.history.doc !== design)
       throw new Error("The design has changed meanwhile. Play the action again.");
     if (doc !== design) editor.commit(doc);
-    for (const [index, { suffix, ext }] of outputs.entries())
-      await place?.save({ name: `${slugifyName(title)}${suffix}.${ext}`, blob: files[index] });
     const status = (await place?.finish()) ?? "";
     editor.notify(place ? `“${action.name}” done. ${status}` : `“${action.name}” done — Undo reverses it.`);
     return true;
