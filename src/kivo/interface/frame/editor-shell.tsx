@@ -21,7 +21,10 @@ export interface EditorShellProps {
 /** The frame around one open project: header, one of the four pages, and the bar that leads to them */
 export function EditorShell({ editor, active, mac }: EditorShellProps) {
   useEffect(() => {
-    if (!active) return editor.player.pause();
+    if (!active) {
+      void editor.player.audio.audition(null);
+      return editor.player.pause();
+    }
     editor.player.invalidate();
     return listenToKivoKeys(editor);
   }, [editor, active]);

@@ -1,0 +1,100 @@
+import { useEffect, useRef, useState } from "react";
+import { Button, KeyframedSlider, notify, Switch } from "../../../kit/index.ts";
+import { duckMusic, findSpeech } from "../../engine/sound/tools/auto-duck.ts";
+import { tracksOf } from "../../model/operations/changes.ts";
+import { useKivo, useProject } from "../editor/context.ts";
+
+type Tracks = ReadonlySet<string>;
+
+/** Lowers the music while somebody speaks. */
+export function AutoDuckPanel() {
+  const { history, sounds, changeLater } = useKivo();
+  const [first, second] = tracksOf(history.doc, "audio");
+  const [voices, setVoices] = useState<Tracks>(() => new Set(first && [first.id]));
+  const [music, setMusic] = useState<Tracks>(() => new Set(second && [second.id]));
+  const [depth, setDepth] = useState(-12);
+  const [threshold, setThreshold] = useState(-38);
+  const [listens, listen] = useState(false);
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  const duck = async () => {
+    const hasMusic = history.doc.clips.some(({ kind, track }) => kind === "audio" && music.has(track));
+    if (!hasMusic) return notify("There is no music on these tracks yet.");
+    listen(true);
+    try {
+      const speech = await findSpeech(history.doc, sounds, voices, threshold);
+      if (!isOpen.current) return;
+      if (!speech.includes(1)) notify(`Nobody speaks louder than ${threshold} dB on these tracks.`);
+      else if (await changeLater((project) => duckMusic(project, speech, music, depth), "Auto-duck"))
+        notify("Music now dips under the voice. Undo to try other settings.", "success");
+    } catch {
+      notify("The voice couldn't be heard through — is any audio still loading?", "error");
+    } finally {
+      listen(false);
+    }
+  };
+
+  return (
+    <>
+      <p>Lowers the music whenever someone speaks, by writing volume keyframes you can tweak afterwards.</p>
+      <TrackChoice name="Voice tracks" chosen={voices} onChange={setVoices} />
+      <TrackChoice name="Music tracks" chosen={music} onChange={setMusic} />
+      <div className="vm3-rows">
+        <KeyframedSlider
+          label="Duck by"
+          min={-30}
+          max={-3}
+          step={0.5}
+          reset={-12}
+          unit="dB"
+          value={depth}
+          onChange={setDepth}
+        />
+        <KeyframedSlider
+          label="Voice above"
+          min={-60}
+          max={-15}
+          step={1}
+          reset={-38}
+          unit="dB"
+          value={threshold}
+          onChange={setThreshold}
+        />
+      </div>
+      <Button kind="primary" disabled={listens || !voices.size || !music.size} onClick={() => void duck()}>
+        {listens ? "Listening…" : "Duck the music"}
+      </Button>
+    </>
+  );
+}
+
+interface TrackChoiceProps {
+  readonly name: string;
+  readonly chosen: Tracks;
+  readonly onChange: (chosen: Tracks) => void;
+}
+
+function TrackChoice({ name, chosen, onChange }: TrackChoiceProps) {
+  const tracks = useProject((project) => tracksOf(project, "audio"));
+  return (
+    <fieldset>
+      <legend>{name}</legend>
+      {tracks.map(({ id, name: track }) => (
+        <Switch
+          key={id}
+          label={track}
+          checked={chosen.has(id)}
+          onChange={(on) =>
+            onChange(new Set(on ? [...chosen, id] : [...chosen].filter((other) => other !== id)))
+          }
+        />
+      ))}
+    </fieldset>
+  );
+}
