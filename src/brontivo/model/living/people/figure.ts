@@ -13,8 +13,8 @@ export const builtPose = (character: Character): Character => {
   const { gaitPhase: _, ...still } = character;
   const poseAdjust = {
     ...defaultPoseAdjust(),
-    leftArmOut: 24,
-    rightArmOut: 24,
+    leftArmOut: 11,
+    rightArmOut: 11,
     leftLegOut: 3,
     rightLegOut: 3,
   };

@@ -1,4 +1,5 @@
 import { AffineFrame } from "../../mesh/frame.ts";
+import { latheMesh, profilePoints } from "../../mesh/lathe.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
 import { ellipsoidMesh } from "../../mesh/round-shapes.ts";
 import { boxMesh } from "../../mesh/solids.ts";
@@ -106,7 +107,7 @@ export function addWear(dressed: Dressed): void {
     );
   }
   if (["coat", "shirt", "tunic", "robe"].includes(outfit))
-    addCollar(dressed, outfit === "coat" ? "top" : "topTrim", outfit === "coat" ? 0.013 : 0.0075);
+    addCollar(dressed, outfit === "coat" ? "top" : "topTrim", outfit === "coat" ? 0.012 : 0.005);
   if (outfit === "corset") {
     strap(dressed, "accent", () => 0.34 * torso, 0.26 * torso, 0.004 * H);
     for (let i = 0; i < 5; i++) {
@@ -217,26 +218,22 @@ export function addWear(dressed: Dressed): void {
   if (has("wings")) for (const side of [1, -1]) addWing(dressed, side);
 }
 
-/** A soft ring round the neck */
+/** It stands up a little round the neck. */
 function addCollar({ body, solid }: Dressed, role: PersonRole, thick: number): void {
   const { height: H, torso } = body;
-  const ring = Array.from({ length: 25 }, (_, i) => {
-    const angle = (i / 24) * full;
-    return vec3(
-      Math.sin(angle) * (0.036 + thick * 0.5) * H,
-      0.975 * torso - 0.012 * H * Math.cos(angle),
-      Math.cos(angle) * (0.037 + thick * 0.5) * H - 0.003 * H,
-    );
-  });
-  solid.add(
-    role,
-    "spine",
-    sweptMesh(
-      ring,
-      ring.map(() => thick * H),
-      8,
-    ),
-  );
+  const [low, high] = [0.935 * torso, 0.972 * torso + thick * H];
+  const outline = [
+    [0.05, low],
+    [0.0475 + 0.3 * thick, low + 0.35 * (high - low)],
+    [0.0395 + 0.5 * thick, high],
+    [0.0365 + 0.3 * thick, high + 0.002 * H],
+    [0.0355, high - 0.006 * H],
+  ];
+  const collar = latheMesh(profilePoints(outline.map(([r, y]) => [r! * H, y!] as const)), 24);
+  // Lower in front than at the nape
+  const { array } = collar.positions;
+  for (let i = 0; i < collar.positions.n; i += 3) array[i + 1]! -= 0.3 * array[i + 2]!;
+  solid.add(role, "spine", collar, AffineFrame.make(vec3(0, 0, -0.003 * H)));
 }
 
 function addScarf({ body, solid }: Dressed, front: (y: number, x: number, lift?: number) => Vector): void {
