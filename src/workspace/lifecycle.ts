@@ -11,6 +11,7 @@ import { brushOf } from "../store/brush-library.ts";
 import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { buildEditorMenus } from "./commands/editor-commands.ts";
 import { listenToEditorKeys } from "./commands/keys/keyboard.ts";
+import { keepLibraryEdits } from "./commands/library-edits.ts";
 import { keepMemory } from "./commands/memory.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
 import type { Workspace } from "./workspace.ts";
@@ -38,6 +39,7 @@ const tasks: readonly Task[] = [
   measureTextsAnew,
   compareWithOriginal,
   keepVersions,
+  keepLibraryEdits,
   openShortcuts,
   readOwnBrushes,
 ];

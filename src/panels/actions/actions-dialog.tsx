@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { newID } from "../../base/id.ts";
 import { Button, Icon, IconButton, Modal, notify, ProFooter, Select, TextField } from "../../kit/index.ts";
+import { nothingRecorded } from "../../photo/actions/record-steps.ts";
 import {
   type Action,
   type ActionStep,
@@ -31,8 +32,6 @@ interface ActionsDialogProps {
   readonly onClose: () => void;
 }
 
-const nothingRecorded =
-  "Nothing to record yet — crop, edit a photo, add a watermark or remove a background, then press Stop.";
 const notStored =
   "There is no room to store your actions: what you change now is lost when you close this dialog.";
 

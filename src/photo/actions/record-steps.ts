@@ -4,6 +4,9 @@ import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import { hasBackgroundRemoval } from "../cut-out/background-mask.ts";
 import { type ActionStep, newActionStep, ratioLabel, type WatermarkPosition } from "./steps.ts";
 
+export const nothingRecorded =
+  "Nothing to record yet — crop, edit a photo, add a watermark or remove a background, then press Stop.";
+
 /** The steps that turn other pictures as this design was turned, as far as they can be told from both states. */
 export function recordActionSteps(before: Design, after: Design): ActionStep[] {
   const now = activeArtboard(after);

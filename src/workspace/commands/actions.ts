@@ -1,6 +1,6 @@
 import { errorText, wasStopped } from "../../base/error-text.ts";
 import { slugifyName } from "../../formats/file-names.ts";
-import { recordActionSteps } from "../../photo/actions/record-steps.ts";
+import { nothingRecorded, recordActionSteps } from "../../photo/actions/record-steps.ts";
 import { type ActionEvents, runActionSteps } from "../../photo/actions/run-steps.ts";
 import { openOutputPlace } from "../../photo/actions/save-outputs.ts";
 import type { Action, ActionStep } from "../../photo/actions/steps.ts";
@@ -23,7 +23,11 @@ export function stopRecording({ editor }: Workspace): readonly ActionStep[] {
 export const stopRecordingCommand: Command = {
   label: "Stop recording action",
   offered: ({ editor }) => editor.state.get().recording !== null,
-  run: (workspace) => workspace.editor.openDialog("actions", stopRecording(workspace)),
+  run(workspace) {
+    const steps = stopRecording(workspace);
+    if (steps.length) workspace.editor.openDialog("actions", steps);
+    else workspace.editor.notify(nothingRecorded);
+  },
 };
 
 /** Does the action's steps on the open design, as one undo step. False when nothing was done. */

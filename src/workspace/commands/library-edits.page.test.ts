@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import { updateLayers } from "../../design/operations/layers.ts";
+import { addLibraryPhoto, listLibraryPhotos } from "../../photo/library/library-store.ts";
+import { samplePhoto } from "../../photo/library/sample-photo.ts";
+import { keepLibraryEdits } from "./library-edits.ts";
+import { square, testWorkspace } from "./test-workspace.ts";
+
+test("a library photo that is developed in a design keeps its crop and gets the edits", async () => {
+  const crop = { cx: 0.5, cy: 0.5, w: 0.5, h: 0.5, angle: 0 };
+  const edits = { adjustments: { exposure: 5 }, crop };
+  await addLibraryPhoto(samplePhoto({ id: "shore", edits }), new Blob(["x"]));
+  const photo = square("photo", { kind: "image", libraryID: "shore", adjustments: { exposure: 1 } });
+  const { workspace, editor } = testWorkspace([photo]);
+  const end = keepLibraryEdits(workspace);
+  const move = (x: number, exposure: number) =>
+    editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x, adjustments: { exposure } }));
+  const stored = async () => (await listLibraryPhotos())[0].edits;
+  editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x: 40 }));
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(await stored()).toEqual(edits);
+  move(50, 20);
+  move(50, 30);
+  end();
+  await expect.poll(stored).toEqual({ adjustments: { exposure: 30 }, crop });
+});
