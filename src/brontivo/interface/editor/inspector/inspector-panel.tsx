@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 import { Icon, type IconName } from "../../../../kit/index.ts";
+import { ColourPickerPopover } from "../../../../pickers/colour/colour-picker-popover.tsx";
+import { editorPickerSwatches } from "../../../../pickers/colour/default-swatches.ts";
 import { findStarterModel } from "../../../model/catalogs/models.ts";
 import { findSceneItem, renameSceneItem, updateSceneItem } from "../../../model/operations/items.ts";
 import {
@@ -11,6 +13,8 @@ import {
 } from "../../../model/records/index.ts";
 import { useEditor, useScene, useSelected } from "../context.ts";
 import { objectIcon } from "../left/outliner.tsx";
+import { InspectorHeader } from "./inspector-header.tsx";
+import { SceneTitle } from "./parts/scene-settings.tsx";
 import { inspectorSections } from "./sections.ts";
 import "./inspector-panel.css";
 
@@ -19,9 +23,16 @@ export function InspectorPanel() {
   const selected = useSelected();
   const isThere = useScene((scene) => Boolean(selected && findSceneItem(scene, selected)));
   const item = isThere ? selected : undefined;
+  const colours = useScene(coloursOf);
   return (
     <aside className="bv-inspector" aria-label="Inspector">
-      {item?.kind === "note" ? <NoteInspector item={item} /> : item && <ItemHeader item={item} />}
+      {!item ? (
+        <SceneTitle />
+      ) : item.kind === "note" ? (
+        <NoteInspector item={item} />
+      ) : (
+        <ItemHeader item={item} />
+      )}
       <div className="sections" key={item?.id}>
         {inspectorSections
           .filter(({ fits }) => fits(item))
@@ -29,25 +40,18 @@ export function InspectorPanel() {
             <Section key={id} item={item} />
           ))}
       </div>
+      <ColourPickerPopover scope=".bv-inspector" designColours={colours} swatches={editorPickerSwatches} />
     </aside>
   );
 }
 
-interface InspectorHeaderProps {
-  readonly icon: IconName;
-  readonly name: string;
-  readonly kind?: string;
-  readonly onRename: (name: string) => void;
+/** What people wear, first the latest */
+function coloursOf({ objects }: SceneDocument): readonly string[] {
+  const worn = objects.flatMap(({ character }) =>
+    character ? [character.outfitHex, character.lowerHex, character.accentHex] : [],
+  );
+  return [...new Set(worn.reverse())].slice(0, 20).map((hex) => `#${hex.toLowerCase()}`);
 }
-
-/** It takes any name, an empty one too. */
-export const InspectorHeader = ({ icon, name, kind, onRename }: InspectorHeaderProps) => (
-  <header className="bv-head">
-    <Icon name={icon} size={16} />
-    <input aria-label="Name" value={name} onChange={({ currentTarget }) => onRename(currentTarget.value)} />
-    {kind && <small>{kind}</small>}
-  </header>
-);
 
 function ItemHeader({ item }: { readonly item: SelectionRef }) {
   const editor = useEditor();

@@ -37,6 +37,9 @@ export function ToolButton({ tool, icon, label, working = label }: ToolButtonPro
   );
 }
 
+/** Letters that fit four times into a line */
+const longest = 11;
+
 interface LooksProps {
   readonly looks: readonly { readonly name: string }[];
   readonly onPick: (index: number) => void;
@@ -44,7 +47,7 @@ interface LooksProps {
 
 /** Ready-made looks, by name */
 export const Looks = ({ looks, onPick }: LooksProps) => (
-  <div className="bv-looks">
+  <div className={`bv-looks ${looks.some(({ name }) => name.length > longest) ? "long" : ""}`}>
     {looks.map(({ name }, index) => (
       <button type="button" key={name} onClick={() => onPick(index)}>
         {name}

@@ -11,7 +11,7 @@ const presences: Readonly<Record<string, { readonly field: string; readonly firs
   ownFog: { field: "fogHex", first: "C9D6E2" },
 };
 
-const isColour = (field: string): boolean => field.endsWith("Hex");
+const isColour = (field: string): boolean => /Hex\d?$/.test(field);
 
 /** The fields of one part of the scene, as they are at the playhead. Records write colours without "#". */
 export function usePartSource(name: PartName, id?: string): RowSource {
