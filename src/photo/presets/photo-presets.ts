@@ -2,7 +2,8 @@ import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import { isRecord } from "../../design/fields/field.ts";
 import type { Adjustments, ColourGrade } from "../../design/records/index.ts";
-import type { PhotoEdits } from "../edits/photo-edits.ts";
+import type { PhotoSize } from "../edits/crop.ts";
+import { editsForPhoto, type PhotoEdits, tidyEdits } from "../edits/photo-edits.ts";
 import { readEdits } from "../edits/read-edits.ts";
 
 /** Edits that any photo may get: what belongs to one picture, such as its crop, isn't among them. */
@@ -90,13 +91,21 @@ export function deletePhotoPreset(name: string): boolean {
   );
 }
 
-/** Keeps a photo's edits, masks included, for other photos and other windows. Answers whether storage took them. */
-export function copyPhotoEdits({ adjustments, filters }: LookEdits): boolean {
-  return writeStoredJson(copiedKey, { adjustments, filters });
-}
+/**
+ * Keeps a photo's edits, masks included, for other photos and other windows: from a design without a crop. Answers
+ * whether storage took them.
+ */
+export const copyPhotoEdits = (edits: PhotoEdits = {}): boolean => writeStoredJson(copiedKey, edits);
 
 /** Null when nothing was copied; the edits of an untouched photo are an empty record. */
-export function copiedPhotoEdits(): LookEdits | null {
+export function copiedPhotoEdits(): PhotoEdits | null {
   const stored = readStoredJson<unknown>(copiedKey, null);
   return isRecord(stored) ? (readEdits(stored) ?? {}) : null;
 }
+
+/** The copied edits for another photo, which keeps its own crop when none was copied. */
+export const pastedEdits = (
+  copied: PhotoEdits,
+  own: PhotoEdits | undefined,
+  photo: PhotoSize,
+): PhotoEdits | undefined => editsForPhoto(tidyEdits({ ...copied, crop: copied.crop ?? own?.crop }), photo);
