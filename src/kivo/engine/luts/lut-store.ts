@@ -1,3 +1,4 @@
+import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import type { LutTable } from "../pictures.ts";
@@ -10,6 +11,8 @@ export interface LutStore {
   /** Reads the file anew, also after a failure. Fails with a sentence for the user. */
   load(path: string): Promise<VideoLut>;
   failed(path: string): boolean;
+  /** Counts answers: who shows whether a file has failed hears of it here. */
+  readonly changes: ReadableStore<number>;
 }
 
 /** The largest files take seconds. */
@@ -21,6 +24,7 @@ const workers = createWorkerPool<string, VideoLut>(
 /** `onChange` tells when a table has come or a file has failed. */
 export function createLutStore(onChange: () => void = () => {}): LutStore {
   const tables = new Map<string, LutTable | "reading" | "failed">();
+  const changes = createStore(0);
 
   async function load(path: string): Promise<VideoLut> {
     const { kivo } = desktop();
@@ -34,12 +38,14 @@ export function createLutStore(onChange: () => void = () => {}): LutStore {
       tables.set(path, "failed");
       throw error;
     } finally {
+      changes.set((count) => count + 1);
       onChange();
     }
   }
 
   return {
     load,
+    changes,
     failed: (path) => tables.get(path) === "failed",
     get(path) {
       const table = tables.get(path);

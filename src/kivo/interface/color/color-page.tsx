@@ -4,8 +4,10 @@ import { PartGuard } from "../frame/part-guard.tsx";
 import { Viewer } from "../viewer/viewer.tsx";
 import { ClipStrip } from "./clip-strip.tsx";
 import { createGrading, GradingScope, useGraded } from "./grading.ts";
+import { GallerySection } from "./looks/gallery-section.tsx";
 import { LooksSection } from "./looks/looks-section.tsx";
 import { NodeGraph } from "./nodes/node-graph.tsx";
+import { ScopesPanel } from "./scopes/scopes-panel.tsx";
 import { ToolsArea } from "./tools/tools-area.tsx";
 import "./color-page.css";
 
@@ -20,6 +22,7 @@ export function ColorPage() {
         <ClipStrip />
         <section className="looks" aria-label="Looks">
           <LooksSection />
+          <GallerySection />
         </section>
         <PartGuard name="The picture">
           <Viewer compact />
@@ -29,6 +32,9 @@ export function ColorPage() {
         </PartGuard>
         <PartGuard name="The grading tools">
           <ToolsArea />
+        </PartGuard>
+        <PartGuard name="The scopes">
+          <ScopesPanel />
         </PartGuard>
         <KeepNode />
       </main>

@@ -4,8 +4,12 @@ import { createGradeNode } from "../../../model/records/grade.ts";
 import { useKivo } from "../../editor/context.ts";
 import { useGraded, useGrading } from "../grading.ts";
 import { type CurveChannel, CurvesPanel } from "./curves-panel.tsx";
+import { DetailPanel } from "./detail-panel.tsx";
+import { LutPanel } from "./lut-panel.tsx";
 import { PrimariesPanel } from "./primaries-panel.tsx";
+import { QualifierPanel } from "./qualifier-panel.tsx";
 import "./tools.css";
+import { WindowPanel } from "./window-panel.tsx";
 
 const byValue: readonly CurveChannel[] = ["y", "r", "g", "b"];
 const byHue: readonly CurveChannel[] = ["hueSat", "hueHue", "hueLum", "lumSat"];
@@ -15,6 +19,10 @@ const tools = [
   { value: "primaries", label: "Primaries", view: PrimariesPanel },
   { value: "curves", label: "Curves", view: () => <CurvesPanel offered={byValue} /> },
   { value: "hue", label: "Hue curves", view: () => <CurvesPanel offered={byHue} /> },
+  { value: "qualifier", label: "Qualifier", view: QualifierPanel },
+  { value: "window", label: "Window", view: WindowPanel },
+  { value: "detail", label: "Blur & detail", view: DetailPanel },
+  { value: "lut", label: "LUT & log", view: LutPanel },
 ] as const satisfies readonly { value: string; label: string; view: ComponentType }[];
 
 type ToolID = (typeof tools)[number]["value"];
