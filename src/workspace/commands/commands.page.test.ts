@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import type { PresetID } from "../../commands/keys/key-presets.ts";
 import { saveKeymap } from "../../commands/keys/keymap.ts";
 import type { MenuItem } from "../../commands/menu-item.ts";
+import { updateLayers } from "../../design/operations/layers.ts";
 import { editorContextMenu } from "./context-menu.ts";
 import { buildEditorMenus } from "./editor-commands.ts";
 import { listenToEditorKeys } from "./keys/keyboard.ts";
@@ -178,4 +179,15 @@ test("the context menu offers what fits the selection", () => {
   expect(labels()).not.toContain("Mark for asset export");
   press("ctrl g");
   expect(labels()).toContain("Ungroup");
+});
+
+test("locked layers stay when the others beside them are deleted", () => {
+  const { editor, state, select, layer } = typing();
+  editor.commit(updateLayers(state().doc, state().sel.boardID, ["a"], { locked: true }));
+  select("a", "b");
+  press("Delete");
+  expect([layer("a")?.id, layer("b"), state().sel.ids]).toEqual(["a", undefined, ["a"]]);
+  const before = state().doc;
+  press("Delete");
+  expect(state().doc).toBe(before);
 });
