@@ -1,6 +1,8 @@
 import { useEffect } from "react";
 import { createStore, type ReadableStore } from "../base/store.ts";
 
+export type TextEdit = "cut" | "copy" | "paste" | "delete";
+
 /**
  * A view with steps of its own that lies in front of what the menus belong to: Undo, Redo and Select all reach it
  * in their place.
@@ -8,6 +10,8 @@ import { createStore, type ReadableStore } from "../base/store.ts";
 export interface EditTarget {
   /** It stands in a dialog: while one is open, nothing beneath it can be reached. */
   readonly inDialog?: boolean;
+  /** Of the words that are selected in it */
+  edit?(what: TextEdit): unknown;
   undo(): unknown;
   redo(): unknown;
   selectAll?(): unknown;
@@ -20,6 +24,13 @@ export const editTargets: ReadableStore<readonly EditTarget[]> = targets;
 
 export const editTarget = (dialogOpen: boolean): EditTarget | undefined =>
   targets.get().findLast(({ inDialog = false }) => inDialog === dialogOpen);
+
+/** Whether a text in front has taken it. */
+export function editInText(what: TextEdit): boolean {
+  const target = editTarget(false);
+  void target?.edit?.(what);
+  return target?.edit !== undefined;
+}
 
 export function takeEditing(target: EditTarget): () => void {
   targets.set((all) => [...all, target]);

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { takeEditing } from "../../commands/edit-target.ts";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point, View } from "../../design/records/index.ts";
 import { useSlice } from "../../kit/index.ts";
@@ -26,9 +27,12 @@ function TextField({ board, id }: { readonly board: Board; readonly id: string }
     running.set(begun);
     setSession(begun);
     field.current!.focus({ preventScroll: true });
-    const end = endWhenLeft(begun);
+    const ends = [
+      endWhenLeft(begun),
+      takeEditing({ ...begun, selectAll: () => begun.select(0, begun.field.value.length) }),
+    ];
     return () => {
-      end();
+      for (const end of ends) end();
       begun.finish();
       running.set(null);
     };
@@ -136,7 +140,9 @@ function endWhenLeft(session: TextSession): () => void {
   const { field } = session;
   const belongs = (target: EventTarget | null) =>
     target instanceof Element &&
-    target.closest(".vm3-text-editor, .vm3-text-bar, .vemble-colour-picker") !== null;
+    target.closest(
+      ".vm3-text-editor, .vm3-text-bar, .vemble-colour-picker, .vemble-top-bar, .vm3-menu-list, .vm3-submenu-body",
+    ) !== null;
   const press = ({ target }: Event) => {
     const onBoard =
       target instanceof Element && target.closest(".vm3-viewport") && !target.closest(".vm3-canvas-ui");

@@ -1,7 +1,8 @@
 import { createStore, type Store } from "../../base/store.ts";
+import type { TextEdit } from "../../commands/edit-target.ts";
 import { type LayerPointMapping, layerPointMapping } from "../../design/layer-space.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
-import type { Artboard, Layer, Point, TextRun } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, Point, TextRun } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import {
   layerRuns,
@@ -9,7 +10,6 @@ import {
   type RunStylePatch,
   replaceRunRange,
   restyleRunRange,
-  textOfRuns,
 } from "../../design/text/runs.ts";
 import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
@@ -37,17 +37,14 @@ export interface EditedText {
   readonly space: LayerPointMapping;
 }
 
-interface Step extends TextSelection {
-  readonly runs: readonly TextRun[];
-}
-
-/** What an input method is composing, and the steps as they were before */
+/** What an input method is composing */
 interface Composing {
-  readonly past: readonly Step[];
-  readonly future: readonly Step[];
   readonly start: number;
   readonly length: number;
 }
+
+/** Where the caret stood when a design was last typed into: Undo and Redo put it back. */
+const carets = new WeakMap<Design, TextSelection>();
 
 /** Milliseconds without typing after which an undo step of its own begins */
 const typingPause = 1000;
@@ -60,9 +57,10 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   const { editor } = board;
   const start = edited(board, id);
   const selection: Store<TextSelection> = createStore({ anchor: 0, focus: start?.text.length ?? 0 });
-  let past: readonly Step[] = [];
-  let future: readonly Step[] = [];
   let typedAt = Number.NEGATIVE_INFINITY;
+  /** Letters that come one after another are one step, and so are those that go. */
+  let typing: "in" | "out" | null = null;
+  let shown = board.doc();
   let composing: Composing | null = null;
   /** Where Up and Down aim at, in pixels of the box */
   let column: number | null = null;
@@ -72,6 +70,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   if (start?.layer.textPath) editor.preview(id, { textPath: undefined });
   field.value = start?.text ?? "";
   select(0, field.value.length);
+  editor.checkpoint();
 
   function select(anchor: number, focus: number): void {
     const backward = focus < anchor;
@@ -107,12 +106,14 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const { text, runs: packed } = packRuns(runs);
     const patch = { text, runs: packed, ...(!keepsBinding && now.layer.bind && { bind: undefined }) };
     editor.live(updateLayers(board.doc(), now.artboard.id, [id], patch));
+    shown = board.doc();
   }
 
+  /** What was done so far is a step of the design's own history; whatever comes now is the next. */
   function remember(): void {
-    const now = edited(board, id);
-    if (now) past = [...past, { runs: now.runs, ...selection.get() }];
-    future = [];
+    editor.commit(board.doc());
+    carets.set(board.doc(), selection.get());
+    editor.checkpoint();
   }
 
   /** What the field made of the newest key, paste or input method. */
@@ -121,9 +122,14 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     if (!now || field.value === now.text) return;
     const change = typedChange(now.text, field.value, field.selectionEnd);
     const time = performance.now();
-    const typing = change.text.length === 1 && change.start === change.end && change.text !== "\n";
-    if (!composing && (!typing || time - typedAt > typingPause)) remember();
-    typedAt = typing ? time : Number.NEGATIVE_INFINITY;
+    const removed = change.end - change.start;
+    const way =
+      change.text.length === 1 && change.text !== "\n" ? "in" : !change.text && removed === 1 ? "out" : null;
+    const goesOn = way && way === typing && time - typedAt <= typingPause && !(way === "in" && removed);
+    // Somebody else may have changed the design meanwhile.
+    if (!composing && (!goesOn || shown !== board.doc())) remember();
+    typing = way;
+    typedAt = time;
     show(replaceRunRange(now.runs, change.start, change.end, change.text));
     readSelection();
   }
@@ -131,15 +137,12 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   /** What an input method or a dead key composes is one step, and none when it is given up. */
   function compose(letters: string | null): void {
     if (letters === null) {
-      if (composing && textOfRuns(past.at(-1)?.runs ?? []) === field.value) {
-        ({ past, future } = composing);
-      }
       composing = null;
-      typedAt = Number.NEGATIVE_INFINITY;
+      typing = null;
       readSelection();
     } else if (composing) composing = { ...composing, length: letters.length };
     else {
-      composing = { past, future, start: field.selectionStart, length: letters.length };
+      composing = { start: field.selectionStart, length: letters.length };
       remember();
     }
   }
@@ -153,16 +156,31 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   }
 
   function step(back: boolean): void {
+    const here = board.doc();
+    editor.commit(here);
+    carets.set(here, selection.get());
+    if (back) editor.history.undo();
+    else editor.history.redo();
+    typing = null;
     const now = edited(board, id);
-    const target = back ? past.at(-1) : future.at(-1);
-    if (!now || !target) return;
-    const here = { runs: now.runs, ...selection.get() };
-    past = back ? past.slice(0, -1) : [...past, here];
-    future = back ? [...future, here] : future.slice(0, -1);
-    typedAt = Number.NEGATIVE_INFINITY;
-    show(target.runs);
-    field.value = textOfRuns(target.runs);
-    select(target.anchor, target.focus);
+    // The step before this edit may be the one that made the text.
+    if (!now) {
+      finish();
+      return;
+    }
+    field.value = now.text;
+    const { anchor, focus } = carets.get(board.doc()) ?? { anchor: now.text.length, focus: now.text.length };
+    select(anchor, focus);
+    shown = board.doc();
+    editor.checkpoint();
+  }
+
+  /** Cut, copy, paste and delete, as the menus ask for them */
+  async function edit(what: TextEdit): Promise<void> {
+    field.focus({ preventScroll: true });
+    if (what !== "paste") return void document.execCommand(what);
+    const text = await navigator.clipboard.readText().catch(() => "");
+    if (text) document.execCommand("insertText", false, text);
   }
 
   /** Lines are those of the layout, which the field knows nothing of. */
@@ -215,6 +233,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     readSelection,
     select,
     restyle,
+    edit,
     undo: () => step(true),
     redo: () => step(false),
     moveByLine,

@@ -1,4 +1,5 @@
 import { menuItems } from "../../commands/build-menus.ts";
+import { editInText } from "../../commands/edit-target.ts";
 import type { MenuItem } from "../../commands/menu-item.ts";
 import { openLayerStyle } from "../../panels/layer-style.ts";
 import { layerActions } from "../../panels/layers/layer-actions.ts";
@@ -21,11 +22,15 @@ import { atLeast, first, one, selectionOf, some, someLayer } from "./selection.t
 import { fitArtboard, fitEverything } from "./view.ts";
 
 const onLayers: readonly MenuEntry[] = [
-  { label: "Cut", run: (workspace) => void cut(workspace) },
-  { label: "Copy", run: (workspace) => void copy(workspace) },
+  { label: "Cut", run: (workspace) => void (editInText("cut") || cut(workspace)) },
+  { label: "Copy", run: (workspace) => void (editInText("copy") || copy(workspace)) },
   { label: "Paste", run: pasteFromSystem },
   { label: "Duplicate", run: ({ editor }) => layerActions(editor).duplicate() },
-  { label: "Delete", danger: true, run: ({ editor }) => layerActions(editor).remove() },
+  {
+    label: "Delete",
+    danger: true,
+    run: ({ editor }) => void (editInText("delete") || layerActions(editor).remove()),
+  },
   "divider",
   { label: "Copy layer style", enabled: one, run: ({ editor }) => copyLayerStyle(editor) },
   { label: "Paste layer style", enabled: hasLayerStyleCopy, run: ({ editor }) => pasteLayerStyle(editor) },

@@ -1,3 +1,4 @@
+import { editInText } from "../../../commands/edit-target.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { copy, copyPixels, cut, pasteFromSystem } from "../clipboard/clipboard.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
@@ -23,9 +24,23 @@ export const editMenu: Submenu = {
     dialogCommand("Keyboard shortcuts…", "keys", "⌥⇧⌘K"),
     { label: "Canvas & input…", run: ({ host }) => host.openSettings("canvas") },
     "divider",
-    { label: "Cut", shortcut: "⌘X", enabled: some, run: (workspace) => void cut(workspace) },
-    { label: "Copy", shortcut: "⌘C", enabled: some, run: (workspace) => void copy(workspace) },
-    { label: "Paste", shortcut: "⌘V", run: pasteFromSystem },
+    {
+      label: "Cut",
+      shortcut: "⌘X",
+      enabled: some,
+      run: (workspace) => void (editInText("cut") || cut(workspace)),
+    },
+    {
+      label: "Copy",
+      shortcut: "⌘C",
+      enabled: some,
+      run: (workspace) => void (editInText("copy") || copy(workspace)),
+    },
+    {
+      label: "Paste",
+      shortcut: "⌘V",
+      run: (workspace) => void (editInText("paste") || pasteFromSystem(workspace)),
+    },
     { label: "Duplicate", enabled: some, run: ({ editor }) => layerActions(editor).duplicate() },
     {
       label: "Fill with foreground colour",
@@ -48,7 +63,7 @@ export const editMenu: Submenu = {
       label: "Delete",
       shortcut: "⌫",
       enabled: some,
-      run: ({ editor }) => layerActions(editor).remove(),
+      run: ({ editor }) => void (editInText("delete") || layerActions(editor).remove()),
     },
     "divider",
     dialogCommand("Swatches…", "swatches"),

@@ -1,3 +1,4 @@
+import { editTarget } from "../../../commands/edit-target.ts";
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
 import { save } from "../save.ts";
@@ -30,13 +31,13 @@ export const undo: Command = {
   label: "Undo",
   shortcut: "⌘Z",
   enabled: ({ editor }) => editor.state.get().canUndo,
-  run: ({ editor }) => void editor.history.undo(),
+  run: ({ editor }) => void (editTarget(false) ?? editor.history).undo(),
 };
 export const redo: Command = {
   label: "Redo",
   shortcut: "⇧⌘Z",
   enabled: ({ editor }) => editor.state.get().canRedo,
-  run: ({ editor }) => void editor.history.redo(),
+  run: ({ editor }) => void (editTarget(false) ?? editor.history).redo(),
 };
 
 export const zoomIn: Command = {
