@@ -11,9 +11,11 @@ import { createGrade } from "../../model/records/grade.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { createSoundStore } from "../media/sound-store.ts";
+import type { PixelBytes } from "../pictures.ts";
 import { exportProject } from "./export-project.ts";
 import { FilmPainter } from "./film-painter.ts";
 import { FilmSources } from "./film-sources.ts";
+import { answerWithPictures, askForPictures } from "./page-pictures.ts";
 import type { ExportProgress, ExportSettings } from "./settings.ts";
 
 /** What the host was told, and the files that it wrote */
@@ -91,6 +93,13 @@ const run = (project: KivoProject, changes: Partial<ExportSettings> = {}, signal
   return { reports, work };
 };
 
+/** What the stripes spell in a row of pixels */
+const numberOf = (row: Uint8Array | Uint8ClampedArray, width: number): number =>
+  Array.from({ length: 12 }, (_, bit) => row[4 * Math.round((width * (bit + 0.5)) / 12)] > 128).reduce(
+    (sum, on, bit) => sum + (on ? 2 ** bit : 0),
+    0,
+  );
+
 /** What the stripes of each picture spell, read within a part of its width and height */
 async function numbersIn(url: string, times: readonly number[], top = 0, bottom = 1): Promise<number[]> {
   const decoder = (await VideoTrackDecoder.open(url))!;
@@ -101,12 +110,8 @@ async function numbersIn(url: string, times: readonly number[], top = 0, bottom 
     const context = new OffscreenCanvas(width, height).getContext("2d")!;
     context.drawImage(frame, 0, 0);
     frame.close();
-    const row = context.getImageData(0, Math.round((height * (top + bottom)) / 2), width, 1).data;
-    const bits = Array.from(
-      { length: 12 },
-      (_, bit) => row[4 * Math.round((width * (bit + 0.5)) / 12)] > 128,
-    );
-    numbers.push(bits.reduce((sum, on, bit) => sum + (on ? 2 ** bit : 0), 0));
+    const { data } = context.getImageData(0, Math.round((height * (top + bottom)) / 2), width, 1);
+    numbers.push(numberOf(data, width));
   }
   decoder.close();
   return numbers;
@@ -196,6 +201,30 @@ test("grades bring the colours of their LUTs, and a LUT that is gone is told", a
   context.drawImage(await createImageBitmap(new Blob([files.get("Cut_000000.png")!.bytes])), 0, 0);
   const [red, green, blue] = context.getImageData(16, 100, 1, 1).data;
   expect([red > 240, green < 15, blue < 15]).toEqual([true, true, true]);
+});
+
+test("what no decoder reads is taken from a player, picture by picture", async () => {
+  const project = await cutFilm();
+  const { port1, port2 } = new MessageChannel();
+  const stop = answerWithPictures(port1);
+  const sources = new FilmSources(project, new Map(), askForPictures(port2));
+  const painter = new FilmPainter(project, sources, 384, 216);
+  const { VideoDecoder } = globalThis;
+  Object.assign(globalThis, { VideoDecoder: undefined });
+  try {
+    const numbers: number[] = [];
+    for (const frame of [0, 13, 14, 31]) {
+      await sources.prepare(frame);
+      const picture = painter.paint(frame) as PixelBytes;
+      numbers.push(numberOf(picture.data.subarray(384 * 4 * 100), 384));
+    }
+    expect([numbers, ...sources.slow, ...sources.missing]).toEqual([[0, 13, 14, 61], "plain.mp4"]);
+  } finally {
+    Object.assign(globalThis, { VideoDecoder });
+    sources.dispose();
+    painter.dispose();
+    stop();
+  }
 });
 
 test("frames look the same whichever way they take through the graphics card", async () => {

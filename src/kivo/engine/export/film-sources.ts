@@ -32,7 +32,7 @@ interface Shown {
  * them, then the compositor is answered at once.
  */
 export class FilmSources implements ContentProvider<KivoClip, MediaItem> {
-  /** Names of files whose pictures can't be had */
+  /** Names of files and drawn clips whose pictures can't be had */
   readonly missing = new Set<string>();
   /** Names of files that only a player shows, which takes long */
   readonly slow = new Set<string>();
@@ -93,7 +93,9 @@ export class FilmSources implements ContentProvider<KivoClip, MediaItem> {
   }
 
   raster(clip: KivoClip, frame: number, scale: number): FrameSource | null {
-    return this.drawn.get(this.project, clip, frame, scale);
+    const source = this.drawn.get(this.project, clip, frame, scale);
+    if (!source) this.missing.add(clip.name);
+    return source;
   }
 
   lut(path: string): LutTable | null {

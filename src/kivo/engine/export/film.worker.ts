@@ -7,7 +7,7 @@ import { waitForFonts } from "../../../render/text/fonts/faces.ts";
 import { startText } from "../../../render/text/start.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { LutTable } from "../pictures.ts";
-import { encodeWav } from "../sound/tools/wav.ts";
+import { wavHead, wavSamples } from "../sound/tools/wav.ts";
 import { FilmPainter } from "./film-painter.ts";
 import { FilmSources, type PictureWay } from "./film-sources.ts";
 import { askForPictures } from "./page-pictures.ts";
@@ -35,7 +35,9 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
   const write = writeThrough(task.writes);
   const tell = createReporter(task.reports, pictureCount(settings, project));
   if (settings.codec === "wav") {
-    await write(encodeWav(sound!));
+    const { sampleRate, channels } = sound!;
+    await write(wavHead(sampleRate, channels.length, channels[0].length));
+    for await (const piece of stretchesOf(sound!, tell.heard)) await write(wavSamples(piece.channels));
     return [];
   }
   await ready;
