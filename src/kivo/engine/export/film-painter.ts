@@ -10,6 +10,14 @@ import type { PictureWay } from "./film-sources.ts";
 /** Shapes that differ by less fill the whole picture; others get bars. */
 const sameShape = 0.01;
 
+/** RGBA, first row on top, or a canvas that the graphics card holds */
+export type PaintedPicture = Exclude<FilmPicture, VideoFrame>;
+
+export const imageOf = (picture: PaintedPicture): ImageData | OffscreenCanvas =>
+  "data" in picture
+    ? new ImageData(new Uint8ClampedArray(picture.data.buffer as ArrayBuffer), picture.width, picture.height)
+    : picture;
+
 /** Draws frames of a film at the size of its file. */
 export class FilmPainter {
   readonly width: number;
@@ -39,7 +47,7 @@ export class FilmPainter {
   }
 
   /** The next frame is drawn over it. */
-  paint(frame: number): Exclude<FilmPicture, VideoFrame> {
+  paint(frame: number): PaintedPicture {
     const { compositor, project, width, height } = this;
     const scale = Math.min(width / project.width, height / project.height);
     const changed = compositor.render(project, frame, this.sources, { scale });

@@ -5,10 +5,11 @@ import { writeFilm } from "../../../media/film/write-film.ts";
 import type { PcmAudio } from "../../../media/sound/pcm.ts";
 import { waitForFonts } from "../../../render/text/fonts/faces.ts";
 import { startText } from "../../../render/text/start.ts";
+import { encodePicture } from "../../../store/encode-picture.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { LutTable } from "../pictures.ts";
 import { wavHead, wavSamples } from "../sound/tools/wav.ts";
-import { FilmPainter } from "./film-painter.ts";
+import { FilmPainter, imageOf, type PaintedPicture } from "./film-painter.ts";
 import { FilmSources, type PictureWay } from "./film-sources.ts";
 import { askForPictures } from "./page-pictures.ts";
 import { createReporter } from "./reporter.ts";
@@ -133,27 +134,26 @@ const mostPacked = 2 ** 28;
 async function writePictures(
   { name }: ExportSettings,
   count: number,
-  paint: (index: number) => Promise<ReturnType<FilmPainter["paint"]>>,
+  paint: (index: number) => Promise<PaintedPicture>,
   write: (bytes: Uint8Array, place: string) => Promise<void>,
 ): Promise<void> {
   const allowance = createAllowance(mostPacked);
   const written: Promise<void>[] = [];
+  let failure: unknown;
   for (let index = 0; index < count; index++) {
     const picture = await paint(index);
-    const { width, height } = picture;
-    const canvas = new OffscreenCanvas(width, height);
-    const context = canvas.getContext("2d", { willReadFrequently: true })!;
-    if ("data" in picture) {
-      const pixels = new Uint8ClampedArray(picture.data.buffer as ArrayBuffer);
-      context.putImageData(new ImageData(pixels, width, height), 0, 0);
-    } else context.drawImage(picture, 0, 0);
-    const weight = width * height * 8;
+    const bitmap = await createImageBitmap(imageOf(picture));
+    const weight = picture.width * picture.height * 8;
     const place = `${name}_${String(index).padStart(6, "0")}.png`;
-    const writing = canvas
-      .convertToBlob({ type: "image/png" })
-      .then(async (blob) => write(new Uint8Array(await blob.arrayBuffer()), place));
+    const writing = encodePicture(bitmap)
+      .then(async (blob) => write(new Uint8Array(await blob.arrayBuffer()), place))
+      .catch((error) => {
+        failure ??= error;
+      });
     written.push(allowance.hold(weight, writing));
     await allowance.room(weight);
+    if (failure) throw failure;
   }
   await Promise.all(written);
+  if (failure) throw failure;
 }

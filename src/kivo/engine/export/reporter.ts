@@ -1,8 +1,6 @@
 import { blobToDataURL } from "../../../base/data-url.ts";
-import type { FilmPainter } from "./film-painter.ts";
+import { imageOf, type PaintedPicture } from "./film-painter.ts";
 import type { ExportProgress } from "./settings.ts";
-
-type Picture = ReturnType<FilmPainter["paint"]>;
 
 /** Milliseconds between two reports, and between two previews */
 const reportPause = 100;
@@ -22,7 +20,7 @@ export function createReporter(port: MessagePort, total: number) {
     /** So much of the sound, 0 to 1, is in the file. */
     heard: (share: number): void => tell({ phase: "Mixing sound", frame: Math.round(share * total) }),
     /** So many pictures are drawn. */
-    async rendered(frame: number, picture: Picture, slowFiles: ReadonlySet<string>): Promise<void> {
+    async rendered(frame: number, picture: PaintedPicture, slowFiles: ReadonlySet<string>): Promise<void> {
       const now = performance.now();
       began ||= now;
       if (frame === total) return tell({ phase: "Finishing", frame });
@@ -44,15 +42,11 @@ export function createReporter(port: MessagePort, total: number) {
   };
 }
 
-async function smallCopy(picture: Picture): Promise<string> {
+async function smallCopy(picture: PaintedPicture): Promise<string> {
   const { width, height } = picture;
   const w = Math.min(previewWidth, width);
   const h = Math.max(2, Math.round((w * height) / width));
-  const source =
-    "data" in picture
-      ? new ImageData(new Uint8ClampedArray(picture.data.buffer as ArrayBuffer), width, height)
-      : picture;
-  const small = await createImageBitmap(source, { resizeWidth: w, resizeHeight: h });
+  const small = await createImageBitmap(imageOf(picture), { resizeWidth: w, resizeHeight: h });
   const canvas = new OffscreenCanvas(w, h);
   canvas.getContext("2d")!.drawImage(small, 0, 0);
   small.close();
