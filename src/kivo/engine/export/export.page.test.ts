@@ -247,6 +247,8 @@ test("frames look the same whichever way they take through the graphics card", a
   }
   expect(rows.card).toBe(rows.memory);
   expect(rows.card).toMatch(/^3\d,0,3\d,3\d,0/);
+  painter.compositor.context.gl.getExtension("WEBGL_lose_context")!.loseContext();
+  expect(() => painter.paint(14)).toThrow("The graphics card was taken away while the film was rendered.");
   painter.dispose();
   sources.dispose();
 });

@@ -49,22 +49,27 @@ export class FilmPainter {
   /** The next frame is drawn over it. */
   paint(frame: number): PaintedPicture {
     const { compositor, project, width, height } = this;
+    this.checkCard();
     const scale = Math.min(width / project.width, height / project.height);
     const changed = compositor.render(project, frame, this.sources, { scale });
     const { w, h } = compositor.lastSize;
     const onCard = this.way === "card" && w === width && h === height;
     if (!onCard && (changed || !this.hasRead)) this.read();
     this.hasRead = !onCard;
-    // What was drawn on a lost card is black.
-    if (compositor.context.lost)
-      throw new Error(
-        "The graphics card was taken away while the film was rendered. Please render it again.",
-      );
+    this.checkCard();
     return onCard ? (compositor.canvas as OffscreenCanvas) : { data: this.pixels, width, height };
   }
 
   dispose(): void {
     this.compositor.dispose();
+  }
+
+  /** What is drawn on a lost card is black, from then on. */
+  private checkCard(): void {
+    if (this.compositor.context.lost)
+      throw new Error(
+        "The graphics card was taken away while the film was rendered. Please render it again.",
+      );
   }
 
   private read(): void {
