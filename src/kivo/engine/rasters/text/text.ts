@@ -53,7 +53,7 @@ export const textRasterizer: Rasterizer<TextContent> = {
     drawText(title);
     if (hasCaret(moment)) drawCaret(title);
     surface.context.globalCompositeOperation = "destination-over";
-    if (content.animIn === "highlight") drawMarker(title, color2 ?? markerFor(content.color));
+    if (content.animIn === "highlight") drawMarker(title, color2 || markerFor(content.color));
     if (content.bgColor) drawPlate(title);
     if (content.animIn === "reveal" && moment.into < 1) uncover(title, w, h);
     const pad = Math.max(plateRoom(content), 0.1 * content.size);
