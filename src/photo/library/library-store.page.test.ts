@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { createPictureArchive } from "../../store/picture-archive.ts";
 import {
   addLibraryPhoto,
   deleteLibraryPhotos,
@@ -42,4 +43,15 @@ test("a deleted photo takes its file along and leaves the collections", async ()
   expect((await listLibraryPhotos()).some(({ id }) => id === "gone")).toBe(false);
   expect(await getPhotoFile("gone")).toBe(null);
   expect(await loadPhotoCollections()).toEqual(collections);
+});
+
+test("a file without a photo goes before the first import after a start, the others stay", async () => {
+  await addLibraryPhoto(samplePhoto({ id: "kept" }), new Blob(["kept"]));
+  await createPictureArchive("photos").write("stray", new Blob(["stray"]));
+  const nextStart: string = "./library-store.ts?next-start";
+  const later = (await import(/* @vite-ignore */ nextStart)) as typeof import("./library-store.ts");
+  expect(await later.getPhotoFile("stray")).not.toBe(null);
+  await later.addLibraryPhoto(samplePhoto({ id: "new" }), new Blob(["new"]));
+  const files = ["stray", "kept", "new"].map(later.getPhotoFile);
+  expect((await Promise.all(files)).map(Boolean)).toEqual([false, true, true]);
 });
