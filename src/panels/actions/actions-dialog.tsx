@@ -51,7 +51,7 @@ export function ActionsDialog(props: ActionsDialogProps) {
   const [own, setOwn] = useState<readonly Action[]>(() =>
     recorded?.length ? store([recordedAction(recorded), ...loadUserActions()]) : loadUserActions(),
   );
-  const [chosen, setChosen] = useState<string | null>(null);
+  const [chosen, setChosen] = useState(() => (recorded?.length ? undefined : batchRun.get()?.actionID));
   const batch = useSyncExternalStore(batchRun.subscribe, batchRun.get);
   const isBusy = batch?.state === "running" || playing !== null;
   const all = [...own, ...readyMadeActions];

@@ -7,6 +7,8 @@ import type { Action } from "../../photo/actions/steps.ts";
 
 export interface BatchRun {
   readonly files: readonly File[];
+  /** The action that runs, or ran */
+  readonly actionID?: string;
   readonly done: number;
   /** The file and the step at work */
   readonly label: string;
@@ -29,7 +31,7 @@ export async function startBatch(action: Action): Promise<void> {
   const chosen = batchRun.get();
   if (chosen?.state !== "chosen") return;
   const update = (fields: Partial<BatchRun>) => batchRun.set((run) => run && { ...run, ...fields });
-  update({ state: "running", label: "Choose where to save the files" });
+  update({ state: "running", actionID: action.id, label: "Choose where to save the files" });
   try {
     const place = await openOutputPlace(`${action.name} ${new Date().toISOString().slice(0, 10)}`);
     if (!place) {
@@ -44,7 +46,8 @@ export async function startBatch(action: Action): Promise<void> {
     });
     const status = await place.finish();
     const count = `${failed.length} couldn't be processed`;
-    const failures = failed.length ? [`${count}: ${failed.join("; ")}`] : [];
+    const reasons = failed.map((reason) => reason.replace(/\.$/, "")).join("; ");
+    const failures = failed.length ? [`${count}: ${reasons}.`] : [];
     update({ state: "finished", result: [status, ...failures, ...warnings].join(" ") });
     // The dialog may be closed by now: who worked on must hear of failures too.
     if (failed.length) notify(`${status} ${count}.`, "error");
