@@ -24,7 +24,7 @@ export function KeyframeDiamond({ state, onClick, onPrevious, onNext, disabled }
     state !== "none" &&
     go && (
       <button type="button" className={icon} aria-label={label} title={label} onClick={go}>
-        <Icon name={icon} size={10} />
+        <Icon name={icon} size={12} />
       </button>
     );
   return (

@@ -4,7 +4,7 @@ import { transitionById } from "../../model/catalogs/transitions.ts";
 import type { ClipKind, KivoClip } from "../../model/records/clip.ts";
 import { formatTimecode } from "../../model/timecode.ts";
 import { useEditorState, useKivo, useProject, useSelectedClip } from "../editor/context.ts";
-import { selectedClips } from "../editor/selection.ts";
+import { leadingClip, selectedClips } from "../editor/selection.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
 import { ProjectSettings } from "./project-settings.tsx";
 import { AudioTab } from "./tabs/audio-tab.tsx";
@@ -12,6 +12,7 @@ import { ContentTab } from "./tabs/content-tab.tsx";
 import { EffectsTab } from "./tabs/effects-tab.tsx";
 import { KeyTab } from "./tabs/key-tab.tsx";
 import { MasksTab } from "./tabs/masks-tab.tsx";
+import { MotionTab } from "./tabs/motion-tab.tsx";
 import { VideoTab } from "./tabs/video-tab.tsx";
 import { TransitionInspector } from "./transition-inspector.tsx";
 import "./clip-inspector.css";
@@ -38,6 +39,7 @@ const tabs = {
     Body: VideoTab,
     label: ({ kind }) => (kind === "camera" ? "Camera" : "Video"),
   },
+  motion: { icon: "sparkle", Body: MotionTab, label: () => "Motion" },
   effects: { icon: "fx", Body: EffectsTab, label: () => "Effects", badge: (clip) => clip.effects.length },
   key: { icon: "key", Body: KeyTab, label: () => "Key", badge: (clip) => (clip.key?.enabled ? "•" : "") },
   masks: { icon: "mask", Body: MasksTab, label: () => "Masks", badge: (clip) => clip.masks.length },
@@ -46,8 +48,8 @@ const tabs = {
 
 type TabID = keyof typeof tabs;
 
-const generated: readonly TabID[] = ["content", "video", "effects", "masks"];
-const filmed: readonly TabID[] = ["video", "effects", "key", "masks"];
+const generated: readonly TabID[] = ["content", "video", "motion", "effects", "masks"];
+const filmed: readonly TabID[] = ["video", "motion", "effects", "key", "masks"];
 const tabsOf: Readonly<Record<ClipKind, readonly TabID[]>> = {
   text: generated,
   shape: generated,
@@ -56,9 +58,9 @@ const tabsOf: Readonly<Record<ClipKind, readonly TabID[]>> = {
   title3d: generated,
   video: filmed,
   image: filmed,
-  adjustment: ["video", "effects", "masks"],
-  null: ["video"],
-  camera: ["video"],
+  adjustment: ["video", "motion", "effects", "masks"],
+  null: ["video", "motion"],
+  camera: ["video", "motion"],
   audio: ["audio"],
 };
 
@@ -78,10 +80,7 @@ function Shown() {
   const cut = useProject((project) => project.clips.find(({ id, transIn }) => id === chosen && transIn));
   const selection = useEditorState((state) => state.selection);
   const selected = useProject((project) => selectedClips(project, selection).length);
-  const first = useProject((project) => {
-    const clips = selectedClips(project, selection);
-    return clips.find(({ kind }) => kind !== "audio") ?? clips[0];
-  });
+  const first = useProject((project) => leadingClip(project, selection));
   const one = useSelectedClip();
   const name = useProject((project) => project.name);
   const fps = useProject((project) => project.fps);

@@ -3,6 +3,7 @@ import { PanelSection } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
 import type { KivoClip } from "../../../model/records/clip.ts";
+import { ClipEffects } from "../../audio-effects/clip-effects.tsx";
 import { useProject } from "../../editor/context.ts";
 import { useClipSource } from "../clip-source.ts";
 import { SpeedSection } from "./speed-section.tsx";
@@ -23,6 +24,7 @@ export function AudioTab({ clip }: { readonly clip: KivoClip }) {
         </p>
       </PanelSection>
       <SpeedSection clip={clip} />
+      <ClipEffects clip={clip} />
     </>
   );
 }
@@ -35,7 +37,7 @@ const soundRows = (longest: number): readonly Row[] => [
     max: 12,
     step: 0.1,
     reset: 0,
-    unit: " dB",
+    unit: "dB",
     keyed: true,
     name: "Change",
   },
