@@ -1,8 +1,16 @@
 import { MeshBuilder } from "./mesh-builder.ts";
 import { add, cross, dot, mul, normalized, sub, type Vector, vec3 } from "./vectors.ts";
 
-/** A round rod along a bent line: branches, horns, tails and stems. Its radii belong to the points of the line. */
-export function sweptMesh(line: readonly Vector[], radii: readonly number[], segments = 8): MeshBuilder {
+/**
+ * A round rod along a bent line: branches, horns, tails and stems. Its radii belong to the points of the line, and
+ * `scale` is a metre of theirs.
+ */
+export function sweptMesh(
+  line: readonly Vector[],
+  radii: readonly number[],
+  segments = 8,
+  scale = 1,
+): MeshBuilder {
   const mesh = new MeshBuilder();
   if (line.length < 2) return mesh;
   const around = Math.max(3, Math.round(segments));
@@ -17,7 +25,7 @@ export function sweptMesh(line: readonly Vector[], radii: readonly number[], seg
     for (let i = 0; i <= around; i++) {
       const angle = (i / around) * 2 * Math.PI;
       const out = add(mul(side, Math.cos(angle)), mul(other, Math.sin(angle)));
-      mesh.addVertex(add(point, mul(out, radii[index]!)), out, i / around, index / (line.length - 1));
+      mesh.addVertex(add(point, mul(out, radii[index]! * scale)), out, i / around, index / (line.length - 1));
     }
   }
   const ring = around + 1;
@@ -27,9 +35,9 @@ export function sweptMesh(line: readonly Vector[], radii: readonly number[], seg
       mesh.quad(a, a + 1, a + ring + 1, a + ring);
     }
   for (const end of [0, line.length - 1]) {
-    if (radii[end]! < 1e-4) continue;
+    if (radii[end]! * scale < 1e-4) continue;
     const out = mul(way(end), end ? 1 : -1);
-    const tip = mesh.addVertex(add(line[end]!, mul(out, radii[end]! * 0.5)), out, 0.5, end ? 1 : 0);
+    const tip = mesh.addVertex(add(line[end]!, mul(out, radii[end]! * scale * 0.5)), out, 0.5, end ? 1 : 0);
     for (let i = 0; i < around; i++) {
       const a = end * ring + i;
       if (end) mesh.tri(a, a + 1, tip);

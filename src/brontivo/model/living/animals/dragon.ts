@@ -12,15 +12,7 @@ export function addDragon({ pet, sizes, solid }: Pelt): void {
   for (const side of [1, -1]) {
     const at = (x: number, y: number, z: number): Vector => vec3(x * g * side, y * g, z * g);
     const horn = [at(0.2, 0.3, -0.2), at(0.28, 0.52, -0.44), at(0.3, 0.62, -0.75), at(0.26, 0.82, -1.0)];
-    solid.add(
-      "horn",
-      "head",
-      sweptMesh(
-        horn,
-        [0.1, 0.08, 0.05, 0.005].map((w) => w * g),
-        8,
-      ),
-    );
+    solid.add("horn", "head", sweptMesh(horn, [0.1, 0.08, 0.05, 0.005], 8, g));
     addWing(solid, side, vec3(0.42 * R * side, 0.72 * R, 0.34 * half), bodyLength, flies);
   }
   const spike = (joint: string, at: Vector, size: number, turn: number): void =>

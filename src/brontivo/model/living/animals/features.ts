@@ -94,15 +94,7 @@ export function addFace(pelt: Pelt, coat: Clay): void {
           0.002 * g,
         ),
       );
-      solid.add(
-        "nose",
-        "head",
-        sweptMesh(
-          line,
-          [0.013, 0.013, 0.011, 0.004].map((r) => r * g),
-          5,
-        ),
-      );
+      solid.add("nose", "head", sweptMesh(line, [0.013, 0.013, 0.011, 0.004], 5, g));
     }
   }
   if (species === "deer") addAntlers(pelt);
@@ -128,15 +120,7 @@ function addAntlers({ sizes, solid }: Pelt): void {
   for (const side of [1, -1]) {
     const at = (x: number, y: number, z: number): Vector => vec3(x * g * side, y * g, z * g);
     const beam = [at(0.15, 0.34, -0.1), at(0.32, 0.7, -0.3), at(0.6, 1.05, -0.34), at(0.74, 1.45, -0.1)];
-    solid.add(
-      "horn",
-      "head",
-      sweptMesh(
-        beam,
-        [0.055, 0.048, 0.036, 0.008].map((r) => r * g),
-        7,
-      ),
-    );
+    solid.add("horn", "head", sweptMesh(beam, [0.055, 0.048, 0.036, 0.008], 7, g));
     for (const [from, to] of [
       [beam[1]!, at(0.36, 0.98, 0.12)],
       [beam[2]!, at(0.42, 1.4, -0.3)],
@@ -171,15 +155,7 @@ function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
     vec3(0.03 * g, 0.28 * g, 0.3 * g),
     vec3(0.04 * g, 0.1 * g, 0.36 * g),
   ];
-  solid.add(
-    "second",
-    "head",
-    sweptMesh(
-      fringe,
-      [0.09, 0.12, 0.09, 0.01].map((w) => w * g),
-      7,
-    ),
-  );
+  solid.add("second", "head", sweptMesh(fringe, [0.09, 0.12, 0.09, 0.01], 7, g));
   for (let i = 0; i < 5; i++) {
     const x = (i - 2) * 0.35 * r;
     const line = [0, 0.22, 0.6, 1].map((t) =>
@@ -189,14 +165,6 @@ function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
         0.1 * T * Math.sin(3 * t) * (i % 2 ? 1 : -0.2),
       ),
     );
-    solid.add(
-      "second",
-      "tail",
-      sweptMesh(
-        line,
-        [0.8, 1.05, 0.9, 0.1].map((w) => w * r),
-        8,
-      ),
-    );
+    solid.add("second", "tail", sweptMesh(line, [0.8, 1.05, 0.9, 0.1], 8, r));
   }
 }

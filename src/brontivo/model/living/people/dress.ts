@@ -138,8 +138,8 @@ function addSkirts(tailor: Tailor, thick: number): void {
       [
         ring(0.055 * H, waist),
         ring(0, 1.09 * hipR),
-        ring(-0.5 * thigh, 1.36 * hipR, 0.1),
-        ring(-0.68 * thigh, 1.44 * hipR, 0.12),
+        ring(-0.5 * thigh, 1.24 * hipR, 0.08),
+        ring(-0.68 * thigh, 1.3 * hipR, 0.1),
       ],
       { folds: 6, deep: 0.045 },
     );

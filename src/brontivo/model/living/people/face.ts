@@ -61,14 +61,7 @@ export function addFace(skull: Skull, { character }: Tailor): void {
       const y = 0.036 + inner + (outer - inner) * t + 0.0075 * Math.sin(Math.PI * (0.15 + 0.7 * t));
       return skull.onFace(side * (0.0205 + 0.041 * t), y, 0.0012).point;
     });
-    skull.add(
-      "hair",
-      sweptMesh(
-        brow,
-        [0.0042, 0.0056, 0.005, 0.0022].map((r) => r * size),
-        7,
-      ),
-    );
+    skull.add("hair", sweptMesh(brow, [0.0042, 0.0056, 0.005, 0.0022], 7, size));
   }
   addMouth(skull, mood);
 }
@@ -136,48 +129,23 @@ export function addFacialHair(skull: Skull, { character }: Tailor): void {
         [0.031 * far, -0.055 * far, 0.003],
         [0.043 * far, -0.059 * far, 0.0005],
       ].map(([x, y, lift]) => skull.onFace(x! * side, y!, lift).point);
-      skull.add(
-        "hair",
-        sweptMesh(
-          line,
-          [0.0075, 0.0105, 0.0075, 0.001].map((r) => r * size),
-          8,
-        ),
-      );
+      skull.add("hair", sweptMesh(line, [0.0075, 0.0105, 0.0075, 0.001], 8, size));
     }
   }
   if (kind === "goatee") {
-    const tuft = skull.strand(
-      [
-        [0, -0.086, 0.067],
-        [0, -0.118, 0.068],
-        [0, -0.15, 0.062],
-      ],
-      [0.021, 0.024, 0.005],
-    );
+    const tuft = skull.strand([0, -0.086, 0.067, 0, -0.118, 0.068, 0, -0.15, 0.062], [0.021, 0.024, 0.005]);
     skull.addForm("hair", skull.form(tuft, 0.008), 0.009);
   }
   if (kind === "beard") {
     const beard = [
-      ...skull.strand(
-        [
-          [0, -0.098, 0.052],
-          [0, -0.14, 0.054],
-          [0, -0.205, 0.04],
-        ],
-        [0.047, 0.047, 0.008],
-      ),
-      ...[1, -1].flatMap((side) => [
-        ...skull.strand(
-          [
-            [side * 0.092, 0.0, 0.006],
-            [side * 0.08, -0.05, 0.03],
-            [side * 0.045, -0.098, 0.046],
-            [side * 0.03, -0.17, 0.042],
-          ],
+      ...skull.strand([0, -0.098, 0.052, 0, -0.14, 0.054, 0, -0.205, 0.04], [0.047, 0.047, 0.008]),
+      ...[1, -1].flatMap((side) =>
+        skull.strand(
+          [0.092, 0, 0.006, 0.08, -0.05, 0.03, 0.045, -0.098, 0.046, 0.03, -0.17, 0.042],
           [0.011, 0.024, 0.036, 0.008],
+          side,
         ),
-      ]),
+      ),
     ];
     skull.addForm("hair", skull.form(beard, 0.014), 0.0115, combed(skull, 0, -0.02, 60));
   }

@@ -67,8 +67,9 @@ function makeHead(tailor: Tailor): void {
         "skin",
         sweptMesh(
           tip.map((place) => skull.at(place)),
-          [0.0185, 0.0135, 0.001].map((r) => r * skull.size),
+          [0.0185, 0.0135, 0.001],
           8,
+          skull.size,
         ),
       );
     }

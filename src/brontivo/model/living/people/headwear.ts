@@ -20,7 +20,6 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
   const { size: s } = skull;
   const round = detail < 0.5 ? 16 : 28;
   const line = (places: readonly Place[]): Vector[] => places.map((place) => skull.at(place));
-  const radii = (of: readonly number[]): number[] => of.map((r) => r * s);
   const on = (place: Place, turn = vec3()): AffineFrame => AffineFrame.make(skull.at(place), turn);
   const turned = (outline: readonly (readonly [number, number])[]) =>
     latheMesh(edgedProfile(outline.map(([r, y]) => [r * s, y * s] as const)), round);
@@ -44,15 +43,16 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
         "metal",
         sweptMesh(
           [vec3(point.x + 0.031 * s * side, point.y + 0.004 * s, point.z), ...arm.slice(1)],
-          radii([0.0028, 0.0028, 0.0028]),
+          [0.0028, 0.0028, 0.0028],
           5,
+          s,
         ),
       );
       if (side > 0) {
         const bridge = [-1, 0, 1].map((x) =>
           vec3(x * 0.0105 * s, point.y + (x ? 0 : 0.004) * s, point.z + 0.002 * s),
         );
-        skull.add("metal", sweptMesh(bridge, radii([0.0028, 0.0028, 0.0028]), 5));
+        skull.add("metal", sweptMesh(bridge, [0.0028, 0.0028, 0.0028], 5, s));
       }
     }
 
@@ -71,7 +71,7 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
       const foot = vec3(Math.sin(angle) * 0.1015 * s, 0.026 * s, Math.cos(angle) * 0.1015 * s);
       skull.add(
         "metal",
-        sweptMesh([foot, vec3(foot.x * 1.07, 0.062 * s, foot.z * 1.07)], radii([0.0165, 0.003]), 6),
+        sweptMesh([foot, vec3(foot.x * 1.07, 0.062 * s, foot.z * 1.07)], [0.0165, 0.003], 6, s),
         place,
       );
       skull.add(
@@ -159,8 +159,9 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
             [side * 0.126, 0.2, -0.02],
             [side * 0.116, 0.22, -0.062],
           ]),
-          radii([0.0225, 0.0195, 0.0145, 0.0085, 0.001]),
+          [0.0225, 0.0195, 0.0145, 0.0085, 0.001],
           9,
+          s,
         ),
       );
     if (has("antlers")) {
@@ -170,19 +171,19 @@ export function addHeadwear(skull: Skull, tailor: Tailor): void {
         [side * 0.15, 0.265, -0.015],
         [side * 0.17, 0.35, 0.03],
       ];
-      skull.add("extra", sweptMesh(line(beam), radii([0.0125, 0.0105, 0.008, 0.0015]), 7));
+      skull.add("extra", sweptMesh(line(beam), [0.0125, 0.0105, 0.008, 0.0015], 7, s));
       for (const [from, to] of [
         [1, [side * 0.082, 0.235, 0.06]],
         [2, [side * 0.105, 0.335, -0.03]],
         [2, [side * 0.215, 0.3, -0.03]],
       ] as const)
-        skull.add("extra", sweptMesh(line([beam[from]!, to]), radii([0.008, 0.0015]), 6));
+        skull.add("extra", sweptMesh(line([beam[from]!, to]), [0.008, 0.0015], 6, s));
     }
     if (has("fangs")) {
       const { point } = skull.onFace(0.0105 * side, -0.0605, 0.0025);
       skull.add(
         "eyeWhite",
-        sweptMesh([point, vec3(point.x, point.y - 0.0125 * s, point.z)], radii([0.0038, 0.0006]), 6),
+        sweptMesh([point, vec3(point.x, point.y - 0.0125 * s, point.z)], [0.0038, 0.0006], 6, s),
       );
     }
   }

@@ -25,43 +25,16 @@ export class Skull {
     this.middle = 0.48 * head;
     this.clay = this.form(
       [
-        this.lump(
-          [
-            [0, 0.03, -0.01],
-            [0, 0.032, -0.01],
-          ],
-          [0.1035],
-          { deep: 1.045 },
-        ),
-        this.lump(
-          [
-            [0, -0.035, 0.016],
-            [0, -0.055, 0.02],
-          ],
-          [0.084, 0.076],
-        ),
-        this.lump(
-          [
-            [0, -0.098, 0.044],
-            [0, -0.1, 0.045],
-          ],
-          [0.03],
-        ),
-        this.lump(
-          [
-            [0, -0.03, 0.102],
-            [0, -0.017, 0.106],
-          ],
-          [0.0135, 0.0115],
-        ),
+        this.lump([0, 0.03, -0.01, 0, 0.032, -0.01], [0.1035], { deep: 1.045 }),
+        this.lump([0, -0.035, 0.016, 0, -0.055, 0.02], [0.084, 0.076]),
+        this.lump([0, -0.098, 0.044, 0, -0.1, 0.045], [0.03]),
+        this.lump([0, -0.03, 0.102, 0, -0.017, 0.106], [0.0135, 0.0115]),
         ...[1, -1].map((side) =>
           this.lump(
-            [
-              [side * 0.1, -0.026, -0.012],
-              [side * 0.11, 0.004, -0.018],
-            ],
+            [0.1, -0.026, -0.012, 0.11, 0.004, -0.018],
             [0.0135, 0.0185],
             { wide: 0.62, deep: 0.9 },
+            side,
           ),
         ),
       ],
@@ -74,21 +47,15 @@ export class Skull {
     return vec3(x * size, middle + y * size, z * size);
   }
 
-  lump([from, to]: readonly [Place, Place], radii: readonly number[], more: Partial<Lump> = {}): Lump {
-    return {
-      joint: "head",
-      from: this.at(from),
-      to: this.at(to),
-      radii: radii.map((r) => r * this.size),
-      ...more,
-    };
+  /** Places are three numbers each; `side` mirrors them. */
+  lump(places: readonly number[], radii: readonly number[], more: Partial<Lump> = {}, side = 1): Lump {
+    const [from, to] = [0, 3].map((i) => this.at([places[i]! * side, places[i + 1]!, places[i + 2]!]));
+    return { joint: "head", from: from!, to: to!, radii: radii.map((r) => r * this.size), ...more };
   }
 
   /** A bent strand as lumps that follow each other; the radii belong to its places. */
-  strand(places: readonly Place[], radii: readonly number[], more: Partial<Lump> = {}): Lump[] {
-    return places
-      .slice(1)
-      .map((place, i) => this.lump([places[i]!, place], [radii[i]!, radii[i + 1]!], more));
+  strand(places: readonly number[], radii: readonly number[], side = 1): Lump[] {
+    return radii.slice(1).map((r, i) => this.lump(places.slice(i * 3, i * 3 + 6), [radii[i]!, r], {}, side));
   }
 
   form(lumps: readonly Lump[], blend: number): Clay {
@@ -98,21 +65,8 @@ export class Skull {
   /** What grows on the head, cut off along the hairline from the forehead to the nape */
   capped(thick: number): Clay {
     const lumps = [
-      this.lump(
-        [
-          [0, 0.03, -0.01],
-          [0, 0.032, -0.01],
-        ],
-        [0.1035 + thick],
-        { deep: 1.045 },
-      ),
-      this.lump(
-        [
-          [0, -0.02, -0.002],
-          [0, -0.045, -0.002],
-        ],
-        [0.084 + thick, 0.07 + thick],
-      ),
+      this.lump([0, 0.03, -0.01, 0, 0.032, -0.01], [0.1035 + thick], { deep: 1.045 }),
+      this.lump([0, -0.02, -0.002, 0, -0.045, -0.002], [0.084 + thick, 0.07 + thick]),
     ];
     const [front, nape] = [this.at([0, 0.064, 0.094]), this.at([0, -0.07, -0.095])];
     const tilt = (Math.atan2(front.y - nape.y, front.z - nape.z) * 180) / Math.PI;

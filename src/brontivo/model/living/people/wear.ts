@@ -192,15 +192,7 @@ export function addWear(dressed: Dressed): void {
       [0.3, -0.25, -3.4],
       [0.42, -0.1, -4.0],
     ].map(([x, y, z]) => vec3(x! * 0.25 * H, y! * H, z! * hipR * depth));
-    solid.add(
-      "extra",
-      "pelvis",
-      sweptMesh(
-        line,
-        [0.026, 0.02, 0.0145, 0.0105, 0.006].map((r) => r * H),
-        9,
-      ),
-    );
+    solid.add("extra", "pelvis", sweptMesh(line, [0.026, 0.02, 0.0145, 0.0105, 0.006], 9, H));
     solid.add(
       "extra",
       "pelvis",
@@ -338,15 +330,7 @@ function addWing({ body, solid }: Dressed, side: number): void {
     vec3(0.24 * H * side, 1.06 * torso, -0.16 * H),
     vec3(0.33 * H * side, 0.98 * torso, -0.15 * H),
   ];
-  solid.add(
-    "extra",
-    "spine",
-    sweptMesh(
-      arm,
-      [0.02, 0.024, 0.02, 0.01].map((r) => r * H),
-      8,
-    ),
-  );
+  solid.add("extra", "spine", sweptMesh(arm, [0.02, 0.024, 0.02, 0.01], 8, H));
   for (const [row, count] of [
     [0, 10],
     [1, 8],
@@ -359,11 +343,7 @@ function addWing({ body, solid }: Dressed, side: number): void {
       const long = (row ? 0.2 : 0.42) * H * (0.62 + 0.42 * t);
       const way = vec3((0.06 + 0.5 * t * t) * side, -1, -0.1 - 0.06 * row);
       const line = [from, add(from, mul(way, 0.5 * long)), add(from, mul(way, long))];
-      const feather = sweptMesh(
-        line,
-        [0.014, 0.025, 0.006].map((r) => r * H),
-        7,
-      );
+      const feather = sweptMesh(line, [0.014, 0.025, 0.006], 7, H);
       feather.shades.array.fill(row ? 1 : 0.88 + 0.05 * (i % 2));
       const { array } = feather.positions;
       for (let k = 0; k < feather.vertexCount; k++) {
