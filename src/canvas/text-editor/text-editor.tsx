@@ -79,7 +79,7 @@ function Marks({ board, session }: { readonly board: Board; readonly session: Te
     const foot = caretPlace(text!, selection.focus, view, 1);
     const dx = beyond(caret.x, size.w);
     const dy = beyond(foot.y, size.h) || beyond(caret.y, size.h);
-    if (dx || dy) board.editor.setView(({ x, y, zoom }) => ({ x: x - dx, y: y - dy, zoom }));
+    if (dx || dy) session.follow(dx, dy);
   });
   if (!text) return null;
   return (

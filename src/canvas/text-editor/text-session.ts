@@ -2,7 +2,7 @@ import { createStore, type Store } from "../../base/store.ts";
 import type { TextEdit } from "../../commands/edit-target.ts";
 import { type LayerPointMapping, layerPointMapping } from "../../design/layer-space.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
-import type { Artboard, Design, Layer, Point, TextRun } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, Point, TextRun, View } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import {
   layerRuns,
@@ -65,6 +65,9 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   /** Where Up and Down aim at, in pixels of the box */
   let column: number | null = null;
   let finished = false;
+  /** Before the view followed the caret, and where it has followed to */
+  let leftView: View | null = null;
+  let followedView: View | null = null;
 
   // On a path there is no place for a caret.
   if (start?.layer.textPath) editor.preview(id, { textPath: undefined });
@@ -214,10 +217,19 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     return offsetAtPoint(now.layer, now.layout, (x / 100) * w, (y / 100) * h);
   }
 
-  /** Leaves the text as it is now: one step of the design, none when nothing was typed. */
+  /** The view goes with the caret, and comes back when the edit ends, unless the user moved it since. */
+  function follow(dx: number, dy: number): void {
+    const { view } = editor.state.get();
+    leftView = leftView && followedView === view ? leftView : view;
+    editor.setView(({ x, y, zoom }) => ({ x: x - dx, y: y - dy, zoom }));
+    followedView = editor.state.get().view;
+  }
+
+  /** Leaves the text as it is now. */
   function finish(): void {
     if (finished) return;
     finished = true;
+    if (leftView && editor.state.get().view === followedView) editor.setView(leftView);
     editor.preview(id, null);
     editor.commit(board.doc());
     if (editor.state.get().editing === id) editor.setEditing(null);
@@ -239,6 +251,7 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     moveByLine,
     moveToLineEnd,
     offsetAt,
+    follow,
     finish,
   };
 }

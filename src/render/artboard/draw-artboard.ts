@@ -1,4 +1,5 @@
 import { unionBounds } from "../../design/geometry.ts";
+import { joinedPages } from "../../design/joined-pages.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { canvasGradient } from "../gradient.ts";
 import type { RenderState } from "../state.ts";
@@ -59,11 +60,12 @@ export interface PlacedUnits {
 }
 
 /**
- * Everything that shows on an artboard, lowest first: what hangs over from artboards earlier in the design, its
- * own layers, and what hangs over from later ones.
+ * Everything that shows on an artboard, lowest first: its own layers, and what hangs over from the pages that it is
+ * joined to, below them from earlier ones and above them from later ones.
  */
 export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnits[] {
   const spill = state.spill !== false && !state.only;
+  const joined = joinedPages(state.doc.artboards);
   const placed: PlacedUnits[] = [];
   let found = false;
   for (const board of state.doc.artboards) {
@@ -72,7 +74,7 @@ export function paintedUnits(artboard: Artboard, state: RenderState): PlacedUnit
       placed.push({ board: artboard, units: layerUnits(artboard, null, state), dx: 0, dy: 0 });
       continue;
     }
-    if (!spill) continue;
+    if (!spill || joined.get(board.id) !== joined.get(artboard.id)) continue;
     const dx = (board.x || 0) - (artboard.x || 0);
     const dy = (board.y || 0) - (artboard.y || 0);
     const seen: Rect = { x: -dx, y: -dy, w: artboard.width, h: artboard.height };

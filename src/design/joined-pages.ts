@@ -1,0 +1,36 @@
+import type { Artboard } from "./records/index.ts";
+
+type Page = Pick<Artboard, "id" | "x" | "y" | "width" | "height">;
+
+/** Pixels between pages that still count as joined: places may have been rounded. */
+const slit = 1;
+
+let last: { readonly layout: string; readonly groups: ReadonlyMap<string, number> } | null = null;
+
+/**
+ * Pages that lie edge to edge, directly or by others between, have the same number: one picture may run across them.
+ * All others are works of their own, whatever hangs over their edges.
+ */
+export function joinedPages(pages: readonly Page[]): ReadonlyMap<string, number> {
+  const layout = pages.map(({ id, x, y, width, height }) => `${id} ${x} ${y} ${width} ${height}`).join();
+  if (last?.layout === layout) return last.groups;
+  const groups = new Map<string, number>();
+  for (const [number, page] of pages.entries()) {
+    if (groups.has(page.id)) continue;
+    const waiting = [page];
+    for (const one of waiting) {
+      groups.set(one.id, number);
+      for (const other of pages)
+        if (!groups.has(other.id) && !waiting.includes(other) && touch(one, other)) waiting.push(other);
+    }
+  }
+  last = { layout, groups };
+  return groups;
+}
+
+/** Sharing a corner joins nothing. */
+function touch(a: Page, b: Page): boolean {
+  const across = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
+  const down = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
+  return across >= -slit && down >= -slit && Math.max(across, down) > slit;
+}
