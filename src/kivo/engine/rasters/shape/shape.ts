@@ -2,7 +2,7 @@ import { clamp } from "../../../../base/maths.ts";
 import { applyEase } from "../../../model/evaluation/easing.ts";
 import type { ShapeContent } from "../../../model/records/contents.ts";
 import type { Rasterizer } from "../../pictures.ts";
-import { openSurface } from "../raster-surface.ts";
+import { evenLength, openSurface } from "../raster-surface.ts";
 import { shapeOutline, traceTrimmed, wobble } from "./shape-outline.ts";
 
 /** The last part of an arrow's way, in which its head is drawn */
@@ -20,7 +20,7 @@ export const shapeRasterizer: Rasterizer<ShapeContent> = {
     const beyond = shape === "scribble" ? (Math.max(content.w, content.h) * wobble) / 4 : 0;
     const close = strokeWidth + 8;
     const margin = Math.ceil(close + beyond + room);
-    const [w, h] = [content.w + 2 * margin, content.h + 2 * margin];
+    const [w, h] = [content.w, content.h].map((side) => evenLength(side + 2 * margin, job.scale));
     const { canvas, context } = openSurface(job, w, h);
     context.translate(w / 2, h / 2);
 

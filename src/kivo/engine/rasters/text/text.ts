@@ -3,7 +3,7 @@ import { waitForFonts } from "../../../../render/text/fonts/faces.ts";
 import { applyEase } from "../../../model/evaluation/easing.ts";
 import type { TextContent } from "../../../model/records/contents.ts";
 import type { Rasterizer, RasterJob } from "../../pictures.ts";
-import { openSurface, type RasterSurface } from "../raster-surface.ts";
+import { evenLength, openSurface, type RasterSurface } from "../raster-surface.ts";
 import { drawLetters, middleOfLetters, type PlacedLetter } from "./letter-ink.ts";
 import {
   animationReach,
@@ -42,11 +42,13 @@ export const textRasterizer: Rasterizer<TextContent> = {
     const { color2, ...plain } = job.content;
     const content = job.content.animIn === "highlight" ? plain : job.content;
     const layout = layoutTitle(content);
-    const [aside, top] = marginsOf(job, layout);
+    const [aside, above] = marginsOf(job, layout);
     // In a box the text begins at its edge, however long it is.
     const free = Math.max(0, content.boxWidth - layout.width);
-    const left = aside + startOf(content.align, free);
-    const [w, h] = [layout.width + free + 2 * aside, layout.height + 2 * top];
+    const w = evenLength(layout.width + free + 2 * aside, job.scale);
+    const h = evenLength(layout.height + 2 * above, job.scale);
+    const left = (w - layout.width - free) / 2 + startOf(content.align, free);
+    const top = (h - layout.height) / 2;
     const surface = openSurface(job, w, h);
     const moment = textMoment(content, frame, length, fps);
     const title: Title = { surface, content, moment, layout, left, top };
