@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { activeArtboard } from "../../design/document.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { pictures } from "../../store/pictures.ts";
+import type { PhotoCrop } from "../edits/crop.ts";
 import { photoDesign } from "../edits/photo-design.ts";
 import { type BatchItem, loadBatchFile, runActionBatch } from "./batch.ts";
 import { runActionSteps } from "./run-steps.ts";
@@ -31,19 +32,27 @@ async function colours(blob: Blob, xs: readonly number[], y: number): Promise<st
 }
 
 /** Half of the first stripe and half of the second: what lies outside was cropped away. */
-const cropped = () =>
-  photoDesign(
-    "Stripes.png",
-    { source: pictures.addCanvas(striped()), width: 400, height: 100 },
-    { crop: { cx: 0.25, cy: 0.5, w: 0.25, h: 1, angle: 0 } },
-  );
+const half: PhotoCrop = { cx: 0.25, cy: 0.5, w: 0.25, h: 1, angle: 0 };
 
-async function run(...steps: ActionStep[]) {
+const run = (...steps: ActionStep[]) => runOn(half, steps);
+
+async function runOn(crop: PhotoCrop, steps: readonly ActionStep[] = []) {
+  const picture = { source: pictures.addCanvas(striped()), width: 400, height: 100 };
+  const photo = photoDesign("Stripes.png", picture, { crop });
   const png = newActionStep("export", { format: "png" });
-  const { doc, outputs } = await runActionSteps(cropped(), { steps: [...steps, png] }, new ImageCache());
+  const { doc, outputs } = await runActionSteps(photo, { steps: [...steps, png] }, new ImageCache());
   const { width, height } = activeArtboard(doc);
   return { doc, width, height, blob: await outputs[0].blob };
 }
+
+test("a photo that was turned stands upright, whole", async () => {
+  const turned = await runOn({ cx: 0.5, cy: 0.5, w: 0.25, h: 4, angle: 90 });
+  expect([turned.width, turned.height]).toEqual([100, 400]);
+  const column = [50, 150, 250, 350].map((y) => colours(turned.blob, [50], y));
+  expect((await Promise.all(column)).flat()).toEqual(["#ff0000", "#00ff00", "#0000ff", "#ffff00"]);
+  const small = await runOn({ cx: 0.375, cy: 0.5, w: 0.05, h: 0.2, angle: 30 });
+  expect(await colours(small.blob, [0, 19], 10)).toEqual(["#00ff00", "#00ff00"]);
+});
 
 test("what a crop hides stays hidden under a border and when the photo is mirrored", async () => {
   const bordered = await run(newActionStep("border", { size: 10, color: "#102030" }));
