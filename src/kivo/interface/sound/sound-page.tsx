@@ -1,31 +1,42 @@
-import { type ComponentType, useState } from "react";
+import { type ComponentType, useCallback, useState } from "react";
 import { Icon, Tabs } from "../../../kit/index.ts";
 import { tracksOf } from "../../model/operations/changes.ts";
 import { useKivo } from "../editor/context.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
 import { AutoDuckPanel } from "./auto-duck-panel.tsx";
+import { ChannelPanel } from "./channel-panel.tsx";
 import { Desk } from "./desk.tsx";
 import { LoudnessPanel } from "./loudness-panel.tsx";
 import { SoundDesignerPanel } from "./sound-designer-panel.tsx";
 import "./sound-page.css";
 
+interface PanelProps {
+  /** The strip in hand: the id of a track, or "master" */
+  readonly strip: string;
+}
+
 /** Each starts afresh when it is opened. */
 const panels = [
+  { value: "channel", label: "Channel", view: ChannelPanel },
   { value: "loudness", label: "Loudness", view: LoudnessPanel },
   { value: "duck", label: "Auto-duck", view: AutoDuckPanel },
   { value: "designer", label: "Sound designer", view: SoundDesignerPanel },
-] as const satisfies readonly { value: string; label: string; view: ComponentType }[];
+] as const satisfies readonly { value: string; label: string; view: ComponentType<PanelProps> }[];
 
 /** The mixer, and what shapes the sound of the chosen track */
 export function SoundPage() {
   const { history } = useKivo();
   const [strip, focus] = useState(() => tracksOf(history.doc, "audio")[0]?.id ?? "master");
-  const [panel, show] = useState<(typeof panels)[number]["value"]>("loudness");
-  const View = panels.find(({ value }) => value === panel)!.view;
+  const [panel, show] = useState<(typeof panels)[number]["value"]>("channel");
+  const View: ComponentType<PanelProps> = panels.find(({ value }) => value === panel)!.view;
+  const showEffects = useCallback((next: string) => {
+    focus(next);
+    show("channel");
+  }, []);
   return (
     <main className="kv-sound-page">
       <PartGuard name="The mixer">
-        <Desk focus={strip} onFocus={focus} />
+        <Desk focus={strip} onFocus={showEffects} />
       </PartGuard>
       <p className="foot">
         <Icon name="speaker" size={14} />
@@ -35,7 +46,7 @@ export function SoundPage() {
         <Tabs label="Sound" value={panel} options={panels} onChange={show} />
         <PartGuard key={panel} name="This panel">
           <div className="panel">
-            <View />
+            <View strip={strip} />
           </div>
         </PartGuard>
       </aside>
