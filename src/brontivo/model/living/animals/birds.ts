@@ -39,8 +39,8 @@ export function addBird(pelt: Pelt): void {
       joint: "tail",
       from: vec3(0, -0.2 * T),
       to: vec3(0, 0.9 * T),
-      radii: [0.5 * R, 0.9 * tailRadius, 0.85 * tailRadius],
-      deep: 0.35,
+      radii: [0.5 * R, 1.1 * tailRadius, 1.25 * tailRadius, 1.1 * tailRadius],
+      deep: 0.5,
     },
   ];
   if (owl)

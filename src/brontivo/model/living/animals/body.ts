@@ -200,7 +200,7 @@ function ears({ species, floppyEars }: Pet, g: number, side: number): Lump[] {
   const at = (x: number, y: number, z: number): Vector => vec3(x * g * side, y * g, z * g);
   switch (species) {
     case "rabbit":
-      return [ear(at(0.14, 0.28, -0.08), at(0.2, 1.02, -0.18), [0.08, 0.125, 0.125, 0.05], 1, 0.5)];
+      return [ear(at(0.14, 0.28, -0.08), at(0.2, 1.02, -0.18), [0.09, 0.13, 0.13, 0.075], 1, 0.6)];
     case "deer":
       return [ear(at(0.24, 0.24, -0.1), at(0.64, 0.44, -0.16), [0.07, 0.14, 0.03], 1, 0.55)];
     case "horse":

@@ -170,7 +170,7 @@ function stanceOf(pet: Pet, sizes: PetDimensions): Stance {
     const owl = species === "owl";
     const flies = pose === "fly";
     const y = flies ? 2.5 * L + R : owl ? L + R : stand.y;
-    const calm = { ...stand, y, neck: flies ? 8 : 0, tail: flies ? -175 : owl ? -165 : -118 };
+    const calm = { ...stand, y, neck: flies ? 8 : 0, tail: flies ? -96 : owl ? -165 : -112 };
     if (flies) return { ...calm, wings: 1, legs: legs([55, 40, 60]) };
     if (pose === "walk" || pose === "run") return walking(pet, sizes, calm);
     return calm;
@@ -209,7 +209,7 @@ function stanceOf(pet: Pet, sizes: PetDimensions): Stance {
         ...stand,
         y: L * (species === "dragon" ? 2.5 : 1.2) + R,
         neck: 55,
-        tail: -175,
+        tail: -96,
         wings: 1,
         legs: legs([40, 20, 80], [60, 0, 90]),
       };
