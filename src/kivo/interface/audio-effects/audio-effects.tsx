@@ -1,3 +1,4 @@
+import { Fragment, useEffect, useRef } from "react";
 import { type GestureCalls, Knob, PanelSection, Select, Switch } from "../../../kit/index.ts";
 import { type AudioFx, createAudioFx } from "../../model/records/audio-effects.ts";
 import "./audio-effects.css";
@@ -11,10 +12,12 @@ interface AudioEffectsProps {
   /** Gets all settings after each change; those of a drag come between the gesture's start and end. */
   readonly onChange: (fx: AudioFx) => void;
   readonly gesture: GestureCalls;
+  /** The effect that was asked for: open at first, and brought into sight */
+  readonly asked?: keyof AudioFx | undefined;
 }
 
 /** The sound effects of a clip, a track or the master */
-export function AudioEffects({ fx, onChange, gesture }: AudioEffectsProps) {
+export function AudioEffects({ fx, onChange, gesture, asked }: AudioEffectsProps) {
   const shown: AudioFx = { ...createAudioFx(), ...fx };
   return (
     <>
@@ -31,16 +34,28 @@ export function AudioEffects({ fx, onChange, gesture }: AudioEffectsProps) {
         </div>
       </PanelSection>
       {effectSections.map((section) => (
-        <Effect
-          key={section.group}
-          section={section}
-          settings={shown[section.group]}
-          onChange={(patch) => onChange({ ...shown, [section.group]: { ...shown[section.group], ...patch } })}
-          gesture={gesture}
-        />
+        <Fragment key={section.group}>
+          {section.group === asked && <InSight />}
+          <Effect
+            section={section}
+            asked={section.group === asked}
+            settings={shown[section.group]}
+            onChange={(patch) =>
+              onChange({ ...shown, [section.group]: { ...shown[section.group], ...patch } })
+            }
+            gesture={gesture}
+          />
+        </Fragment>
       ))}
     </>
   );
+}
+
+/** Scrolls to itself when it appears. */
+function InSight() {
+  const place = useRef<HTMLElement>(null);
+  useEffect(() => place.current!.scrollIntoView(), []);
+  return <i ref={place} />;
 }
 
 type Settings = AudioFx[keyof AudioFx];
@@ -48,12 +63,13 @@ type Fields = Readonly<Record<string, number | string | boolean>>;
 
 interface EffectProps {
   readonly section: EffectSection;
+  readonly asked: boolean;
   readonly settings: Settings;
   readonly onChange: (patch: Fields) => void;
   readonly gesture: GestureCalls;
 }
 
-function Effect({ section, settings, onChange, gesture }: EffectProps) {
+function Effect({ section, asked, settings, onChange, gesture }: EffectProps) {
   const { group, title, hint, presets } = section;
   const knobs = section.knobs as readonly EffectKnob[];
   const choice = section.choice as EffectChoice | undefined;
@@ -76,7 +92,7 @@ function Effect({ section, settings, onChange, gesture }: EffectProps) {
     <PanelSection
       title={title}
       fresh
-      defaultOpen={isEq || settings.on}
+      defaultOpen={isEq || asked || settings.on}
       {...(isEq && { icon: "mixer" as const })}
       actions={<Switch label={title} hideLabel checked={settings.on} onChange={(on) => onChange({ on })} />}
     >

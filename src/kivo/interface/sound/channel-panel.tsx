@@ -1,14 +1,21 @@
 import { updateTrack } from "../../model/operations/changes.ts";
+import type { AudioFx } from "../../model/records/audio-effects.ts";
 import { AudioEffects } from "../audio-effects/audio-effects.tsx";
 import { useKivo, useProject } from "../editor/context.ts";
 
-interface ChannelPanelProps {
+/** The strip in hand */
+export interface StripFocus {
   /** The id of a track, or "master" */
   readonly strip: string;
+  /** The effect that was asked for */
+  readonly effect?: keyof AudioFx | undefined;
+  /** Counts the clicks: the same effect may be asked for again. */
+  readonly times: number;
 }
 
 /** The effects of one strip of the mixer */
-export function ChannelPanel({ strip }: ChannelPanelProps) {
+export function ChannelPanel({ focus }: { readonly focus: StripFocus }) {
+  const { strip, effect, times } = focus;
   const { change, gesture } = useKivo();
   const isMaster = strip === "master";
   const name = useProject(({ tracks }) => tracks.find(({ id }) => id === strip)?.name);
@@ -24,7 +31,8 @@ export function ChannelPanel({ strip }: ChannelPanelProps) {
       </header>
       {fx && (
         <AudioEffects
-          key={strip}
+          key={`${strip} ${times}`}
+          asked={effect}
           fx={fx}
           gesture={gesture}
           onChange={(next) =>

@@ -32,11 +32,13 @@ function createLevelReader(audio: AudioEngine): () => SoundLevels {
   };
 }
 
+/** Shows the effects of a strip, one of them when it was asked for */
+type Focus = (strip: string, effect?: keyof AudioFx) => void;
+
 interface DeskProps {
   /** The id of a track, or "master" */
   readonly focus: string;
-  /** Shows the effects of a strip */
-  readonly onFocus: (strip: string) => void;
+  readonly onFocus: Focus;
 }
 
 /** A strip for each track with sound, and the master's */
@@ -63,7 +65,7 @@ export function Desk({ focus, onFocus }: DeskProps) {
 interface AnyStripProps {
   readonly active: boolean;
   readonly levels: () => SoundLevels;
-  readonly onFocus: (strip: string) => void;
+  readonly onFocus: Focus;
 }
 
 const TrackStrip = memo(function TrackStrip(props: AnyStripProps & { readonly track: KivoTrack }) {
@@ -74,7 +76,7 @@ const TrackStrip = memo(function TrackStrip(props: AnyStripProps & { readonly tr
     change((project) => updateTrack(project, id, patch), step, key);
   return (
     <section className={`strip ${active ? "active" : ""}`} aria-label={name}>
-      <Head name={name} fx={fx} onFocus={() => onFocus(id)} />
+      <Head name={name} fx={fx} onFocus={(effect) => onFocus(id, effect)} />
       <Knob
         label="Pan"
         min={-100}
@@ -127,7 +129,7 @@ function MasterStrip({ active, levels, onFocus }: AnyStripProps) {
     change((project) => ({ ...project, master: { ...project.master, ...patch } }), step, key);
   return (
     <section className={`strip master ${active ? "active" : ""}`} aria-label="Master">
-      <Head name="Master" fx={fx} onFocus={() => onFocus("master")}>
+      <Head name="Master" fx={fx} onFocus={(effect) => onFocus("master", effect)}>
         <Insert
           label="Limiter"
           on={limiter}
@@ -168,14 +170,14 @@ function MasterStrip({ active, levels, onFocus }: AnyStripProps) {
 interface HeadProps {
   readonly name: string;
   readonly fx: AudioFx;
-  readonly onFocus: () => void;
+  readonly onFocus: (effect?: keyof AudioFx) => void;
   readonly children?: ReactNode;
 }
 
 /** The name, and which effects are on: a click shows them, and never switches one. */
 const Head = ({ name, fx, onFocus, children }: HeadProps) => (
   <>
-    <button type="button" className="name" title={name} onClick={onFocus}>
+    <button type="button" className="name" title={name} onClick={() => onFocus()}>
       {name}
     </button>
     <div className="inserts">
@@ -185,7 +187,7 @@ const Head = ({ name, fx, onFocus, children }: HeadProps) => (
           label={label}
           on={fx[key].on}
           title={`${label} — click to edit`}
-          onClick={onFocus}
+          onClick={() => onFocus(key)}
         />
       ))}
       {children}

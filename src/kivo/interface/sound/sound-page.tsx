@@ -1,18 +1,18 @@
 import { type ComponentType, useCallback, useState } from "react";
 import { Icon, Tabs } from "../../../kit/index.ts";
 import { tracksOf } from "../../model/operations/changes.ts";
+import type { AudioFx } from "../../model/records/audio-effects.ts";
 import { useKivo } from "../editor/context.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
 import { AutoDuckPanel } from "./auto-duck-panel.tsx";
-import { ChannelPanel } from "./channel-panel.tsx";
+import { ChannelPanel, type StripFocus } from "./channel-panel.tsx";
 import { Desk } from "./desk.tsx";
 import { LoudnessPanel } from "./loudness-panel.tsx";
 import { SoundDesignerPanel } from "./sound-designer-panel.tsx";
 import "./sound-page.css";
 
 interface PanelProps {
-  /** The strip in hand: the id of a track, or "master" */
-  readonly strip: string;
+  readonly focus: StripFocus;
 }
 
 /** Each starts afresh when it is opened. */
@@ -26,17 +26,20 @@ const panels = [
 /** The mixer, and what shapes the sound of the chosen track */
 export function SoundPage() {
   const { history } = useKivo();
-  const [strip, focus] = useState(() => tracksOf(history.doc, "audio")[0]?.id ?? "master");
+  const [focus, setFocus] = useState<StripFocus>(() => ({
+    strip: tracksOf(history.doc, "audio")[0]?.id ?? "master",
+    times: 0,
+  }));
   const [panel, show] = useState<(typeof panels)[number]["value"]>("channel");
   const View: ComponentType<PanelProps> = panels.find(({ value }) => value === panel)!.view;
-  const showEffects = useCallback((next: string) => {
-    focus(next);
+  const showEffects = useCallback((strip: string, effect?: keyof AudioFx) => {
+    setFocus(({ times }) => ({ strip, effect, times: times + 1 }));
     show("channel");
   }, []);
   return (
     <main className="kv-sound-page">
       <PartGuard name="The mixer">
-        <Desk focus={strip} onFocus={showEffects} />
+        <Desk focus={focus.strip} onFocus={showEffects} />
       </PartGuard>
       <p className="foot">
         <Icon name="speaker" size={14} />
@@ -46,7 +49,7 @@ export function SoundPage() {
         <Tabs label="Sound" value={panel} options={panels} onChange={show} />
         <PartGuard key={panel} name="This panel">
           <div className="panel">
-            <View strip={strip} />
+            <View focus={focus} />
           </div>
         </PartGuard>
       </aside>
