@@ -10,8 +10,8 @@ const mostWaiting = 8;
 const longWay = 10;
 /** Milliseconds without a sign of the decoder */
 const patience = 2000;
-/** Microseconds between pictures of a film that is seen backwards; a longer way back is a jump. */
-const stepBack = 100_000;
+/** Microseconds between pictures of a film that is seen backwards, also fast; a longer way back is a jump. */
+const stepBack = 300_000;
 /** Bytes of pictures kept when a film is seen backwards, so that each group is decoded a few times and not for each */
 const backwardBudget = 2 ** 28;
 
