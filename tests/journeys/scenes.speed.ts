@@ -1,9 +1,9 @@
-import { mkdirSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { newScene, newSceneObject } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import type { Figure } from "../bench/figure.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
 
 async function inBrontivo(work: (studio: Studio) => Promise<number>): Promise<number> {
   const studio = await openStudio();
@@ -31,8 +31,8 @@ const timeToStage = (): Promise<number> =>
     });
   });
 
-/** While a scene of 2 MB, mostly one long text, saves itself after its title was changed */
-const taskOfSaving = (): Promise<number> =>
+/** The longest task of the page while something is done with a scene of 2 MB, mostly one long text */
+const longestTask = (act: (studio: Studio) => Promise<void>): Promise<number> =>
   inBrontivo(async (studio) => {
     const folder = join(studio.home, "Documents/Brontivo/Scenes");
     const objects = Array.from({ length: 60 }, (_, place) => ({
@@ -53,14 +53,29 @@ const taskOfSaving = (): Promise<number> =>
         for (const { duration } of list.getEntries()) told.longest = Math.max(told.longest, duration);
       }).observe({ entryTypes: ["longtask"] });
     });
-    await studio.page.getByLabel("Scene title").fill("Longer");
-    await studio.key("Enter");
-    await studio.page.getByText("Edited", { exact: true }).waitFor();
-    await studio.page.getByText("Saved", { exact: true }).waitFor();
+    await act(studio);
     return studio.evaluate(() => (globalThis as unknown as { told: { longest: number } }).told.longest);
   });
 
+async function save(studio: Studio): Promise<void> {
+  await studio.page.getByLabel("Scene title").fill("Longer");
+  await studio.key("Enter");
+  await studio.page.getByText("Edited", { exact: true }).waitFor();
+  await studio.page.getByText("Saved", { exact: true }).waitFor();
+}
+
+async function capture(studio: Studio): Promise<void> {
+  const frames = join(studio.home, "Documents/Brontivo/Frames");
+  await studio.key("Shift+C");
+  await until(() => existsSync(frames) && readdirSync(frames).length > 0, 120);
+}
+
 export default [
   { name: "Brontivo: from a set's card to its stage", limit: 1000, measure: timeToStage },
-  { name: "Brontivo: longest task while 2 MB save themselves", limit: 50, measure: taskOfSaving },
+  { name: "Brontivo: longest task while 2 MB save themselves", limit: 50, measure: () => longestTask(save) },
+  {
+    name: "Brontivo: longest task while a frame is captured",
+    limit: 50,
+    measure: () => longestTask(capture),
+  },
 ] satisfies readonly Figure[];
