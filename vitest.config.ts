@@ -30,7 +30,7 @@ export default defineConfig({
       },
       {
         plugins: [wasmSource(), serveMedia()],
-        server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples"] } },
+        server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples", "../shared/corpora"] } },
         worker: { format: "es" },
         optimizeDeps: {
           // Looking for them in all tests first keeps a cold start waiting, on a busy machine for good.

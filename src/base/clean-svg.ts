@@ -21,7 +21,7 @@ export function cleanSvg(markup: string): string {
 function parse(markup: string): Element {
   const root = new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
   if (root.localName !== "svg" || root.querySelector("parsererror"))
-    throw new Error("That SVG couldn't be opened safely.");
+    throw new Error("This SVG couldn't be read — it may be damaged.");
   return root;
 }
 

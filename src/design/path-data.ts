@@ -28,7 +28,7 @@ const between = (from: Point, to: Point, t: number): Point =>
 /** A path from its written form ("M0 0L10 5Z"), in the numbers that stand there. It ends where the text can't be read. */
 export function readPathData(data: string): VectorPath {
   const contours: Building[] = [];
-  const words = [...data.matchAll(tokens)];
+  const words: string[][] = [...data.matchAll(tokens)];
   let place = 0;
   let command = "";
   let here = at(0, 0);
@@ -64,6 +64,8 @@ export function readPathData(data: string): VectorPath {
     const kind = command.toUpperCase();
     const count = lengths[kind];
     if (count === undefined || (!letter && count === 0)) break;
+    // Both flags of an arc are one digit each, and may stand without a gap before what follows.
+    if (kind === "A") for (const flag of [place + 3, place + 4]) splitFlag(words, flag);
     const numbers = words.slice(place, place + count).map((word) => Number(word[2]));
     if (numbers.length < count || numbers.some(Number.isNaN)) break;
     place += count;
@@ -100,6 +102,11 @@ export function readPathData(data: string): VectorPath {
     curve = kind;
   }
   return { contours: contours.filter(({ nodes }) => nodes.length > 1).map(withoutDoubleEnd) };
+}
+
+function splitFlag(words: string[][], place: number): void {
+  const text = words[place]?.[2] ?? "";
+  if (/^[01]./.test(text)) words.splice(place, 1, ["", "", text[0]!], ["", "", text.slice(1)]);
 }
 
 /** A closed contour whose last point lies on its first needs only one of them; two nodes alone have no way back. */

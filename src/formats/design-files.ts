@@ -2,6 +2,7 @@ import { openableText } from "../bridge/file-endings.ts";
 import { fileExtension } from "./file-names.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
+import { readSvg } from "./svg/read-svg.ts";
 import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
 
 interface FileReader {
@@ -12,7 +13,8 @@ interface FileReader {
 /** One line a format. `bridge/file-endings.ts` lists the same endings for the host's dialogs. */
 const readers: readonly FileReader[] = [
   { endings: ["vemble"], read: readVembleProject },
-  { endings: ["png", "jpg", "jpeg", "webp", "gif", "bmp", "avif", "svg"], read: importPicture },
+  { endings: ["png", "jpg", "jpeg", "webp", "gif", "bmp", "avif"], read: importPicture },
+  { endings: ["svg"], read: readSvg },
 ];
 
 /** Every file that is opened or placed comes through here. Fails with a sentence for the user. */

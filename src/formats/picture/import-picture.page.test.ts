@@ -4,6 +4,7 @@ import { pictures } from "../../store/pictures.ts";
 import { importAnyFile } from "../design-files.ts";
 import { readVembleProject, writeVembleProject } from "../vemble/index.ts";
 import { reduceGiantJpeg } from "./giant-jpeg.ts";
+import { importPicture } from "./import-picture.ts";
 
 const samples = import.meta.glob<string>("../../../../shared/samples/odd/*", {
   query: "?url",
@@ -75,7 +76,7 @@ test("a photo keeps its file, also in a saved design", async () => {
 test("an SVG is cleaned on its way in, takes its size from its view box, and can be saved", async () => {
   const markup = `<!-- ${"By a drawing program. ".repeat(60)}--><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 600" onload="x()"><script>1</script>
     <a href="https://example.org"><text title="JavaScript: x">JavaScript: naïve</text></a></svg>`;
-  const { doc } = await importAnyFile("logo.svg", new Blob([markup]));
+  const { doc } = await importPicture("logo.svg", new Blob([markup]));
   expect([doc.width, doc.height, doc.artboards[0].transparent]).toEqual([800, 600, false]);
   const cleaned = await (await pictures.blob(Object.values(doc.assets)[0].src)).text();
   expect(cleaned).toContain("JavaScript: naïve");
@@ -121,7 +122,7 @@ test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
     for (const bytes of damaged)
       await importAnyFile(`x.${ending}`, bytes).catch((error: Error) =>
         expect(error.message).toMatch(
-          /^x\.\w+ (couldn't be read as a picture|is damaged: nothing of it can be read)\.$/,
+          /^x\.\w+ (couldn't be read as a picture|is damaged: nothing of it can be read)\.$|^This SVG couldn't be read/,
         ),
       );
   },

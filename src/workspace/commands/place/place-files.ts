@@ -42,6 +42,8 @@ export async function placeFiles(
 
 const isDesign = ({ name }: File): boolean => {
   const ending = fileExtension(name);
+  // A drawing comes as layers, not as a picture.
+  if (ending === "svg") return true;
   return openableEndings.includes(ending) && !Object.hasOwn(pictureTypesByExtension, ending);
 };
 

@@ -1,0 +1,64 @@
+import { cleanSvg } from "../../base/clean-svg.ts";
+
+export interface MountedSvg {
+  readonly root: SVGSVGElement;
+  /** Drawing units, one a pixel of the page that it becomes */
+  readonly width: number;
+  readonly height: number;
+  remove(): void;
+}
+
+/** Longest side that a design may have */
+const longestSide = 30_000;
+
+/**
+ * The drawing in the page, unseen and apart from it, so that the browser works out its styles, places and letters.
+ * Neither its styles reach the studio nor the studio's styles it, and nothing in it may fetch anything.
+ */
+export function mountSvg(markup: string): MountedSvg {
+  const clean = cleanSvg(markup);
+  const parsed = new DOMParser().parseFromString(clean, "image/svg+xml").documentElement;
+  if (parsed.localName !== "svg") throw new Error("That file isn't an SVG drawing.");
+  for (const style of parsed.querySelectorAll("style"))
+    style.textContent = (style.textContent ?? "")
+      .replace(/@import[^;]*;?/gi, "")
+      .replace(/url\(\s*["']?(?!#|data:)[^)]*\)/gi, "none");
+  const host = document.createElement("div");
+  host.style.cssText =
+    "all: initial; position: fixed; left: -100000px; top: 0; opacity: 0; pointer-events: none; contain: strict; width: 1px; height: 1px";
+  const shadow = host.attachShadow({ mode: "closed" });
+  const root = document.importNode(parsed, true) as unknown as SVGSVGElement;
+  const box = (root.getAttribute("viewBox") ?? "")
+    .trim()
+    .split(/[\s,]+/)
+    .map(Number);
+  const isBox = box.length === 4 && box.every(Number.isFinite) && box[2]! > 0 && box[3]! > 0;
+  const [, , width, height] = isBox
+    ? box
+    : [0, 0, pixels(root.getAttribute("width")), pixels(root.getAttribute("height"))];
+  const scale = Math.min(1, longestSide / Math.max(width!, height!));
+  const size = { width: width! * scale, height: height! * scale };
+  root.setAttribute("width", String(size.width));
+  root.setAttribute("height", String(size.height));
+  root.setAttribute("preserveAspectRatio", "none");
+  if (!isBox) root.setAttribute("viewBox", `0 0 ${width} ${height}`);
+  shadow.append(root);
+  document.body.append(host);
+  return { root, ...size, remove: () => host.remove() };
+}
+
+const units: Readonly<Record<string, number>> = {
+  px: 1,
+  pt: 96 / 72,
+  pc: 16,
+  mm: 96 / 25.4,
+  cm: 96 / 2.54,
+  in: 96,
+};
+
+/** 96 to the inch */
+function pixels(text: string | null): number {
+  const [, number, unit = ""] = /^\s*([\d.]+)\s*([a-z%]*)/i.exec(text ?? "") ?? [];
+  const length = Number(number) * (units[unit.toLowerCase()] ?? 1);
+  return length > 0 && unit !== "%" ? length : 1000;
+}

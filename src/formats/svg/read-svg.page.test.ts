@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import type { Layer } from "../../design/records/index.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { decodeBlob } from "../../store/decode-blob.ts";
+import { readSvg } from "./read-svg.ts";
+
+const svg = (content: string, size = 200) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="10 20 ${size} ${size}">${content}</svg>`;
+
+/** The share of pixels that differ from what the browser makes of the file */
+async function difference(
+  markup: string,
+): Promise<{ share: number; layers: readonly Layer[]; warnings: readonly string[] }> {
+  const file = new Blob([markup], { type: "image/svg+xml" });
+  const { doc, warnings } = await readSvg("a.svg", file);
+  const [board] = doc.artboards;
+  const ours = await renderArtboard(doc, board!, new ImageCache(), {});
+  const canvas = new OffscreenCanvas(ours.width, ours.height);
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  context.drawImage(await decodeBlob(file), 0, 0, ours.width, ours.height);
+  const theirs = context.getImageData(0, 0, ours.width, ours.height).data;
+  context.clearRect(0, 0, ours.width, ours.height);
+  context.drawImage(ours, 0, 0);
+  const own = context.getImageData(0, 0, ours.width, ours.height).data;
+  let off = 0;
+  for (let at = 0; at < own.length; at += 4)
+    if ([0, 1, 2, 3].some((channel) => Math.abs(own[at + channel]! - theirs[at + channel]!) > 40)) off++;
+  return { share: off / (own.length / 4), layers: board!.layers, warnings };
+}
+
+const gradient = `<defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#f40"/><stop offset="1" stop-color="#04f" stop-opacity=".2"/></linearGradient></defs>`;
+
+test.each<[string, string, number]>([
+  [
+    "shapes with styles from a sheet",
+    `<style>.a{fill:#2a8;stroke:#123;stroke-width:6}</style><rect class="a" x="30" y="40" width="90" height="60" rx="12"/><circle class="a" cx="140" cy="150" r="30"/>`,
+    2,
+  ],
+  ["arcs without gaps", `<path d="M60 60a25 25 0 0150 0 25 25 0 01-50 0z" fill="#a33"/>`, 1],
+  [
+    "a fading gradient on a wide box",
+    `${gradient}<rect x="20" y="60" width="170" height="50" fill="url(#g)"/>`,
+    1,
+  ],
+  [
+    "turned groups that fade as one",
+    `<g opacity=".5" transform="rotate(20 100 100)"><rect x="50" y="50" width="80" height="80" fill="red"/><rect x="90" y="90" width="80" height="80" fill="blue"/></g>`,
+    3,
+  ],
+  [
+    "a clipped picture of shapes",
+    `<clipPath id="c"><circle cx="110" cy="120" r="50"/></clipPath><g clip-path="url(#c)"><rect x="20" y="30" width="90" height="170" fill="#283"/><rect x="110" y="30" width="90" height="170" fill="#823" stroke="#000" stroke-width="9"/></g>`,
+    5,
+  ],
+  [
+    "copies of a part",
+    `<defs><g id="p"><rect width="20" height="20" fill="#60c"/></g></defs><use href="#p" x="40" y="50"/><use xlink:href="#p" x="90" y="50" transform="scale(1.3)"/>`,
+    2,
+  ],
+  [
+    "holes by the even-odd rule",
+    `<path fill-rule="evenodd" d="M30 40h150v150h-150zM70 80h70v70h-70z" fill="#333"/>`,
+    1,
+  ],
+  [
+    "a blur, which layers don't have, as a picture of itself",
+    `<filter id="f"><feGaussianBlur stdDeviation="5"/></filter><rect x="60" y="70" width="80" height="80" filter="url(#f)" fill="#c30"/>`,
+    1,
+  ],
+])("%s look as in the browser", async (_what, content, count) => {
+  const { share, layers } = await difference(svg(content));
+  expect(share).toBeLessThan(0.005);
+  expect(layers).toHaveLength(count);
+});
+
+test("a group that uses itself ends, and foreign addresses are never asked", async () => {
+  const { layers } = await difference(
+    svg(
+      `<g id="a"><rect x="20" y="30" width="9" height="9"/><use href="#a"/></g><image href="https://example.org/a.png" width="9" height="9"/>`,
+    ),
+  );
+  expect(layers.filter(({ kind }) => kind === "vector")).toHaveLength(1);
+});

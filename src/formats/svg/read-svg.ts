@@ -1,0 +1,439 @@
+import { decodeMarkup } from "../../base/clean-svg.ts";
+import { newID } from "../../base/id.ts";
+import { designFromArtboards } from "../../design/document.ts";
+import { fitGroupsToChildren } from "../../design/layer-tree.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import { readPathData } from "../../design/path-data.ts";
+import type { BlendMode, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
+import { mapPathNodes, normalizePathToBox, pathBounds } from "../../design/vector-path.ts";
+import { pictures } from "../../store/pictures.ts";
+import { titleFromFileName } from "../file-names.ts";
+import type { ImportResult } from "../import-result.ts";
+import { type MountedSvg, mountSvg } from "./mounted-svg.ts";
+import { add, type Reading } from "./reading.ts";
+import { colourOf, type Paint, readPaint } from "./svg-paint.ts";
+import { shapePath } from "./svg-shapes.ts";
+import { readSvgText } from "./svg-text.ts";
+
+const namespace = "http://www.w3.org/2000/svg";
+
+const neverDrawn = new Set(
+  "defs clippath mask symbol lineargradient radialgradient pattern style title desc metadata marker filter use".split(
+    " ",
+  ),
+);
+const containers = new Set(["g", "svg", "a", "switch"]);
+
+/** More layers than this are joined where neighbours look the same: no design holds them. */
+const mostLayers = 9000;
+
+/** An SVG drawing as layers that look as the browser draws it and can be changed one by one. */
+export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
+  const markup = decodeMarkup(new Uint8Array(await file.arrayBuffer()));
+  const drawing = mountSvg(markup);
+  const reading: Reading = { drawing, layers: [], assets: {}, warnings: new Set() };
+  try {
+    expandUses(drawing.root);
+    await readChildren(reading, drawing.root, null);
+  } finally {
+    drawing.remove();
+  }
+  const title = titleFromFileName(name);
+  const background = colourOf(drawing.root.style.backgroundColor);
+  const layers = reading.layers.length > mostLayers ? joined(reading) : reading.layers;
+  const design = designFromArtboards([
+    {
+      name: title,
+      width: Math.max(1, Math.round(drawing.width)),
+      height: Math.max(1, Math.round(drawing.height)),
+      background: background || "#ffffff",
+      transparent: !background,
+      layers: fitGroupsToChildren(layers),
+    },
+  ]);
+  return {
+    doc: normalizeDesign({ ...design, assets: reading.assets }),
+    title,
+    warnings: [...reading.warnings],
+    persona: "design",
+    fromVemble: false,
+  };
+}
+
+/** A copy of a part stands where it is used, so that it can be changed by itself. Cycles end after six rounds. */
+function expandUses(root: SVGSVGElement): void {
+  for (let round = 0; round < 6; round++) {
+    const uses = [...root.querySelectorAll("use")];
+    if (!uses.length) return;
+    for (const use of uses) {
+      const id = (use.getAttribute("href") ?? use.getAttribute("xlink:href") ?? "").slice(1);
+      const target = id ? root.querySelector(`#${CSS.escape(id)}`) : null;
+      if (!target || target.contains(use)) {
+        use.remove();
+        continue;
+      }
+      const group = document.createElementNS(namespace, "g");
+      for (const { name, value } of use.attributes)
+        if (!/^(?:xlink:)?href$|^(?:x|y|width|height)$/.test(name)) group.setAttribute(name, value);
+      const [x, y] = [use.x.baseVal.value, use.y.baseVal.value];
+      group.setAttribute("transform", `${use.getAttribute("transform") ?? ""} translate(${x} ${y})`);
+      let copy = target.cloneNode(true) as Element;
+      copy.removeAttribute("id");
+      if (target.localName === "symbol") {
+        const inner = document.createElementNS(namespace, "svg");
+        for (const { name, value } of target.attributes) if (name !== "id") inner.setAttribute(name, value);
+        inner.setAttribute("width", use.getAttribute("width") ?? "100%");
+        inner.setAttribute("height", use.getAttribute("height") ?? "100%");
+        inner.append(...copy.childNodes);
+        copy = inner;
+      }
+      group.append(copy);
+      use.replaceWith(group);
+    }
+  }
+  for (const use of root.querySelectorAll("use")) use.remove();
+}
+
+/** From the element's own space to that of the drawing */
+function matrixOf({ root }: MountedSvg, element: SVGGraphicsElement): DOMMatrix {
+  const outer = root.getScreenCTM();
+  const own = element.getScreenCTM();
+  if (!outer || !own) return new DOMMatrix();
+  // The root's own matrix already scales its view box to the page's pixels.
+  const origin = root.getBoundingClientRect();
+  return new DOMMatrix([1, 0, 0, 1, -origin.x, -origin.y]).multiply(DOMMatrix.fromMatrix(own));
+}
+
+async function readChildren(reading: Reading, parent: Element, group: string | null): Promise<void> {
+  for (const child of [...parent.children]) {
+    if (!(child instanceof SVGGraphicsElement) || neverDrawn.has(child.localName.toLowerCase())) continue;
+    // Of a switch the browser draws one.
+    if (parent.localName === "switch" && !child.getClientRects().length) continue;
+    const style = getComputedStyle(child);
+    if (style.display === "none") continue;
+    await readElement(reading, child, style, group);
+  }
+}
+
+async function readElement(
+  reading: Reading,
+  element: SVGGraphicsElement,
+  style: CSSStyleDeclaration,
+  group: string | null,
+): Promise<void> {
+  const { drawing } = reading;
+  const look = lookOf(element, style);
+  const isContainer = containers.has(element.localName);
+  if (isBeyondUs(element, style)) return takeAsPicture(reading, element, group);
+
+  const clip = await clipOf(drawing, element, style);
+  if (clip === "other") return takeAsPicture(reading, element, group);
+  if (clip) {
+    // What is clipped lies with its shape in a group of its own.
+    const holder = addGroup(reading, { ...look, name: look.name || "Clip group" }, group);
+    addPath(
+      reading,
+      clip,
+      { fill: "#000000", stroke: "none", strokeWidth: 0, maskOnly: true, name: "Clip" },
+      holder,
+    );
+    const before = reading.layers.length;
+    if (isContainer) {
+      const inner = addGroup(reading, { clip: true, name: "Clipped" }, holder);
+      await readChildren(reading, element, inner);
+    } else await readDrawn(reading, element, style, { clip: true }, holder);
+    if (reading.layers.length === before) reading.layers.splice(before - 2);
+    return;
+  }
+  if (!isContainer) return readDrawn(reading, element, style, look, group);
+  const { name: _name, ...plain } = look;
+  const needsGroup = Object.keys(plain).length > 0 || element.children.length > 1;
+  if (!needsGroup) return readChildren(reading, element, group);
+  const place = reading.layers.length;
+  const holder = addGroup(reading, look, group);
+  await readChildren(reading, element, holder);
+  if (reading.layers.length === place + 1) reading.layers.pop();
+}
+
+/** What layers have no room for: the browser draws it, as a picture of its own. */
+function isBeyondUs(element: Element, style: CSSStyleDeclaration): boolean {
+  const marks = [style.markerStart, style.markerMid, style.markerEnd];
+  return (
+    (style.filter || "none") !== "none" ||
+    ((style.mask || "none") !== "none" && !/^none\b/.test(style.mask)) ||
+    marks.some((mark) => mark && mark !== "none") ||
+    element.localName === "foreignObject"
+  );
+}
+
+function lookOf(element: Element, style: CSSStyleDeclaration): LayerPatch {
+  const opacity = Number(style.opacity);
+  const name =
+    element.getAttribute("inkscape:label") || element.getAttribute("data-name") || element.id || undefined;
+  return {
+    ...(opacity < 1 && { opacity }),
+    ...(style.mixBlendMode !== "normal" && { blendMode: style.mixBlendMode as BlendMode }),
+    ...(name && { name: name.slice(0, 60) }),
+  };
+}
+
+async function readDrawn(
+  reading: Reading,
+  element: SVGGraphicsElement,
+  style: CSSStyleDeclaration,
+  look: LayerPatch,
+  group: string | null,
+): Promise<void> {
+  if (style.visibility === "hidden" || style.visibility === "collapse") return;
+  const { drawing } = reading;
+  const matrix = matrixOf(drawing, element);
+  if (element.localName === "text")
+    return readSvgText(reading, element as SVGTextElement, matrix, look, group);
+  if (element.localName === "image") return takeAsPicture(reading, element, group);
+  const data = shapePath(element);
+  if (!data) return;
+  const path = mapPathNodes(readPathData(data), (point) => {
+    const { x, y } = matrix.transformPoint(new DOMPoint(point.x, point.y));
+    return { x, y };
+  });
+  if (!path.contours.length) return;
+  const box = pathBounds(path);
+  const paint = (text: string, opacity: string) =>
+    readPaint(drawing.root, element, text, Number(opacity), matrix, box);
+  const width = Number.parseFloat(style.strokeWidth) * scaleOf(matrix);
+  const fill: Paint = element.localName === "line" ? { kind: "none" } : paint(style.fill, style.fillOpacity);
+  const stroke: Paint = width > 0 ? paint(style.stroke, style.strokeOpacity) : { kind: "none" };
+  // Lines of ours have one colour.
+  if (fill.kind === "other" || stroke.kind === "other" || stroke.kind === "gradient")
+    return takeAsPicture(reading, element, group);
+  if (fill.kind === "none" && stroke.kind === "none") return;
+  const dash = style.strokeDasharray
+    .split(/[\s,]+/)
+    .map(Number.parseFloat)
+    .filter((length) => length > 0);
+  addPath(
+    reading,
+    { ...path, ...(style.fillRule === "evenodd" && { fillRule: "evenodd" }) },
+    {
+      ...look,
+      fill: fill.kind === "none" ? "none" : fill.kind === "colour" ? fill.colour : fill.middle,
+      ...(fill.kind === "gradient" && { fillGradient: fill.gradient }),
+      stroke: stroke.kind === "colour" ? stroke.colour : "none",
+      strokeWidth: stroke.kind === "none" ? 0 : width,
+      lineCap: style.strokeLinecap as "butt",
+      lineJoin: (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter",
+      ...(dash.length && { dash: dash.map((length) => length * scaleOf(matrix)) }),
+    },
+    group,
+  );
+}
+
+const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d - b * c)) || 1;
+
+function addPath(reading: Reading, path: VectorPath, fields: LayerPatch, parent: string | null): void {
+  // Whatever has a fill is painted as if it were closed.
+  const filled = fields.fill !== "none";
+  const closed = filled
+    ? {
+        ...path,
+        contours: path.contours.map((contour) => ({
+          ...contour,
+          closed: contour.closed || !fields.strokeWidth,
+        })),
+      }
+    : path;
+  const { path: inBox, box } = normalizePathToBox(closed);
+  add(reading, "vector", box, { name: filled ? "Shape" : "Path", ...fields, path: inBox }, parent);
+}
+
+const addGroup = (reading: Reading, fields: LayerPatch, parent: string | null): string =>
+  add(reading, "group", { x: 0, y: 0, w: 1, h: 1 }, { name: "Group", ...fields }, parent);
+
+/** The shape that the element is cut to, in drawing units; "other" for what no path can tell */
+async function clipOf(
+  drawing: MountedSvg,
+  element: SVGGraphicsElement,
+  style: CSSStyleDeclaration,
+): Promise<VectorPath | null | "other"> {
+  if (!style.clipPath || style.clipPath === "none") return null;
+  const id = /^url\(["']?#([^"')]+)["']?\)$/.exec(style.clipPath)?.[1];
+  if (!id) return "other";
+  const target = drawing.root.querySelector<SVGClipPathElement>(`#${CSS.escape(id)}`);
+  if (target?.localName !== "clipPath") return null;
+  const parts = [...target.children] as SVGGraphicsElement[];
+  const styles = new Map(parts.map((part) => [part, getComputedStyle(part)]));
+  const isPlain = parts.every(
+    (part) => !/^(?:text|use|g)$/.test(part.localName) && (styles.get(part)!.clipPath || "none") === "none",
+  );
+  if (!isPlain || getComputedStyle(target).clipPath !== "none") return "other";
+  const own = element.getBBox();
+  const units =
+    target.clipPathUnits.baseVal === 2
+      ? new DOMMatrix([own.width, 0, 0, own.height, own.x, own.y])
+      : new DOMMatrix();
+  const base = matrixOf(drawing, element).multiply(turnOf(target)).multiply(units);
+  const shown = parts.filter((part) => {
+    const { display, visibility } = styles.get(part)!;
+    return display !== "none" && visibility === "visible" && shapePath(part);
+  });
+  const evenOdd = shown.some((part) => styles.get(part)!.clipRule === "evenodd");
+  if (evenOdd && shown.length > 1) return "other";
+  const contours = shown.flatMap((part) => {
+    const matrix = base.multiply(turnOf(part));
+    return mapPathNodes(readPathData(shapePath(part)!), ({ x, y }) => {
+      const point = matrix.transformPoint(new DOMPoint(x, y));
+      return { x: point.x, y: point.y };
+    }).contours.map((contour) => ({ ...contour, closed: true }));
+  });
+  return { contours, ...(evenOdd && { fillRule: "evenodd" }) };
+}
+
+function turnOf(element: SVGGraphicsElement | SVGClipPathElement): DOMMatrix {
+  const matrix = element.transform.baseVal.consolidate()?.matrix;
+  return matrix ? DOMMatrix.fromMatrix(matrix) : new DOMMatrix();
+}
+
+/** The element alone, as the browser draws it, with all that it refers to */
+async function takeAsPicture(
+  reading: Reading,
+  element: SVGGraphicsElement,
+  group: string | null,
+): Promise<void> {
+  const { drawing, assets, warnings } = reading;
+  const box = element.getBBox();
+  const isImage = element.localName === "image";
+  const matrix = matrixOf(drawing, element);
+  const corners = [
+    [box.x, box.y],
+    [box.x + box.width, box.y],
+    [box.x, box.y + box.height],
+    [box.x + box.width, box.y + box.height],
+  ].map(([x, y]) => matrix.transformPoint(new DOMPoint(x, y)));
+  const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)];
+  const stroke = Number.parseFloat(getComputedStyle(element).strokeWidth) * scaleOf(matrix) || 0;
+  // Blurs, shadows and markers reach beyond the shape.
+  const room = isImage
+    ? 0
+    : Math.max(
+        4 * stroke,
+        0.25 * Math.max(Math.max(...xs) - Math.min(...xs), Math.max(...ys) - Math.min(...ys)),
+      );
+  const x = Math.max(0, Math.floor(Math.min(...xs) - room));
+  const y = Math.max(0, Math.floor(Math.min(...ys) - room));
+  const w = Math.min(drawing.width, Math.ceil(Math.max(...xs) + room)) - x;
+  const h = Math.min(drawing.height, Math.ceil(Math.max(...ys) + room)) - y;
+  if (!(w > 0 && h > 0)) return;
+  if (!isImage)
+    warnings.add("Some parts use effects that layers don't have: they came as pictures of themselves.");
+  const source = await pictures.add(
+    new Blob([alone(drawing, element, { x, y, w, h })], { type: "image/svg+xml" }),
+  );
+  const assetID = `import:${newID()}`;
+  const name = element.id || "Picture";
+  assets[assetID] = {
+    id: assetID,
+    src: source,
+    metadata: {
+      provider: "upload",
+      assetID,
+      name,
+      assetType: "svg",
+      width: Math.round(w),
+      height: Math.round(h),
+    },
+  };
+  add(
+    reading,
+    "image",
+    { x, y, w, h },
+    { name: name.slice(0, 60), assetID, fit: "fill", position: "center" },
+    group,
+  );
+}
+
+function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w, h }: Rect): string {
+  const view = root.viewBox.baseVal;
+  const [across, down] = [view.width / width, view.height / height];
+  const copy = root.cloneNode(false) as SVGSVGElement;
+  copy.setAttribute("xmlns", namespace);
+  copy.setAttribute("xmlns:xlink", "http://www.w3.org/1999/xlink");
+  copy.setAttribute("viewBox", `${view.x + x * across} ${view.y + y * down} ${w * across} ${h * down}`);
+  copy.setAttribute("width", String(w));
+  copy.setAttribute("height", String(h));
+  copy.style.backgroundColor = "";
+  for (const shared of root.querySelectorAll("defs, style")) copy.append(shared.cloneNode(true));
+  for (const named of root.querySelectorAll(
+    "mask, clipPath, filter, pattern, marker, linearGradient, radialGradient",
+  ))
+    if (!named.closest("defs")) copy.append(named.cloneNode(true));
+  let holder: Element = copy;
+  const chain: Element[] = [];
+  for (let one = element.parentElement; one && one !== (root as Element); one = one.parentElement)
+    chain.unshift(one);
+  for (const one of chain) {
+    // What it gives to its children stays; what it does to itself is done by the group that it became.
+    const shell = one.cloneNode(false) as SVGElement;
+    shell.style.cssText += "; opacity: 1; filter: none; mask: none; clip-path: none; mix-blend-mode: normal";
+    holder.append(shell);
+    holder = shell;
+  }
+  holder.append(element.cloneNode(true));
+  return new XMLSerializer().serializeToString(copy);
+}
+
+/** Neighbours that look the same become one layer. */
+function joined({ layers, warnings, drawing }: Reading): Layer[] {
+  warnings.add("This drawing has very many parts: neighbours that look the same were joined.");
+  const kept: Layer[] = [];
+  const lookKey = ({
+    kind,
+    parent,
+    fill,
+    stroke,
+    strokeWidth,
+    opacity,
+    blendMode,
+    clip,
+    maskOnly,
+    fillGradient,
+    dash,
+  }: Layer) =>
+    kind === "vector" && !fillGradient && !maskOnly
+      ? JSON.stringify([parent, fill, stroke, strokeWidth, opacity, blendMode, clip, dash])
+      : newID();
+  let running = null as { readonly key: string; readonly parts: Layer[] } | null;
+  const finish = () => {
+    if (!running) return;
+    const [first] = running.parts;
+    if (running.parts.length === 1) kept.push(first!);
+    else {
+      const contours = running.parts.flatMap((layer) => {
+        const place = (value: number, start: number, length: number, side: number) =>
+          ((start + (value / 100) * length) / 100) * side;
+        return mapPathNodes(layer.path!, ({ x, y }) => ({
+          x: place(x, layer.x, layer.w, drawing.width),
+          y: place(y, layer.y, layer.h, drawing.height),
+        })).contours;
+      });
+      const { path, box } = normalizePathToBox({ contours });
+      kept.push({
+        ...first!,
+        x: (box.x / drawing.width) * 100,
+        y: (box.y / drawing.height) * 100,
+        w: (box.w / drawing.width) * 100,
+        h: (box.h / drawing.height) * 100,
+        path,
+      });
+    }
+  };
+  for (const layer of layers) {
+    const key = lookKey(layer);
+    if (running?.key === key) running.parts.push(layer);
+    else {
+      finish();
+      running = { key, parts: [layer] };
+    }
+  }
+  finish();
+  return kept;
+}

@@ -1,0 +1,164 @@
+import type { Gradient, Point, Rect } from "../../design/records/index.ts";
+
+export type Paint =
+  | { readonly kind: "none" }
+  | { readonly kind: "colour"; readonly colour: string }
+  | { readonly kind: "gradient"; readonly gradient: Gradient; readonly middle: string }
+  /** Patterns, and gradients that no record of ours can tell */
+  | { readonly kind: "other" };
+
+const none: Paint = { kind: "none" };
+const other: Paint = { kind: "other" };
+
+/** "#rrggbb", or with two more digits what shines through; empty for no colour */
+export function colourOf(text: string, opacity = 1): string {
+  const [, channels] = /^rgba?\(([^)]+)\)/.exec(text.trim()) ?? [];
+  if (!channels) return /^#[0-9a-f]{6}$/i.test(text) ? withAlpha(text.toLowerCase(), opacity) : "";
+  const [r, g, b, alpha = 1] = channels
+    .split(/[\s,/]+/)
+    .filter(Boolean)
+    .map((part) => (part.endsWith("%") ? Number.parseFloat(part) / 100 : Number(part)));
+  const hex = [r!, g!, b!].map((value) => Math.round(value).toString(16).padStart(2, "0")).join("");
+  return withAlpha(`#${hex}`, alpha * opacity);
+}
+
+function withAlpha(colour: string, alpha: number): string {
+  if (alpha >= 0.999) return colour;
+  return (
+    colour +
+    Math.round(Math.max(0, alpha) * 255)
+      .toString(16)
+      .padStart(2, "0")
+  );
+}
+
+/** What a computed fill or stroke paints; places are fractions of `box`, which lies in drawing units. */
+export function readPaint(
+  root: SVGSVGElement,
+  element: SVGGraphicsElement,
+  text: string,
+  opacity: number,
+  matrix: DOMMatrix,
+  box: Rect,
+): Paint {
+  const [, id, fallback = ""] = /^url\(["']?#([^"')]+)["']?\)\s*(.*)$/.exec(text) ?? [];
+  if (!id) {
+    const colour = text === "none" ? "" : colourOf(text, opacity);
+    return colour ? { kind: "colour", colour } : none;
+  }
+  const target = root.querySelector(`#${CSS.escape(id)}`);
+  if (!target) return fallback ? readPaint(root, element, fallback, opacity, matrix, box) : none;
+  if (!/gradient$/i.test(target.localName)) return other;
+  return readGradient(root, target, element, opacity, matrix, box);
+}
+
+function readGradient(
+  root: SVGSVGElement,
+  first: Element,
+  element: SVGGraphicsElement,
+  opacity: number,
+  matrix: DOMMatrix,
+  box: Rect,
+): Paint {
+  const chain = [first];
+  for (let next: Element | null = first; chain.length < 6; ) {
+    const href: string | null = next.getAttribute("href") ?? next.getAttribute("xlink:href");
+    next = href?.startsWith("#") ? root.querySelector(`#${CSS.escape(href.slice(1))}`) : null;
+    if (!next || !/gradient$/i.test(next.localName) || chain.includes(next)) break;
+    chain.push(next);
+  }
+  const attribute = (name: string) => chain.find((one) => one.hasAttribute(name))?.getAttribute(name) ?? null;
+  if ((attribute("spreadMethod") ?? "pad") !== "pad") return other;
+  const stopElements =
+    chain.map((one) => [...one.querySelectorAll("stop")]).find(({ length }) => length) ?? [];
+  let highest = 0;
+  const stops = stopElements.map((stop) => {
+    const style = getComputedStyle(stop);
+    const given = stop.getAttribute("offset") ?? "0";
+    const offset = Number.parseFloat(given) / (given.trim().endsWith("%") ? 100 : 1);
+    // None may lie before the one that precedes it.
+    highest = Math.max(highest, Math.min(1, offset || 0));
+    return {
+      offset: highest,
+      color: colourOf(style.stopColor, Number(style.stopOpacity) * opacity) || "#000000",
+    };
+  });
+  if (!stops.length) return none;
+  if (stops.length === 1) return { kind: "colour", colour: stops[0]!.color };
+
+  const inBox = attribute("gradientUnits") !== "userSpaceOnUse";
+  const own = element.getBBox();
+  const units = inBox
+    ? new DOMMatrix([own.width || 1, 0, 0, own.height || 1, own.x, own.y])
+    : new DOMMatrix();
+  const turned = (first as SVGGradientElement).ownerDocument.createElementNS(
+    "http://www.w3.org/2000/svg",
+    "g",
+  ).transform.baseVal;
+  const transform = attribute("gradientTransform");
+  const carrier = chain.find((one) => one.hasAttribute("gradientTransform")) as
+    | SVGGradientElement
+    | undefined;
+  const list = carrier?.gradientTransform.baseVal ?? turned;
+  const consolidated = transform && list.numberOfItems ? list.consolidate()?.matrix : null;
+  const full = matrix.multiply(units).multiply(consolidated ? DOMMatrix.fromMatrix(consolidated) : undefined);
+  const view = root.viewBox.baseVal;
+  const length = (name: string, usual: string, side: number): number => {
+    const text = attribute(name) ?? usual;
+    const value = Number.parseFloat(text) || 0;
+    return text.trim().endsWith("%") ? (value / 100) * (inBox ? 1 : side) : value;
+  };
+  const place = (x: number, y: number): Point => full.transformPoint(new DOMPoint(x, y));
+  const share = ({ x, y }: Point): Point => ({
+    x: box.w ? (x - box.x) / box.w : 0.5,
+    y: box.h ? (y - box.y) / box.h : 0.5,
+  });
+  const middle = stops[Math.floor(stops.length / 2)]!.color;
+
+  if (first.localName.toLowerCase() === "lineargradient") {
+    const start = [length("x1", "0%", view.width), length("y1", "0%", view.height)] as const;
+    const end = [length("x2", "100%", view.width), length("y2", "0%", view.height)] as const;
+    const from = place(...start);
+    const way = across(full, end[0] - start[0], end[1] - start[1]);
+    const to = { x: from.x + way.x, y: from.y + way.y };
+    const angle = (Math.atan2(way.y, way.x) * 180) / Math.PI + 90;
+    return {
+      kind: "gradient",
+      middle,
+      gradient: { type: "linear", angle, stops, from: share(from), to: share(to) },
+    };
+  }
+  const [cx, cy] = [length("cx", "50%", view.width), length("cy", "50%", view.height)];
+  const r = length("r", "50%", Math.hypot(view.width, view.height) / Math.SQRT2);
+  const focus = [
+    attribute("fx") ? length("fx", "", view.width) : cx,
+    attribute("fy") ? length("fy", "", view.height) : cy,
+  ];
+  const centre = place(cx, cy);
+  const [right, below] = [place(cx + r, cy), place(cx, cy + r)];
+  const wide = Math.hypot(right.x - centre.x, right.y - centre.y);
+  const high = Math.hypot(below.x - centre.x, below.y - centre.y);
+  // Our radial gradients are circles with their first colour in the middle.
+  const isRound = Math.abs(wide - high) < 0.12 * Math.max(wide, high);
+  if (!isRound || Math.hypot(focus[0]! - cx, focus[1]! - cy) > 0.05 * r) return other;
+  const to = { x: centre.x + (wide + high) / 2, y: centre.y };
+  return {
+    kind: "gradient",
+    middle,
+    gradient: { type: "radial", angle: 0, stops, from: share(centre), to: share(to) },
+  };
+}
+
+/**
+ * A skewed or squeezed gradient still has straight stripes, though no longer across its line: the line across them is
+ * the one that gives the same picture.
+ */
+function across({ a, b, c, d }: DOMMatrix, x: number, y: number): Point {
+  const end = { x: a * x + c * y, y: b * x + d * y };
+  const stripe = { x: -a * y + c * x, y: -b * y + d * x };
+  const length = Math.hypot(stripe.x, stripe.y);
+  if (!length) return end;
+  const normal = { x: stripe.y / length, y: -stripe.x / length };
+  const share = end.x * normal.x + end.y * normal.y;
+  return { x: normal.x * share, y: normal.y * share };
+}
