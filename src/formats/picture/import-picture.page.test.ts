@@ -122,7 +122,7 @@ test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
     for (const bytes of damaged)
       await importAnyFile(`x.${ending}`, bytes).catch((error: Error) =>
         expect(error.message).toMatch(
-          /^x\.\w+ (couldn't be read as a picture|is damaged: nothing of it can be read)\.$|^This SVG couldn't be read/,
+          /^x\.\w+ (couldn't be read as a picture|is damaged: nothing of it can be read)\.$|SVG (couldn't be read|drawing\.)/,
         ),
       );
   },

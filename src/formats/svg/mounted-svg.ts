@@ -18,7 +18,7 @@ const longestSide = 30_000;
 export function mountSvg(markup: string): MountedSvg {
   const clean = cleanSvg(markup);
   const parsed = new DOMParser().parseFromString(clean, "image/svg+xml").documentElement;
-  if (parsed.localName !== "svg") throw new Error("That file isn't an SVG drawing.");
+  if (!(parsed instanceof SVGSVGElement)) throw new Error("That file isn't an SVG drawing.");
   for (const style of parsed.querySelectorAll("style"))
     style.textContent = (style.textContent ?? "")
       .replace(/@import[^;]*;?/gi, "")
