@@ -36,6 +36,7 @@ export class ImageCache {
   /** Grows whenever something else can be drawn; belongs into the keys of what is made from pictures. */
   version = 0;
   readonly #store: PictureStore;
+  readonly #standIns: boolean;
   readonly #ready = createEmitter();
   readonly #sources = new Map<PictureRef, Source>();
   readonly #optional = new Set<PictureRef>();
@@ -45,8 +46,10 @@ export class ImageCache {
   #pixels = 0;
   readonly #crops = new Map<string, ImageBitmap | null>();
 
-  constructor(store: PictureStore = pageStore) {
+  /** Small copies are for the screen, which shows them while a large picture is decoded again. */
+  constructor(store: PictureStore = pageStore, { standIns = true } = {}) {
     this.#store = store;
+    this.#standIns = standIns;
   }
 
   /** Calls back whenever a redraw can show more; returns the call that ends it. */
@@ -224,7 +227,8 @@ export class ImageCache {
     this.#pictureIDs.set(picture, this.id(source));
     const { w, h } = pictureSize(picture);
     // Copying out of a painted canvas would hold up the brush.
-    if (standIn || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide) return;
+    if (standIn || !this.#standIns || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide)
+      return;
     const scale = standInSide / Math.max(w, h);
     createImageBitmap(picture, {
       resizeWidth: Math.max(1, Math.round(w * scale)),

@@ -78,7 +78,7 @@ export async function runActionBatch({
     let release = () => {};
     try {
       const { doc: loaded, warnings: own = [] } = await loading;
-      const images = new ImageCache();
+      const images = new ImageCache(pictures, { standIns: false });
       let taken = picturesIn(loaded);
       release = () => {
         for (const reference of taken) images.forget(reference);
