@@ -35,6 +35,7 @@ export interface PlotCurve {
   readonly range?: string;
 }
 
+/** Drawn anew only when it is another record */
 export interface PlotPoint {
   readonly id: string;
   readonly x: number;
@@ -233,19 +234,8 @@ export function Plot(props: PlotProps) {
           {needle !== undefined && (
             <path className="needle" d={`M${leftOf(scale, needle)} 0V${size.height}`} />
           )}
-          {points.map(({ id, label: name, x: along, y: high, shape, colour, selected, range, arm }) => (
-            <Point
-              key={id}
-              id={id}
-              label={name}
-              left={leftOf(scales(range), along)}
-              top={topOf(scales(range), high)}
-              shape={shape}
-              colour={colour}
-              selected={selected}
-              reached={reached.has(id)}
-              arm={arm && `${leftOf(scales(range), arm.x)} ${topOf(scales(range), arm.y)}`}
-            />
+          {points.map((point) => (
+            <Point key={point.id} point={point} scale={scales(point.range)} reached={reached.has(point.id)} />
           ))}
           {box && (
             <rect
@@ -313,22 +303,18 @@ const Curve = memo(({ curve, scale }: { readonly curve: PlotCurve; readonly scal
   );
 });
 
-interface PointProps extends Pixel {
-  readonly id: string;
-  readonly label: string;
-  readonly shape: PlotPoint["shape"];
-  readonly colour: string | undefined;
-  readonly selected: boolean | undefined;
+interface PointProps {
+  readonly point: PlotPoint;
+  readonly scale: PlotScale;
   readonly reached: boolean;
-  /** Where its arm ends, in pixels */
-  readonly arm: string | undefined;
 }
 
-const Point = memo((props: PointProps) => {
-  const { id, label, left, top, shape = "ring", colour, selected, reached, arm } = props;
+const Point = memo(({ point, scale, reached }: PointProps) => {
+  const { id, label, shape = "ring", colour, selected, arm } = point;
+  const [left, top] = [leftOf(scale, point.x), topOf(scale, point.y)];
   return (
     <>
-      {arm && <path className="arm" d={`M${arm}L${left} ${top}`} />}
+      {arm && <path className="arm" d={`M${leftOf(scale, arm.x)} ${topOf(scale, arm.y)}L${left} ${top}`} />}
       <g
         className={`point ${selected ? "selected" : ""}`}
         data-point={id}

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { memo, useMemo } from "react";
 import {
   ColourField,
   chipStyle,
@@ -24,13 +24,13 @@ interface RowsProps<Field extends string> {
  * Draws a table of settings: labels, lines, numbers and keyframes stand in line, whatever the rows are. Each row reads
  * its own value, so that a drag draws one of them anew.
  */
-export const Rows = <Field extends string>({ rows, source, pairs }: RowsProps<Field>) => (
+export const Rows = memo(<Field extends string>({ rows, source, pairs }: RowsProps<Field>) => (
   <div className={`vm3-rows ${pairs ? "pairs" : ""}`}>
     {rows.map((row) => (
       <OneRow key={`${row.field} ${row.label}`} row={row} source={source} pairs={pairs} />
     ))}
   </div>
-);
+)) as <Field extends string>(props: RowsProps<Field>) => React.JSX.Element;
 
 interface RowProps<Field extends string, Kind = Row<Field>> {
   readonly row: Kind;

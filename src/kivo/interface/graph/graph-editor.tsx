@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type PointerEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { clamp, roundTo } from "../../../base/maths.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import {
@@ -8,7 +8,6 @@ import {
   Plot,
   type PlotDrag,
   type PlotPlace,
-  type PlotPoint,
   type PlotScale,
   type Range,
   Tabs,
@@ -31,16 +30,9 @@ import {
   withKeys,
 } from "./curves.ts";
 import "./graph-editor.css";
+import { type Property, pointsOf, readPoint, useKept, useSame } from "./points.ts";
 
 type View = "value" | "speed";
-
-/** A property that moves, with its colour */
-interface Property {
-  readonly path: string;
-  readonly label: string;
-  readonly colour: string;
-  readonly keys: Keys;
-}
 
 const margins: Margins = { left: 52, right: 18, top: 14, bottom: 22 };
 
@@ -49,15 +41,6 @@ const easyEase: Readonly<Record<Chord, BezierHandles>> = {
   "Shift+F9": [0.42, 0, 1, 1],
   "Mod+Shift+F9": [0, 0, 0.58, 1],
 };
-
-/** Names a point of the plot by its place in the list: that stays while its keyframe is dragged. */
-const pointID = (path: string, index: number, handle?: Handle): string =>
-  handle === undefined ? `${path}|${index}` : `${path}|${index}|${handle}`;
-
-function readPoint(id: string) {
-  const [path, index, handle] = id.split("|") as [string, string, string?];
-  return { path, index: Number(index), handle: handle && (Number(handle) as Handle) };
-}
 
 /** What moves on a clip, as curves over its length: keyframes to pull, and handles that shape the way between them */
 export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
@@ -84,7 +67,8 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
   // The one that is worked on lies over the others.
   const layers = active ? [...seen.filter((property) => property !== active), active] : [];
   const curve = ({ keys }: Property) => curveOf(keys, last, fps, view);
-  const ranges = Object.fromEntries(seen.map((property) => [property.path, curve(property).range]));
+  const ranges = useSame(Object.fromEntries(seen.map((property) => [property.path, curve(property).range])));
+  const across = useMemo((): Range => [0, Math.max(1, last)], [last]);
 
   const select = (names: Iterable<string>) => state.patch({ selectedKeys: new Set(names) });
   const edit = (work: (clip: KivoClip) => KivoClip, name: string, key?: string) =>
@@ -92,7 +76,6 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
   const editKeys = (path: string, work: (keys: Keys) => Keys, name: string, key?: string) =>
     edit((now) => withKeys(now, path, work), name, key);
   const seek = (frame: number) => player.seek(clip.start + frame);
-  const isInside = ({ f }: { readonly f: number }) => f >= 0 && f <= last;
 
   const removeKeys = (names: ReadonlySet<string>) => {
     edit(
@@ -209,49 +192,11 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
     editKeys(path, () => pulled, "Shape curve", `nudge ${id}`);
   };
 
-  const points =
-    view === "speed" ? [] : layers.flatMap((property) => pointsOf(property, ranges[property.path]!));
-
-  function pointsOf({ path, keys, label, colour }: Property, range: Range): PlotPoint[] {
-    const isChosen = (index: number) =>
-      index < keys.length && selected.has(keyframeName(path, keys[index]!.f));
-    return keys.flatMap((key, index): PlotPoint[] => {
-      const name = `${label} ${key.v.toFixed(2)} @ ${key.f}`;
-      const diamond: PlotPoint[] = isInside(key)
-        ? [
-            {
-              id: pointID(path, index),
-              x: key.f,
-              y: key.v,
-              label: name,
-              shape: "diamond",
-              colour,
-              selected: isChosen(index),
-              range: path,
-            },
-          ]
-        : [];
-      const handles = isChosen(index) || isChosen(index + 1) ? handlesOf(keys, index) : null;
-      const rings = (handles ?? []).flatMap(({ x, y }, handle): PlotPoint[] => {
-        const owner = keys[index + handle]!;
-        if (!isInside({ f: x }) || !isInside(owner)) return [];
-        // Drawn beside its keyframe where it lies under it
-        const aside = x === owner.f && y === owner.v ? (keys[index + 1]!.f - key.f) / 10 : 0;
-        return [
-          {
-            id: pointID(path, index, handle as Handle),
-            x: handle ? x - aside : x + aside,
-            // One that lies outside waits at the edge, where the hand can reach it.
-            y: clamp(y, ...range),
-            label: `${label}: handle ${handle ? "before" : "after"} ${owner.f}`,
-            range: path,
-            arm: { x: owner.f, y: owner.v },
-          },
-        ];
-      });
-      return [...rings, ...diamond];
-    });
-  }
+  const points = useKept(
+    view === "speed"
+      ? []
+      : layers.flatMap((property) => pointsOf(property, ranges[property.path]!, selected, last)),
+  );
 
   return (
     <div
@@ -321,7 +266,7 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
       <div className="plot">
         <Plot
           label="Curves"
-          x={[0, Math.max(1, last)]}
+          x={across}
           y={active ? ranges[active.path]! : [0, 1]}
           ranges={ranges}
           margins={margins}

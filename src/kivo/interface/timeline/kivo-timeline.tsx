@@ -1,3 +1,4 @@
+import { Activity } from "react";
 import { useEditorState, useKivo, useProject } from "../editor/context.ts";
 import { leadingClip } from "../editor/selection.ts";
 import { GraphEditor } from "../graph/graph-editor.tsx";
@@ -12,16 +13,22 @@ export function KivoTimeline() {
     <BoardScope value={board}>
       <section aria-label="Timeline">
         <Toolbar />
-        <Tracks />
-        <Graph />
+        <TracksOrGraph />
       </section>
     </BoardScope>
   );
 }
 
-/** In place of the tracks, for as long as a clip is selected */
-function Graph() {
+/** The graph editor stands in place of the tracks for as long as a clip is selected. */
+function TracksOrGraph() {
   const selection = useEditorState(({ graphOpen, selection: clips }) => (graphOpen ? clips : null));
   const clip = useProject((project) => selection && leadingClip(project, selection));
-  return clip ? <GraphEditor clip={clip} /> : null;
+  return (
+    <>
+      <Activity mode={clip ? "hidden" : "visible"}>
+        <Tracks />
+      </Activity>
+      {clip && <GraphEditor clip={clip} />}
+    </>
+  );
 }
