@@ -7,6 +7,7 @@ import {
   WebGLRenderer,
   type WebGLRenderTarget,
 } from "three";
+import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
 import type { EffectiveQuality, QualityName } from "../model/quality.ts";
 import type { SceneDocument, Vector } from "../model/records/index.ts";
 import { SkyDome } from "./air/sky-dome.ts";
@@ -262,6 +263,12 @@ export class Stage {
     if (this.sky.moves || this.weather.falls || this.effects.any) return true;
     for (const { thing } of this.cast.values()) if (thing.tick) return true;
     return false;
+  }
+
+  /** A scene at one moment, with those who walk on the land, as far as it has been made */
+  evaluate(scene: SceneDocument, time: number): SceneDocument {
+    const isHilly = scene.paths.length && scene.objects.some(({ terrain, hidden }) => terrain && !hidden);
+    return evaluateSceneAnimation(scene, time, isHilly ? (x, z) => this.cast.landHeight(x, z) : undefined);
   }
 
   /** All that the scene shows is there. */

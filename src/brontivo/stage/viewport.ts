@@ -101,7 +101,7 @@ export class SceneViewport {
     this.resize();
   }
 
-  /** Shows a scene as it is at a time, which `evaluateSceneAnimation` gives. */
+  /** Shows a scene as it is at a time, which `evaluate` gives. */
   show(scene: SceneDocument, time = this.time): void {
     this.time = time;
     const looked = this.looking && scene.cameras.find(({ id }) => id === this.looking?.id);
@@ -109,6 +109,16 @@ export class SceneViewport {
     if (scene === this.stage.shown) return;
     this.stage.show(scene);
     this.invalidate();
+  }
+
+  /** The scene at one moment, as `show` takes it */
+  evaluate(scene: SceneDocument, time: number): SceneDocument {
+    return this.stage.evaluate(scene, time);
+  }
+
+  /** All that the scene shows is there: pictures are read, and land is made. */
+  complete(): Promise<void> {
+    return this.stage.complete();
   }
 
   /** Nothing is left to draw. */

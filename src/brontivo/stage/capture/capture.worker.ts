@@ -2,7 +2,6 @@ import { Vector3 } from "three";
 import { radians } from "../../../base/maths.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { libraryFileURL } from "../../../bridge/scene-files.ts";
-import { evaluateSceneAnimation } from "../../model/animation/evaluate.ts";
 import type { QualityName } from "../../model/quality.ts";
 import { lensFieldOfView, type SceneDocument } from "../../model/records/index.ts";
 import { orbitEye } from "../orbit.ts";
@@ -56,8 +55,10 @@ async function photograph(shown: SceneDocument, wish: CaptureWish): Promise<Blob
   const card = stage.renderer.getContext();
   stage.setQuality(qualityForStep(captureTier(tier), 0, 1));
   stage.resize(width, height);
-  stage.show(evaluateSceneAnimation(shown, time));
+  stage.show(stage.evaluate(shown, time));
   await Promise.race([stage.complete(), new Promise((resolve) => setTimeout(resolve, patience))]);
+  // Now that the land is there, people stand on it.
+  stage.show(stage.evaluate(shown, time));
   aim(stage, eye, width / height);
   stage.drawQuick(time);
   const pixel = new Uint8Array(4);

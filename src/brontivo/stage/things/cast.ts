@@ -1,4 +1,4 @@
-import { Box3, type Mesh, type Object3D, type Scene, Sphere, Vector3 } from "three";
+import { Box3, type Mesh, type Object3D, Ray, type Scene, Sphere, Vector3 } from "three";
 import { clamp, radians } from "../../../base/maths.ts";
 import type { SceneDocument, SceneObject, SceneTransform, Vector } from "../../model/records/index.ts";
 import { layers } from "../layers.ts";
@@ -167,6 +167,17 @@ export class Cast {
       });
     }
     return holes;
+  }
+
+  /** The height of the highest landscape at a place, and of the flat ground where there is none */
+  landHeight(x: number, z: number): number {
+    const down = new Ray(new Vector3(x, 1000, z), new Vector3(0, -1, 0));
+    const heights: number[] = [];
+    for (const { object, thing } of this.standing.values()) {
+      const met = object.terrain && !object.hidden ? thing.meet?.(down) : undefined;
+      if (met) heights.push(met.point.y);
+    }
+    return heights.length ? Math.max(...heights) : 0;
   }
 
   /** A point in the space of a joint, or of the object itself, where it is in the scene */

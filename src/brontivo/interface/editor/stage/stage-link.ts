@@ -1,9 +1,7 @@
 import { errorText } from "../../../../base/error-text.ts";
 import { createStore, type ReadableStore, type Store } from "../../../../base/store.ts";
-import { evaluateSceneAnimation } from "../../../model/animation/evaluate.ts";
-import type { GroundHeight } from "../../../model/animation/movement.ts";
 import { lengthOf, sub } from "../../../model/mesh/vectors.ts";
-import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
+import type { SceneDocument, SelectionRef, Terrain } from "../../../model/records/index.ts";
 import { type OrbitState, type ViewName, viewOrbit } from "../../../stage/orbit.ts";
 import type { Hit } from "../../../stage/picking/hits.ts";
 import { graphics, preferredTier, qualityPreference } from "../../quality.ts";
@@ -11,7 +9,6 @@ import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
 import { viewKey } from "../saving.ts";
 import { makeTool } from "../tools/make-tool.ts";
-import { groundHeight } from "./landing.ts";
 import { type Mark, Pen, type Spot } from "./marks/mark.ts";
 import { seenTransform, slideSelection } from "./moving.ts";
 import { giveBackStage, type ReadyStage, takeReadyStage } from "./ready-stage.ts";
@@ -181,16 +178,17 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     cancel: editor.cancelGesture,
   });
 
-  /** People walk on the land, where there is any. */
-  const landHeight = (scene: SceneDocument): GroundHeight | undefined =>
-    scene.paths.length && scene.objects.some(({ terrain, hidden }) => terrain && !hidden)
-      ? (x, z) => groundHeight(viewport, x, z, 1000, ({ terrain }) => !terrain)
-      : undefined;
-
+  let land: readonly (Terrain | undefined)[] = [];
+  let isOpen = true;
   function show(): void {
     const time = playhead.get();
-    picture = evaluateSceneAnimation(history.doc, time, landHeight(history.doc));
+    picture = viewport.evaluate(history.doc, time);
     viewport.show(picture, time);
+    const now = history.doc.objects.filter(({ terrain }) => terrain).map(({ terrain }) => terrain);
+    if (now.length === land.length && now.every((terrain, place) => terrain === land[place])) return;
+    land = now;
+    // People walk on the land once it has been made.
+    if (history.doc.paths.length) void viewport.complete().then(() => isOpen && show());
   }
 
   let { looking, playing, tool } = state.get();
@@ -228,6 +226,7 @@ export function linkStage(editor: EditorContext, host: HTMLElement, overlay: HTM
     view,
     lost,
     dispose() {
+      isOpen = false;
       editor.viewport.set(null);
       for (const stop of stops) stop();
       hand.dispose();
