@@ -11,6 +11,7 @@ import { listenToSceneKeys } from "./keys.ts";
 import { LeftPanel } from "./left/left-panel.tsx";
 import { runPlayback } from "./playback.ts";
 import { StageView } from "./stage/stage-view.tsx";
+import { SceneTimeline } from "./timeline/scene-timeline.tsx";
 import "./scene-editor.css";
 
 export { dropSpareStage, warmStage } from "./stage/ready-stage.ts";
@@ -42,6 +43,7 @@ export function SceneEditor({ editor, active, onLeave }: SceneEditorProps) {
         <SceneHeader onLeave={onLeave} />
         <LeftPanel />
         <StageView />
+        <SceneTimeline />
         <InspectorPanel />
       </main>
       {showsShortcuts && (

@@ -13,7 +13,7 @@ import { evaluateSceneKeys } from "./evaluate.ts";
 import type { KeyValues } from "./key-values.ts";
 
 /** Keys nearer than this to a new one make way for it. */
-const sameMoment = 1 / 60;
+export const sameMoment = 1 / 60;
 /** Keys nearer than this to the playhead count as lying under it. */
 export const underPlayhead = 1 / 30;
 

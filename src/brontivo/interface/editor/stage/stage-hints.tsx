@@ -1,5 +1,5 @@
 import { isMac } from "../../../../base/platform.ts";
-import { useSlice } from "../../../../kit/index.ts";
+import { IconButton, useSlice } from "../../../../kit/index.ts";
 import { useEditor } from "../context.ts";
 
 const orbitHint = isMac
@@ -11,9 +11,15 @@ export function StageHints() {
   const editor = useEditor();
   const tool = useSlice(editor.tool, (now) => now);
   const hint = useSlice(editor.state, () => tool?.hint);
+  const timeline = useSlice(editor.state, (state) => state.timeline);
   return (
     <div className="bv-hints">
       <p>{hint ?? `${orbitHint} · hold right mouse + WASD to fly · F frames`}</p>
+      <IconButton
+        icon="chevron-down"
+        label={timeline ? "Hide the timeline" : "Show the timeline"}
+        onClick={() => editor.state.patch({ timeline: !timeline })}
+      />
     </div>
   );
 }
