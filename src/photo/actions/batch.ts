@@ -67,29 +67,40 @@ export async function runActionBatch({
     failed.push(reason.includes(name) ? reason : `${name} — ${reason}`);
   };
 
-  let next = items[0]?.load();
-  for (const [index, item] of items.entries()) {
-    const loading = next ?? item.load();
-    // The next photo is decoded while this one is worked on.
-    next = items[index + 1]?.load();
-    next?.catch(() => undefined);
-    const told = (label: string) => onProgress?.(index, items.length, label);
-    told(item.name);
-    let release = () => {};
+  let done = 0;
+  const told = (label: string) => onProgress?.(done, items.length, label);
+
+  async function draw({ name, load }: BatchItem) {
+    told(name);
+    const { doc: loaded, warnings: own = [] } = await load();
+    const images = new ImageCache(pictures, { standIns: false });
+    let taken = picturesIn(loaded);
+    const release = () => {
+      for (const reference of taken) images.forget(reference);
+      pictures.giveBack(taken);
+    };
     try {
-      const { doc: loaded, warnings: own = [] } = await loading;
-      const images = new ImageCache(pictures, { standIns: false });
-      let taken = picturesIn(loaded);
-      release = () => {
-        for (const reference of taken) images.forget(reference);
-        pictures.giveBack(taken);
-      };
       const { doc, outputs } = await runActionSteps(loaded, { steps }, images, {
         signal: ended,
-        onStep: (step) => told(`${item.name} — ${step}`),
+        onStep: (step) => told(`${name} — ${step}`),
       });
       taken = [...new Set([...taken, ...picturesIn(doc)])];
-      const base = slugifyName(titleFromFileName(item.name), "photo");
+      return { outputs, own, release };
+    } catch (error) {
+      release();
+      throw error;
+    }
+  }
+
+  let next = items.length ? draw(items[0]) : null;
+  for (const [index, { name }] of items.entries()) {
+    const drawing = next!;
+    // Two at a time: while one waits for workers, the page gets on with the other.
+    next = index + 1 < items.length && !ended.aborted ? draw(items[index + 1]) : null;
+    next?.catch(() => undefined);
+    try {
+      const { outputs, own, release } = await drawing;
+      const base = slugifyName(titleFromFileName(name), "photo");
       const files = outputs.map(({ suffix, ext, blob }) => ({
         name: uniqueName(`${base}${suffix}.${ext}`, used),
         blob,
@@ -97,15 +108,15 @@ export async function runActionBatch({
       const pixels = outputs.reduce((sum, { width, height }) => sum + width * height, 0);
       const writing = saveAll(files).then(
         () => warnings.push(...own),
-        (error) => fail(item.name, error),
+        (error) => fail(name, error),
       );
       endings.push(allowance.hold(pixels, writing.finally(release)));
       await allowance.room(pixels);
     } catch (error) {
-      release();
-      fail(item.name, error);
+      fail(name, error);
     }
-    if (ended.aborted) break;
+    done = index + 1;
+    if (!next) break;
   }
   await Promise.all(endings);
   ended.throwIfAborted();
