@@ -11,7 +11,9 @@ import { FilmPainter } from "./film-painter.ts";
 import { FilmSources } from "./film-sources.ts";
 
 const [width, height] = [1920, 1080];
-const count = 300;
+/** Frames of each round */
+const count = 100;
+const rounds = 3;
 
 /** Two half-transparent pictures of the frame's size */
 const stills = ["#80302080", "#20308040"].map((colour) => {
@@ -118,10 +120,22 @@ void main() { colour = texture(src, uv); }`;
   return took;
 }
 
+/** Both in turns, so that whatever else the machine does slows both */
+async function inTurns(): Promise<{ exports: number; bare: number }> {
+  let [exports, bare] = [0, 0];
+  for (let round = 0; round < rounds; round++) {
+    exports += await exported();
+    bare += await bareLoop();
+  }
+  return { exports, bare };
+}
+
+let measured: ReturnType<typeof inTurns> | undefined;
+
 export default [
   {
     name: "Export: 300 frames of 1080p under two stills, 1.8 times a bare loop",
-    limit: async () => 1.8 * (await bareLoop()),
-    measure: exported,
+    limit: async () => 1.8 * (await (measured ??= inTurns())).bare,
+    measure: async () => (await (measured ??= inTurns())).exports,
   },
 ] satisfies readonly Figure[];

@@ -29,6 +29,7 @@ export class FilmPainter {
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
   private readonly target: RenderTarget;
   private readonly pixels: Uint8Array<ArrayBuffer>;
+  private readonly turned: Uint8Array<ArrayBuffer>;
   private hasRead = false;
 
   constructor(
@@ -44,6 +45,7 @@ export class FilmPainter {
     this.compositor = new Compositor(new OffscreenCanvas(width, height), true);
     this.target = this.compositor.context.target(width, height);
     this.pixels = new Uint8Array(width * height * 4);
+    this.turned = new Uint8Array(width * height * 4);
   }
 
   /** The next frame is drawn over it. */
@@ -80,21 +82,24 @@ export class FilmPainter {
     const w = fills ? width : lastSize.w;
     const h = fills ? height : lastSize.h;
     const x = Math.round((width - w) / 2);
-    const y = Math.round((height - h) / 2);
+    const y = height - h - Math.round((height - h) / 2);
     if (!fills) {
       context.bind(target);
       context.clear(0, 0, 0, 1);
     }
     gl.bindFramebuffer(gl.READ_FRAMEBUFFER, null);
     gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, target.fbo);
-    // On the card the lowest row comes first: the copy is turned over.
     const exact = w === lastSize.w && h === lastSize.h;
     gl.blitFramebuffer(
-      ...([0, 0, lastSize.w, lastSize.h, x, y + h, x + w, y] as const),
+      ...([0, 0, lastSize.w, lastSize.h, x, y, x + w, y + h] as const),
       gl.COLOR_BUFFER_BIT,
       exact ? gl.NEAREST : gl.LINEAR,
     );
     context.bind(target);
-    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, this.pixels);
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, this.turned);
+    // On the card the lowest row comes first. Turning the picture over there takes six times as long.
+    const row = width * 4;
+    for (let from = 0, to = (height - 1) * row; to >= 0; from += row, to -= row)
+      this.pixels.set(this.turned.subarray(from, from + row), to);
   }
 }

@@ -87,6 +87,7 @@ export function answerWithPictures(port: MessagePort): () => void {
 /** Milliseconds that a player gets for its first picture, and for each further one */
 const openingPatience = 8000;
 const movingPatience = 4000;
+const showingPatience = 120;
 
 /** Resolves at the first of these events, or when time is up. */
 const hear = (player: HTMLVideoElement, names: readonly string[], patience: number): Promise<void> =>
@@ -113,9 +114,12 @@ async function openPlayer(url: string): Promise<HTMLVideoElement | null> {
 async function moveTo(player: HTMLVideoElement, seconds: number): Promise<boolean> {
   if (Math.abs(player.currentTime - seconds) > 0.0005) {
     const there = hear(player, ["seeked", "error"], movingPatience);
+    // The player says that it has arrived before it shows the picture. In a hidden window it never tells of that one.
+    const shown = new Promise((resolve) => player.requestVideoFrameCallback(resolve));
     // Just behind the start of the picture: rounding may not show the one before.
     player.currentTime = seconds + 0.0001;
     await there;
+    await Promise.race([shown, new Promise((resolve) => setTimeout(resolve, showingPatience))]);
   }
   return player.readyState >= player.HAVE_CURRENT_DATA;
 }
