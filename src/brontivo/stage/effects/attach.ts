@@ -21,13 +21,18 @@ const spots: Readonly<Record<Exclude<AttachmentPoint, "world">, readonly Spot[]>
   body: [["spine", 0, 0.18, 0]],
 };
 
+/** Heads and bodies of animals are larger beside their height, and lie about their joints. */
+const petSpots: Partial<Record<AttachmentPoint, readonly Spot[]>> = {
+  eyes: [["head", 0, 0.03, 0.14]],
+  body: [["body", 0, 0, 0]],
+};
+
 /** What animals have in place of a joint: those on two legs come last. */
 const others: Readonly<Record<string, readonly string[]>> = {
   ankleL: ["ankleL", "frontLFoot", "legLFoot"],
   ankleR: ["ankleR", "frontRFoot", "legRFoot"],
   handL: ["handL", "frontLFoot", "legLFoot"],
   handR: ["handR", "frontRFoot", "legRFoot"],
-  spine: ["spine", "body"],
 };
 
 /** Where an effect hangs on somebody, in the scene; a joint that he lacks counts as the place where he stands. */
@@ -37,7 +42,9 @@ export function attachmentPlace(
   point: AttachmentPoint,
 ): Vector3 {
   const height = character ? character.heightCm / 100 : (pet?.height ?? 1);
-  const found = spots[point === "world" ? "body" : point].map(([joint, x, y, z]) =>
+  const at = point === "world" ? "body" : point;
+  const places = (pet && petSpots[at]) ?? spots[at];
+  const found = places.map(([joint, x, y, z]) =>
     jointOf(thing, joint).localToWorld(new Vector3(x, y, z).multiplyScalar(height)),
   );
   return found.reduce((sum, each) => sum.add(each), new Vector3()).divideScalar(found.length);
