@@ -204,6 +204,7 @@ export function NodeGraph() {
             node={node}
             number={at + 1}
             active={node.id === selected}
+            onSelect={() => select(node.id)}
             onToggle={() => toggle(node.id)}
             onRemove={() => void remove(node)}
           />
@@ -225,11 +226,12 @@ interface NodeBoxProps {
   readonly node: GradeNode;
   readonly number: number;
   readonly active: boolean;
+  readonly onSelect: () => void;
   readonly onToggle: () => void;
   readonly onRemove: () => void;
 }
 
-function NodeBox({ node, number, active, onToggle, onRemove }: NodeBoxProps) {
+function NodeBox({ node, number, active, onSelect, onToggle, onRemove }: NodeBoxProps) {
   const { id, label, kind, enabled, x, y } = node;
   const mixer = kind === "corrector" ? "" : ` · ${kind}`;
   return (
@@ -237,6 +239,17 @@ function NodeBox({ node, number, active, onToggle, onRemove }: NodeBoxProps) {
       className={`node ${active ? "active" : ""} ${enabled ? "" : "off"}`}
       data-node={id}
       transform={`translate(${x} ${y})`}
+      role="button"
+      tabIndex={0}
+      aria-label={label}
+      aria-pressed={active}
+      onKeyDown={(event) => {
+        if (event.key === "Enter") onSelect();
+        else if (event.key === "Delete" || event.key === "Backspace") onRemove();
+        else return;
+        event.preventDefault();
+        event.stopPropagation();
+      }}
       onDoubleClick={onToggle}
       onContextMenu={(event) => {
         event.preventDefault();
