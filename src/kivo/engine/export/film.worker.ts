@@ -93,13 +93,18 @@ const nowhere = async () => undefined;
 
 /** Makes the beginning of the film in both ways. */
 async function quickerWay(make: (way: PictureWay) => Promise<void>): Promise<PictureWay> {
-  // The very first pictures wait for files and programs.
-  await make("card");
-  const started = performance.now();
-  await make("card");
-  const half = performance.now();
-  await make("memory");
-  return performance.now() - half < half - started ? "memory" : "card";
+  try {
+    // The very first pictures wait for files and programs.
+    await make("card");
+    const started = performance.now();
+    await make("card");
+    const half = performance.now();
+    await make("memory");
+    return performance.now() - half < half - started ? "memory" : "card";
+  } catch {
+    // Some encoders take no pictures from the card.
+    return "memory";
+  }
 }
 
 const fontsOf = ({ clips }: KivoProject) =>
