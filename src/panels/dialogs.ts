@@ -7,6 +7,7 @@ import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
 import { NewArtboards } from "./new-design/new-artboards.tsx";
+import { PrintPdf } from "./print-pdf/print-pdf-dialog.tsx";
 import { RecolourArtworkDialog } from "./recolour/recolour-dialog.tsx";
 import { SwatchesDialog } from "./recolour/swatches-dialog.tsx";
 
@@ -19,6 +20,7 @@ export interface DialogProps {
 /** The dialogs that need no more than the editor, by the id that opens them. */
 export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   export: EditorExportDialog,
+  printpdf: PrintPdf,
   "new-board": NewArtboards,
   resize: ResizeToFormats,
   mockups: Mockups,

@@ -29,6 +29,10 @@ export function context2D(canvas: HTMLCanvasElement, frequentReads = true): Canv
   return context;
 }
 
+/** An empty path to be drawn on that context; what only records a drawing brings paths of its own. */
+export const newPath = (context: CanvasRenderingContext2D & { createPath?(): Path2D }): Path2D =>
+  context.createPath?.() ?? new Path2D();
+
 /** An empty canvas with a clean context, to be given back by `releaseScratchCanvas`. */
 export function takeScratchCanvas(width: number, height: number): HTMLCanvasElement {
   const wide = Math.max(1, Math.ceil(width));

@@ -1,6 +1,7 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { applyLut } from "../../render/photo/colour-table.ts";
 import { type PrintCondition, printConditions } from "./conditions.ts";
+import { inksOfPixels } from "./ink-table.ts";
 import { buildPrintTables, gridSteps, type PrintTables } from "./tables.ts";
 
 const ready = new Map<string, PrintTables>();
@@ -22,52 +23,20 @@ export function preparePrintTables({ id }: PrintCondition): Promise<void> {
   return making;
 }
 
+/** The same for whoever takes them to a worker of their own */
+export async function printTables(condition: PrintCondition): Promise<PrintTables> {
+  await preparePrintTables(condition);
+  return tablesOf(condition);
+}
+
 function tablesOf(condition: PrintCondition): PrintTables {
   const tables = ready.get(condition.id) ?? buildPrintTables(condition);
   ready.set(condition.id, tables);
   return tables;
 }
 
-/** Where each byte falls on an axis of the grid: the point below it, and how far it is on the way to the next */
-const places = Uint8Array.from({ length: 256 }, (_, byte) =>
-  Math.min(gridSteps - 2, Math.floor((byte * 32) / 255)),
-);
-const fractions = Float32Array.from({ length: 256 }, (_, byte) => (byte * 32) / 255 - places[byte]);
+/** The grid point nearest to each byte */
 const nearest = Uint8Array.from({ length: 256 }, (_, byte) => Math.round((byte * 32) / 255));
-
-/** Straight lines between the eight grid points around a colour, four values a point. */
-function interpolate(
-  table: Float32Array,
-  red: number,
-  green: number,
-  blue: number,
-  result: Float32Array,
-): void {
-  const corner = 4 * ((places[blue] * gridSteps + places[green]) * gridSteps + places[red]);
-  const [r, g, b] = [fractions[red], fractions[green], fractions[blue]];
-  const up = 4 * gridSteps;
-  const back = up * gridSteps;
-  const w000 = (1 - r) * (1 - g) * (1 - b);
-  const w100 = r * (1 - g) * (1 - b);
-  const w010 = (1 - r) * g * (1 - b);
-  const w110 = r * g * (1 - b);
-  const w001 = (1 - r) * (1 - g) * b;
-  const w101 = r * (1 - g) * b;
-  const w011 = (1 - r) * g * b;
-  const w111 = r * g * b;
-  for (let value = 0; value < 4; value++) {
-    const at = corner + value;
-    result[value] =
-      w000 * table[at] +
-      w100 * table[at + 4] +
-      w010 * table[at + up] +
-      w110 * table[at + up + 4] +
-      w001 * table[at + back] +
-      w101 * table[at + back + 4] +
-      w011 * table[at + back + up] +
-      w111 * table[at + back + up + 4];
-  }
-}
 
 /** Pixels that go through the table at a time */
 const rowLength = 2048;
@@ -105,23 +74,8 @@ function pixelsIn(rgba: Uint8ClampedArray, marked: Uint8Array): Uint32Array {
 }
 
 /** Four ink bytes for each RGBA pixel. */
-export function rgbaToCmykBytes(
+export const rgbaToCmykBytes = (
   rgba: Uint8ClampedArray | Uint8Array,
   condition: PrintCondition = printConditions[0],
   overWhite = true,
-): Uint8Array<ArrayBuffer> {
-  const { cmyk } = tablesOf(condition);
-  const inks = new Float32Array(4);
-  const bytes = new Uint8Array(rgba.length);
-  let last = -1;
-  for (let at = 0; at < rgba.length; at += 4) {
-    const alpha = overWhite ? rgba[at + 3] / 255 : 1;
-    const onWhite = (channel: number) => Math.round(rgba[at + channel] * alpha + 255 * (1 - alpha));
-    const [red, green, blue] = [onWhite(0), onWhite(1), onWhite(2)];
-    const colour = (red << 16) | (green << 8) | blue;
-    if (colour !== last) interpolate(cmyk, red, green, blue, inks);
-    last = colour;
-    for (let ink = 0; ink < 4; ink++) bytes[at + ink] = Math.round(inks[ink] * 255);
-  }
-  return bytes;
-}
+): Uint8Array<ArrayBuffer> => inksOfPixels(rgba, tablesOf(condition).cmyk, overWhite);

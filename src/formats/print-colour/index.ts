@@ -4,7 +4,7 @@ import type { Inks } from "./print-model.ts";
 import { type Separation, separateRgb } from "./separate.ts";
 
 export { type PrintCondition, printConditionById, printConditions } from "./conditions.ts";
-export { preparePrintTables, rgbaToCmykBytes, softProofPixels } from "./convert-pixels.ts";
+export { preparePrintTables, printTables, rgbaToCmykBytes, softProofPixels } from "./convert-pixels.ts";
 export { cmykToRgb, type Inks } from "./print-model.ts";
 export { type Separation, separateRgb } from "./separate.ts";
 

@@ -1,5 +1,5 @@
 import type { AppearanceItem, Layer } from "../../design/records/index.ts";
-import { blendToComposite } from "../canvas.ts";
+import { blendToComposite, newPath } from "../canvas.ts";
 import { canvasGradient } from "../gradient.ts";
 
 export interface Outline {
@@ -58,7 +58,7 @@ function strokeOutline(
   const side = fillable ? align : "center";
   if (side === "inside") context.clip(outline, rule);
   if (side === "outside") {
-    const around = new Path2D();
+    const around = newPath(context);
     around.rect(-50 * w, -50 * h, 101 * w, 101 * h);
     around.addPath(outline);
     context.clip(around, "evenodd");

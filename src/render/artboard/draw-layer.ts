@@ -77,7 +77,7 @@ function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
 }
 
 /** Whether the layer is put together off-screen, and kept as a finished picture. */
-const needsSheet = (layer: Layer): boolean =>
+export const needsSheet = (layer: Layer): boolean =>
   hasActiveEffects(layer) ||
   (layer.fillOpacity ?? 1) < 1 ||
   blendIfActive(layer.blendIf) ||

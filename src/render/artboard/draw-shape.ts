@@ -3,6 +3,7 @@ import { hasWidthProfile, outlineProfileStroke } from "../../design/profile-stro
 import type { Layer, VectorPath } from "../../design/records/index.ts";
 import { shapePath } from "../../design/shapes.ts";
 import { tracePath } from "../../design/vector-path.ts";
+import { newPath } from "../canvas.ts";
 import { canvasGradient } from "../gradient.ts";
 import { drawAppearance } from "./draw-appearance.ts";
 
@@ -30,13 +31,13 @@ export function drawShapeLayer(context: Context, layer: Layer, w: number, h: num
     context.fillRect(0, 0, w, h);
     return;
   }
-  const outline = shapeOutline(layer, w, h, radius);
+  const outline = shapeOutline(context, layer, w, h, radius);
   const paint = { outline, fillable: true, rule: "nonzero" } as const;
   drawAppearance(context, layer, "below", paint, w, h);
   const width = Math.min(layer.borderWidth ?? 0, Math.min(w, h) / 2);
   if (fill) {
     context.fillStyle = fill;
-    context.fill(coversAll(layer) ? inset(outline, w, h, width / 2) : outline);
+    context.fill(coversAll(layer) ? inset(context, outline, w, h, width / 2) : outline);
   }
   if (width > 0) {
     context.save();
@@ -55,8 +56,8 @@ const coversAll = ({ borderColor = defaultBorderColour, borderWidth, dash }: Lay
   !!borderWidth && !dash?.length && /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.test(borderColor);
 
 /** Under a border the fill ends halfway: up to the edge it would shine through the edge's soft pixels. */
-function inset(outline: Path2D, w: number, h: number, by: number): Path2D {
-  const smaller = new Path2D();
+function inset(context: Context, outline: Path2D, w: number, h: number, by: number): Path2D {
+  const smaller = newPath(context);
   smaller.addPath(outline, new DOMMatrix([1 - (2 * by) / w, 0, 0, 1 - (2 * by) / h, by, by]));
   return smaller;
 }
@@ -73,8 +74,8 @@ function shapeRadius({ shape, radius = 0 }: Layer, w: number, h: number): number
   return (clamp(radius, 0, 100) / 100) * (Math.min(w, h) / 2);
 }
 
-function shapeOutline(layer: Layer, w: number, h: number, radius: number | null): Path2D {
-  const outline = new Path2D();
+function shapeOutline(context: Context, layer: Layer, w: number, h: number, radius: number | null): Path2D {
+  const outline = newPath(context);
   if (radius === null) tracePath(outline, shapePath(layer, w, h), w, h);
   else if (radius) outline.roundRect(0, 0, w, h, radius);
   else outline.rect(0, 0, w, h);
@@ -84,7 +85,7 @@ function shapeOutline(layer: Layer, w: number, h: number, radius: number | null)
 export function drawVectorLayer(context: Context, layer: Layer, w: number, h: number): void {
   const { path } = layer;
   if (!path) return;
-  const outline = new Path2D();
+  const outline = newPath(context);
   tracePath(outline, path, w, h);
   const fillable = path.contours.some((contour) => contour.closed);
   const rule = path.fillRule ?? "nonzero";
@@ -116,7 +117,7 @@ function drawStroke(
     context.stroke(outline);
     return;
   }
-  const band = new Path2D();
+  const band = newPath(context);
   for (const ring of outlineProfileStroke(path, w, h, strokeWidth, layer.widthProfile!, layer.lineCap)) {
     // Without the first move the ring would hang on to the one before.
     band.moveTo(ring[0].x, ring[0].y);

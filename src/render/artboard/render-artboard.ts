@@ -24,6 +24,10 @@ export interface RenderOptions {
   readonly spill?: boolean;
   /** Draw only these layers, without background and neighbours */
   readonly only?: ReadonlySet<string>;
+  /** Layers left out, with what is clipped to them */
+  readonly skip?: ReadonlySet<string>;
+  /** In place of the carousel's own setting */
+  readonly pageNumbers?: boolean;
   /** Filled under the layers, also when the artboard is transparent */
   readonly background?: string;
   /** Awaited between the layers of a drawing that nobody waits for */

@@ -23,7 +23,7 @@ export function drawTextLayer(context: CanvasRenderingContext2D, layer: Layer, b
   drawTextLayout(context, layer, layout, fill, scaledStroke(layer, layout));
 }
 
-const textColor = ({ color }: Pick<Layer, "color">): string =>
+export const textColor = ({ color }: Pick<Layer, "color">): string =>
   color === "none" ? "transparent" : color || "#ffffff";
 
 export function scaledStroke({ textStroke }: Layer, { scale }: TextLayout): TextStroke | undefined {
@@ -95,7 +95,7 @@ export interface TextBar<Color> {
 }
 
 /** The grounds behind highlighted words. */
-const highlightBars = (layout: TextLayout): TextBar<string>[] =>
+export const highlightBars = (layout: TextLayout): TextBar<string>[] =>
   layout.lines.flatMap((line) =>
     stretches(line, (style) => style.highlight).map(({ x, width, style }) => ({
       x: x - 2,

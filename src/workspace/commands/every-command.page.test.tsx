@@ -90,6 +90,7 @@ const cases: Readonly<Record<string, Case>> = {
   "File/Version history…": any(opens("versions")),
   "File/Save as my template…": any(opens("template")),
   "File/Export…": any(opens("export")),
+  "File/Print PDF (CMYK, PDF/X-1a)…": any(opens("printpdf")),
   "File/Quick mockups…": any(opens("mockups")),
   "File/New artboard…": any(opens("new-board")),
   "Edit/Undo": on("box", ({ layer }) => layer("box"), "Edit/Delete"),

@@ -6,9 +6,10 @@ import { gradientEnds } from "../../gradient.ts";
 import { decorationBars, scaledStroke } from "../draw.ts";
 import { waitForFonts } from "../fonts/faces.ts";
 import { fontUsesOf } from "../fonts/font-uses.ts";
-import { layoutTextLayer } from "../layout.ts";
+import { layoutTextLayer, type ShownIn } from "../layout.ts";
 import { fontPixels } from "../measure.ts";
 import type { RunStyle } from "../run-style.ts";
+import type { TextLayout } from "../text-layout.ts";
 import { glyphCommandsToContours } from "./contours.ts";
 import { loadStyle, type StyleFont } from "./load-font.ts";
 import type { PathCommand } from "./path-command.ts";
@@ -36,11 +37,41 @@ export async function outlineText(
   if (layer.textPath) {
     throw new Error("Straighten the text (Text on a path → Straight) before converting it to outlines.");
   }
-  const shownIn = { design, now: Date.now() };
-  await waitForFonts(fontUsesOf(layer, shownIn));
   const box = layerRectPx(artboard, layer);
+  const { letters, layout, standIn } = await outlineLetters(layer, box, { design, now: Date.now() });
+  const bars = decorationBars(layout).flatMap(({ x, y, w, h }): PathCommand[] => [
+    { type: "M", x, y },
+    { type: "L", x: x + w, y },
+    { type: "L", x: x + w, y: y + h },
+    { type: "L", x, y: y + h },
+    { type: "Z" },
+  ]);
+  return {
+    layer: outlineLayerFromCommands(
+      layer,
+      artboard,
+      [...letters.flatMap(({ commands }) => commands), ...bars],
+      scaledStroke(layer, layout)?.width,
+    ),
+    standIn,
+  };
+}
+
+export interface OutlinedLetters {
+  readonly commands: readonly PathCommand[];
+  /** Absent: the layer's fill */
+  readonly color: string | undefined;
+}
+
+/** The letters of a text as shapes in the pixels of its box, style after style as the layout has set them. */
+export async function outlineLetters(
+  layer: Layer,
+  box: Pick<Rect, "w" | "h">,
+  shownIn: ShownIn,
+): Promise<{ letters: OutlinedLetters[]; layout: TextLayout; standIn: string | null }> {
+  await waitForFonts(fontUsesOf(layer, shownIn));
   const layout = layoutTextLayer(layer, box.w, box.h, shownIn);
-  const letters = [
+  const set = [
     ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline, rightToLeft: false }] : []),
     ...layout.lines.flatMap((line) =>
       line.segments.map((segment) => ({
@@ -50,35 +81,21 @@ export async function outlineText(
       })),
     ),
   ].filter(({ text }) => text.trim());
-  const fonts = await fontsFor(letters);
+  const fonts = await fontsFor(set);
   const { kerning, ligatures } = layer.typography ?? {};
-  const commands = letters.flatMap(({ text, style, size, x, y, rightToLeft }) => {
+  const letters = set.map(({ text, style, size, x, y, rightToLeft }) => {
     const drawn = fontPixels(size);
-    return fonts.get(faceKey(style))!.font.commands(text, x, y, drawn, {
+    const commands = fonts.get(faceKey(style))!.font.commands(text, x, y, drawn, {
       kerning,
       ligatures,
       letterSpacing: style.spacing / drawn,
       caps: style.caps,
       rightToLeft,
     });
+    return { commands, color: style.color };
   });
-  const bars = decorationBars(layout).flatMap(({ x, y, w, h }): PathCommand[] => [
-    { type: "M", x, y },
-    { type: "L", x: x + w, y },
-    { type: "L", x: x + w, y: y + h },
-    { type: "L", x, y: y + h },
-    { type: "Z" },
-  ]);
   const standIns = new Set([...fonts.values()].flatMap((font) => font.standIn ?? []));
-  return {
-    layer: outlineLayerFromCommands(
-      layer,
-      artboard,
-      [...commands, ...bars],
-      scaledStroke(layer, layout)?.width,
-    ),
-    standIn: [...standIns].join(", ") || null,
-  };
+  return { letters, layout, standIn: [...standIns].join(", ") || null };
 }
 
 const faceKey = ({ family, weight, style }: RunStyle): string => `${family}|${weight}|${style}`;

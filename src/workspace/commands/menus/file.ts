@@ -33,6 +33,7 @@ export const fileMenu: Submenu = {
     dialogCommand("Save as my template…", "template"),
     "divider",
     exportDesign,
+    dialogCommand("Print PDF (CMYK, PDF/X-1a)…", "printpdf"),
     dialogCommand("Quick mockups…", "mockups"),
     dialogCommand("Actions & batch…", "actions"),
     stopRecordingCommand,

@@ -1,0 +1,287 @@
+import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
+import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
+import { blendIfActive, layerBlend } from "../../render/artboard/blending.ts";
+import { drawBackground, paintedUnits } from "../../render/artboard/draw-artboard.ts";
+import { drawLayerContent } from "../../render/artboard/draw-content.ts";
+import { needsSheet } from "../../render/artboard/draw-layer.ts";
+import type { Drawing } from "../../render/artboard/drawing.ts";
+import { enterLayerBox, layerBox, layerBoxMatrix } from "../../render/artboard/layer-box.ts";
+import {
+  imageDrawRect,
+  layerArtSource,
+  layerPictureSource,
+  pictureRadius,
+} from "../../render/artboard/layer-picture.ts";
+import { groupNeedsIsolation, type LayerUnit, layerUnits } from "../../render/artboard/layer-units.ts";
+import { boardsShown, picturesOf, preloadPictures } from "../../render/artboard/preload.ts";
+import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { pictureSize } from "../../render/canvas.ts";
+import { canvasGradient } from "../../render/gradient.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import { needsGrade } from "../../render/photo/graded-picture.ts";
+import type { RenderState } from "../../render/state.ts";
+import { pictures } from "../../store/pictures.ts";
+import { matrixFromDom, multiplyMatrix, transformPath } from "../shared/affine.ts";
+import { isSolid } from "./is-solid.ts";
+import {
+  type ClosedPath,
+  isSeeThrough,
+  type PlacedPicture,
+  type Primitive,
+  plainLook,
+  together,
+} from "./primitives.ts";
+import { DrawingRecorder, RecordedPath } from "./recorder.ts";
+import { recordText } from "./text.ts";
+
+export interface PageOptions extends Pick<RenderOptions, "onProblem"> {
+  /** Pixels of pictures that have to be drawn, for one of the artboard's */
+  readonly scale: number;
+  /** Nothing may be see-through: all up to the topmost thing that is becomes one picture. */
+  readonly opaque?: boolean;
+  /** Draw no background */
+  readonly transparent?: boolean;
+}
+
+export interface DrawnPage {
+  readonly primitives: readonly Primitive[];
+  /** The layers that had to become one picture of the page */
+  readonly flattened: readonly Layer[];
+}
+
+interface Placed {
+  readonly unit: LayerUnit;
+  readonly dx: number;
+  readonly dy: number;
+}
+
+/**
+ * Everything that an artboard paints, its neighbours' overhang included, as paths where paths can say it. From the
+ * top down: whatever depends on what lies below it takes all of that into its picture.
+ */
+export async function drawPage(
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
+  options: PageOptions,
+): Promise<DrawnPage> {
+  const now = Date.now();
+  const state: RenderState = { doc: design, images, now, transparent: !!options.transparent };
+  const boards = paintedUnits(artboard, state).map(({ board }) => board);
+  const release = images.pin(picturesOf(design, boardsShown(design, boards)));
+  try {
+    await preloadPictures(design, images, boards, options.scale);
+    const placed = paintedUnits(artboard, state).flatMap(({ units, dx, dy }) =>
+      units.map((unit): Placed => ({ unit, dx, dy })),
+    );
+    const page: Page = { design, artboard, images, options, state, placed };
+    const layers: (readonly Primitive[])[] = [];
+    if (design.carousel.pageNumbers) layers.push(await numberOf(page));
+    if (options.opaque && layers.flat().length) return flattenedPage(page, placed.length, []);
+    for (let place = placed.length - 1; place >= 0; place--) {
+      const drawn = dependsOnGround(placed[place].unit) ? null : await drawUnit(page, placed[place]);
+      if (!drawn || (options.opaque && (await anySeeThrough(drawn))))
+        return flattenedPage(page, place + 1, layers);
+      layers.push(drawn);
+    }
+    const recorder = new DrawingRecorder();
+    drawBackground(recorder.context, artboard, state);
+    return { primitives: [...recorder.primitives, ...layers.reverse().flat()], flattened: [] };
+  } finally {
+    release();
+  }
+}
+
+interface Page {
+  readonly design: Design;
+  readonly artboard: Artboard;
+  readonly images: ImageCache;
+  readonly options: PageOptions;
+  readonly state: RenderState;
+  readonly placed: readonly Placed[];
+}
+
+const dependsOnGround = ({ layer, clips }: LayerUnit): boolean =>
+  layer.kind === "adjust" || [layer, ...clips].some(({ blendIf }) => blendIfActive(blendIf));
+
+const layerIDs = (placed: readonly Placed[]): Set<string> => new Set(placed.map(({ unit }) => unit.layer.id));
+
+/** The lowest `count` units with the background as a picture, and the layers above it as they are. */
+async function flattenedPage(page: Page, count: number, above: (readonly Primitive[])[]): Promise<DrawnPage> {
+  const { artboard, options, placed } = page;
+  const ground = await drawPicture(page, {
+    skip: layerIDs(placed.slice(count)),
+    transparent: !!options.transparent,
+    pageNumbers: count === placed.length && !above.length,
+    ...(options.opaque && artboard.transparent && { background: "#ffffff" }),
+  });
+  const flattened = placed.slice(0, count).flatMap(({ unit }) => {
+    const inside = unit.board.layers.filter(({ parent }) => unit.layer.kind === "group" && parent);
+    return [unit.layer, ...unit.clips, ...inside];
+  });
+  return { primitives: [...ground, ...above.reverse().flat()], flattened };
+}
+
+/** Part of the page as the renderer draws it; several pictures where one canvas can't hold it */
+async function drawPicture(
+  { design, artboard, images, options }: Page,
+  asked: RenderOptions,
+  bounds: Rect = { x: 0, y: 0, w: artboard.width, h: artboard.height },
+): Promise<PlacedPicture[]> {
+  const { scale, onProblem } = options;
+  const left = Math.max(0, Math.floor(bounds.x * scale));
+  const top = Math.max(0, Math.floor(bounds.y * scale));
+  const width = Math.min(Math.ceil(artboard.width * scale), Math.ceil((bounds.x + bounds.w) * scale)) - left;
+  const height = Math.min(Math.ceil(artboard.height * scale), Math.ceil((bounds.y + bounds.h) * scale)) - top;
+  if (width <= 0 || height <= 0) return [];
+  const drawn: PlacedPicture[] = [];
+  for (const { x, y, w, h } of partsToDraw({ width, height }).flat()) {
+    const part = { x: left + x, y: top + y, w, h };
+    const picture = await renderArtboard(design, artboard, images, {
+      scale,
+      ...asked,
+      part,
+      ...(onProblem && { onProblem }),
+    });
+    const matrix = [w / scale, 0, 0, h / scale, part.x / scale, part.y / scale] as const;
+    drawn.push({ ...plainLook, kind: "picture", matrix, picture });
+  }
+  return drawn;
+}
+
+const numberOf = (page: Page): Promise<PlacedPicture[]> =>
+  drawPicture(page, { skip: layerIDs(page.placed), transparent: true });
+
+/** Null for what is see-through anyway where nothing may be */
+async function drawUnit(page: Page, placed: Placed): Promise<readonly Primitive[] | null> {
+  const { unit, dx, dy } = placed;
+  const drawn = await recordUnit(page, unit, dx, dy);
+  if (drawn) return drawn;
+  if (page.options.opaque && !mayBeSolid(unit)) return null;
+  const skip = layerIDs(page.placed);
+  skip.delete(unit.layer.id);
+  const bounds = { ...unit.bounds, x: unit.bounds.x + dx, y: unit.bounds.y + dy };
+  const pictures = await drawPicture(page, { skip, transparent: true, pageNumbers: false }, bounds);
+  return pictures.map((picture) => ({ ...picture, blend: layerBlend(unit.layer) }));
+}
+
+const mayBeSolid = ({ layer, clips }: LayerUnit): boolean =>
+  layer.kind === "image" &&
+  layer.opacity >= 1 &&
+  !clips.length &&
+  !needsSheet(layer) &&
+  !hasActiveMask(layer);
+
+/** A unit as paths and whole pictures, or null when they can't say it. */
+async function recordUnit(
+  page: Page,
+  unit: LayerUnit,
+  dx: number,
+  dy: number,
+): Promise<readonly Primitive[] | null> {
+  const { layer, clips } = unit;
+  if (dependsOnGround(unit)) return null;
+  const base = await recordLayer(page, unit, dx, dy);
+  if (!base || !clips.length) return base && together(base, layer.opacity, layerBlend(layer));
+  const [shape] = base;
+  // What is clipped to a layer shows inside its one plain shape.
+  if (base.length !== 1 || shape.kind !== "path" || shape.stroke || shape.opacity < 1) return null;
+  const frame: ClosedPath = { path: shape.path, rule: shape.rule };
+  const inside: Primitive[] = [];
+  for (const clip of clips) {
+    const inner = await recordLayer(page, { ...unit, layer: clip, clips: [] }, dx, dy);
+    if (!inner) return null;
+    const laid = together(inner, clip.opacity, layerBlend(clip));
+    inside.push(...laid.map((each) => ({ ...each, clips: [...shape.clips, frame, ...each.clips] })));
+  }
+  const hidden = unit.shapeOnly || layer.maskOnly;
+  return together(hidden ? inside : [shape, ...inside], layer.opacity, layerBlend(layer));
+}
+
+/** Without the layer's own opacity and blending */
+async function recordLayer(
+  page: Page,
+  unit: LayerUnit,
+  dx: number,
+  dy: number,
+): Promise<readonly Primitive[] | null> {
+  const { layer, board, depth } = unit;
+  if (layer.kind === "group") {
+    if (hasActiveMask(layer) || hasActiveEffects(layer) || (layer.fillOpacity ?? 1) < 1) return null;
+    const children: Primitive[] = [];
+    for (const child of layerUnits(board, layer.id, page.state, depth + 1)) {
+      const drawn = await recordUnit(page, child, dx, dy);
+      if (!drawn) return null;
+      children.push(...drawn);
+    }
+    // Blending inside an isolated group ends at its edge, which only a group of its own can say.
+    const blends = groupNeedsIsolation(layer) && children.some(({ blend }) => blend !== "normal");
+    return blends ? [{ ...plainLook, kind: "group", children }] : children;
+  }
+  if (needsSheet(layer) || layer.brush) return null;
+  const box = layerBox(layer, board);
+  if (layer.kind === "image") return recordPicture(page, layer, board, dx, dy);
+  const recorder = new DrawingRecorder();
+  recorder.translate(dx, dy);
+  enterLayerBox(recorder.context, layer, box);
+  try {
+    if (layer.kind === "text") {
+      if (layer.textPath) return null;
+      const gradient =
+        layer.fillGradient && canvasGradient(recorder.context, layer.fillGradient, 0, 0, box.w, box.h);
+      const shownIn = { design: page.design, now: page.state.now };
+      await recordText(recorder, layer, box.w, box.h, shownIn, gradient ?? null);
+    } else drawLayerContent(recorder.context, layer, box.w, box.h, page.state as Drawing);
+    return recorder.primitives;
+  } catch {
+    // Shadows, missing outlines and the like: the renderer draws it.
+    return null;
+  }
+}
+
+/** A picture that shows what its file holds, cut by its frame. */
+async function recordPicture(
+  { design, images, options }: Page,
+  layer: Layer,
+  board: Artboard,
+  dx: number,
+  dy: number,
+): Promise<readonly Primitive[] | null> {
+  if (layer.quad || layer.smart || layer.paint || needsGrade(layer) || hasActiveMask(layer)) return null;
+  const source = layerPictureSource(layer, design);
+  const picture = images.get(source);
+  if (!source || !picture) return null;
+  const { w, h } = layerBox(layer, board);
+  const usual = imageDrawRect(pictureSize(picture), w, h, layer);
+  const size = pictureSize(picture);
+  const sharp = images.sharp(layerArtSource(layer, design), (usual.w * options.scale) / size.w);
+  const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;
+  const file = sharp ? undefined : await pictures.blob(source).catch(() => undefined);
+  // Drawings have no pixels of their own.
+  if (file?.type.includes("svg")) return null;
+  const [a, b, c, d, e, f] = matrixFromDom(layerBoxMatrix(layer, layerBox(layer, board)));
+  const place = [a, b, c, d, e + dx, f + dy] as const;
+  const frame = new RecordedPath();
+  const radius = pictureRadius(layer, w, h);
+  if (radius) frame.roundRect(0, 0, w, h, radius);
+  else frame.rect(0, 0, w, h);
+  const inside = rect.x >= -0.01 && rect.y >= -0.01 && rect.w <= w + 0.02 && rect.h <= h + 0.02;
+  return [
+    {
+      ...plainLook,
+      kind: "picture",
+      matrix: multiplyMatrix(place, [rect.w, 0, 0, rect.h, rect.x, rect.y]),
+      picture: sharp ?? picture,
+      clips: inside && !radius ? [] : [{ path: transformPath(frame.segments, place), rule: "nonzero" }],
+      ...(file && { file }),
+    },
+  ];
+}
+
+async function anySeeThrough(primitives: readonly Primitive[]): Promise<boolean> {
+  return primitives.some(
+    (primitive) =>
+      isSeeThrough(primitive) ||
+      (primitive.kind === "picture" && primitive.file?.type !== "image/jpeg" && !isSolid(primitive.picture)),
+  );
+}

@@ -1,0 +1,72 @@
+import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import type { DrawProblem } from "../../render/state.ts";
+import { drawPage } from "../page-drawing/draw-page.ts";
+import { preparePrintTables, printConditionById } from "../print-colour/index.ts";
+import { dotsPerInch, pdfSheet } from "./pdf-sheet.ts";
+import { createVectorPdf } from "./write-vector-pdf.ts";
+
+export interface PrintPdfSpec {
+  /** The id of a print condition */
+  readonly profile: string;
+  /** "x1a": nothing is see-through; "cmyk" keeps transparency */
+  readonly standard: "x1a" | "cmyk";
+  readonly marks: boolean;
+  /** Trim at the print set-up's cut, not at the edge of the artboard */
+  readonly bleed: boolean;
+  readonly boards: "all" | "active";
+}
+
+/** Pictures that have to be drawn for print */
+const printResolution = 300;
+/** Of a page that has more pixels only when it was made so */
+const mostPixels = 48_000_000;
+
+/** Every artboard as a page in the inks of a press. Warnings are sentences for the user. */
+export async function printPdf(
+  design: Design,
+  images: ImageCache,
+  title: string,
+  spec: PrintPdfSpec,
+  onProblem?: (problem: DrawProblem) => void,
+): Promise<{ blob: Blob; warnings: string[] }> {
+  const condition = printConditionById(spec.profile);
+  void preparePrintTables(condition);
+  const boards = design.artboards.filter(({ id }) => spec.boards === "all" || id === design.activeArtboardID);
+  const strict = spec.standard === "x1a";
+  const swatches = design.colorSwatches ?? [];
+  const pdf = createVectorPdf({ condition, swatches, strict });
+  const warnings: string[] = [];
+  for (const artboard of boards) {
+    const dpi = dotsPerInch(artboard);
+    const most = Math.sqrt(mostPixels / (artboard.width * artboard.height));
+    const scale = Math.max(1, Math.min(printResolution / dpi, most));
+    const { primitives, flattened } = await drawPage(design, artboard, images, {
+      scale,
+      opaque: strict,
+      ...(onProblem && { onProblem }),
+    });
+    if (strict && flattened.length)
+      warnings.push(flatWarning(artboard, Math.round(scale * dpi)), ...lostInks(design, flattened));
+    const { trim: _trim, ...uncut } = pdfSheet(artboard, spec.marks);
+    const sheet = spec.bleed ? pdfSheet(artboard, spec.marks) : { ...uncut, folds: [] };
+    await pdf.addPage(artboard, sheet, primitives);
+  }
+  const blob = await pdf.finish(title);
+  warnings.push(`Separated for ${condition.name.toLowerCase()} (${condition.outputCondition}).`);
+  return { blob, warnings: [...new Set(warnings)] };
+}
+
+const flatWarning = ({ name }: Artboard, ppi: number): string =>
+  `“${name}” has see-through effects, so it was flattened to a ${ppi} ppi CMYK picture (PDF/X-1a allows no transparency).`;
+
+/** Inks of their own that ended in the flattened picture: the print shop would miss their plate. */
+function lostInks({ colorSwatches = [] }: Design, flattened: readonly Layer[]): string[] {
+  const used = JSON.stringify(flattened).toLowerCase();
+  return colorSwatches
+    .filter(({ spot, color }) => spot && used.includes(color.toLowerCase()))
+    .map(
+      ({ name }) =>
+        `What is flattened of the ink “${name}” prints as a mix of the four others, not on a plate of its own.`,
+    );
+}
