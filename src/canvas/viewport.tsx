@@ -36,7 +36,7 @@ export function CanvasViewport() {
       onDragOver={(event) => event.preventDefault()}
       onDrop={(event) => {
         event.preventDefault();
-        board.dropFiles([...event.dataTransfer.files], event.nativeEvent);
+        board.drop(event.nativeEvent);
       }}
     >
       {outlines && <OutlineFilter />}

@@ -1,13 +1,11 @@
 import type { ComponentType } from "react";
 import type { EditorState } from "../canvas/editor/editor.ts";
-import type { IconName } from "../kit/index.ts";
 import { AdjustmentsPanel } from "./adjustments/adjustments-panel.tsx";
 import { ArtboardsPanel } from "./artboards/artboards-panel.tsx";
 import { HistoryPanel } from "./history/history-panel.tsx";
 import { Inspector } from "./inspector/inspector.tsx";
 import { DockedLayers } from "./layers/layers-panel.tsx";
 import { PhotoPanel } from "./photo/photo-panel.tsx";
-import { ShapesPanel } from "./shapes/shapes-panel.tsx";
 
 export interface PanelEntry {
   readonly id: string;
@@ -30,9 +28,4 @@ export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })
 export const dockPanels: readonly PanelEntry[] = [
   { id: "layers", label: "Layers", Panel: DockedLayers },
   { id: "boards", label: "Artboards", Panel: ArtboardsPanel },
-];
-
-/** Opened by the buttons at the far left. */
-export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] = [
-  { id: "shapes", label: "Shapes", icon: "shapes", Panel: ShapesPanel },
 ];

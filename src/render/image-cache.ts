@@ -123,6 +123,12 @@ export class ImageCache {
     return this.get(address);
   }
 
+  /** The finer version of built-in art if it has arrived */
+  fineCopy(source: string): DecodedPicture | null {
+    const address = sharpArtURL(source);
+    return address ? this.#store.peek(address) : null;
+  }
+
   /** A piece of a large picture at its own size; null while it is being cut. */
   crop(
     picture: DecodedPicture,

@@ -6,6 +6,7 @@ import { keepsKeys } from "../../kit/index.ts";
 import { subscribeContextRestore } from "../../render/context-loss.ts";
 import { getCanvasPrefs } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
+import { elementDragType } from "../editor/requests.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts";
 import type { ToolID } from "../editor/tool-list.ts";
 import { hitContext } from "./hit-context.ts";
@@ -201,9 +202,12 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     editor.setView(readWheel(event, viewportPoint(event), state.get().size, getCanvasPrefs()));
   }
 
-  function dropFiles(files: readonly File[], event: MouseEvent): void {
-    if (!files.length) return;
+  function drop(event: DragEvent): void {
+    const files = [...(event.dataTransfer?.files ?? [])];
     const { point } = pointing(event);
+    const element = event.dataTransfer?.getData(elementDragType);
+    if (element) editor.requests.dropElement?.(element, point);
+    if (!files.length) return;
     const { doc } = editor.state.get();
     const under = artboardAt(doc.artboards, point);
     const hit = hitTestArtboards(doc.artboards, point, hitContext(board), deepScope, under, { images: true });
@@ -332,7 +336,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
     viewportPoint,
     attach,
     attachPage: loop.attach,
-    dropFiles,
+    drop,
     tool,
     isDragging: () => running !== null,
   };

@@ -1,4 +1,5 @@
-import type { Point, Rect } from "../../design/records/index.ts";
+import type { PlaceOptions } from "../../design/placed-box.ts";
+import type { Asset, Point, Rect } from "../../design/records/index.ts";
 import type { ToolID } from "./tool-list.ts";
 
 /** Sent once when a gesture ends; "Transform again" repeats it. Board pixels and degrees. */
@@ -19,6 +20,11 @@ export interface SmartObjectEdit {
   readonly contents: string;
 }
 
+/** What a piece of art that is dragged out of the library says: its id in the catalogue */
+export const elementDragType = "text/vemble-asset";
+
+export type PlacedAsset = Asset & { readonly id: string };
+
 export interface Modifiers {
   readonly alt: boolean;
   readonly shift: boolean;
@@ -37,6 +43,10 @@ export interface EditorRequests {
     point: Point | null,
     target: { readonly boardID: string; readonly layerID: string } | null,
   ): void;
+  /** Lays a picture of the library or of the uploads onto the page. */
+  placeAsset?(asset: PlacedAsset, options?: PlaceOptions): void;
+  /** A piece of art that was dragged out of the library */
+  dropElement?(id: string, point: Point): void;
   contextMenu?(windowPoint: Point): void;
   pixelGradient?(boardID: string, layerID: string, from: Point, to: Point, alt: boolean): void;
   transformed?(report: TransformReport): void;

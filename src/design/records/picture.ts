@@ -17,6 +17,8 @@ export interface AssetMetadata {
   readonly photographer?: string;
   readonly sourceURL?: string;
   readonly licence?: LicenceCode;
+  /** Of built-in art */
+  readonly license?: "CC0" | "Plimsa";
   readonly creator?: string;
   readonly creatorHandle?: string;
 }

@@ -1,7 +1,6 @@
 import type { Layer } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import { pictureSize } from "../canvas.ts";
-import { sharpArtURL } from "../image-cache.ts";
 import { objectStamp } from "../object-stamp.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
@@ -37,7 +36,8 @@ export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   found.push(picture ?? images.isMissing(source));
   const art = layerArtSource(layer, doc);
   const size = picture && pictureSize(picture);
-  if ((art && sharpArtURL(art)) || (size && size.w * size.h > largePixels)) found.push(images.version);
+  if (art) found.push(images.fineCopy(art));
+  if (size && size.w * size.h > largePixels) found.push(images.version);
   return found;
 }
 

@@ -2,7 +2,8 @@ import { personaIDs, personas } from "../../canvas/editor/personas.ts";
 import { toolList } from "../../canvas/editor/tool-list.ts";
 import type { PaletteCommand } from "../../commands/menu-item.ts";
 import { paletteCommands } from "../../commands/palette/palette-commands.ts";
-import { columnPanels, sidePanels } from "../../panels/registry.ts";
+import { columnPanels } from "../../panels/registry.ts";
+import { sidePanels } from "../frame/side-panels.ts";
 import type { Workspace } from "../workspace.ts";
 import { editorCommands } from "./editor-commands.ts";
 

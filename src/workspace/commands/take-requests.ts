@@ -1,5 +1,7 @@
 import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
+import { placeElement } from "../../library/elements/place-element.ts";
+import { readUploads } from "../../library/uploads/uploads.ts";
 import { hasDialog } from "../dialogs/open-dialog.tsx";
 import type { Workspace } from "../workspace.ts";
 import { livePaint } from "./fill/live-paint.ts";
@@ -8,6 +10,7 @@ import { convertTextToOutlines } from "./outlines.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
+import { placePicture } from "./place/place-picture.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
 
@@ -32,7 +35,9 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     pixelGradient: (_boardID, layerID, from, to, alt) =>
       void pixelGradient(workspace, layerID, from, to, alt),
     maskSelection: () => void maskFromSelection(editor),
-    dropFiles: (files, point) => void placeFiles(workspace, files, point),
+    placeAsset: (asset, options) => void placePicture(editor, asset, options),
+    dropElement: (id, point) => void placeElement(editor, id, { at: point }),
+    dropFiles: (files, point) => void placeFiles(workspace, files, point).then(readUploads),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),

@@ -1,6 +1,6 @@
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Icon } from "../../kit/index.ts";
-import { sidePanels } from "../../panels/registry.ts";
+import { sidePanels } from "./side-panels.ts";
 
 /** What can be laid into the design, and the panel that a button opened. */
 export function AddBar() {

@@ -6,9 +6,9 @@ import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
 import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
-import { sidePanels } from "../../panels/registry.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
 import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
+import { sidePanels } from "../frame/side-panels.ts";
 import { useWorkspace } from "../workspace.ts";
 
 const hasShapes = (state: EditorState) => combinableLayers(state).length > 1;

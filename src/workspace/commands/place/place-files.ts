@@ -1,6 +1,7 @@
 import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
+import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import { bringContents } from "../../../design/operations/smart-contents.ts";
 import {
@@ -21,7 +22,7 @@ import { saveLocalVembleAsset } from "../../../store/local-store.ts";
 import type { Workspace } from "../../workspace.ts";
 import { handsFree } from "../late.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
-import { type PlacedAsset, placePicture } from "./place-picture.ts";
+import { placePicture } from "./place-picture.ts";
 
 /** Whatever can become layers: pictures as they are, designs as groups. */
 export async function placeFiles(

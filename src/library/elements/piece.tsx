@@ -1,0 +1,65 @@
+import { type DragEvent, memo } from "react";
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { elementDragType } from "../../canvas/editor/requests.ts";
+import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { useEditor } from "../../canvas/editor/use-editor.ts";
+import { placedSize } from "../../design/placed-box.ts";
+import { Icon } from "../../kit/index.ts";
+import type { ArtAsset } from "../../render/library-art/catalog/asset-catalog.ts";
+import { toggleFavourite } from "../kept.ts";
+
+interface PieceProps {
+  readonly art: ArtAsset;
+  readonly favourite: boolean;
+  /** Painted to the edges */
+  readonly full: boolean;
+  readonly place: () => void;
+}
+
+/** One piece of art, on the panel itself: press to place it, or drag it to where it belongs. */
+export const Piece = memo(PieceTile, (a, b) => a.art === b.art && a.favourite === b.favourite);
+
+function PieceTile({ art, favourite, full, place }: PieceProps) {
+  const editor = useEditor();
+  return (
+    <div className={full ? "vm3-piece full" : "vm3-piece"}>
+      <button
+        type="button"
+        title={art.name}
+        aria-label={art.name}
+        draggable
+        onPointerDown={() => void fetch(art.src).catch(() => undefined)}
+        onDragStart={(event) => carry(event, art, editor)}
+        onClick={place}
+      >
+        <img src={art.thumb} alt="" loading="lazy" decoding="async" draggable={false} />
+      </button>
+      <button
+        type="button"
+        className="vm3-heart"
+        title="Favourite"
+        aria-label="Favourite"
+        aria-pressed={favourite}
+        onClick={() => toggleFavourite(art.id)}
+      >
+        <Icon name="heart" size={16} />
+      </button>
+    </div>
+  );
+}
+
+/** Under the pointer the piece has the size that it will have on the page. */
+function carry(event: DragEvent<HTMLElement>, art: ArtAsset, editor: Editor): void {
+  event.dataTransfer.setData(elementDragType, art.id);
+  event.dataTransfer.effectAllowed = "copy";
+  const state = editor.state.get();
+  const { w, h } = placedSize(activeBoard(state), { w: art.width, h: art.height });
+  const picture = event.currentTarget.querySelector("img")!.cloneNode() as HTMLImageElement;
+  picture.className = "vm3-carried-piece";
+  picture.style.width = `${w * state.view.zoom}px`;
+  picture.style.height = `${h * state.view.zoom}px`;
+  document.body.append(picture);
+  event.dataTransfer.setDragImage(picture, (w * state.view.zoom) / 2, (h * state.view.zoom) / 2);
+  // The browser has taken its picture once this task is over.
+  setTimeout(() => picture.remove());
+}

@@ -1,0 +1,12 @@
+import type { IconName } from "../../kit/index.ts";
+import { ElementsPanel } from "../../library/elements/elements-panel.tsx";
+import { UploadsPanel } from "../../library/uploads/uploads-panel.tsx";
+import type { PanelEntry } from "../../panels/registry.ts";
+import { ShapesPanel } from "../../panels/shapes/shapes-panel.tsx";
+
+/** Opened by the buttons at the far left. */
+export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] = [
+  { id: "shapes", label: "Shapes", icon: "shapes", Panel: ShapesPanel },
+  { id: "elements", label: "Elements", icon: "sticker", Panel: ElementsPanel },
+  { id: "uploads", label: "Uploads", icon: "upload", Panel: UploadsPanel },
+];
