@@ -113,7 +113,7 @@ test("music dips where somebody speaks", async () => {
 const rest = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** An engine, and the highest sample that has left it since the last look */
-function listen(): { engine: AudioEngine; loudest(): number } {
+function listen(): { engine: AudioEngine; loudest(): number; silence(): number } {
   const { AudioContext } = globalThis;
   let meter: AnalyserNode | undefined;
   globalThis.AudioContext = class extends AudioContext {
@@ -136,8 +136,51 @@ function listen(): { engine: AudioEngine; loudest(): number } {
       meter?.getFloatTimeDomainData(samples);
       return samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
     },
+    /** Milliseconds of the longest stretch without any sound since the last look */
+    silence() {
+      meter?.getFloatTimeDomainData(samples);
+      let [longest, now] = [0, 0];
+      for (const sample of samples) {
+        now = Math.abs(sample) < 0.001 ? now + 1 : 0;
+        longest = Math.max(longest, now);
+      }
+      return longest / 48;
+    },
   };
 }
+
+test("a clip gets effects of its own while it plays, and none of their knobs makes a gap", async () => {
+  const project = await film([["tone.m4a", 0, 0, 360]]);
+  const [clip] = project.clips;
+  const { engine, loudest, silence } = listen();
+  await engine.play(project, 0);
+  await expect.poll(loudest).toBeGreaterThan(0.4);
+  await rest(200);
+  const usual = createAudioFx();
+  const eq = { ...usual.eq, on: true, hp: 400, lp: 3400, midF: 1500, midG: 6 };
+  const phone = { ...usual, eq, sat: { on: true, drive: 0.4 }, lofi: { on: true, bits: 10, rate: 0.5 } };
+  const changes = [
+    usual,
+    phone,
+    ...[1, 2, 3, 4].map((step) => ({ ...phone, eq: { ...eq, midG: 6 - step, hp: 400 - 50 * step } })),
+    { ...usual, comp: { ...usual.comp, on: true } },
+    usual,
+  ];
+  const gaps: number[] = [];
+  for (const audioFx of changes) {
+    engine.update({ ...project, clips: [{ ...clip, audioFx }] });
+    for (let look = 0; look < 4; look++) {
+      await rest(40);
+      gaps.push(Math.round(silence()));
+    }
+  }
+  expect(Math.max(...gaps)).toBeLessThan(12);
+  engine.update({
+    ...project,
+    clips: [{ ...clip, audioFx: { ...usual, eq: { ...eq, lp: 60, hp: 0, midG: 0 } } }],
+  });
+  await expect.poll(loudest).toBeLessThan(0.1);
+});
 
 test("after quick presses one sound is left, edits are heard while it plays, and Stop ends all", async () => {
   const project = await film([["tone.m4a", 0, 0, 360]]);

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { closedDoors } from "../../../../tests/page/closed-doors.ts";
-import { show } from "../../../../tests/page/show.tsx";
+import { hand } from "../../../../tests/page/hand.ts";
+import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { createEffect, EFFECTS } from "../../model/catalogs/effects.ts";
 import { updateClip } from "../../model/operations/changes.ts";
@@ -71,6 +72,21 @@ test.each<[string, Partial<KivoClip>]>([
   }
   expect(dead).toEqual([]);
   expect(tried).toBeGreaterThan(3);
+});
+
+test("a clip has its old length when the speed comes back to where the hand took it", async () => {
+  const { editor, clip } = inspect({ kind: "audio", length: 101 });
+  named("Speed").click();
+  await next();
+  const { left, top, width } = document.querySelector('input[aria-label="Speed"]')!.getBoundingClientRect();
+  await hand.press({ x: left + Math.round(width * 0.12), y: top + 12 });
+  const { length } = clip();
+  await hand.dragBy(Math.round(width * 0.8), 0);
+  expect(clip().length).toBeLessThan(20);
+  await hand.dragBy(-Math.round(width * 0.8), 0);
+  expect(clip().length).toBe(length);
+  await hand.release();
+  expect(editor.history.names().past.length).toBeLessThan(2);
 });
 
 function motion(): KivoClip["anim"] {
