@@ -54,7 +54,10 @@ export function AudioEffects({ fx, onChange, gesture, asked }: AudioEffectsProps
 /** Scrolls to itself when it appears. */
 function InSight() {
   const place = useRef<HTMLElement>(null);
-  useEffect(() => place.current!.scrollIntoView(), []);
+  useEffect(() => {
+    // It gives a promise, which no effect may return.
+    void place.current!.scrollIntoView();
+  }, []);
   return <i ref={place} />;
 }
 
