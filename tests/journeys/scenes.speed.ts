@@ -58,7 +58,7 @@ const longestTask = (act: (studio: Studio) => Promise<void>): Promise<number> =>
   });
 
 async function save(studio: Studio): Promise<void> {
-  await studio.page.getByLabel("Scene title").fill("Longer");
+  await studio.page.getByLabel("Scene title").first().fill("Longer");
   await studio.key("Enter");
   await studio.page.getByText("Edited", { exact: true }).waitFor();
   await studio.page.getByText("Saved", { exact: true }).waitFor();

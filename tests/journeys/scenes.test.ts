@@ -89,7 +89,7 @@ test("clicks lay a table, and who is put on a chair sits at it", async () => {
   const { page } = studio;
   const card = (name: string) => page.getByTitle(`Add ${name}`);
   await studio.press("New scene");
-  await page.getByLabel("Scene title").fill("Supper");
+  await page.getByLabel("Scene title").first().fill("Supper");
   await studio.press("Furniture");
   await card("Table").click();
   await card("Chair").click();
