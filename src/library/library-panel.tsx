@@ -8,12 +8,13 @@ interface LibraryPanelProps {
   readonly icon: IconName;
   /** Stays while the rest scrolls */
   readonly head?: ReactNode;
+  readonly foot?: ReactNode;
   readonly body?: Ref<HTMLDivElement>;
   readonly children: ReactNode;
 }
 
 /** The frame that the library's tabs share. */
-export function LibraryPanel({ title, icon, head, body, children }: LibraryPanelProps) {
+export function LibraryPanel({ title, icon, head, foot, body, children }: LibraryPanelProps) {
   const editor = useEditor();
   return (
     <section className="vm3-library" aria-label="Library">
@@ -31,6 +32,7 @@ export function LibraryPanel({ title, icon, head, body, children }: LibraryPanel
       <div className="vm3-library-body" ref={body}>
         {children}
       </div>
+      {foot}
     </section>
   );
 }

@@ -1,4 +1,5 @@
 import type { IconName } from "../../kit/index.ts";
+import { BrandPanel } from "../../library/brand/brand-panel.tsx";
 import { ElementsPanel } from "../../library/elements/elements-panel.tsx";
 import { UploadsPanel } from "../../library/uploads/uploads-panel.tsx";
 import type { PanelEntry } from "../../panels/registry.ts";
@@ -9,4 +10,5 @@ export const sidePanels: readonly (PanelEntry & { readonly icon: IconName })[] =
   { id: "shapes", label: "Shapes", icon: "shapes", Panel: ShapesPanel },
   { id: "elements", label: "Elements", icon: "sticker", Panel: ElementsPanel },
   { id: "uploads", label: "Uploads", icon: "upload", Panel: UploadsPanel },
+  { id: "brand", label: "Brand", icon: "palette", Panel: BrandPanel },
 ];
