@@ -24,6 +24,10 @@ const around = [
   [0, -0.13],
 ] as const;
 
+/** Metres from the middle of a bench to the table before it */
+const beside = [0.4, 0.65, 0.9];
+const tables = /\.(table|round-table|desk)$/;
+
 const backed = /\.(chair|sofa|throne)$/;
 const single = /\.(chair|throne)$/;
 const others = /\.(log|stump|crate|rock)$/;
@@ -34,12 +38,13 @@ export function seatAt(
   point: Vector,
   without: (object: SceneObject) => boolean,
 ): Seat | undefined {
-  const under = (above: number, x = 0, z = 0) => {
+  const below = (place: Vector) => {
     const down = viewport.ray(0, 0);
-    down.origin.copy(add(point, vec3(x, above, z)));
+    down.origin.copy(place);
     down.direction.set(0, -1, 0);
     return viewport.hits(down).filter(({ object }) => !object.water && !without(object));
   };
+  const under = (above: number, x = 0, z = 0) => below(add(point, vec3(x, above, z)));
   // Who is put down between the legs of a chair, or at its back, is meant to sit on it.
   const hits =
     [under(0.05), under(heights[1])].find(([first]) => first && isSeat(first.object)) ??
@@ -59,8 +64,13 @@ export function seatAt(
   if (!backed.test(assetID) && !isBench) return { position: { ...point, y: level } };
   const hips = frame.point(vec3(single.test(assetID) ? 0 : local.x, 0, 0.03));
   const ahead = degrees(Math.atan2(frame.c2.x, frame.c2.z));
-  // On a bench one looks to the side on which one was put.
-  const turn = isBench && local.z < 0 ? ahead + 180 : ahead;
+  // On a bench one looks at the table, else to the side on which one was put.
+  const hasTable = (side: number) =>
+    beside.some((away) =>
+      below(frame.point(vec3(local.x, 1.2, side * away))).some(({ object }) => tables.test(object.assetID)),
+    );
+  const looksBack = hasTable(1) === hasTable(-1) ? local.z < 0 : hasTable(-1);
+  const turn = isBench && looksBack ? ahead + 180 : ahead;
   return { position: { ...hips, y: level }, turn: Math.round(turn) };
 }
 
