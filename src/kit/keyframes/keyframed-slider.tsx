@@ -58,4 +58,4 @@ export function KeyframedSlider(props: KeyframedSliderProps) {
   );
 }
 
-const decimalsOf = (step: number): number => (step >= 1 ? 0 : step >= 0.1 ? 1 : 2);
+const decimalsOf = (step: number): number => (step >= 1 ? 0 : step >= 0.1 ? 1 : step >= 0.01 ? 2 : 3);

@@ -18,7 +18,7 @@ import { TransitionInspector } from "./transition-inspector.tsx";
 import "./clip-inspector.css";
 
 interface InspectorTab {
-  readonly icon: IconName;
+  icon(clip: KivoClip): IconName;
   readonly Body: ComponentType<{ readonly clip: KivoClip }>;
   label(clip: KivoClip): string;
   badge?(clip: KivoClip): number | string | undefined;
@@ -33,17 +33,27 @@ const contentNames: Partial<Record<ClipKind, string>> = {
 };
 
 const tabs = {
-  content: { icon: "text", Body: ContentTab, label: ({ kind }) => contentNames[kind] ?? "Content" },
+  content: { icon: () => "text", Body: ContentTab, label: ({ kind }) => contentNames[kind] ?? "Content" },
   video: {
-    icon: "film",
+    icon: ({ kind }) => (kind === "camera" ? "cube" : "film"),
     Body: VideoTab,
     label: ({ kind }) => (kind === "camera" ? "Camera" : "Video"),
   },
-  motion: { icon: "sparkle", Body: MotionTab, label: () => "Motion" },
-  effects: { icon: "fx", Body: EffectsTab, label: () => "Effects", badge: (clip) => clip.effects.length },
-  key: { icon: "key", Body: KeyTab, label: () => "Key", badge: (clip) => (clip.key?.enabled ? "•" : "") },
-  masks: { icon: "mask", Body: MasksTab, label: () => "Masks", badge: (clip) => clip.masks.length },
-  audio: { icon: "speaker", Body: AudioTab, label: () => "Audio" },
+  motion: { icon: () => "sparkle", Body: MotionTab, label: () => "Motion" },
+  effects: {
+    icon: () => "fx",
+    Body: EffectsTab,
+    label: () => "Effects",
+    badge: (clip) => clip.effects.length,
+  },
+  key: {
+    icon: () => "key",
+    Body: KeyTab,
+    label: () => "Key",
+    badge: (clip) => (clip.key?.enabled ? "•" : ""),
+  },
+  masks: { icon: () => "mask", Body: MasksTab, label: () => "Masks", badge: (clip) => clip.masks.length },
+  audio: { icon: () => "speaker", Body: AudioTab, label: () => "Audio" },
 } as const satisfies Readonly<Record<string, InspectorTab>>;
 
 type TabID = keyof typeof tabs;
@@ -86,7 +96,7 @@ function Shown() {
   const fps = useProject((project) => project.fps);
   if (cut)
     return (
-      <InspectorFrame title="Transition" sub={transitionById(cut.transIn!.type).name}>
+      <InspectorFrame title="Transition" sub={transitionById(cut.transIn!.type).name} kind="transition">
         <TransitionInspector clip={cut} />
       </InspectorFrame>
     );
@@ -146,7 +156,7 @@ function ClipTabs({ clip }: { readonly clip: KivoClip }) {
             value: id,
             label: (
               <>
-                <Icon name={icon} size={14} />
+                <Icon name={icon(clip)} size={14} />
                 {label(clip)}
                 {count ? <em>{count}</em> : null}
               </>

@@ -1,3 +1,4 @@
+import { keysText } from "../../../base/platform.ts";
 import { ColourField, NumberField, PanelSection, Select, TextField } from "../../../kit/index.ts";
 import { frameRates, frameSizePresets, type KivoProject } from "../../model/records/project.ts";
 import { useKivo, useProject } from "../editor/context.ts";
@@ -85,8 +86,8 @@ export function ProjectSettings() {
             <kbd>.</kbd> overwrites.
           </li>
           <li>
-            <kbd>J</kbd> <kbd>K</kbd> <kbd>L</kbd> shuttle, <kbd>B</kbd> blade, <kbd>⌘K</kbd> split at the
-            playhead.
+            <kbd>J</kbd> <kbd>K</kbd> <kbd>L</kbd> shuttle, <kbd>B</kbd> blade, <kbd>{keysText("⌘K")}</kbd>{" "}
+            split at the playhead.
           </li>
           <li>Shift+2 Color, Shift+3 Audio, Shift+4 Deliver.</li>
         </ul>

@@ -46,5 +46,5 @@ function addTransition(editor: KivoEditor, type: string): void {
   }
   const length = Math.round(project.fps);
   editor.change((now) => setTransition(now, target.id, { type, length }), "Add transition");
-  editor.state.patch({ selectedTransition: target.id, inspectorTab: "transition" });
+  editor.state.patch({ selectedTransition: target.id });
 }

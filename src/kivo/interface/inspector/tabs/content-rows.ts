@@ -70,7 +70,7 @@ export const titleRows = (
     ),
     text.choice("Align", "align", [
       ["left", "Left"],
-      ["center", "Center"],
+      ["center", "Centre"],
       ["right", "Right"],
     ]),
     text.number("Size", "size", 8, 600, 1, 120),

@@ -80,10 +80,12 @@ function MaskCard({ clip, mask, number }: MaskCardProps) {
   return (
     <section className="kv-card" aria-label={`${names[type]} mask ${number}`}>
       <header>
-        <Icon name="mask" size={16} />
-        <b>
-          {names[type]} mask {number}
-        </b>
+        <button type="button" className="name" onClick={toggle}>
+          <Icon name="mask" size={16} />
+          <b>
+            {names[type]} mask {number}
+          </b>
+        </button>
         <Button kind="quiet" onClick={toggle} aria-pressed={isEdited}>
           {isEdited ? "Done" : "Edit"}
         </Button>

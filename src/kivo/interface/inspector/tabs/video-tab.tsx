@@ -223,7 +223,9 @@ function CameraSection({ clip }: { readonly clip: KivoClip }) {
           Motion › 3D has orbit and dolly presets.
         </p>
       </PanelSection>
-      <ParentPicker clip={clip} />
+      <div className="kv-add">
+        <ParentPicker clip={clip} />
+      </div>
     </>
   );
 }

@@ -82,7 +82,7 @@ function pressCut(hand: Hand, clip: KivoClip, side: string | undefined): Drag | 
   if (!onOpenTracks(editor.history.doc, new Set([clip.id])).length) return undefined;
   if (side === "left" || side === "right") return transitionDrag(hand, clip, side);
   editor.select([]);
-  editor.state.patch({ selectedTransition: clip.id, inspectorTab: "transition" });
+  editor.state.patch({ selectedTransition: clip.id });
   return undefined;
 }
 
