@@ -11,7 +11,7 @@ import { takeRequests } from "./commands/take-requests.ts";
 import { fitAtFirst } from "./commands/view.ts";
 import { OpenDialog } from "./dialogs/open-dialog.tsx";
 import type { EditorCallbacks } from "./editor-host.ts";
-import { AddBar } from "./frame/add-bar.tsx";
+import { AddBar, SidePanel } from "./frame/add-bar.tsx";
 import { ToolBar } from "./frame/tool-bar.tsx";
 import { TopBar } from "./frame/top-bar.tsx";
 import { startWorkspace } from "./lifecycle.ts";
@@ -56,6 +56,7 @@ export function EditorWorkspace(props: EditorCallbacks) {
           <div className="vemble-editor-body">
             <AddBar />
             <ToolBar />
+            <SidePanel />
             <Stage />
             <PanelColumn />
           </div>

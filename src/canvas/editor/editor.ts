@@ -158,7 +158,11 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
       const sel = (doc !== state().doc && selections.get(doc)) || state().sel;
       const outline = outlines.get(state().doc);
       const pixelSel = (outline && outline === state().pixelSel && outlines.get(doc)) || state().pixelSel;
-      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, pixelSel });
+      const { cropID: cropped } = state();
+      const cropID = doc.artboards.some(({ layers }) => layers.some(({ id }) => id === cropped))
+        ? cropped
+        : null;
+      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, pixelSel, cropID });
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool, recording } = state();

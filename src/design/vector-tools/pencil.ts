@@ -26,8 +26,9 @@ function fitLine(points: readonly Point[], tolerance: number, closed: boolean): 
 }
 
 /**
- * Lets a stroke that begins on the layer's path redraw that part of it; null when it begins elsewhere. `join` and
- * `tolerance` in board pixels.
+ * Lets a stroke that begins and ends on the layer's path redraw what lies between, and one that begins at an end of
+ * an open line go on from there. Null for any other: it is a line of its own, and so is a stroke that closes itself.
+ * `join` and `tolerance` in board pixels.
  */
 export function pencilJoinPath(
   artboard: Artboard,
@@ -43,7 +44,10 @@ export function pencilJoinPath(
   const line = densify(flattenContour(contours[0], 16).map(toWorld), join / 2, closed);
   const start = nearestPlace(line, stroke[0], join);
   const end = nearestPlace(line, stroke[stroke.length - 1], join);
-  if (start < 0 || (closed && end < 0)) return null;
+  const closesItself =
+    pointDistance(stroke[0], stroke[stroke.length - 1]) <= join && lineLength(stroke) > 4 * join;
+  if (start < 0 || closesItself) return null;
+  if (end < 0 && (closed || !isEnd(line, stroke[0], join))) return null;
 
   const drawn = pullToEnds(steadied(stroke, tolerance), line[start], end < 0 ? null : line[end], join);
   const points = closed ? replaceArc(line, start, end, drawn) : replaceStretch(line, start, end, drawn);
@@ -100,13 +104,17 @@ function walk(ring: readonly Point[], from: number, to: number): Point[] {
   return from <= to ? ring.slice(from, to + 1) : [...ring.slice(from), ...ring.slice(0, to + 1)];
 }
 
-/** A stroke that ends off the line redraws all of it from where it began. */
+const isEnd = (line: readonly Point[], point: Point, within: number): boolean =>
+  Math.min(pointDistance(line[0], point), pointDistance(line[line.length - 1], point)) <= within;
+
+/** A stroke that ends off the line goes on from the end where it began. */
 function replaceStretch(
   line: readonly Point[],
   start: number,
   end: number,
   drawn: readonly Point[],
 ): Point[] {
+  if (end < 0 && start < line.length / 2) return [...drawn.toReversed(), ...line.slice(start + 1)];
   if (end < 0) return [...line.slice(0, start), ...drawn];
   const [from, to, way] = start <= end ? [start, end, drawn] : [end, start, drawn.toReversed()];
   return [...line.slice(0, from), ...way, ...line.slice(to + 1)];

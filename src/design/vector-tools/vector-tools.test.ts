@@ -56,6 +56,23 @@ describe("the pencil on a selected path", () => {
     expect(pencilJoinPath(artboard, box, stroke(at(300, 200), at(300, 300)), 12, 2)).toBeNull();
   });
 
+  it("continues an open line from its ends only, and leaves a stroke that closes itself alone", () => {
+    const nodes = [at(0, 50), at(100, 50)];
+    const { artboard, design } = testPage([
+      ...(["Trunk", "vector", 200, 200, 200, 200] as const),
+      { path: { contours: [{ closed: false, nodes }] } },
+    ]);
+    const trunk = named(design, "Trunk");
+    const drawn = (...points: Point[]) => pencilJoinPath(artboard, trunk, points, 12, 2);
+    expect(drawn(...stroke(at(300, 302), at(320, 400)))).toBeNull();
+    const ring = Array.from({ length: 40 }, (_, step) =>
+      at(300 + 60 * Math.sin(step / 6.2), 240 + 60 * Math.cos(step / 6.2)),
+    );
+    expect(drawn(...ring)).toBeNull();
+    const grown = patched(design, trunk, drawn(...stroke(at(201, 300), at(120, 300))));
+    expect([grown.x, grown.w].map(Math.round)).toEqual([12, 28]);
+  });
+
   it("gives a turned path back upright, drawn where it was", () => {
     const { design, artboard, box } = setup(45);
     const middle = layerRectPx(artboard, box);

@@ -2,7 +2,7 @@ import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Icon } from "../../kit/index.ts";
 import { sidePanels } from "./side-panels.ts";
 
-/** What can be laid into the design, and the panel that a button opened. */
+/** What can be laid into the design */
 export function AddBar() {
   const editor = useEditor();
   const open = useEditorState((state) => state.sidePanel);
@@ -11,34 +11,38 @@ export function AddBar() {
     editor.setTool("brush");
     editor.patch({ panel: "design" });
   };
-  const Panel = sidePanels.find((panel) => panel.id === open)?.Panel;
   if (!sidePanels.length) return null;
   return (
-    <>
-      <nav className="vemble-add-bar" aria-label="Add to your design">
-        {sidePanels.map(({ id, label, icon }) => (
-          <button
-            type="button"
-            key={id}
-            // The toolbar has a button of the same name.
-            aria-label={`${label} panel`}
-            aria-pressed={id === open}
-            onClick={() => editor.patch({ sidePanel: id === open ? null : id })}
-          >
-            <Icon name={icon} size={20} />
-            {label}
-          </button>
-        ))}
-        <button type="button" aria-pressed={brushing} onClick={takeBrush}>
-          <Icon name="brush" size={20} />
-          Brushes
+    <nav className="vemble-add-bar" aria-label="Add to your design">
+      {sidePanels.map(({ id, label, icon }) => (
+        <button
+          type="button"
+          key={id}
+          // The toolbar has a button of the same name.
+          aria-label={`${label} panel`}
+          aria-pressed={id === open}
+          onClick={() => editor.patch({ sidePanel: id === open ? null : id })}
+        >
+          <Icon name={icon} size={20} />
+          {label}
         </button>
-      </nav>
-      {Panel && (
-        <aside className="vemble-side-panel">
-          <Panel />
-        </aside>
-      )}
-    </>
+      ))}
+      <button type="button" aria-pressed={brushing} onClick={takeBrush}>
+        <Icon name="brush" size={20} />
+        Brushes
+      </button>
+    </nav>
+  );
+}
+
+/** What a button of the bar opened, between the tools and the stage */
+export function SidePanel() {
+  const open = useEditorState((state) => state.sidePanel);
+  const Panel = sidePanels.find((panel) => panel.id === open)?.Panel;
+  if (!Panel) return null;
+  return (
+    <aside className="vemble-side-panel">
+      <Panel />
+    </aside>
   );
 }

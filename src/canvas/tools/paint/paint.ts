@@ -1,6 +1,7 @@
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { selectableAncestor } from "../../../design/layer-tree.ts";
 import { insertAbove, insertLayers, updateLayers } from "../../../design/operations/layers.ts";
+import { pointDistance } from "../../../design/points.ts";
 import type { Artboard, BrushPreset, Layer, Point } from "../../../design/records/index.ts";
 import { usualBrushColour } from "../../../render/brush/stroke.ts";
 import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
@@ -113,16 +114,23 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
   show();
   // A steady hand: the brush follows the pointer by a part of the way.
   const follow = 1 - Math.min(0.92, (preset.smoothing / 100) * 0.9);
+  let pen = { point: press.point, pressure: press.pressure };
+  const approach = () => {
+    at = { x: at.x + (pen.point.x - at.x) * follow, y: at.y + (pen.point.y - at.y) * follow };
+    touch(pen.pressure);
+  };
   return {
     kind: "pixels",
     move: ({ samples }) => {
-      for (const { point, pressure } of samples) {
-        at = { x: at.x + (point.x - at.x) * follow, y: at.y + (point.y - at.y) * follow };
-        touch(pressure);
+      for (const sample of samples) {
+        pen = sample;
+        approach();
       }
       show();
     },
     release: () => {
+      // The stroke ends where the pen was lifted.
+      while (pointDistance(at, pen.point) > 1) approach();
       last.set({ id: layer.id, at });
       editor.commit(stroke.end(board.doc()));
       board.redraw(artboard.id);
