@@ -82,6 +82,33 @@ test("a node stays under the hand where the graph grows with it", async () => {
   expect(steps()).toEqual(["Add serial node", "Move node"]);
 });
 
+test("a line that is pulled from node to node or to the output changes the way of the picture", async () => {
+  await hand.click(named("+ Serial"));
+  const port = (selector: string) => {
+    const { left, top, width, height } = document.querySelector(selector)!.getBoundingClientRect();
+    return { x: left + width / 2, y: top + height / 2 };
+  };
+  const pull = async (to: string) => {
+    await hand.press(port(".node .out .grip"));
+    await hand.move(port(to), 1);
+    await hand.release();
+  };
+  const [first, second] = gradeOf("cover")!.nodes;
+  await pull(".output .grip");
+  expect(gradeOf("cover")!.output).toBe(first!.id);
+  await hand.press(port(".node:nth-of-type(4) .out .grip"));
+  await hand.move(port(".node .grip"), 1);
+  await hand.release();
+  expect(gradeOf("cover")!.nodes[0]!.inputs).toEqual([second!.id]);
+  await hand.press(port(".node .out .grip"));
+  await hand.move(port(".node:nth-of-type(4) .grip"), 1);
+  await userEvent.keyboard("{Escape}");
+  await hand.release();
+  await hand.doubleClick(document.querySelector(".node.active rect")!);
+  expect(gradeOf("cover")!.nodes[0]!.enabled).toBe(false);
+  expect(steps()).toEqual(["Add serial node", "Connect output", "Connect nodes", "Toggle node"]);
+});
+
 test("a copied grade goes to the selected pictures, each with nodes of its own, and never to sound", async () => {
   await hand.click(named("Clean pop"));
   named("Copy").click();

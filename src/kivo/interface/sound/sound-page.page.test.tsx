@@ -25,7 +25,7 @@ beforeEach(async () => {
 const master = () => editor.history.doc.master;
 const steps = () => editor.history.names().past;
 
-test("a fader follows the hand in one step, catches at 0 dB and takes Escape", async () => {
+test("a fader follows the hand in one step, and catches at 0 dB", async () => {
   const fader = named("Master fader");
   const way = fader.querySelector("hr")!.getBoundingClientRect().height;
   await hand.press(fader.querySelector("i")!);

@@ -38,6 +38,8 @@ export function NodeGraph() {
   const [size, setSize] = useState({ width: 360, height: 300 });
   const [drag, setDrag] = useState<Drag | null>(null);
   const moving = useRef(false);
+  /** Whose output is pulled. The hold ends before the graph hears of the release. */
+  const pulled = useRef<string | null>(null);
   const surface = useRef<SVGSVGElement>(null);
   const nodes = grade?.nodes ?? [];
   const scale = drag?.scale ?? scaleOf(nodes, size);
@@ -93,7 +95,11 @@ export function NodeGraph() {
     if (moving.current) gesture.onEnd();
     moving.current = false;
   };
-  const hold = useHold({ onBack: editor.cancelGesture, onEnd: letGo });
+  const takeBack = () => {
+    pulled.current = null;
+    editor.cancelGesture();
+  };
+  const hold = useHold({ onBack: takeBack, onEnd: letGo });
 
   const placeOf = (event: PointerEvent, by = scale): Place => {
     const { left, top, width } = surface.current!.getBoundingClientRect();
@@ -115,6 +121,7 @@ export function NodeGraph() {
     const kind = mark.closest(".out") ? "wire" : "node";
     event.currentTarget.setPointerCapture(event.pointerId);
     hold.begin();
+    pulled.current = kind === "wire" ? node.id : null;
     setDrag({ kind, node, scale, to, offset: [to[0] - node.x, to[1] - node.y] });
   };
   const move = (event: PointerEvent<SVGSVGElement>) => {
@@ -129,14 +136,17 @@ export function NodeGraph() {
     const y = Math.max(nearest[1], to[1] - drag.offset[1]);
     setGrade((old) => withNode(old, drag.node.id, { x, y }), "Move node");
   };
+  // While a press lasts the graph has the pointer, and gets its clicks as well: what lies there has to be asked for.
+  const nodeAt = ({ clientX, clientY }: { readonly clientX: number; readonly clientY: number }) =>
+    document.elementFromPoint(clientX, clientY)?.closest<SVGElement>("[data-node]")?.dataset["node"];
   const release = (event: PointerEvent<SVGSVGElement>) => {
-    if (drag?.kind !== "wire") return;
-    // The graph has the pointer captured: what lies under it has to be asked for.
+    const from = pulled.current;
+    pulled.current = null;
+    if (from === null) return;
+    const id = nodeAt(event);
     const target = document.elementFromPoint(event.clientX, event.clientY);
-    const id = target?.closest<SVGElement>("[data-node]")?.dataset["node"];
-    if (target?.closest(".output")) setGrade((old) => ({ ...old, output: drag.node.id }), "Connect output");
-    else if (id !== undefined && id !== drag.node.id)
-      setGrade((old) => connectNodes(old, drag.node.id, id), "Connect nodes");
+    if (target?.closest(".output")) setGrade((old) => ({ ...old, output: from }), "Connect output");
+    else if (id !== undefined && id !== from) setGrade((old) => connectNodes(old, from, id), "Connect nodes");
   };
 
   return (
@@ -182,6 +192,10 @@ export function NodeGraph() {
         onPointerDown={press}
         onPointerMove={move}
         onPointerUp={release}
+        onDoubleClick={(event) => {
+          const id = nodeAt(event);
+          if (id !== undefined) toggle(id);
+        }}
       >
         <title>The way of the picture</title>
         <g className="end">
@@ -205,7 +219,6 @@ export function NodeGraph() {
             number={at + 1}
             active={node.id === selected}
             onSelect={() => select(node.id)}
-            onToggle={() => toggle(node.id)}
             onRemove={() => void remove(node)}
           />
         ))}
@@ -227,11 +240,10 @@ interface NodeBoxProps {
   readonly number: number;
   readonly active: boolean;
   readonly onSelect: () => void;
-  readonly onToggle: () => void;
   readonly onRemove: () => void;
 }
 
-function NodeBox({ node, number, active, onSelect, onToggle, onRemove }: NodeBoxProps) {
+function NodeBox({ node, number, active, onSelect, onRemove }: NodeBoxProps) {
   const { id, label, kind, enabled, x, y } = node;
   const mixer = kind === "corrector" ? "" : ` · ${kind}`;
   return (
@@ -250,7 +262,6 @@ function NodeBox({ node, number, active, onSelect, onToggle, onRemove }: NodeBox
         event.preventDefault();
         event.stopPropagation();
       }}
-      onDoubleClick={onToggle}
       onContextMenu={(event) => {
         event.preventDefault();
         onRemove();
