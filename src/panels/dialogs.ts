@@ -8,6 +8,7 @@ import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
 import { NewArtboards } from "./new-design/new-artboards.tsx";
 import { PrintPdf } from "./print-pdf/print-pdf-dialog.tsx";
+import { QrDesigner } from "./qr/qr-designer.tsx";
 import { RecolourArtworkDialog } from "./recolour/recolour-dialog.tsx";
 import { SwatchesDialog } from "./recolour/swatches-dialog.tsx";
 
@@ -29,5 +30,6 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   "brush-maker": BrushMaker,
   "layer-style": LayerStyleDialog,
   swatches: SwatchesDialog,
+  qr: QrDesigner,
   recolor: RecolourArtworkDialog,
 };

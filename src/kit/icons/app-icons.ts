@@ -11,13 +11,6 @@ const dial = [
  * file once, and `Icon` knows their names from then on.
  */
 export const appIcons = {
-  qr: [
-    path("M2.25 2.25h7.5v7.5h-7.5zM14.25 2.25h7.5v7.5h-7.5zM2.25 14.25h7.5v7.5h-7.5z"),
-    path(
-      "M5.25 5.25h1.5v1.5h-1.5zM17.25 5.25h1.5v1.5h-1.5zM5.25 17.25h1.5v1.5h-1.5zM13.5 13.5h3v3H13.5zM16.5 16.5h3v3h-3zM19.5 13.5h3v3h-3zM13.5 19.5h3v3H13.5zM19.5 19.5h3v3h-3z",
-      solid,
-    ),
-  ],
   mask: [path("M3.75 3.75h16.5v16.5h-16.5z"), path("M12 7.5a4.5 4.5 0 1 0 0 9a4.5 4.5 0 1 0 0-9")],
   none: [path("M3.75 3.75h16.5v16.5h-16.5z"), path("M4.5 19.5L19.5 4.5")],
   swap: [path("M5.25 12.75v-7.5h7.5M12.75 5.25L9.75 2.25M12.75 5.25L9.75 8.25M18.75 11.25v7.5h-7.5")],

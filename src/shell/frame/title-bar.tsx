@@ -1,7 +1,8 @@
-import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
+import { type CSSProperties, type ReactNode, useEffect, useRef } from "react";
 import { keysText } from "../../base/platform.ts";
 import { desktop, isDesktopHost } from "../../bridge/desktop.ts";
 import { dragWindow } from "../../bridge/window-frame.ts";
+import { WindowButtons } from "../../commands/window/window-buttons.tsx";
 import { Beta, Icon, IconButton } from "../../kit/index.ts";
 import { CrabIcon } from "../../kit/mascots/crab.tsx";
 import { appByID, offeredApps } from "../apps.ts";
@@ -188,29 +189,5 @@ function Tab({ id, name, hint, dirty, closing, onClose, before, after }: TabProp
         <Icon name="close" size={12} />
       </button>
     </div>
-  );
-}
-
-/** Where the system draws no frame; elsewhere its own buttons lie over the empty space. */
-function WindowButtons() {
-  const { frame } = desktop();
-  const [maximized, setMaximized] = useState(false);
-  useEffect(() => {
-    void frame?.state().then((state) => setMaximized(state.maximized));
-    return frame?.onState((state) => setMaximized(state.maximized));
-  }, [frame]);
-  if (!frame) return <span className="vd-window-space" aria-hidden="true" />;
-  return (
-    <span className="vd-window-buttons">
-      <IconButton small icon="close" size={14} label="Close window" onClick={() => frame.close()} />
-      <IconButton small icon="minimise" size={14} label="Minimise" onClick={() => frame.minimize()} />
-      <IconButton
-        small
-        icon="maximise"
-        size={14}
-        label={maximized ? "Restore size" : "Maximise"}
-        onClick={() => frame.toggleMaximize()}
-      />
-    </span>
   );
 }

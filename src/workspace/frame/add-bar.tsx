@@ -31,6 +31,10 @@ export function AddBar() {
         <Icon name="brush" size={20} />
         Brushes
       </button>
+      <button type="button" onClick={() => editor.openDialog("qr")}>
+        <Icon name="qr" size={20} />
+        QR code
+      </button>
     </nav>
   );
 }

@@ -259,7 +259,7 @@ function CodeButton() {
   if (!id || !editor.requests.hasDialog?.("qr")) return null;
   return (
     <div className="vm3-chips">
-      <Button kind="quiet" icon="grid" onClick={() => editor.openDialog("qr", id)}>
+      <Button kind="quiet" icon="qr" onClick={() => editor.openDialog("qr", id)}>
         Edit QR code
       </Button>
     </div>

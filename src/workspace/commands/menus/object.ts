@@ -139,6 +139,14 @@ export const objectMenu: Submenu = {
     convertText,
     "divider",
     dialogCommand("Brush Maker…", "brush-maker"),
+    {
+      label: "QR code…",
+      opposite: { label: "Edit QR code…", shows: (workspace) => first(workspace)?.qr !== undefined },
+      run: (workspace) => {
+        const layer = first(workspace);
+        workspace.editor.openDialog("qr", layer?.qr ? layer.id : undefined);
+      },
+    },
     "divider",
     {
       label: "Lock",

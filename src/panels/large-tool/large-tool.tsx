@@ -1,0 +1,110 @@
+import type { ReactNode } from "react";
+import { dragWindow } from "../../bridge/window-frame.ts";
+import { WindowButtons } from "../../commands/window/window-buttons.tsx";
+import { Button, confirmAction, Icon, type IconName, Modal } from "../../kit/index.ts";
+import "./large-tool.css";
+
+interface LargeToolProps {
+  readonly title: string;
+  readonly eyebrow: string;
+  readonly icon: IconName;
+  /** What is worked on, in the middle of the title bar */
+  readonly subject: ReactNode;
+  /** The one primary action, beside Cancel */
+  readonly end: ReactNode;
+  /** What is going on: "Applying to the full-size picture…" */
+  readonly busy?: string | null | undefined;
+  /** Left: which tool, style or scene */
+  readonly which: ReactNode;
+  /** The line above the picture: how it works */
+  readonly bar?: ReactNode;
+  /** Right: what that line is too short for */
+  readonly how?: ReactNode;
+  /** Under the picture */
+  readonly hint: ReactNode;
+  /** The picture */
+  readonly children: ReactNode;
+  readonly className?: string;
+  /** There is work that Cancel and Escape would throw away: they ask first. */
+  readonly changed?: boolean;
+  readonly onClose: () => void;
+}
+
+/** The frame of all tools that take the whole window. */
+export function LargeTool(props: LargeToolProps) {
+  const { title, eyebrow, icon, subject, end, busy, which, bar, how, hint, children } = props;
+  const { className = "", changed, onClose } = props;
+  const cancel = async () => {
+    const question = {
+      title: `Leave ${title} without keeping your changes?`,
+      action: "Discard",
+      danger: true,
+    };
+    if (!changed || (await confirmAction(question))) onClose();
+  };
+  return (
+    <Modal bare title={title} onClose={() => void cancel()} className={`vm3-large-tool ${className}`}>
+      <header onPointerDown={(event) => isBare(event.target) && dragWindow(event.nativeEvent)}>
+        <WindowButtons />
+        <Icon name={icon} size={20} />
+        <div>
+          <small>{eyebrow}</small>
+          <h2>{title}</h2>
+        </div>
+        <p>{subject}</p>
+        <div className="end">
+          {busy && <span role="status">{busy}</span>}
+          <Button onClick={() => void cancel()}>Cancel</Button>
+          {end}
+        </div>
+      </header>
+      {bar && <div className="bar">{bar}</div>}
+      <div className="body">
+        <nav aria-label="Choices">{which}</nav>
+        <main>
+          <div className="room">{children}</div>
+          <p>{hint}</p>
+        </main>
+        {how && <aside>{how}</aside>}
+      </div>
+    </Modal>
+  );
+}
+
+const isBare = (target: EventTarget): boolean => target instanceof Element && !target.closest("button");
+
+interface OneOfProps {
+  readonly icon: IconName;
+  readonly label: string;
+  readonly active: boolean;
+  readonly onClick: () => void;
+}
+
+/** One of several in words, in the column at the left */
+export function OneOf({ icon, label, active, onClick }: OneOfProps) {
+  return (
+    <button type="button" className="vm3-one" aria-pressed={active} onClick={onClick}>
+      <Icon name={icon} size={16} />
+      {label}
+    </button>
+  );
+}
+
+interface TileProps {
+  readonly label: string;
+  readonly title?: string;
+  readonly active?: boolean;
+  readonly onClick: () => void;
+  /** Its picture */
+  readonly children: ReactNode;
+}
+
+/** One of several in pictures */
+export function Tile({ label, title, active, onClick, children }: TileProps) {
+  return (
+    <button type="button" className="vm3-tile" title={title} aria-pressed={active} onClick={onClick}>
+      {children}
+      {label}
+    </button>
+  );
+}
