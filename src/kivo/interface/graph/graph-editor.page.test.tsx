@@ -87,6 +87,8 @@ test("a frame selects, a click seeks, and hidden curves count for nothing", asyn
   expect(await frameAll()).toBe(5);
   await hand.click(named("Show Opacity"));
   expect(await frameAll()).toBe(3);
+  await hand.doubleClick(named("Position X 100.00 @ 60"));
+  expect(editor.player.playhead.get()).toBe(90);
   await hand.click(named("Speed"));
   expect(await frameAll()).toBe(3);
   await hand.click({ x: left + 52 + (width - 70) / 2, y: top + 20 });

@@ -92,9 +92,7 @@ export function EasingLibrary({ clip }: { readonly clip: KivoClip }) {
         <IconButton small icon="eyedropper" label="Pick up the curve from a keyframe" onClick={pickUp} />
         <IconButton small icon="save" label="Save this curve" onClick={() => void save()} />
       </div>
-      <Button kind="primary" onClick={() => apply(curve)}>
-        Apply to {target}
-      </Button>
+      <Button onClick={() => apply(curve)}>Apply to {target}</Button>
       <div className="vm3-row">
         <Button kind="quiet" onClick={() => apply("linear")}>
           Linear
