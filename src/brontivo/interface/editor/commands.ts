@@ -141,6 +141,13 @@ export const capture: SceneCommand = {
   run: (editor) => captureFrame(editor),
 };
 
+export const exportIt: SceneCommand = {
+  label: "Export…",
+  shortcut: "⌘E",
+  enabled: ({ viewport }) => viewport.get() !== null,
+  run: ({ state }) => state.patch({ exporting: true, playing: false }),
+};
+
 export const playOrPause: SceneCommand = {
   label: "Play / pause",
   shortcut: "Space",
@@ -162,6 +169,7 @@ export const sceneCommands: CommandSet<EditorContext> = {
         undo,
         redo,
         { label: "Save", shortcut: "⌘S", run: (editor) => void saveNow(editor) },
+        exportIt,
         selectEverything,
         duplicate,
         remove,

@@ -27,6 +27,8 @@ export interface EditorState {
   readonly looking: string | undefined;
   readonly playing: boolean;
   readonly timeline: boolean;
+  /** The export sheet is open. */
+  readonly exporting: boolean;
   /** Metres that brushes on landscapes reach */
   readonly brushRadius: number;
   readonly leftTab: "add" | "scene";

@@ -38,6 +38,7 @@ const atFirst: EditorState = {
   looking: undefined,
   playing: false,
   timeline: true,
+  exporting: false,
   brushRadius: 4,
   leftTab: "add",
 };

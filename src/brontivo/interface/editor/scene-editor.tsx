@@ -5,6 +5,7 @@ import { selectAll } from "./actions.ts";
 import { sceneCommands } from "./commands.ts";
 import { EditorScope } from "./context.ts";
 import type { LivingEditor } from "./create-editor.ts";
+import { ExportSheet } from "./export/export-sheet.tsx";
 import { SceneHeader } from "./header/scene-header.tsx";
 import { InspectorPanel } from "./inspector/inspector-panel.tsx";
 import { listenToSceneKeys } from "./keys.ts";
@@ -46,6 +47,7 @@ export function SceneEditor({ editor, active, onLeave }: SceneEditorProps) {
         <SceneTimeline />
         <InspectorPanel />
       </main>
+      <ExportSheet />
       {showsShortcuts && (
         <KeyboardShortcuts set={sceneCommands} context={editor} onClose={() => setShowsShortcuts(false)} />
       )}

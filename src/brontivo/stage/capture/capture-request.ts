@@ -20,7 +20,7 @@ export interface CaptureWish {
   readonly tier: QualityName;
   /** Frames that make up the picture; 32 for the finest */
   readonly samples: number;
-  readonly type: "image/png" | "image/webp";
+  readonly type: "image/png" | "image/jpeg" | "image/webp";
 }
 
 export interface CaptureRequest {

@@ -1,3 +1,5 @@
+import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
+
 import { fullFrameVertex } from "./shaders.ts";
 
 export interface ShaderProgram {
@@ -60,11 +62,7 @@ export class GlContext {
       gl.getExtension("EXT_color_buffer_float") ?? gl.getExtension("EXT_color_buffer_half_float")
     );
     gl.getExtension("OES_texture_float_linear");
-    this.hasGraphicsCard = !/llvmpipe|softpipe|swiftshader|software|basic render/i.test(
-      String(
-        gl.getParameter(gl.getExtension("WEBGL_debug_renderer_info")?.UNMASKED_RENDERER_WEBGL ?? gl.RENDERER),
-      ),
-    );
+    this.hasGraphicsCard = drawsOnGraphicsCard(gl);
     canvas.addEventListener("webglcontextlost", (event: Event) => {
       event.preventDefault();
       this.onLost();

@@ -3,7 +3,7 @@ import { Beta, Button, IconButton, type IconName, TextField, useSlice } from "..
 import { TobbelMascot } from "../../../../kit/mascots/tobbel.tsx";
 import { touchScene } from "../../../model/operations/touch.ts";
 import { CommandButton, useSceneKeys } from "../command-button.tsx";
-import { capture, gizmos, pose, redo, shot, snap, undo } from "../commands.ts";
+import { capture, exportIt, gizmos, pose, redo, shot, snap, undo } from "../commands.ts";
 import { type EditorContext, useEditor, useEditorState, useScene } from "../context.ts";
 import type { SaveStatus } from "../saving.ts";
 import { QualityMenu } from "./quality-menu.tsx";
@@ -50,6 +50,7 @@ export const SceneHeader = ({ onLeave }: { readonly onLeave: () => unknown }) =>
     <QualityMenu />
     <i className="rule" />
     <ShotButtons />
+    <ExportButton />
   </header>
 );
 
@@ -108,6 +109,21 @@ interface WordButtonProps {
   readonly icon: IconName;
   readonly word: string;
   readonly isOn?: boolean;
+}
+
+function ExportButton() {
+  const editor = useEditor();
+  const keys = useSceneKeys(exportIt);
+  return (
+    <Button
+      kind="primary"
+      icon="export"
+      title={`Export a picture or a video${keys ? ` (${keys})` : ""}`}
+      onClick={() => void exportIt.run(editor)}
+    >
+      Export
+    </Button>
+  );
 }
 
 function ShotButtons() {

@@ -1,0 +1,110 @@
+import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
+import { answerRequests } from "../../../base/worker-pool.ts";
+import { writeThrough } from "../../../media/film/export-file.ts";
+import { type FilmPicture, writeFilm } from "../../../media/film/write-film.ts";
+import type { QualityName } from "../../model/quality.ts";
+import type { SceneDocument } from "../../model/records/index.ts";
+import type { OrbitState } from "../orbit.ts";
+import type { Stage } from "../stage.ts";
+import { aim, createWorkerStage, setUp } from "./studio.ts";
+
+export interface SceneFilm {
+  readonly scene: SceneDocument;
+  /** The id of a camera, which may move in the scene, or a view that stays */
+  readonly eye: string | OrbitState;
+  /** The view's: films are one tier finer. */
+  readonly tier: QualityName;
+  /** Even numbers of pixels */
+  readonly width: number;
+  readonly height: number;
+  readonly fps: number;
+  readonly mbps: number;
+  /** Pictures */
+  readonly count: number;
+}
+
+export interface SceneFilmTask extends SceneFilm {
+  /** To the file */
+  readonly writes: MessagePort;
+  /** Gets the progress */
+  readonly reports: MessagePort;
+}
+
+export interface FilmProgress {
+  readonly frame: number;
+  readonly total: number;
+  /** Pictures a second; 0 while that isn't known */
+  readonly fps: number;
+}
+
+/** Milliseconds between two reports */
+const reportPause = 200;
+/** Each adds two frames to the mean. */
+const refinements = 4;
+
+answerRequests<SceneFilmTask, null>(async (task) => {
+  const { scene, eye, width, height, fps, count } = task;
+  const canvas = new OffscreenCanvas(width, height);
+  const stage = createWorkerStage(canvas, task.tier);
+  const gl = stage.renderer.getContext();
+  const hasCard = drawsOnGraphicsCard(gl);
+  const read = hasCard ? () => canvas : createReader(gl, width, height);
+
+  function draw(seconds: number): FilmPicture {
+    const shown = stage.evaluate(scene, seconds);
+    stage.show(shown);
+    look(stage, shown, eye, width / height);
+    stage.drawQuick(seconds);
+    for (let done = 0; hasCard && done < refinements; done++) stage.refine();
+    if (hasCard) stage.drawMoving(seconds);
+    return read();
+  }
+
+  const began = performance.now();
+  let reported = began;
+  try {
+    await setUp(stage, scene, { ...task, time: 0 });
+    await writeFilm(
+      {
+        ...task,
+        codec: "h264",
+        picture(index, seconds) {
+          const now = performance.now();
+          if (now - reported > reportPause) {
+            reported = now;
+            const speed = index / ((now - began) / 1000);
+            task.reports.postMessage({ frame: index, total: count, fps: speed } satisfies FilmProgress);
+          }
+          return draw(Math.min(seconds, count / fps));
+        },
+      },
+      writeThrough(task.writes),
+    );
+  } finally {
+    stage.dispose();
+  }
+  return null;
+});
+
+function look(stage: Stage, shown: SceneDocument, eye: string | OrbitState, aspect: number): void {
+  const camera = shown.cameras.find(({ id }) => id === eye);
+  if (typeof eye !== "string") aim(stage, { orbit: eye }, aspect);
+  else if (camera) aim(stage, { camera }, aspect);
+}
+
+/** Without a graphics card, taking the pixels is quicker than handing on the canvas. The lowest row comes first. */
+function createReader(
+  gl: WebGLRenderingContext | WebGL2RenderingContext,
+  width: number,
+  height: number,
+): () => FilmPicture {
+  const row = width * 4;
+  const upside = new Uint8Array(row * height);
+  const data = new Uint8Array(row * height);
+  return () => {
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, upside);
+    for (let y = 0; y < height; y++)
+      data.set(upside.subarray((height - 1 - y) * row, (height - y) * row), y * row);
+    return { data, width, height };
+  };
+}
