@@ -2,6 +2,7 @@ import type { CSSProperties } from "react";
 import { presetOfTemplate } from "../../design/templates/starter-document.ts";
 import { templateCatalog } from "../../design/templates/template-catalog.ts";
 import { newFromTemplate } from "../tabs/new-designs.ts";
+import { MyTemplates, myTemplates, useMyTemplates } from "./my-templates.tsx";
 import { templatesOf } from "./template-thumbnails.ts";
 
 const filters = [...new Set(["Featured", "Magazine", ...templateCatalog.map(({ category }) => category)])];
@@ -15,15 +16,18 @@ interface TemplateTilesProps {
 }
 
 export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateTilesProps) {
+  const own = useMyTemplates();
+  const shown = own.list.length ? [myTemplates, ...filters] : filters;
   return (
     <>
       <div className="vd-filters">
-        {filters.map((name) => (
+        {shown.map((name) => (
           <button type="button" key={name} aria-pressed={name === filter} onClick={() => onFilter(name)}>
             {name}
           </button>
         ))}
       </div>
+      {filter === myTemplates && <MyTemplates {...own} leave={leave} />}
       <div className="vd-templates">
         {templatesOf(filter).map((template) => {
           const picture = thumbnails.get(template.id);
