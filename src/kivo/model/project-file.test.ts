@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { parseProject, serializeProject } from "./project-file.ts";
 import { createAudioFx } from "./records/audio-effects.ts";
 import { defaultText } from "./records/contents.ts";
+import { createGrade } from "./records/grade.ts";
 import { createProject } from "./records/project.ts";
 import { bars, sampleFilm } from "./sample-film.ts";
 import { PROJECT_TEMPLATES } from "./templates/starters.ts";
@@ -50,6 +51,27 @@ test("a field of another kind counts as missing", () => {
   const [read] = parseProject(JSON.stringify({ ...film, clips: [broken] })).clips;
   expect(read).toMatchObject({ keys: {}, effects: [], name: "text", volume: -3 });
   expect(read!.text).toEqual(defaultText("Moon"));
+});
+
+test("grades are whole again, whatever was damaged in them, and whole ones stay as they are", () => {
+  const film = sampleFilm([["cover", "V1", 0, 10]]);
+  const read = (grade: unknown) => {
+    const text = JSON.stringify({
+      ...film,
+      clips: [{ ...film.clips[0], grade }],
+      gallery: [null, { grade }],
+    });
+    return parseProject(text);
+  };
+  const whole = createGrade();
+  expect(read(whole).clips[0]!.grade).toEqual(whole);
+  const [node] = whole.nodes;
+  const curves = { ...node!.curves, y: [[0, null]], r: [[0.5, 1]] };
+  const damaged = { ...whole, nodes: [{ ...node, window: null, lift: 3, curves, exposure: 1 }, 7] };
+  const mended = { ...node, exposure: 1, curves: { ...node!.curves, r: [[0.5, 1]] } };
+  expect(read(damaged).clips[0]!.grade!.nodes).toEqual([mended]);
+  expect(read(damaged).gallery[0]!.grade.nodes).toEqual([mended]);
+  expect(read({ nodes: null }).clips[0]!.grade!.nodes).toHaveLength(1);
 });
 
 test.each([

@@ -1,6 +1,17 @@
 import { type AudioFx, createAudioFx } from "./records/audio-effects.ts";
 import { type KivoClip, newClip } from "./records/clip.ts";
 import { createTitle3D, defaultShape, defaultSolid, defaultText } from "./records/contents.ts";
+import {
+  type ClipGrade,
+  createGrade,
+  createGradeCurves,
+  createGradeNode,
+  createGradeQualifier,
+  createGradeWindow,
+  type GalleryStill,
+  type GradeCurves,
+  type GradeNode,
+} from "./records/grade.ts";
 import { defaultParticles } from "./records/particles.ts";
 import {
   createMaster,
@@ -48,7 +59,7 @@ export function parseProject(text: string): KivoProject {
     clips: file.clips.map(completeClip),
     media: file.media ?? [],
     markers: file.markers ?? [],
-    gallery: file.gallery ?? [],
+    gallery: (file.gallery ?? []).flatMap(completeStill),
   };
 }
 
@@ -100,5 +111,33 @@ function completeClip(clip: KivoClip): KivoClip {
     transform: complete(createTransform(), clip.transform),
     ...(content && { [content]: complete<object>(contents[content](), clip[content]) }),
     ...(clip.audioFx && { audioFx: completeAudioFx(clip.audioFx) }),
+    ...(clip.grade && { grade: completeGrade(clip.grade) }),
   };
 }
+
+/** One without nodes changed nothing, and becomes one that can be worked on. */
+function completeGrade(grade: ClipGrade): ClipGrade {
+  const nodes = (Array.isArray(grade.nodes) ? grade.nodes : []).filter((node) => node instanceof Object);
+  return nodes.length ? { ...grade, nodes: nodes.map(completeNode) } : createGrade();
+}
+
+const completeNode = (node: GradeNode): GradeNode => ({
+  ...complete(createGradeNode(), node),
+  curves: completeCurves(node.curves),
+  qualifier: complete(createGradeQualifier(), node.qualifier),
+  window: complete(createGradeWindow(), node.window),
+});
+
+function completeCurves(curves: Partial<GradeCurves> | undefined): GradeCurves {
+  const isCurve = (points: unknown) =>
+    Array.isArray(points) &&
+    points.length > 0 &&
+    points.every((point) => Array.isArray(point) && point.length === 2 && point.every(Number.isFinite));
+  const sound = Object.entries(curves ?? {}).filter(([, points]) => isCurve(points));
+  return { ...createGradeCurves(), ...Object.fromEntries(sound) };
+}
+
+const completeStill = (still: GalleryStill): readonly GalleryStill[] =>
+  still?.grade instanceof Object
+    ? [{ ...still, thumb: String(still.thumb ?? ""), grade: completeGrade(still.grade) }]
+    : [];
