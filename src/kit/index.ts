@@ -1,7 +1,7 @@
 import "./ground.css";
 
 export { CheckBox, Switch } from "./choices/check-box.tsx";
-export { PanelSection } from "./choices/panel-section.tsx";
+export { leadToSection, PanelSection } from "./choices/panel-section.tsx";
 export { PrefChoice, PrefRow } from "./choices/pref-row.tsx";
 export { SegmentedControl, type SegmentedOption, Tabs } from "./choices/segments.tsx";
 export { Button, IconButton } from "./commands/button.tsx";
@@ -12,6 +12,7 @@ export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions
 export { type DialogSection, SectionsModal } from "./dialogs/sections-modal.tsx";
 export { notify, notifyWhile, type ToastTone } from "./dialogs/toasts.tsx";
 export { Beta } from "./feel/beta.tsx";
+export { useEscape } from "./feel/escape.ts";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { useHold } from "./feel/hold.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";

@@ -15,9 +15,15 @@ export interface PanelEntry {
   shows?(state: EditorState): boolean;
 }
 
+interface ColumnPanelEntry extends PanelEntry {
+  readonly hidden?: boolean;
+  /** Colours and layers fold to give it room. */
+  readonly tall?: boolean;
+}
+
 /** In the column at the right, in the order of the tabs. `hidden` ones have no tab and open by a command. */
-export const columnPanels: readonly (PanelEntry & { readonly hidden?: boolean })[] = [
-  { id: "photo", label: "Photo", Panel: PhotoPanel, shows: ({ persona }) => persona === "photo" },
+export const columnPanels: readonly ColumnPanelEntry[] = [
+  { id: "photo", label: "Photo", Panel: PhotoPanel, tall: true, shows: ({ persona }) => persona === "photo" },
   { id: "design", label: "Properties", Panel: Inspector },
   { id: "adjustments", label: "Adjustments", Panel: AdjustmentsPanel },
   { id: "history", label: "History", Panel: HistoryPanel },

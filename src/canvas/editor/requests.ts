@@ -1,5 +1,6 @@
 import type { PlaceOptions } from "../../design/placed-box.ts";
 import type { Asset, Point, Rect } from "../../design/records/index.ts";
+import type { BackgroundRefine } from "../../photo/cut-out/matte.ts";
 import type { ToolID } from "./tool-list.ts";
 
 /** Sent once when a gesture ends; "Transform again" repeats it. Board pixels and degrees. */
@@ -60,6 +61,8 @@ export interface EditorRequests {
   hasDialog?(id: string): boolean;
   /** Makes the pixel selection the mask of the selected layers */
   maskSelection?(): void;
+  /** Cuts out the subject of the selected picture. True when the design was changed; a newer call ends an older one. */
+  removeBackground?(refine: BackgroundRefine): Promise<boolean>;
   /** The selected pictures keep frame, crop and effects */
   replacePicture?(file: File): void;
 }

@@ -3,6 +3,9 @@ import type { Layer } from "../../design/records/index.ts";
 import type { Editor } from "./editor.ts";
 import { activeBoard } from "./selectors.ts";
 
+/** Of art whose licence keeps it as it is */
+export const asIsNotice = "The artist shared this to use as-is, so it can't be edited.";
+
 /** Those that may be changed; what is locked is left alone, and said to be so. `wish`: "delete it" */
 export function unlocked(editor: Editor, ids: readonly string[], wish: string): string[] {
   const { layers } = activeBoard(editor.state.get());

@@ -5,7 +5,7 @@ import { hitContext } from "../board/hit-context.ts";
 import { type PickedLayer, pickImageAt, pickTargetAt } from "../board/hit-tests.ts";
 import type { Board, Press } from "../board/types.ts";
 import type { Editor } from "../editor/editor.ts";
-import { sayLocked } from "../editor/unlocked.ts";
+import { asIsNotice, sayLocked } from "../editor/unlocked.ts";
 
 /** The layer that a press masks, selected from then on; null when the press was refused. */
 export function takeLayer(board: Board, press: Press, nothing: string): PickedLayer | null {
@@ -43,8 +43,7 @@ const around = (board: Board, { point, boardUnder }: Press) =>
 function take(board: Board, picked: PickedLayer | null, nothing: string): PickedLayer | null {
   const { editor } = board;
   if (!picked) editor.notify(nothing);
-  else if (picked.item.licenceLocked)
-    editor.notify("The artist shared this to use as-is, so it can't be edited.");
+  else if (picked.item.licenceLocked) editor.notify(asIsNotice);
   else if (isEffectivelyLocked(picked.board.layers, picked.item)) sayLocked(editor, picked.item);
   else {
     if (!isSelected(board, picked.item))

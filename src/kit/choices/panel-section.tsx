@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { readStoredText, writeStoredText } from "../../base/stored-json.ts";
 import { Icon } from "../icons/icon.tsx";
 import type { IconName } from "../icons/icon-name.ts";
@@ -17,6 +17,17 @@ interface PanelSectionProps {
   readonly icon?: IconName;
 }
 
+const keyOf = (id: string): string => `plimsa-vemble-section-${id}`;
+
+/** The section that shall be in sight as soon as it appears */
+let led: string | null = null;
+
+/** Opens these sections of a panel that is about to appear, and brings the last of them into sight. */
+export function leadToSection(...ids: readonly string[]): void {
+  for (const id of ids) writeStoredText(keyOf(id), "1");
+  led = ids.at(-1) ?? null;
+}
+
 /** A part of a panel that folds. What is folded away isn't built at all. */
 export function PanelSection(props: PanelSectionProps) {
   return <Section key={props.id ?? props.title} {...props} />;
@@ -24,7 +35,8 @@ export function PanelSection(props: PanelSectionProps) {
 
 function Section(props: PanelSectionProps) {
   const { title, children, defaultOpen = true, actions, id = title, fresh, icon } = props;
-  const key = `plimsa-vemble-section-${id}`;
+  const key = keyOf(id);
+  const section = useRef<HTMLElement>(null);
   const [open, setOpen] = useState(() => {
     const stored = fresh ? null : readStoredText(key);
     return stored === null ? defaultOpen : stored === "1";
@@ -33,8 +45,14 @@ function Section(props: PanelSectionProps) {
     setOpen(!open);
     if (!fresh) writeStoredText(key, open ? "0" : "1");
   };
+  useLayoutEffect(() => {
+    if (led !== id) return;
+    led = null;
+    // The panel around it goes to its top when it appears.
+    requestAnimationFrame(() => section.current?.scrollIntoView());
+  }, [id]);
   return (
-    <section className={`vm3-section ${open ? "open" : ""}`}>
+    <section className={`vm3-section ${open ? "open" : ""}`} ref={section}>
       <header>
         <button type="button" aria-expanded={open} onClick={toggle}>
           <Icon name={open ? "chevron-down" : "chevron"} size={14} />

@@ -6,17 +6,14 @@ const usual = { adjustments: undefined } as const;
 
 interface LayerAdjustmentsProps {
   readonly fits: (layer: Layer) => boolean;
-  /** With all that a photographer looks for */
-  readonly finer?: boolean;
 }
 
 /** The adjustments of the selected layers of a kind */
-export function LayerAdjustments({ fits, finer }: LayerAdjustmentsProps) {
+export function LayerAdjustments({ fits }: LayerAdjustmentsProps) {
   const { values, set, gesture } = useLayers(fits, usual);
   return (
     <PhotoAdjustments
       adjustments={values.adjustments}
-      finer={finer}
       onEdit={(edit) => set(({ adjustments }) => ({ adjustments: edit(adjustments) }))}
       {...gesture}
     />

@@ -1,11 +1,10 @@
+import { memo } from "react";
 import { altKey } from "../../base/platform.ts";
-import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { newLocal } from "../../design/local-adjustments.ts";
 import type { LocalAdjustment, LocalSettings } from "../../design/records/index.ts";
 import { Button, CheckBox, IconButton, type IconName, PanelSection, Slider } from "../../kit/index.ts";
-import { isPicture } from "../inspector/section.ts";
-import { useLayers } from "../inspector/use-layers.ts";
-import { withAdjustments } from "./adjustment-edits.ts";
+import { signedText } from "../../pickers/parts/texts.ts";
+import { adjusting, type StudioHost } from "./studio-photo.ts";
 
 type Kind = LocalAdjustment["kind"];
 
@@ -17,9 +16,9 @@ const icons: Readonly<Record<Kind, IconName>> = {
 };
 
 const drawn = [
-  ["linear", "Linear", "Drag from where it's strongest to where it fades."],
-  ["radial", "Radial", "Drag from the centre outwards."],
-  ["brush", "Brush", "Paint where the adjustment should go."],
+  ["linear", "Linear"],
+  ["radial", "Radial"],
+  ["brush", "Brush"],
 ] as const;
 
 const sliders: readonly (readonly [keyof LocalSettings, string])[] = [
@@ -35,49 +34,40 @@ const sliders: readonly (readonly [keyof LocalSettings, string])[] = [
   ["dehaze", "Dehaze"],
 ];
 
-const usual = { adjustments: undefined } as const;
+interface LocalAdjustmentsProps {
+  readonly locals: readonly LocalAdjustment[] | undefined;
+  readonly activeID: string | null;
+  readonly host: StudioHost;
+}
 
-/** Adjusts parts of the selected photo: masks that are drawn on the board, each with settings of its own. */
-export function LocalAdjustments() {
-  const editor = useEditor();
-  const { values, set, gesture } = useLayers(isPicture, usual);
-  const activeID = useEditorState((state) => state.activeLocal);
-  const locals = values.adjustments?.locals ?? [];
+/** Adjusts parts of a photo: masks that are drawn on it, each with settings of its own. */
+export const LocalAdjustments = memo(function LocalAdjustments(props: LocalAdjustmentsProps) {
+  const { locals = [], activeID, host } = props;
   const active = locals.find(({ id }) => id === activeID);
   const edit = (change: (locals: readonly LocalAdjustment[]) => readonly LocalAdjustment[]) =>
-    set(({ adjustments }) => {
-      const next = change(adjustments?.locals ?? []);
-      return { adjustments: withAdjustments({ locals: next.length ? next : undefined })(adjustments) };
-    });
+    host.edit(
+      adjusting(({ locals: own = [] }) => {
+        const next = change(own);
+        return { locals: next.length ? next : undefined };
+      }),
+    );
   const patch = (id: string, fields: Partial<LocalAdjustment>) =>
     edit((own) => own.map((local) => (local.id === id ? { ...local, ...fields } : local)));
-
-  const begin = (localKind: (typeof drawn)[number][0], hint: string) => {
-    editor.patch({ localKind, activeLocal: null });
-    editor.setTool("local");
-    editor.notify(hint);
-  };
   const addSky = () => {
     const sky = newLocal(locals, "sky");
     edit((own) => [...own, sky]);
-    editor.patch({ activeLocal: sky.id });
-  };
-  const choose = ({ id, kind }: LocalAdjustment) => {
-    editor.patch({ activeLocal: id === activeID ? null : id });
-    if (id === activeID || kind === "sky") return;
-    editor.patch({ localKind: kind });
-    editor.setTool("local");
+    host.chooseLocal(sky);
   };
   const remove = (id: string) => {
     edit((own) => own.filter((local) => local.id !== id));
-    if (id === activeID) editor.patch({ activeLocal: null });
+    if (id === activeID) host.chooseLocal(null);
   };
 
   return (
     <PanelSection id="photo-masking" title="Masking · local adjustments">
-      <div className="vm3-chips">
-        {drawn.map(([kind, label, hint]) => (
-          <Button key={kind} kind="quiet" icon={icons[kind]} onClick={() => begin(kind, hint)}>
+      <div className="vm3-local-kinds">
+        {drawn.map(([kind, label]) => (
+          <Button key={kind} kind="quiet" icon={icons[kind]} onClick={() => host.startLocal(kind)}>
             {label}
           </Button>
         ))}
@@ -101,28 +91,28 @@ export function LocalAdjustments() {
             kind="quiet"
             icon={icons[local.kind]}
             aria-pressed={local === active}
-            onClick={() => choose(local)}
+            onClick={() => host.chooseLocal(local === active ? null : local)}
           >
             {local.name ?? local.kind}
           </Button>
-          <IconButton
-            small
-            icon={local.on === false ? "eye-off" : "eye"}
-            label="Show this adjustment"
-            active={local.on !== false}
-            onClick={() => patch(local.id, { on: local.on === false })}
-          />
           <IconButton
             small
             icon="trash"
             label={`Delete ${local.name ?? local.kind}`}
             onClick={() => remove(local.id)}
           />
+          <CheckBox
+            hideLabel
+            label={`Show ${local.name ?? local.kind}`}
+            title="Show this adjustment"
+            checked={local.on !== false}
+            onChange={(on) => patch(local.id, { on })}
+          />
         </div>
       ))}
       {active && (
         <>
-          <div className="vm3-two">
+          <div>
             {sliders.map(([key, label]) => (
               <Slider
                 key={key}
@@ -130,9 +120,10 @@ export function LocalAdjustments() {
                 min={-100}
                 max={100}
                 centre={0}
+                format={signedText}
                 value={active.adj[key] ?? 0}
                 onChange={(value) => patch(active.id, { adj: { ...active.adj, [key]: value } })}
-                {...gesture}
+                {...host.gesture}
               />
             ))}
             {active.kind === "radial" && (
@@ -142,7 +133,7 @@ export function LocalAdjustments() {
                 max={100}
                 value={active.feather ?? 50}
                 onChange={(feather) => patch(active.id, { feather })}
-                {...gesture}
+                {...host.gesture}
               />
             )}
           </div>
@@ -158,4 +149,4 @@ export function LocalAdjustments() {
       )}
     </PanelSection>
   );
-}
+});

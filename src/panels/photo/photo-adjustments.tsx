@@ -19,8 +19,6 @@ type FieldRange = readonly [field: Field, label: string, min: number, max: numbe
 interface SliderGroup {
   readonly title: string;
   readonly sliders: readonly FieldRange[];
-  /** Only where a photo is developed */
-  readonly finer?: readonly FieldRange[];
 }
 
 const groups: readonly SliderGroup[] = [
@@ -58,22 +56,13 @@ const groups: readonly SliderGroup[] = [
       ["grayscale", "Black & white", 0, 100],
       ["sepia", "Sepia", 0, 100],
     ],
-    finer: [
-      ["texture", "Texture", -100, 100],
-      ["dehaze", "Dehaze", -100, 100],
-      ["denoise", "Noise reduction", 0, 100],
-    ],
   },
 ];
 
 const neutral = defaultAdjustments();
 
-interface PhotoAdjustmentsProps extends AdjustmentsProps {
-  readonly finer?: boolean | undefined;
-}
-
 /** Develops a photo, or all that lies under an adjustment layer; the picture itself stays as it is. */
-export function PhotoAdjustments({ adjustments, finer, onEdit, onStart, onEnd }: PhotoAdjustmentsProps) {
+export function PhotoAdjustments({ adjustments, onEdit, onStart, onEnd }: AdjustmentsProps) {
   // While one slider is dragged the others rest.
   const latest = useRef(onEdit);
   latest.current = onEdit;
@@ -109,10 +98,10 @@ export function PhotoAdjustments({ adjustments, finer, onEdit, onStart, onEnd }:
           {...gesture}
         />
       )}
-      {groups.map(({ title, sliders, finer: more = [] }) => (
+      {groups.map(({ title, sliders }) => (
         <PanelSection key={title} id={`photo-${title}`} title={title}>
           <div className="vm3-two">
-            {[...(finer ? more : []), ...sliders].map((slider) => (
+            {sliders.map((slider) => (
               <FieldSlider
                 key={slider[0]}
                 slider={slider}

@@ -51,7 +51,8 @@ export function usePhotoSample(): HTMLCanvasElement | null {
   return sample;
 }
 
-function covering(picture: DecodedPicture): HTMLCanvasElement {
+/** The picture at the size of the samples, cut to their shape */
+export function covering(picture: DecodedPicture): HTMLCanvasElement {
   const { width, height } = lookSize;
   const context = context2D(createCanvas(width, height));
   const { w, h } = pictureSize(picture);

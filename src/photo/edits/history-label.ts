@@ -38,7 +38,8 @@ export const developValueLabels: { readonly [Key in keyof Adjustments]: string }
 /** Neutral at 100, all others at 0 */
 const centredAtHundred: readonly string[] = ["contrast", "saturation", "brightness"];
 
-const differ = (a: unknown, b: unknown): boolean => JSON.stringify(a) !== JSON.stringify(b);
+/** Masks and tables are long: what is the same record needs no look inside. */
+const differ = (a: unknown, b: unknown): boolean => a !== b && JSON.stringify(a) !== JSON.stringify(b);
 
 /** What the history calls the step from one state of a photo's edits to the next. */
 export function developHistoryLabel(before: PhotoEdits | undefined, after: PhotoEdits | undefined): string {

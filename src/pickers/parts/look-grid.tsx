@@ -7,6 +7,8 @@ export interface Look {
   readonly id: string;
   readonly name: string;
   readonly title?: string;
+  /** Two colours that stand for it until its picture is drawn */
+  readonly swatch?: readonly [string, string];
   /** Its picture, as large as the grid's pictures are */
   readonly draw: () => CanvasImageSource | Promise<CanvasImageSource>;
 }
@@ -57,7 +59,7 @@ export const LookGrid = memo(function LookGrid(props: LookGridProps) {
   }, []);
   return (
     <div className={`vm3-looks ${strip ? "strip" : ""}`} role="group" aria-label={label} ref={grid}>
-      {looks.map(({ id, name, title }) => (
+      {looks.map(({ id, name, title, swatch }) => (
         <button
           type="button"
           key={id}
@@ -66,7 +68,7 @@ export const LookGrid = memo(function LookGrid(props: LookGridProps) {
           aria-pressed={active === undefined ? undefined : id === active}
           onClick={() => onPick(id)}
         >
-          <canvas {...size} />
+          <canvas {...size} style={swatch && { background: `linear-gradient(135deg, ${swatch.join()})` }} />
           <span>{name}</span>
         </button>
       ))}

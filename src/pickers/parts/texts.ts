@@ -7,6 +7,8 @@ export const blendOptions = (...modes: readonly BlendMode[]) =>
 
 export const percentText = (value: number): string => `${value}%`;
 export const degreesText = (value: number): string => `${value}°`;
+/** Of values that go both ways: "+12" */
+export const signedText = (value: number): string => `${value > 0 ? "+" : ""}${Math.round(value)}`;
 export const pixelsText = (value: number): string => `${value} px`;
 
 /** The engine's tables as the options of a control */

@@ -1,4 +1,5 @@
 import { errorText } from "../../base/error-text.ts";
+import { writeWaiting } from "../../base/waiting-writes.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { CloseReason } from "../../bridge/records.ts";
 import type { HostedAppHandle } from "../../commands/hosted-app.ts";
@@ -121,6 +122,7 @@ export async function answerCloseRequest(reason: CloseReason): Promise<void> {
 }
 
 async function secureForRestart(): Promise<boolean> {
+  await writeWaiting();
   for (const { id } of shell.get().apps) {
     const handle = appHandle(id);
     if (!(await mayEndWork(handle))) return false;
@@ -135,6 +137,7 @@ async function secureForRestart(): Promise<boolean> {
 }
 
 async function secureForClosing(): Promise<boolean> {
+  await writeWaiting();
   const leaving: (() => unknown)[] = [];
   for (const { id } of shell.get().apps) {
     const leave = await secureApp(id);

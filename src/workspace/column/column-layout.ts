@@ -24,14 +24,19 @@ const keys = {
   colourGroup: "vemble-colour-group",
 } as const;
 
-export function readColumnLayout(): ColumnLayout {
+/** A panel that fills the column keeps what was opened beside it apart from the others. */
+const keyOf = (name: keyof typeof keys, tall: boolean): string =>
+  tall && (name === "dockOpen" || name === "colourGroup") ? `${keys[name]}-tall` : keys[name];
+
+export function readColumnLayout(tall = false): ColumnLayout {
   const width = Number(readStoredText(keys.width));
   const share = Number(readStoredText(keys.dockShare));
-  const group = readStoredText(keys.colourGroup);
+  const group = readStoredText(keyOf("colourGroup", tall)) ?? (tall ? "none" : "color");
+  const dock = readStoredText(keyOf("dockOpen", tall)) ?? (tall ? "0" : "1");
   return {
     width: width >= 260 && width <= 560 ? width : usualWidth,
     dockShare: share > 0.1 && share < 0.9 ? share : usualShare,
-    dockOpen: readStoredText(keys.dockOpen) !== "0",
+    dockOpen: dock !== "0",
     colourGroup: group === "none" || group === "swatches" ? group : "color",
     dockPanel: "layers",
   };
@@ -39,17 +44,25 @@ export function readColumnLayout(): ColumnLayout {
 
 export function createColumnLayout() {
   const store = createStore(readColumnLayout());
+  let tall = false;
   const set = (patch: Partial<ColumnLayout>) => {
     store.patch(patch);
-    for (const [name, key] of Object.entries(keys)) {
-      const value = patch[name as keyof typeof keys];
+    for (const name of Object.keys(keys) as (keyof typeof keys)[]) {
+      const value = patch[name];
       if (value === undefined) continue;
-      writeStoredText(key, typeof value === "boolean" ? (value ? "1" : "0") : String(value));
+      writeStoredText(keyOf(name, tall), typeof value === "boolean" ? (value ? "1" : "0") : String(value));
     }
   };
   return {
     store,
     set,
+    /** The shown panel wants all the height that it can get. */
+    setTall: (next: boolean) => {
+      if (next === tall) return;
+      tall = next;
+      const { dockOpen, colourGroup } = readColumnLayout(tall);
+      store.patch({ dockOpen, colourGroup });
+    },
     setWidth: (width: number) => set({ width: Math.round(clamp(width, 260, 560)) }),
     setDockShare: (share: number) => set({ dockShare: clamp(share, 0.18, 0.82) }),
   };

@@ -1,4 +1,4 @@
-import type { CSSProperties, PointerEvent } from "react";
+import { type CSSProperties, type PointerEvent, useLayoutEffect } from "react";
 import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Tabs, useSlice } from "../../kit/index.ts";
@@ -88,6 +88,8 @@ function ShownPanel() {
   const id = useEditorState((state) => state.panel);
   const offered = useEditorState((state) => columnPanels.filter((panel) => panel.shows?.(state) ?? true));
   const shown = offered.find((panel) => panel.id === id) ?? offered[0];
+  const { column } = useWorkspace();
+  useLayoutEffect(() => column.setTall(shown.tall === true), [column, shown]);
   return (
     <>
       <Tabs

@@ -199,6 +199,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Show all": on("box", changes, "Object/Hide"),
   "Object/Mark for asset export": on("box"),
   "Image/Image trace…": on("photo", opens("trace")),
+  "Image/Remove background": on("photo"),
   "Artboard/Add one beside this": any(changes),
   "Artboard/Duplicate artboard": any(changes),
   "Artboard/Delete artboard": any(answered("Delete", changes)),

@@ -18,6 +18,10 @@ interface LateWork {
   readonly boardID?: string;
   /** The layers that the work reads, with all below them */
   readonly ids: readonly string[];
+  /** What of these layers the work depends on, as texts; without it nothing of them may change meanwhile */
+  reads?(layer: Layer): string;
+  /** Results of one key that follow each other soon are one undo step. */
+  readonly mergeKey?: string;
   /** For an error without a sentence of its own */
   readonly failure: string;
   /** Null: there is nothing to change, and the user knows why. */
@@ -32,7 +36,7 @@ const attempts = 4;
  */
 export async function changeLater(
   workspace: Workspace,
-  { boardID = selectionOf(workspace.editor).boardID, ids, failure, make }: LateWork,
+  { boardID = selectionOf(workspace.editor).boardID, ids, reads, mergeKey, failure, make }: LateWork,
 ): Promise<boolean> {
   const { editor, memory } = workspace;
   const { sel } = editor.state.get();
@@ -46,12 +50,13 @@ export async function changeLater(
       if (!change) return false;
       if (!(await handsFree(workspace))) return false;
       const newest = editor.history.doc;
-      if (!isSame(read, readLayers(findArtboard(newest, boardID), ids))) continue;
+      if (!isSame(read, readLayers(findArtboard(newest, boardID), ids), reads)) continue;
       const changed = change(newest);
-      editor.commit(changed.doc);
+      editor.commit(changed.doc, mergeKey);
       if (changed.ids && editor.state.get().sel === sel) selectLayers(editor, boardID, changed.ids);
       return true;
     }
+    editor.notify(failure);
   } catch (error) {
     if (!memory.get().ended && !wasStopped(error)) editor.notify(errorText(error, failure));
   }
@@ -68,5 +73,6 @@ function readLayers(board: Artboard | undefined, ids: readonly string[]): readon
   return board ? findLayers(board.layers, withDescendants(board.layers, ids)) : [];
 }
 
-const isSame = (before: readonly Layer[], now: readonly Layer[]): boolean =>
-  before.length === now.length && before.every((layer, place) => layer === now[place]);
+const isSame = (before: readonly Layer[], now: readonly Layer[], reads: LateWork["reads"]): boolean =>
+  before.length === now.length &&
+  before.every((layer, place) => layer === now[place] || (reads && reads(layer) === reads(now[place]!)));

@@ -11,6 +11,7 @@ import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
 import { placePicture } from "./place/place-picture.ts";
+import { removeBackground } from "./remove-background.ts";
 import { replacePicture } from "./replace-picture.ts";
 import { editContents } from "./smart-object.ts";
 
@@ -41,6 +42,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),
+    removeBackground: (refine) => removeBackground(workspace, refine),
     replacePicture: (file) => void replacePicture(workspace, file),
     /** The eyedropper's colour becomes the one of new shapes, and the selection's. */
     pickColour: (colour, second) => {

@@ -7,6 +7,7 @@ import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
+import { removeBackgroundNow } from "../commands/remove-background.ts";
 import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
 import { sidePanels } from "../frame/side-panels.ts";
 import { useWorkspace } from "../workspace.ts";
@@ -94,6 +95,15 @@ function CombineBar() {
           onClick={() => editor.openDialog("trace")}
         >
           Trace
+        </Button>
+      )}
+      {image && !image.smart && (
+        <Button
+          kind="quiet"
+          title="Cut the subject out (non-destructive)"
+          onClick={() => void removeBackgroundNow(workspace)}
+        >
+          Remove background
         </Button>
       )}
       {image && (

@@ -9,18 +9,17 @@ import { pictureSize } from "../../../render/canvas.ts";
 import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
 import { pointToPictureUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
+import { asIsNotice } from "../../editor/unlocked.ts";
+import {
+  handlesOf,
+  type LocalShape,
+  type MaskHandle,
+  MaskMarks,
+  type Place,
+  radiusTo,
+} from "./mask-marks.tsx";
 
-/** Shape of a local adjustment; points in 0..1 of the drawn picture. */
-interface LocalShape {
-  readonly from?: Point | undefined;
-  readonly to?: Point | undefined;
-  readonly centre?: Point | undefined;
-  readonly radius?: Point | undefined;
-  readonly points?: readonly Point[] | undefined;
-}
-
-/** The smallest ellipse, and the shortest soft edge, in fractions of the picture */
-const smallestRadius = 0.03;
+/** The shortest soft edge, in fractions of the picture */
 const shortestEdge = 0.01;
 
 /** Draws where a photo is adjusted: a soft edge, an ellipse or brushed strokes. */
@@ -32,6 +31,10 @@ export const localTool: CanvasTool = {
     const layer = board.single();
     if (layer?.kind !== "image" || layer.smart) {
       editor.notify("Local adjustments: select a photo first.");
+      return null;
+    }
+    if (layer.licenceLocked) {
+      editor.notify(asIsNotice);
       return null;
     }
     const artboard = board.activeBoard();
@@ -78,11 +81,6 @@ export const localTool: CanvasTool = {
   Overlay: LocalOverlay,
 };
 
-const radiusTo = (centre: Point, to: Point): Point => ({
-  x: Math.max(smallestRadius, Math.abs(to.x - centre.x)),
-  y: Math.max(smallestRadius, Math.abs(to.y - centre.y)),
-});
-
 function keep({ editor, activeBoard, doc }: Board, layer: Layer, drawn: DrawnLocal): void {
   const { activeLocal } = editor.state.get();
   const { locals, id } = withDrawnLocal(layer.adjustments?.locals ?? [], drawn, activeLocal);
@@ -91,37 +89,11 @@ function keep({ editor, activeBoard, doc }: Board, layer: Layer, drawn: DrawnLoc
   editor.patch({ activeLocal: id, panel: "photo" });
 }
 
-interface Handle {
-  readonly at: Point;
-  moved(to: Point): LocalShape;
-}
-
-function handlesOf({ from, to, centre, radius }: LocalShape): readonly Handle[] {
-  if (from && to)
-    return [
-      { at: from, moved: (from) => ({ from, to }) },
-      { at: to, moved: (to) => ({ from, to }) },
-    ];
-  if (!centre || !radius) return [];
-  const { x, y } = radius;
-  return [
-    { at: centre, moved: (centre) => ({ centre, radius }) },
-    {
-      at: { x: centre.x + x, y: centre.y },
-      moved: (to) => ({ centre, radius: { ...radiusTo(centre, to), y } }),
-    },
-    {
-      at: { x: centre.x, y: centre.y + y },
-      moved: (to) => ({ centre, radius: { ...radiusTo(centre, to), x } }),
-    },
-  ];
-}
-
 /** Screen pixels */
 const reach = 10;
 
 /** Of the active local adjustment */
-function handleAt(board: Board, viewport: Point): Handle | undefined {
+function handleAt(board: Board, viewport: Point): MaskHandle | undefined {
   const layer = board.single();
   const shape = layer && activeShape(board, layer);
   const place = shape && toScreen(board, board.activeBoard(), layer);
@@ -149,18 +121,8 @@ function LocalOverlay({ board }: { readonly board: Board }) {
       />
     );
   }
-  return (
-    <g className="vm3-local">
-      {shape.centre && shape.radius && <Ellipse centre={shape.centre} radius={shape.radius} place={place} />}
-      {shape.from && shape.to && <SoftEdge from={place(shape.from)} to={place(shape.to)} />}
-      {handlesOf(shape).map(({ at }, index) => (
-        <circle key={`handle${index}`} className="vm3-handle" cx={place(at).x} cy={place(at).y} r={4.5} />
-      ))}
-    </g>
-  );
+  return <MaskMarks shape={shape} place={place} />;
 }
-
-type Place = (point: Point) => Point;
 
 /** Points of the picture on the screen, turned and mirrored as it is. */
 function toScreen(board: Board, artboard: Artboard, layer: Layer): Place | null {
@@ -174,28 +136,4 @@ function toScreen(board: Board, artboard: Artboard, layer: Layer): Place | null 
       view,
       toWorld({ x: ((drawn.x + x * drawn.w) / w) * 100, y: ((drawn.y + y * drawn.h) / h) * 100 }),
     );
-}
-
-function Ellipse(props: { readonly centre: Point; readonly radius: Point; readonly place: Place }) {
-  const { centre, radius, place } = props;
-  const rim = Array.from({ length: 72 }, (_, step) => (step * Math.PI) / 36).map((angle) =>
-    place({ x: centre.x + radius.x * Math.cos(angle), y: centre.y + radius.y * Math.sin(angle) }),
-  );
-  return <polygon points={rim.map((point) => `${point.x},${point.y}`).join(" ")} />;
-}
-
-/** Half the length of the lines across, in screen pixels */
-const across = 2000;
-
-function SoftEdge({ from, to }: { readonly from: Point; readonly to: Point }) {
-  const length = pointDistance(from, to) || 1;
-  const side = { x: (-(to.y - from.y) / length) * across, y: ((to.x - from.x) / length) * across };
-  const crossing = ({ x, y }: Point) => ({ x1: x - side.x, y1: y - side.y, x2: x + side.x, y2: y + side.y });
-  return (
-    <>
-      <line {...crossing(from)} />
-      <line className="end" {...crossing(to)} />
-      <line x1={from.x} y1={from.y} x2={to.x} y2={to.y} />
-    </>
-  );
 }

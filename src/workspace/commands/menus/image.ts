@@ -1,5 +1,6 @@
 import { dialogCommand, type Submenu } from "../command.ts";
 import { tracedLayer } from "../image-trace.ts";
+import { removeBackgroundNow } from "../remove-background.ts";
 
 export const imageMenu: Submenu = {
   label: "Image",
@@ -7,6 +8,11 @@ export const imageMenu: Submenu = {
     {
       ...dialogCommand("Image trace…", "trace"),
       enabled: (workspace) => tracedLayer(workspace) !== null,
+    },
+    {
+      label: "Remove background",
+      enabled: (workspace) => tracedLayer(workspace) !== null,
+      run: removeBackgroundNow,
     },
   ],
 };
