@@ -1,0 +1,62 @@
+import { type RefObject, useEffect } from "react";
+import { isTextField } from "../../base/text-field.ts";
+import { swapped } from "./crop-frame.ts";
+import type { Desk } from "./desk.ts";
+
+/** Something that lies over Develop, such as a question, keeps the keys. */
+function isCovered(root: HTMLElement): boolean {
+  const top = [...document.querySelectorAll(".vm3-modal-backdrop")].at(-1);
+  return top !== undefined && !top.contains(root);
+}
+
+/** Escape has a way of its own: each press ends one thing. */
+export function useDevelopKeys(desk: Desk, root: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const { view } = desk;
+    const press = (event: KeyboardEvent) => {
+      const { target } = event;
+      if (isTextField(target) || target instanceof HTMLSelectElement || isCovered(root.current!)) return;
+      if (!takeKey(desk, event)) return;
+      event.preventDefault();
+      event.stopPropagation();
+    };
+    const showNow = () => view.patch({ original: false });
+    const release = ({ code }: KeyboardEvent) => code === "Backslash" && showNow();
+    window.addEventListener("keydown", press, true);
+    window.addEventListener("keyup", release, true);
+    window.addEventListener("blur", showNow);
+    return () => {
+      window.removeEventListener("keydown", press, true);
+      window.removeEventListener("keyup", release, true);
+      window.removeEventListener("blur", showNow);
+    };
+  }, [desk, root]);
+}
+
+/** Whether the key was Develop's */
+function takeKey(desk: Desk, event: KeyboardEvent): boolean {
+  const { view, photo, development } = desk;
+  const { crop, activeMask, overlay } = view.get();
+  const key = event.key.toLowerCase();
+  if (event.ctrlKey || event.metaKey) {
+    if (key !== "z") return false;
+    if (event.shiftKey) development.redo();
+    else development.undo();
+    return true;
+  }
+  if (event.altKey || key === "escape" || key === "tab") return false;
+  if (crop) {
+    if (key === "enter") desk.closeCrop(true);
+    else if (key === "x") view.patch({ crop: swapped(crop, photo) });
+    // Sliders and buttons of the bar keep their own keys.
+    return !(event.target instanceof Element && event.target.closest("input, button")) || key === "x";
+  }
+  const isPressed = key === " " && event.target instanceof Element && event.target.closest("button, input");
+  if (event.code === "Backslash") view.patch({ original: true });
+  else if (key === "r") desk.openCrop();
+  else if (key === "o" && activeMask) view.patch({ overlay: !overlay });
+  else if (key === "y") desk.toggleSplit();
+  else if ((key === "z" || key === " ") && !isPressed) desk.toggleZoom();
+  else return false;
+  return true;
+}
