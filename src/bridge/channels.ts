@@ -120,6 +120,8 @@ export const desktopChannels = {
     state: request<() => FrameState>("vemble:frame-state"),
     onState: event<(state: FrameState) => void>("vemble:frame"),
   },
+  /** Asks for a folder and lays it into the page's field for folders that has this id; false when there is none. */
+  fillFolderField: request<(id: string, title: string) => boolean>("vemble:fill-folder-field"),
   decodeRaw:
     request<(bytes: Uint8Array, name: string) => Uint8Array<ArrayBuffer> | null>("vemble:decode-raw"),
   watchFolder: request<(folder: string | null) => string | null>("vemble:watch-folder"),

@@ -189,6 +189,14 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       if (folder) chosen.add(folder);
       return folder;
     },
+    async fillFolderField(id, title) {
+      const folder = await dialogs.folder({ title, folder: homeFolder(machine, "Pictures") });
+      const field = `document.getElementById(${JSON.stringify(id)})`;
+      const objectId = folder && (await window?.page.evaluate(field, { returnByValue: false }));
+      if (!objectId) return false;
+      await window?.page.send("DOM.setFileInputFiles", { files: [folder], objectId });
+      return true;
+    },
     async clearCache() {
       await window?.page.send("Network.clearBrowserCache");
       const storageTypes = "cache_storage,shader_cache";

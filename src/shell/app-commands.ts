@@ -16,6 +16,12 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
     icon: "plus",
     run: () => openShellDialog("new"),
   },
+  {
+    id: "app:darkroom",
+    label: "Darkroom — import, cull and develop photos",
+    icon: "darkroom",
+    run: () => openShellDialog("darkroom"),
+  },
   { id: "app:report", label: "Report a problem", icon: "eye", run: () => openShellDialog("report") },
   {
     id: "app:open",

@@ -72,6 +72,7 @@ function editorHost({ id, session }: DesignTab): EditorHost {
     importDesign: () => void openFromDialog("import"),
     newDesign: () => openShellDialog("new"),
     openDesign: () => void openFromDialog(),
+    openDarkroom: (place) => openShellDialog("darkroom", place),
     get recentFiles() {
       return shell.get().recent.map(({ path }) => path);
     },

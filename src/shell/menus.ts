@@ -20,6 +20,7 @@ const atHome = homeMenus({
   newDesign: () => openShellDialog("new"),
   open: () => void openFromDialog(),
   importFile: () => void openFromDialog("import"),
+  darkroom: () => openShellDialog("darkroom"),
   palette: dialogOpener("palette"),
   report: dialogOpener("report"),
   shortcuts: dialogOpener("shortcuts"),

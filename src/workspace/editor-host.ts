@@ -2,6 +2,7 @@ import type { NamedBytes } from "../bridge/records.ts";
 import type { EditorSession } from "../canvas/editor/session.ts";
 import type { Menu, PaletteCommand } from "../commands/menu-item.ts";
 import type { Design } from "../design/records/index.ts";
+import type { PhotoRecord } from "../photo/library/photo-record.ts";
 
 /** What the shell tells the workspace of the tab it shows, and hears from it. */
 export interface EditorCallbacks {
@@ -45,6 +46,8 @@ export interface EditorHost {
   importDesign(): void;
   newDesign(): void;
   openDesign(): void;
+  /** The studio's photos; `place` lays one into the open design. */
+  openDarkroom(place: (photo: PhotoRecord) => Promise<void>): void;
   /** Paths, newest first */
   readonly recentFiles: readonly string[];
   openFile(path: string): void;

@@ -39,6 +39,7 @@ export function SampleWorkspace({ initial, host, ...rest }: SampleProps) {
         importDesign: nothing,
         newDesign: nothing,
         openDesign: nothing,
+        openDarkroom: nothing,
         recentFiles: [],
         openFile: nothing,
         clearRecent: nothing,

@@ -7,6 +7,7 @@ const dialog = later<ShellDialogProps>;
 export const shellDialogs: Readonly<Record<string, LaterPart<ShellDialogProps>>> = {
   new: dialog(async () => (await import("../new-designs/create-new-dialog.tsx")).CreateNewDialog),
   print: dialog(async () => (await import("../new-designs/print-set-up.tsx")).PrintSetUp),
+  darkroom: dialog(async () => (await import("./darkroom.tsx")).DarkroomDialog),
   about: dialog(async () => (await import("./about.tsx")).About),
   palette: dialog(async () => (await import("./palette.tsx")).HomePalette),
   report: dialog(async () => (await import("./report.tsx")).Report),

@@ -4,6 +4,7 @@ interface HomeActions {
   newDesign(): void;
   open(): void;
   importFile(): void;
+  darkroom(): void;
   palette?(): void;
   report?(): void;
   shortcuts?(): void;
@@ -18,6 +19,8 @@ export const homeMenus = (actions: HomeActions): readonly Menu[] =>
         { label: "New design…", shortcut: "⌘N", action: actions.newDesign },
         { label: "Open…", shortcut: "⌘O", action: actions.open },
         { label: "Import…", shortcut: "⇧⌘I", action: actions.importFile },
+        "divider",
+        { label: "Darkroom…", shortcut: "⌥⌘L", action: actions.darkroom },
       ],
     },
     {

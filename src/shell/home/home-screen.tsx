@@ -1,7 +1,8 @@
+import type { ReactNode } from "react";
 import { keysText } from "../../base/platform.ts";
 import { Beta, Icon, type IconName } from "../../kit/index.ts";
 import { CrabIcon } from "../../kit/mascots/crab.tsx";
-import { offeredApps, type StudioApp } from "../apps.ts";
+import { offeredApps } from "../apps.ts";
 import { dropHint, otherFormats } from "../offered-formats.ts";
 import { openShellDialog, useShell } from "../shell.ts";
 import { openApp } from "../tabs/app-tabs.ts";
@@ -34,9 +35,23 @@ export function HomeScreen() {
           keys={keysText("⇧⌘I")}
           action={() => void openFromDialog("import")}
         />
-        {apps.length > 0 && <hr />}
-        {apps.map((app) => (
-          <Door key={app.id} app={app} />
+        <hr />
+        <Door
+          name="Darkroom"
+          text="Import a whole shoot, cull the keepers and develop them"
+          hint={`Darkroom (${keysText("⌥⌘L")})`}
+          picture={<Icon name="darkroom" size={32} />}
+          action={() => openShellDialog("darkroom")}
+        />
+        {apps.map(({ id, name, beta, door, picture: Picture }) => (
+          <Door
+            key={id}
+            {...door}
+            name={name}
+            beta={beta}
+            picture={<Picture size={46} />}
+            action={() => void openApp(id)}
+          />
         ))}
         <p className="hint">{dropHint}</p>
       </section>
@@ -75,23 +90,25 @@ function Start({ icon, label, keys, title, primary, action }: StartProps) {
   );
 }
 
-/** The way into an app */
-function Door({ app: { id, name, beta, door, picture: Picture } }: { readonly app: StudioApp }) {
+interface DoorProps {
+  readonly name: string;
+  readonly text: string;
+  /** Where the pointer rests on it */
+  readonly hint: string;
+  readonly beta?: boolean | undefined;
+  readonly picture: ReactNode;
+  readonly action: () => void;
+}
+
+/** The way into another part of the studio */
+function Door({ name, text, hint, beta, picture, action }: DoorProps) {
   return (
-    <button
-      type="button"
-      className="vd-door"
-      title={door.hint}
-      aria-label={name}
-      onClick={() => void openApp(id)}
-    >
-      <i>
-        <Picture size={46} />
-      </i>
+    <button type="button" className="vd-door" title={hint} aria-label={name} onClick={action}>
+      <i>{picture}</i>
       <span>
         <b>{name}</b>
         {beta && <Beta />}
-        <small>{door.text}</small>
+        <small>{text}</small>
       </span>
     </button>
   );

@@ -90,6 +90,8 @@ const cases: Readonly<Record<string, Case>> = {
   "File/Version history…": any(opens("versions")),
   "File/Save as my template…": any(opens("template")),
   "File/Export…": any(opens("export")),
+  "File/Darkroom…": any(calls("openDarkroom")),
+  "Image/Darkroom…": any(calls("openDarkroom")),
   "File/Print PDF (CMYK, PDF/X-1a)…": any(opens("printpdf")),
   "File/Quick mockups…": any(opens("mockups")),
   "File/New artboard…": any(opens("new-board")),

@@ -31,6 +31,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
     newDesign: call("newDesign"),
     openDesign: call("openDesign"),
     importDesign: call("importDesign"),
+    openDarkroom: call("openDarkroom"),
     closeDesign: call("closeDesign"),
     openSettings: call("openSettings"),
   } as Partial<Workspace["host"]> as Workspace["host"];

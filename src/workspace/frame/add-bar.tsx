@@ -1,10 +1,14 @@
+import { keysText } from "../../base/platform.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { Icon } from "../../kit/index.ts";
+import { darkroom } from "../commands/menus/shared.ts";
+import { useWorkspace } from "../workspace.ts";
 import { sidePanels } from "./side-panels.ts";
 
 /** What can be laid into the design */
 export function AddBar() {
   const editor = useEditor();
+  const workspace = useWorkspace();
   const open = useEditorState((state) => state.sidePanel);
   const brushing = useEditorState((state) => state.tool === "brush");
   const takeBrush = () => {
@@ -27,6 +31,14 @@ export function AddBar() {
           {label}
         </button>
       ))}
+      <button
+        type="button"
+        title={`Darkroom — import a whole shoot, cull and develop (${keysText("⌥⌘L")})`}
+        onClick={() => void darkroom.run(workspace)}
+      >
+        <Icon name="darkroom" size={20} />
+        Darkroom
+      </button>
       <button type="button" aria-pressed={brushing} onClick={takeBrush}>
         <Icon name="brush" size={20} />
         Brushes

@@ -6,7 +6,7 @@ import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
 import { save } from "../save.ts";
 import { openRecent } from "./open-recent.ts";
-import { exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
+import { darkroom, exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
 
 export const fileMenu: Submenu = {
   label: "File",
@@ -33,6 +33,7 @@ export const fileMenu: Submenu = {
     dialogCommand("Save as my template…", "template"),
     "divider",
     exportDesign,
+    darkroom,
     dialogCommand("Print PDF (CMYK, PDF/X-1a)…", "printpdf"),
     dialogCommand("Quick mockups…", "mockups"),
     dialogCommand("Actions & batch…", "actions"),

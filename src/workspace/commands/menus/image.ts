@@ -1,6 +1,7 @@
 import { dialogCommand, type Submenu } from "../command.ts";
 import { tracedLayer } from "../image-trace.ts";
 import { removeBackgroundNow } from "../remove-background.ts";
+import { darkroom } from "./shared.ts";
 
 export const imageMenu: Submenu = {
   label: "Image",
@@ -14,5 +15,6 @@ export const imageMenu: Submenu = {
       enabled: (workspace) => tracedLayer(workspace) !== null,
       run: removeBackgroundNow,
     },
+    darkroom,
   ],
 };

@@ -1,6 +1,7 @@
 import { editTarget } from "../../../commands/edit-target.ts";
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
+import { placeLibraryPhoto } from "../place/place-library-photo.ts";
 import { save } from "../save.ts";
 import { someLayer } from "../selection.ts";
 import { fitArtboard, zoomBy } from "../view.ts";
@@ -24,6 +25,11 @@ export const saveAs: Command = {
   label: "Save as…",
   shortcut: "⇧⌘S",
   run: (workspace) => save(workspace, true),
+};
+export const darkroom: Command = {
+  label: "Darkroom…",
+  shortcut: "⌥⌘L",
+  run: (workspace) => workspace.host.openDarkroom((photo) => placeLibraryPhoto(workspace, photo)),
 };
 export const exportDesign = dialogCommand("Export…", "export", "⌥⇧⌘W");
 

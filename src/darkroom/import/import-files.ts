@@ -1,0 +1,50 @@
+import { errorText } from "../../base/error-text.ts";
+import { notify } from "../../kit/index.ts";
+import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/import-photos.ts";
+import { isSidecar } from "../../photo/import/photo-files.ts";
+import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
+import type { Library } from "../library/library.ts";
+import { counted } from "../parts/counted.ts";
+
+/** Takes photos and their sidecars into the library, however they arrive, and tells what became of them. */
+export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
+  const sidecars = files.filter(isSidecar);
+  const photos = files.filter((file) => !isSidecar(file));
+  const show = (done: number, total: number, name: string) =>
+    library.state.patch({ importing: { done, total, name } });
+  try {
+    if (!photos.length) {
+      const read = await applyXmpSidecars(sidecars);
+      await library.load();
+      notify(
+        read
+          ? `Read ${counted(read, "XMP sidecar")}.`
+          : "No photos in the library match those sidecars by name.",
+      );
+      return;
+    }
+    show(0, photos.length, "");
+    const outcome = await importPhotosToLibrary(photos, show);
+    const read = await applyXmpSidecars(sidecars, outcome.added);
+    await library.load();
+    notify(importSummary(outcome, read), outcome.failed.length || outcome.cut.length ? "error" : undefined);
+    if (outcome.added.length) library.setFilter({ source: "recent" });
+  } catch (error) {
+    notify(errorText(error, "Those photos couldn't be imported."), "error");
+  } finally {
+    library.state.patch({ importing: null });
+  }
+}
+
+const told = 2;
+
+export function importSummary({ added, skipped, failed, cut }: ImportOutcome, sidecars: number): string {
+  const pieces = [
+    sidecars && `Read ${counted(sidecars, "XMP sidecar")}`,
+    `Imported ${counted(added.length, "photo")}`,
+    skipped.length && `${skipped.length} already in the library`,
+    cut.length && `cut short, with a part missing: ${cut.join(", ")}`,
+    failed.length && `${failed.length} couldn't be read (${failed.slice(0, told).join("; ")})`,
+  ];
+  return `${pieces.filter(Boolean).join(" · ")}.`;
+}

@@ -1,0 +1,197 @@
+import { useState } from "react";
+import { errorText } from "../../base/error-text.ts";
+import { Button, CheckBox, Icon, notify, TextField } from "../../kit/index.ts";
+import { cameraCaption } from "../../photo/import/camera-facts.ts";
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
+import { saveXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
+import { Flags } from "../parts/flags.tsx";
+import { LabelSwatches } from "../parts/labels.tsx";
+import { Shot } from "../parts/shot.tsx";
+import { Stars } from "../parts/stars.tsx";
+import { QuickDevelop } from "./quick-develop.tsx";
+import { useLibrary, useLibraryState } from "./use-library.ts";
+import "./info-panel.css";
+
+/** Where a photo can go from here; each resolves when it has gone. */
+export interface PhotoDoors {
+  /** Opens it as a design of its own. */
+  readonly onOpenDesign: (photo: PhotoRecord) => Promise<void>;
+  /** Lays it into the design that is open. */
+  readonly onPlace?: ((photo: PhotoRecord) => Promise<void>) | undefined;
+}
+
+const mebibyte = 2 ** 20;
+
+export function InfoPanel(doors: PhotoDoors) {
+  const library = useLibrary();
+  const photo = useLibraryState((state) => library.active(state));
+  return (
+    <aside className="info" aria-label="Photo">
+      {photo ? (
+        <>
+          <div className="about">
+            <About photo={photo} />
+            <Keywords photo={photo} />
+            <Collections photo={photo} />
+            <QuickDevelop photo={photo} />
+          </div>
+          <Acts photo={photo} {...doors} />
+        </>
+      ) : (
+        <p className="hint">
+          Select a photo to rate it, add keywords, quick-develop it or open it in the editor. Keys: 0–5 stars
+          · P pick · X reject · U unflag · 6–9 colour labels · ← → move · Enter or E to look closer · C
+          compare.
+        </p>
+      )}
+    </aside>
+  );
+}
+
+function About({ photo }: { readonly photo: PhotoRecord }) {
+  const library = useLibrary();
+  const count = useLibraryState((state) => library.targets(state).length);
+  const { name, width, height, raw, size, taken, exif, flag, label } = photo;
+  const camera = cameraCaption(exif);
+  const facts = [
+    `${width} × ${height}`,
+    raw && "RAW",
+    `${(size / mebibyte).toFixed(1)} MB`,
+    taken !== undefined && new Date(taken).toLocaleDateString(),
+  ];
+  return (
+    <>
+      <div className="proof">
+        <Shot bare photo={photo} />
+      </div>
+      <b className="name" title={name}>
+        {count > 1 ? `${count} photos selected` : name}
+      </b>
+      <p className="facts">{facts.filter(Boolean).join(" · ")}</p>
+      {camera && <p className="facts">{camera}</p>}
+      <div className="verdict">
+        <Stars large photo={photo} />
+        <span className="grow" />
+        <Flags flag={flag} onFlag={(next) => void library.change(library.targets(), { flag: next })} />
+      </div>
+      <div className="verdict swatches">
+        <LabelSwatches
+          keys
+          value={label}
+          onPick={(next) => void library.change(library.targets(), { label: next === label ? null : next })}
+        />
+      </div>
+    </>
+  );
+}
+
+function Keywords({ photo }: { readonly photo: PhotoRecord }) {
+  const library = useLibrary();
+  const [typed, setTyped] = useState("");
+  const add = () => {
+    const words = typed.split(",").map((word) => word.trim().toLowerCase());
+    const given = words.filter(Boolean);
+    setTyped("");
+    if (!given.length) return;
+    void library.change(library.targets(), ({ keywords }) => ({
+      keywords: [...new Set([...keywords, ...given])],
+    }));
+  };
+  const remove = (gone: string) =>
+    void library.change(library.targets(), ({ keywords }) => ({
+      keywords: keywords.filter((keyword) => keyword !== gone),
+    }));
+  return (
+    <>
+      <h2>Keywords</h2>
+      {photo.keywords.length > 0 && (
+        <div className="words">
+          {photo.keywords.map((keyword) => (
+            <span key={keyword}>
+              {keyword}
+              <button type="button" aria-label={`Remove ${keyword}`} onClick={() => remove(keyword)}>
+                <Icon name="close" size={10} />
+              </button>
+            </span>
+          ))}
+        </div>
+      )}
+      <TextField
+        label="Keywords"
+        placeholder="Add keyword, press Enter"
+        value={typed}
+        onChange={setTyped}
+        onKeyDown={({ key }) => key === "Enter" && add()}
+      />
+    </>
+  );
+}
+
+function Collections({ photo }: { readonly photo: PhotoRecord }) {
+  const library = useLibrary();
+  const collections = useLibraryState((state) => state.collections);
+  if (!collections.length) return null;
+  return (
+    <>
+      <h2>Collections</h2>
+      {collections.map(({ id, name }) => (
+        <CheckBox
+          key={id}
+          label={name}
+          checked={photo.collections.includes(id)}
+          onChange={(joins) => library.collect(id, library.targets(), joins)}
+        />
+      ))}
+    </>
+  );
+}
+
+function Acts({ photo, onOpenDesign, onPlace }: PhotoDoors & { readonly photo: PhotoRecord }) {
+  const library = useLibrary();
+  const count = useLibraryState((state) => library.targets(state).length);
+  const [busy, setBusy] = useState(false);
+  const go = async (work: () => Promise<unknown>) => {
+    setBusy(true);
+    try {
+      await work();
+    } catch (error) {
+      notify(errorText(error, "That photo can't be opened."), "error");
+    }
+    setBusy(false);
+  };
+  return (
+    <footer>
+      {onPlace && (
+        <Button kind="primary" disabled={busy} onClick={() => void go(() => onPlace(photo))}>
+          Place in this design
+        </Button>
+      )}
+      {count > 1 && (
+        <Button kind="quiet" icon="compare" onClick={library.compare}>
+          Compare {Math.min(count, 8)} (C)
+        </Button>
+      )}
+      <Button
+        kind="quiet"
+        icon="persona-design"
+        disabled={busy}
+        title="Open as a design, with masks, retouching, text and layers"
+        onClick={() => void go(() => onOpenDesign(photo))}
+      >
+        Edit in Photo Studio
+      </Button>
+      <Button
+        kind="quiet"
+        icon="save"
+        disabled={busy}
+        title="Ratings, labels, keywords and edits in .xmp files Lightroom and Camera Raw read (for RAW photos)"
+        onClick={() => void go(async () => notify(await saveXmpSidecars(library.targets())))}
+      >
+        Save XMP {count > 1 ? "sidecars" : "sidecar"}
+      </Button>
+      <Button kind="quiet" icon="export" onClick={() => library.state.patch({ exporting: true })}>
+        Export {count > 1 ? `${count} photos` : "photo"}…
+      </Button>
+    </footer>
+  );
+}

@@ -1,0 +1,73 @@
+import { errorText } from "../../base/error-text.ts";
+import { isTextField } from "../../base/text-field.ts";
+import { confirmAction, notify } from "../../kit/index.ts";
+import { colourLabels, type PhotoRecord } from "../../photo/library/photo-record.ts";
+import { counted } from "../parts/counted.ts";
+import type { Library } from "./library.ts";
+
+type Action = (library: Library) => unknown;
+
+const flagged =
+  (flag: PhotoRecord["flag"]): Action =>
+  (library) =>
+    library.judge({ flag });
+const rated =
+  (rating: number): Action =>
+  (library) =>
+    library.judge({ rating });
+
+const actions: Readonly<Record<string, Action>> = {
+  ...Object.fromEntries([0, 1, 2, 3, 4, 5].map((rating) => [String(rating), rated(rating)])),
+  ...Object.fromEntries(
+    colourLabels.flatMap(({ id, key }) => {
+      const toggle: Action = (library) =>
+        void library.change(library.targets(), (photo) => ({ label: photo.label === id ? null : id }));
+      return key ? [[key, toggle]] : [];
+    }),
+  ),
+  p: flagged("pick"),
+  x: flagged("reject"),
+  u: flagged(null),
+  arrowright: (library) => library.move(1),
+  arrowleft: (library) => library.move(-1),
+  enter: (library) => library.state.get().module === "library" && library.openLoupe(library.chosen()[0]?.id),
+  g: (library) => library.showGrid(),
+  e(library) {
+    library.state.patch({ module: "library" });
+    library.openLoupe();
+  },
+  c: (library) => library.compare(),
+  delete: removeTargets,
+  backspace: removeTargets,
+};
+
+/** The keys of the Darkroom. Text fields and lists keep theirs, and so does a slider its arrows. */
+export function takeKey(library: Library, event: KeyboardEvent): void {
+  const { target, ctrlKey, metaKey, altKey } = event;
+  if (event.defaultPrevented || isTextField(target) || target instanceof HTMLSelectElement) return;
+  const key = event.key.toLowerCase();
+  if ((ctrlKey || metaKey) && key === "a") {
+    event.preventDefault();
+    library.selectAll();
+    return;
+  }
+  if (ctrlKey || metaKey || altKey || !Object.hasOwn(actions, key)) return;
+  if (target instanceof HTMLInputElement && key.startsWith("arrow")) return;
+  event.preventDefault();
+  actions[key](library);
+}
+
+async function removeTargets(library: Library): Promise<void> {
+  const photos = library.targets();
+  if (!photos.length) return;
+  const sure = await confirmAction({
+    title: `Remove ${counted(photos.length, "photo")} from the library?`,
+    text: "Designs that use them aren't affected.",
+    action: "Remove",
+    danger: true,
+  });
+  if (!sure) return;
+  await library
+    .remove(photos)
+    .catch((error) => notify(errorText(error, "Those photos couldn't be removed."), "error"));
+}

@@ -1,0 +1,325 @@
+import { errorText } from "../../base/error-text.ts";
+import { newID } from "../../base/id.ts";
+import { clamp } from "../../base/maths.ts";
+import { patchRecord } from "../../base/patch-record.ts";
+import { createStore } from "../../base/store.ts";
+import { readStoredText, writeStoredText } from "../../base/stored-json.ts";
+import type { Point } from "../../design/records/index.ts";
+import { notify } from "../../kit/index.ts";
+import { type PhotoEdits, tidyEdits } from "../../photo/edits/photo-edits.ts";
+import {
+  deleteLibraryPhotos,
+  listLibraryPhotos,
+  loadPhotoCollections,
+  savePhotoCollections,
+  updateLibraryPhotos,
+} from "../../photo/library/library-store.ts";
+import type { PhotoCollection, PhotoPatch, PhotoRecord } from "../../photo/library/photo-record.ts";
+import { type LibraryFilter, usualFilter, visiblePhotos } from "./filter.ts";
+import { lastOf } from "./last-of.ts";
+
+export interface LibraryState {
+  /** By id */
+  readonly photos: readonly PhotoRecord[];
+  readonly collections: readonly PhotoCollection[];
+  readonly loading: boolean;
+  readonly filter: LibraryFilter;
+  /** Ids in the order of their choice; some may be hidden by the filter */
+  readonly selection: readonly string[];
+  /** Where a range begins */
+  readonly anchor: string | null;
+  readonly module: "library" | "develop";
+  /** The photo that fills the room; none while the grid shows */
+  readonly loupe: string | null;
+  /** The point of the loupe's photo that is looked at pixel by pixel, in fractions of it */
+  readonly closeUp: Point | null;
+  readonly comparing: boolean;
+  /** Pixels */
+  readonly thumbSize: number;
+  /** A rating or flag goes on to the next photo. */
+  readonly advance: boolean;
+  readonly importing: { readonly done: number; readonly total: number; readonly name: string } | null;
+  readonly exporting: boolean;
+}
+
+const advanceKey = "vemble-darkroom-advance";
+const mostCompared = 8;
+const mostSteps = 100;
+
+/** What a step has replaced, by photo */
+type ReplacedEdits = ReadonlyMap<string, PhotoEdits | undefined>;
+type Change = PhotoPatch | ((photo: PhotoRecord) => PhotoPatch);
+
+/** The photos as the Darkroom shows them, and all that can be done to them there */
+export function createLibrary() {
+  const state = createStore<LibraryState>({
+    photos: [],
+    collections: [],
+    loading: true,
+    filter: usualFilter,
+    selection: [],
+    anchor: null,
+    module: "library",
+    loupe: null,
+    closeUp: null,
+    comparing: false,
+    thumbSize: 170,
+    advance: readStoredText(advanceKey) === "1",
+    importing: null,
+    exporting: false,
+  });
+  const past: ReplacedEdits[] = [];
+  const future: ReplacedEdits[] = [];
+  /** Where the current photo stood last: it may leave the list by what is done to it. */
+  let place = 0;
+
+  const shown = lastOf(visiblePhotos);
+  const byID = lastOf(
+    (photos: readonly PhotoRecord[]) => new Map(photos.map((photo) => [photo.id, photo] as const)),
+  );
+  const among = lastOf((list: readonly PhotoRecord[], selection: readonly string[]) => {
+    const found = byID(list);
+    return selection.flatMap((id) => found.get(id) ?? []);
+  });
+  const inOrder = lastOf((list: readonly PhotoRecord[], chosen: readonly PhotoRecord[]) => {
+    const ids = new Set(chosen);
+    return list.filter((photo) => ids.has(photo));
+  });
+
+  const visible = ({ photos, filter } = state.get()): readonly PhotoRecord[] => shown(photos, filter);
+  /** The selected photos that can be seen, in the order of their choice */
+  const chosen = (now = state.get()): readonly PhotoRecord[] => among(visible(now), now.selection);
+  const find = (id: string | null, { photos } = state.get()): PhotoRecord | undefined =>
+    photos.find((photo) => photo.id === id);
+  const loupePhoto = (now = state.get()): PhotoRecord | undefined =>
+    now.loupe ? find(now.loupe, now) : undefined;
+  /** The one that the info panel speaks of */
+  const active = (now = state.get()): PhotoRecord | undefined =>
+    loupePhoto(now) ?? chosen(now)[0] ?? (now.module === "develop" ? visible(now)[0] : undefined);
+  /** Those that keys and panels act on: with the loupe open its photo alone */
+  const targets = (now = state.get()): readonly PhotoRecord[] => {
+    const photo = loupePhoto(now);
+    return photo ? [photo] : chosen(now);
+  };
+  const compared = (now = state.get()): readonly PhotoRecord[] =>
+    now.comparing && now.module === "library"
+      ? inOrder(visible(now), chosen(now)).slice(0, mostCompared)
+      : [];
+
+  async function load(): Promise<void> {
+    try {
+      const [photos, collections] = await Promise.all([listLibraryPhotos(), loadPhotoCollections()]);
+      state.patch({ photos, collections });
+    } catch (error) {
+      notify(errorText(error, "The photo library couldn't be opened."), "error");
+    }
+    state.patch({ loading: false });
+  }
+
+  /** Shows the change at once. What the store refuses is taken back, with its sentence. */
+  async function change(photos: readonly PhotoRecord[], patch: Change): Promise<void> {
+    if (!photos.length) return;
+    notePlace();
+    const ids = new Set(photos.map(({ id }) => id));
+    const patchOf = typeof patch === "function" ? patch : () => patch;
+    state.patch({
+      photos: state
+        .get()
+        .photos.map((photo) => (ids.has(photo.id) ? patchRecord(photo, patchOf(photo)) : photo)),
+    });
+    try {
+      await updateLibraryPhotos(ids, patch);
+    } catch (error) {
+      notify(errorText(error, "That change couldn't be stored."), "error");
+      await load();
+    }
+  }
+
+  /** One step for Undo, however many photos it changes */
+  function changeEdits(
+    photos: readonly PhotoRecord[],
+    edit: (photo: PhotoRecord) => PhotoEdits | undefined,
+  ): Promise<void> {
+    past.push(new Map(photos.map(({ id, edits }) => [id, edits])));
+    if (past.length > mostSteps) past.shift();
+    future.length = 0;
+    return change(photos, (photo) => ({ edits: tidyEdits(edit(photo) ?? {}) }));
+  }
+
+  function stepEdits(from: ReplacedEdits[], to: ReplacedEdits[]): void {
+    const replaced = from.pop();
+    if (!replaced) return;
+    const photos = state.get().photos.filter(({ id }) => replaced.has(id));
+    to.push(new Map(photos.map(({ id, edits }) => [id, edits])));
+    void change(photos, ({ id }) => ({ edits: replaced.get(id) }));
+  }
+
+  const currentID = ({ loupe, selection, module } = state.get()): string | undefined =>
+    loupe ?? selection.at(-1) ?? (module === "develop" ? active()?.id : undefined);
+
+  function notePlace(): void {
+    const id = currentID();
+    const at = id === undefined ? -1 : visible().findIndex((photo) => photo.id === id);
+    if (at >= 0) place = at;
+  }
+
+  function selectOnly(id: string): void {
+    const { loupe } = state.get();
+    state.patch({ selection: [id], anchor: id, ...(loupe && loupe !== id && { loupe: id, closeUp: null }) });
+    notePlace();
+  }
+
+  /** The next photo, or the one before; from one that has left the list its neighbours of then. */
+  function move(step: 1 | -1): void {
+    const list = visible();
+    const id = currentID();
+    const at = id === undefined ? -1 : list.findIndex((photo) => photo.id === id);
+    const gone = id !== undefined && at < 0;
+    const from = gone ? place - (step > 0 ? 1 : 0) : at;
+    const next = list[clamp(from + step, 0, list.length - 1)];
+    if (next) selectOnly(next.id);
+  }
+
+  /** A rating or a flag: with the switch on, a single photo gives way to the next one. */
+  function judge(patch: Change): void {
+    const photos = targets();
+    const list = visible();
+    const next = state.get().advance && photos.length === 1 && list[list.indexOf(photos[0]) + 1];
+    void change(photos, patch);
+    if (next) selectOnly(next.id);
+  }
+
+  function openLoupe(id = active()?.id): void {
+    if (!id) return;
+    const { selection } = state.get();
+    state.patch({
+      loupe: id,
+      closeUp: null,
+      comparing: false,
+      ...(!selection.includes(id) && { selection: [id], anchor: id }),
+    });
+    notePlace();
+  }
+
+  const showGrid = (): void =>
+    state.patch({ module: "library", loupe: null, closeUp: null, comparing: false });
+
+  function setCollections(collections: readonly PhotoCollection[]): void {
+    state.patch({ collections });
+    savePhotoCollections(collections).catch((error) => {
+      notify(errorText(error, "The collections couldn't be stored."), "error");
+      void load();
+    });
+  }
+
+  return {
+    state,
+    visible,
+    chosen,
+    active,
+    targets,
+    compared,
+    load,
+    change,
+    changeEdits,
+    undoEdits: () => stepEdits(past, future),
+    redoEdits: () => stepEdits(future, past),
+    selectOnly,
+    move,
+    judge,
+    openLoupe,
+    showGrid,
+
+    /** A click: alone, with the ones between (`range`), or beside the others (`beside`) */
+    select(id: string, { range = false, beside = false } = {}): void {
+      const { anchor, selection } = state.get();
+      const list = visible();
+      const ends = [anchor, id].map((end) => list.findIndex((photo) => photo.id === end));
+      if (range && ends[0] >= 0) {
+        const [first, last] = ends.sort((a, b) => a - b);
+        state.patch({ selection: list.slice(first, last + 1).map((photo) => photo.id) });
+      } else if (beside) {
+        const others = selection.filter((other) => other !== id);
+        state.patch({
+          selection: others.length < selection.length ? others : [...selection, id],
+          anchor: id,
+        });
+      } else selectOnly(id);
+      notePlace();
+    },
+
+    selectAll: () => state.patch({ selection: visible().map(({ id }) => id) }),
+    clearSelection: () => state.patch({ selection: [], anchor: null }),
+
+    /** Puts it before the others that are compared. */
+    lead(id: string): void {
+      const others = state.get().selection.filter((other) => other !== id);
+      state.patch({ selection: [id, ...others], anchor: id });
+    },
+
+    compare(): void {
+      if (chosen().length < 2) return;
+      state.patch({ module: "library", loupe: null, closeUp: null, comparing: true });
+    },
+
+    setFilter(patch: Partial<LibraryFilter>): void {
+      const filter = { ...state.get().filter, ...patch };
+      state.patch({ filter, ...(patch.source !== undefined && { loupe: null, closeUp: null }) });
+    },
+
+    setAdvance(advance: boolean): void {
+      state.patch({ advance });
+      writeStoredText(advanceKey, advance ? "1" : "0");
+    },
+
+    /** One step back; false when only the Darkroom itself is left to close. */
+    back(): boolean {
+      const { closeUp, comparing, module, loupe } = state.get();
+      if (closeUp) state.patch({ closeUp: null });
+      else if (comparing) state.patch({ comparing: false });
+      else if (module === "develop" || loupe) showGrid();
+      else return false;
+      return true;
+    },
+
+    async remove(photos: readonly PhotoRecord[]): Promise<void> {
+      await deleteLibraryPhotos(photos.map(({ id }) => id));
+      state.patch({ selection: [], anchor: null, loupe: null, closeUp: null, comparing: false });
+      await load();
+    },
+
+    addCollection(name: string): void {
+      const collection = { id: newID(), name, created: Date.now() };
+      setCollections([...state.get().collections, collection]);
+      void change(chosen(), joined(collection.id));
+    },
+
+    removeCollection({ id }: PhotoCollection): void {
+      const { collections, photos, filter } = state.get();
+      if (filter.source === `c:${id}`) state.patch({ filter: { ...filter, source: "all" } });
+      setCollections(collections.filter((other) => other.id !== id));
+      void change(
+        photos.filter((photo) => photo.collections.includes(id)),
+        left(id),
+      );
+    },
+
+    /** Photos join a collection, or leave it. */
+    collect(id: string, photos: readonly PhotoRecord[], joins = true): void {
+      void change(photos, joins ? joined(id) : left(id));
+    },
+  };
+}
+
+const joined =
+  (id: string) =>
+  ({ collections }: PhotoRecord): PhotoPatch =>
+    collections.includes(id) ? {} : { collections: [...collections, id] };
+
+const left =
+  (id: string) =>
+  ({ collections }: PhotoRecord): PhotoPatch => ({
+    collections: collections.filter((other) => other !== id),
+  });
+
+export type Library = ReturnType<typeof createLibrary>;

@@ -1,0 +1,55 @@
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
+import { useLibrary } from "../library/use-library.ts";
+import { counted } from "./counted.ts";
+import "./marks.css";
+
+const middle = { x: 6, y: 6.3 };
+
+/** Ten corners, in turn on a wide and on a narrow circle */
+const star = `M${Array.from({ length: 10 }, (_, corner) => {
+  const [angle, reach] = [Math.PI * (corner / 5 - 0.5), corner % 2 ? 2.35 : 5.3];
+  return `${(middle.x + reach * Math.cos(angle)).toFixed(2)} ${(middle.y + reach * Math.sin(angle)).toFixed(2)}`;
+}).join("L")}Z`;
+const point = "M6 5.2a1 1 0 1 0 0 2a1 1 0 1 0 0-2";
+
+const Star = ({ lit }: { readonly lit: boolean }) => (
+  <svg viewBox="0 0 12 12" aria-hidden="true">
+    <path d={lit ? star : point} />
+  </svg>
+);
+
+/** Rates this photo alone, whatever is selected; its own rating again takes it away. */
+export function Stars({ photo, large }: { readonly photo: PhotoRecord; readonly large?: boolean }) {
+  const library = useLibrary();
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: presses are only kept from what lies beneath
+    <span
+      className={`stars ${large ? "large" : ""}`}
+      role="group"
+      aria-label="Rating"
+      onClick={(event) => event.stopPropagation()}
+      onDoubleClick={(event) => event.stopPropagation()}
+    >
+      {[1, 2, 3, 4, 5].map((rating) => (
+        <button
+          type="button"
+          key={rating}
+          className={rating <= photo.rating ? "on" : ""}
+          aria-label={counted(rating, "star")}
+          onClick={() => void library.change([photo], { rating: photo.rating === rating ? 0 : rating })}
+        >
+          <Star lit={rating <= photo.rating} />
+        </button>
+      ))}
+    </span>
+  );
+}
+
+/** As many stars as it has, for small pictures */
+export const StarText = ({ rating }: { readonly rating: number }) => (
+  <span className="stars small">
+    {Array.from({ length: rating }, (_, index) => (
+      <Star key={index} lit />
+    ))}
+  </span>
+);

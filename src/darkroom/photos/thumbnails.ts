@@ -1,0 +1,102 @@
+import { dataURLToBytes } from "../../base/data-url.ts";
+import { createEmitter } from "../../base/emitter.ts";
+import { idlePauses } from "../../base/idle.ts";
+import { photoDesign } from "../../photo/edits/photo-design.ts";
+import type { PhotoEdits } from "../../photo/edits/photo-edits.ts";
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
+import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import { pictures } from "../../store/pictures.ts";
+
+const longestSide = 360;
+const quality = 0.82;
+/** The oldest give way to newer ones. */
+const mostKept = 4000;
+
+/** Small pictures of photos as they are developed, made once for each kind of edits while somebody sees them */
+export function createThumbnails() {
+  const made = new Map<string, string>();
+  const wanted = new Map<string, PhotoRecord>();
+  const failed = new Set<string>();
+  const arrived = createEmitter();
+  const texts = new WeakMap<PhotoEdits, string>();
+  let running = false;
+  let closed = false;
+
+  const keyOf = ({ id, edits }: PhotoRecord): string => {
+    if (!edits) return id;
+    const text = texts.get(edits) ?? JSON.stringify(edits);
+    texts.set(edits, text);
+    return id + text;
+  };
+
+  async function run(): Promise<void> {
+    if (running) return;
+    running = true;
+    while (wanted.size && !closed) {
+      // The last that came into sight is the one that is looked at.
+      const [key, photo] = [...wanted].at(-1)!;
+      wanted.delete(key);
+      const picture = await develop(photo).catch(() => null);
+      if (!picture) failed.add(key);
+      else if (!closed) keep(key, URL.createObjectURL(picture));
+    }
+    running = false;
+  }
+
+  function keep(key: string, address: string): void {
+    made.set(key, address);
+    const [oldest] = made.keys();
+    if (made.size > mostKept) {
+      URL.revokeObjectURL(made.get(oldest)!);
+      made.delete(oldest);
+    }
+    arrived.emit();
+  }
+
+  return {
+    subscribe: (listener: () => void) => arrived.on(listener),
+    /** The newest that there is; until then the photo as it was taken */
+    get: (photo: PhotoRecord): string => (photo.edits && made.get(keyOf(photo))) || photo.thumb,
+    /** Somebody sees the photo; the call that comes back says that they don't any more. */
+    want(photo: PhotoRecord): () => void {
+      const key = keyOf(photo);
+      if (!photo.edits || made.has(key) || failed.has(key)) return () => undefined;
+      wanted.set(key, photo);
+      void run();
+      return () => void wanted.delete(key);
+    },
+    open(): void {
+      closed = false;
+    },
+    close(): void {
+      closed = true;
+      wanted.clear();
+      for (const address of made.values()) URL.revokeObjectURL(address);
+      made.clear();
+    },
+  };
+}
+
+/** Drawn from the small picture but in the photo's size, so that a blur is as wide as on the photo. */
+async function develop({ name, thumb, width, height, edits }: PhotoRecord): Promise<Blob> {
+  const source = await pictures.add(new Blob([dataURLToBytes(thumb)], { type: "image/jpeg" }));
+  const images = new ImageCache(pictures, { standIns: false });
+  try {
+    const design = photoDesign(name, { source, width, height }, edits);
+    const [board] = design.artboards;
+    const scale = Math.min(1, longestSide / Math.max(board.width, board.height));
+    const canvas = await renderArtboard(design, board, images, {
+      scale,
+      ...onPaper(board),
+      pause: idlePauses(),
+    });
+    return await encodePicture(canvas, { type: "image/jpeg", quality });
+  } finally {
+    images.forget(source);
+    pictures.giveBack([source]);
+  }
+}
+
+export type Thumbnails = ReturnType<typeof createThumbnails>;

@@ -1,0 +1,124 @@
+import { errorText } from "../../base/error-text.ts";
+import { newID } from "../../base/id.ts";
+import { createKeyedQueue } from "../../base/queue.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
+import { pictureTypesByExtension } from "../../design/picture-intake.ts";
+import { fileExtension } from "../../formats/file-names.ts";
+import { isDamagedPicture } from "../../formats/picture/damage.ts";
+import { jpegSize } from "../../formats/picture/giant-jpeg.ts";
+import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
+import type { PhotoRecord } from "../library/photo-record.ts";
+import { parseExifDateTime } from "./camera-facts.ts";
+import { isPhonePicture, isRawFile } from "./photo-files.ts";
+import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";
+
+export interface ImportOutcome {
+  /** In the order of the files */
+  readonly added: readonly PhotoRecord[];
+  /** Names of files that the library has already */
+  readonly skipped: readonly string[];
+  /** A sentence for each file that couldn't be read or stored */
+  readonly failed: readonly string[];
+  /** Names of the added photos of which a part is missing, as after a copy that broke off */
+  readonly cut: readonly string[];
+}
+
+export type ImportProgress = (done: number, total: number, name: string) => void;
+
+/** Photos that are decoded at a time, each in a worker and in memory at its full size */
+const atOnce = 3;
+
+const pool = createWorkerPool<PhotoTask, PhotoReading>(
+  () => new Worker(new URL("./read-photo.worker.ts", import.meta.url), { type: "module" }),
+  { size: atOnce, restAfter: 5000 },
+);
+
+const inTurn = createKeyedQueue();
+
+/**
+ * Takes photos into the library. Imports wait for each other: two at once would both store what both were given. A file
+ * of a known name and size is skipped.
+ */
+export const importPhotosToLibrary = (
+  files: readonly File[],
+  onProgress?: ImportProgress,
+): Promise<ImportOutcome> => inTurn("import", () => importNow(files, onProgress));
+
+const keyOf = ({ name, size }: { readonly name: string; readonly size: number }): string => `${name}|${size}`;
+
+/** Those that the library doesn't have yet */
+export async function newToLibrary<Entry extends { readonly name: string; readonly size: number }>(
+  files: readonly Entry[],
+): Promise<Entry[]> {
+  const known = new Set((await listLibraryPhotos()).map(keyOf));
+  return files.filter((file) => !known.has(keyOf(file)) && known.add(keyOf(file)));
+}
+
+async function importNow(files: readonly File[], onProgress?: ImportProgress): Promise<ImportOutcome> {
+  const fresh = await newToLibrary(files);
+  const skipped = files.filter((file) => !fresh.includes(file)).map(({ name }) => name);
+  const added: PhotoRecord[] = [];
+  const failed: string[] = [];
+  const cut: string[] = [];
+  const start = (file: File) => {
+    const reading = readPhoto(file);
+    // Whoever waits for it hears of it.
+    reading.catch(() => undefined);
+    return reading;
+  };
+  const ahead = fresh.slice(0, atOnce).map(start);
+  for (const [index, file] of fresh.entries()) {
+    onProgress?.(skipped.length + index, files.length, file.name);
+    try {
+      const reading = await ahead.shift()!;
+      const photo = recordOf(file, reading);
+      await addLibraryPhoto(photo, reading.kept ?? typed(file));
+      added.push(photo);
+      if (reading.isCut) cut.push(file.name);
+    } catch (error) {
+      const reason = errorText(error, "");
+      failed.push(reason.startsWith(file.name) ? reason : [file.name, reason].filter(Boolean).join(" — "));
+    }
+    const next = fresh[index + atOnce];
+    if (next) ahead.push(start(next));
+  }
+  onProgress?.(files.length, files.length, "");
+  return { added, skipped, failed, cut };
+}
+
+async function readPhoto(file: File): Promise<PhotoReading> {
+  const { name } = file;
+  if (isPhonePicture(name)) throw new Error("HEIC photos can't be read here yet.");
+  const raw = isRawFile(name);
+  const stored = raw ? null : await jpegSize(file);
+  const endless = stored !== null && (await isDamagedPicture(file));
+  return pool.run({ file: typed(file), name, raw, stored, endless });
+}
+
+/** Files of the disk have no type of their own. */
+function typed(file: File): Blob {
+  const type = file.type || pictureTypesByExtension[fileExtension(file.name)] || "image/jpeg";
+  return file.slice(0, file.size, type);
+}
+
+function recordOf(file: File, { width, height, thumb, exif, kept }: PhotoReading): PhotoRecord {
+  const taken = parseExifDateTime(exif.taken) ?? (file.lastModified || undefined);
+  return {
+    id: newID(),
+    name: file.name,
+    added: Date.now(),
+    ...(taken !== undefined && { taken }),
+    size: file.size,
+    width,
+    height,
+    mime: (kept ?? typed(file)).type,
+    ...(isRawFile(file.name) && { raw: true, rawPreview: true }),
+    thumb,
+    rating: 0,
+    flag: null,
+    label: null,
+    keywords: [],
+    collections: [],
+    exif,
+  };
+}
