@@ -122,8 +122,8 @@ export const desktopChannels = {
   },
   /** Asks for a folder and lays it into the page's field for folders that has this id; false when there is none. */
   fillFolderField: request<(id: string, title: string) => boolean>("vemble:fill-folder-field"),
-  decodeRaw:
-    request<(bytes: Uint8Array, name: string) => Uint8Array<ArrayBuffer> | null>("vemble:decode-raw"),
+  /** Present where the system develops camera RAW. Answers a JPEG, or null for a file that it doesn't know. */
+  decodeRaw: request<(file: Blob, name: string) => Uint8Array<ArrayBuffer> | null>("vemble:decode-raw"),
   watchFolder: request<(folder: string | null) => string | null>("vemble:watch-folder"),
   scanFolder: request<(folder: string) => readonly MediaRecord[]>("vemble:scan-folder"),
   onFolderFiles: event<(files: readonly MediaRecord[]) => void>("vemble:folder-files"),

@@ -1,5 +1,20 @@
 import type { DialogKind, FileFilter } from "./records.ts";
 
+/** Camera RAW; the last is also what other programs call unnamed data. */
+export const rawEndings: readonly string[] = [
+  ...["cr2", "cr3", "crw", "nef", "nrw", "arw", "srf", "sr2", "dng", "orf", "rw2", "raf"],
+  ...["pef", "srw", "x3f", "3fr", "erf", "kdc", "mef", "mos", "iiq", "rwl", "raw"],
+];
+
+/** A photo, or the sidecar beside one, that a folder may bring by itself */
+export const isWatchedPhoto = (name: string): boolean =>
+  watchedEndings.has(name.slice(name.lastIndexOf(".") + 1).toLowerCase());
+
+const watchedEndings = new Set([
+  ...["jpg", "jpeg", "png", "webp", "gif", "avif", "heic", "heif", "xmp"],
+  ...rawEndings.filter((ending) => ending !== "raw"),
+]);
+
 /**
  * The kinds of files that open as designs. This table feeds the dialogs, what the command line accepts and every
  * sentence that names formats; a kind stands here only when its reader exists. Files of apps stand in their rows.
@@ -11,6 +26,7 @@ const kinds = {
     plural: "pictures",
     endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
   },
+  raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
 } satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
 
 const allKinds: readonly (FileFilter & { readonly plural: string })[] = Object.values(kinds);

@@ -1,4 +1,4 @@
-import { openableText } from "../bridge/file-endings.ts";
+import { openableText, rawEndings } from "../bridge/file-endings.ts";
 import { fileExtension } from "./file-names.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
@@ -15,6 +15,10 @@ const readers: readonly FileReader[] = [
   { endings: ["vemble"], read: readVembleProject },
   { endings: ["png", "jpg", "jpeg", "webp", "gif", "bmp", "avif"], read: importPicture },
   { endings: ["svg"], read: readSvg },
+  {
+    endings: rawEndings,
+    read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
+  },
 ];
 
 /** Every file that is opened or placed comes through here. Fails with a sentence for the user. */

@@ -13,20 +13,27 @@ export interface Machine {
   readonly platform: NodeJS.Platform;
   readonly environment: Readonly<Record<string, string | undefined>>;
   readonly home: string;
-  run(program: string, values: readonly string[]): Promise<Finished>;
+  run(program: string, values: readonly string[], options?: RunOptions): Promise<Finished>;
+}
+
+export interface RunOptions {
+  readonly environment?: Readonly<Record<string, string>>;
+  /** Milliseconds after which the program is ended */
+  readonly patience?: number;
 }
 
 export const thisMachine: Machine = {
   platform: process.platform,
   environment: process.env,
   home: homedir(),
-  run: (program, values) =>
+  run: (program, values, { environment, patience } = {}) =>
     new Promise((resolve) => {
       const child = spawn(program, values, {
         stdio: ["ignore", "pipe", "pipe"],
         windowsHide: true,
         // Dialogs of a Linux desktop come in the studio's own darkness.
-        env: { GTK_THEME: "Adwaita:dark", ...process.env },
+        env: { GTK_THEME: "Adwaita:dark", ...process.env, ...environment },
+        ...(patience && { timeout: patience }),
       });
       let output = "";
       let errors = "";

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 import { join } from "node:path";
-import { commonChannels, innerChannels } from "../bridge/channels.ts";
+import { commonChannels, desktopChannels, innerChannels } from "../bridge/channels.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
 import { pageOrigin } from "../bridge/page-address.ts";
 import type { Route } from "./answer.ts";
@@ -12,6 +12,7 @@ import { createJsonStore } from "./files/json-store.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { moveToTrash } from "./files/trash.ts";
 import { truePath } from "./files/true-path.ts";
+import { rawDecoder } from "./handlers/decode-raw.ts";
 import { takeDownloads } from "./handlers/downloads.ts";
 import { exportHandlers } from "./handlers/exports.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
@@ -23,6 +24,7 @@ import { recentHandlers } from "./handlers/recent.ts";
 import { safetyCopies } from "./handlers/safety-copies.ts";
 import { sceneFiles, sceneHandlers } from "./handlers/scenes.ts";
 import { storageReport, systemHandlers } from "./handlers/system-handlers.ts";
+import { watchedFolder } from "./handlers/watched-folder.ts";
 import { createLifecycle } from "./lifecycle.ts";
 import type { Machine } from "./machine.ts";
 import { createMenu } from "./menu.ts";
@@ -123,6 +125,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     dump: Boolean(environment.VEMBLE_MENU_DUMP),
   });
   const recent = recentHandlers(json, menu.setRecent);
+  const photos = watchedFolder((files) => window?.page.emit(desktopChannels.onFolderFiles, files));
+  const decodeRaw = rawDecoder(machine);
 
   const answers = watchPage(dialogs.system, {
     ping: async () => window?.page.evaluate("0"),
@@ -151,6 +155,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       fullscreen: (await window?.fullscreen()) ?? false,
       dark: true,
     }),
+    ...photos,
+    ...(decodeRaw && { decodeRaw }),
     library: libraryHandlers(join(userData, "Library")),
     reveal: system.reveal,
     openExternal: system.openExternal,
@@ -316,6 +322,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
   await showWindow();
+  photos.watchFolder(startPreferences.watchFolder);
   void exports.removeLeftovers();
   void removeLeftovers([
     userData,

@@ -37,10 +37,14 @@ export interface PictureSource {
   readonly width: number;
   readonly height: number;
   readonly seeThrough?: boolean;
+  readonly kind?: "image" | "photo";
 }
 
 /** One page of the picture's size with nothing on it but the picture */
-export function pictureDesign(name: string, { source, width, height, seeThrough }: PictureSource): Design {
+export function pictureDesign(
+  name: string,
+  { source, width, height, seeThrough, kind = "image" }: PictureSource,
+): Design {
   const assetID = `upload:${newID()}`;
   const title = titleFromFileName(name);
   const layer = createLayer("image", {
@@ -64,7 +68,7 @@ export function pictureDesign(name: string, { source, width, height, seeThrough 
       layers: [layer],
     },
   ]);
-  const metadata = { provider: "upload", assetID, name, assetType: "image", width, height } as const;
+  const metadata = { provider: "upload", assetID, name, assetType: kind, width, height } as const;
   return normalizeDesign({ ...design, assets: { [assetID]: { id: assetID, src: source, metadata } } });
 }
 

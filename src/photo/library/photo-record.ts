@@ -1,20 +1,5 @@
+import type { CameraFacts } from "../../formats/camera-raw/camera-facts.ts";
 import type { PhotoEdits } from "../edits/photo-edits.ts";
-
-/** What a camera wrote into the file; only what was found */
-export interface CameraFacts {
-  readonly make?: string;
-  readonly model?: string;
-  readonly lens?: string;
-  /** Millimetres */
-  readonly focal?: number;
-  readonly aperture?: number;
-  readonly shutter?: string;
-  readonly iso?: number;
-  readonly taken?: string;
-  readonly orientation?: number;
-  readonly width?: number;
-  readonly height?: number;
-}
 
 /** The display names stand in sidecars. */
 export const colourLabels = [
