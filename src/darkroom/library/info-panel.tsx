@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
 import { Button, CheckBox, Icon, notify, TextField } from "../../kit/index.ts";
-import { cameraCaption } from "../../photo/import/camera-facts.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { saveXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import { Flags } from "../parts/flags.tsx";

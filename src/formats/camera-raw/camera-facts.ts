@@ -149,6 +149,18 @@ function readValues(data: DataView, entry: number, little: boolean): readonly Va
   return values.filter((value) => value !== undefined);
 }
 
+/**
+ * The camera's date and time as milliseconds in the time of this place; nothing when it is none, as of a camera whose
+ * clock was never set.
+ */
+export function parseExifDateTime(text = ""): number | undefined {
+  const found = /^(\d{4}):(\d\d):(\d\d)[ T](\d\d):(\d\d):(\d\d)/.exec(text);
+  if (!found) return undefined;
+  const [year, month, day, hour, minute, second] = found.slice(1).map(Number);
+  if (!year || !month || !day) return undefined;
+  return new Date(year, month - 1, day, hour, minute, second).getTime();
+}
+
 /** "Halden 61 · 24 mm ƒ/2.8 · 24 mm · ƒ/8 · 1/15 · ISO 200", of what is known */
 export function cameraCaption({ make, model, lens, focal, aperture, shutter, iso }: CameraFacts): string {
   const [brand = ""] = make?.split(" ") ?? [];

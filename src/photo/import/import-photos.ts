@@ -3,13 +3,14 @@ import { newID } from "../../base/id.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
+import { parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
+import { decodeRawFile, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
 import { fileExtension } from "../../formats/file-names.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../formats/picture/giant-jpeg.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
-import { parseExifDateTime } from "./camera-facts.ts";
-import { isPhonePicture, isRawFile } from "./photo-files.ts";
+import { isPhonePicture } from "./photo-files.ts";
 import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";
 
 export interface ImportOutcome {
@@ -86,13 +87,25 @@ async function importNow(files: readonly File[], onProgress?: ImportProgress): P
   return { added, skipped, failed, cut };
 }
 
-async function readPhoto(file: File): Promise<PhotoReading> {
+interface PhotoTaken extends PhotoReading {
+  readonly raw?: PhotoRecord["raw"];
+  readonly rawPreview?: PhotoRecord["rawPreview"];
+}
+
+async function readPhoto(file: File): Promise<PhotoTaken> {
   const { name } = file;
   if (isPhonePicture(name)) throw new Error("HEIC photos can't be read here yet.");
-  const raw = isRawFile(name);
-  const stored = raw ? null : await jpegSize(file);
+  if (isRawFileName(name)) return readRawPhoto(file);
+  const stored = await jpegSize(file);
   const endless = stored !== null && (await isDamagedPicture(file));
-  return pool.run({ file: typed(file), name, raw, stored, endless });
+  return pool.run({ file: typed(file), stored, endless });
+}
+
+async function readRawPhoto(file: File): Promise<PhotoTaken> {
+  const { file: kept, picture, facts, isDeveloped } = await decodeRawFile(file.name, file);
+  picture.close();
+  const reading = await pool.run({ file: kept, stored: await jpegSize(kept), endless: false });
+  return { ...reading, exif: facts, kept, raw: true, ...(!isDeveloped && { rawPreview: true }) };
 }
 
 /** Files of the disk have no type of their own. */
@@ -101,7 +114,10 @@ function typed(file: File): Blob {
   return file.slice(0, file.size, type);
 }
 
-function recordOf(file: File, { width, height, thumb, exif, kept }: PhotoReading): PhotoRecord {
+function recordOf(
+  file: File,
+  { width, height, thumb, exif, kept, raw, rawPreview }: PhotoTaken,
+): PhotoRecord {
   const taken = parseExifDateTime(exif.taken) ?? (file.lastModified || undefined);
   return {
     id: newID(),
@@ -112,7 +128,8 @@ function recordOf(file: File, { width, height, thumb, exif, kept }: PhotoReading
     width,
     height,
     mime: (kept ?? typed(file)).type,
-    ...(isRawFile(file.name) && { raw: true, rawPreview: true }),
+    ...(raw && { raw }),
+    ...(rawPreview && { rawPreview }),
     thumb,
     rating: 0,
     flag: null,

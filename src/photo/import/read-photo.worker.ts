@@ -1,13 +1,9 @@
 import { blobToDataURL } from "../../base/data-url.ts";
 import { answerRequests } from "../../base/worker-pool.ts";
-import type { CameraFacts } from "../library/photo-record.ts";
-import { readCameraFacts } from "./camera-facts.ts";
-import { findRawPreview } from "./raw-preview.ts";
+import { type CameraFacts, readCameraFacts } from "../../formats/camera-raw/camera-facts.ts";
 
 export interface PhotoTask {
   readonly file: Blob;
-  readonly name: string;
-  readonly raw: boolean;
   /** A JPEG whose end is missing */
   readonly endless: boolean;
   /** Pixels of a JPEG as they are stored, which may lie on their side */
@@ -26,13 +22,14 @@ export interface PhotoReading {
   readonly isCut: boolean;
 }
 
+/** What cameras write stands near the beginning of a file. */
+const headBytes = 2 ** 20;
+
 const thumbSide = 360;
 const thumbQuality = 0.8;
-const keptQuality = 0.95;
 
 answerRequests(async (task: PhotoTask): Promise<PhotoReading> => {
-  const exif = await readCameraFacts(task.file);
-  if (task.raw) return { ...(await readRaw(task, exif)), exif, isCut: false };
+  const exif = readCameraFacts(new Uint8Array(await task.file.slice(0, headBytes).arrayBuffer()));
   if (task.endless) {
     // Without its end mark no JPEG is decoded; with it, what is there shows, and flat grey below.
     const kept = new Blob([task.file, new Uint8Array([0xff, 0xd9])], { type: "image/jpeg" });
@@ -99,36 +96,4 @@ function isGreyBelow(picture: ImageBitmap): boolean {
   context.drawImage(picture, 0, 1 - picture.height);
   const { data } = context.getImageData(0, 0, picture.width, 1);
   return data.every((value, index) => index % 4 === 3 || Math.abs(value - 128) < 3);
-}
-
-/** Quarter turns clockwise by the camera's tag; mirrored pictures come from no camera. */
-const turns: Readonly<Record<number, number>> = { 3: 2, 6: 1, 8: 3 };
-
-async function readRaw({ file, name }: PhotoTask, exif: CameraFacts) {
-  const preview = await findRawPreview(file);
-  if (!preview) throw new Error(`${name}: no picture Vemble can read was found inside this RAW file.`);
-  const picture = await decode(preview);
-  // A preview with camera data of its own was turned by the decoder.
-  const own = await readCameraFacts(preview.slice(0, 65_536));
-  const quarter = own.orientation ? 0 : (turns[exif.orientation ?? 1] ?? 0);
-  const upright = turn(picture, quarter);
-  const kept = await upright.convertToBlob({ type: "image/jpeg", quality: keptQuality });
-  return {
-    width: upright.width,
-    height: upright.height,
-    thumb: await thumbOf(upright, upright.width, upright.height),
-    kept,
-  };
-}
-
-function turn(picture: ImageBitmap, quarters: number): OffscreenCanvas {
-  const { width, height } = picture;
-  const canvas = new OffscreenCanvas(
-    ...((quarters % 2 ? [height, width] : [width, height]) as [number, number]),
-  );
-  const context = canvas.getContext("2d")!;
-  context.translate(canvas.width / 2, canvas.height / 2);
-  context.rotate((quarters * Math.PI) / 2);
-  context.drawImage(picture, -width / 2, -height / 2);
-  return canvas;
 }
