@@ -41,7 +41,7 @@ export function InfoPanel(doors: PhotoDoors) {
         <p className="hint">
           Select a photo to rate it, add keywords, quick-develop it or open it in the editor. Keys: 0–5 stars
           · P pick · X reject · U unflag · 6–9 colour labels · ← → move · Enter or E to look closer · C
-          compare.
+          compare · D develop.
         </p>
       )}
     </aside>
@@ -161,8 +161,11 @@ function Acts({ photo, onOpenDesign, onPlace }: PhotoDoors & { readonly photo: P
   };
   return (
     <footer>
+      <Button kind="primary" onClick={library.openDevelop}>
+        Develop (D)
+      </Button>
       {onPlace && (
-        <Button kind="primary" disabled={busy} onClick={() => void go(() => onPlace(photo))}>
+        <Button kind="quiet" icon="image" disabled={busy} onClick={() => void go(() => onPlace(photo))}>
           Place in this design
         </Button>
       )}

@@ -37,11 +37,12 @@ const actions: Readonly<Record<string, Action>> = {
     library.openLoupe();
   },
   c: (library) => library.compare(),
+  d: (library) => library.openDevelop(),
   delete: removeTargets,
   backspace: removeTargets,
 };
 
-/** The keys of the Darkroom. Text fields and lists keep theirs, and so does a slider its arrows. */
+/** Text fields and lists keep their keys, a slider its arrows, and a button that Tab led to its Enter. */
 export function takeKey(library: Library, event: KeyboardEvent): void {
   const { target, ctrlKey, metaKey, altKey } = event;
   if (event.defaultPrevented || isTextField(target) || target instanceof HTMLSelectElement) return;
@@ -53,6 +54,7 @@ export function takeKey(library: Library, event: KeyboardEvent): void {
   }
   if (ctrlKey || metaKey || altKey || !Object.hasOwn(actions, key)) return;
   if (target instanceof HTMLInputElement && key.startsWith("arrow")) return;
+  if (key === "enter" && target instanceof Element && target.closest("button")) return;
   event.preventDefault();
   actions[key](library);
 }

@@ -7,6 +7,7 @@ import { readStoredText, writeStoredText } from "../../base/stored-json.ts";
 import type { Point } from "../../design/records/index.ts";
 import { notify } from "../../kit/index.ts";
 import { type PhotoEdits, tidyEdits } from "../../photo/edits/photo-edits.ts";
+import { developSyncGroups, mergeEditsByGroups, type SyncGroupID } from "../../photo/edits/sync-groups.ts";
 import {
   deleteLibraryPhotos,
   listLibraryPhotos,
@@ -15,6 +16,7 @@ import {
   updateLibraryPhotos,
 } from "../../photo/library/library-store.ts";
 import type { PhotoCollection, PhotoPatch, PhotoRecord } from "../../photo/library/photo-record.ts";
+import { counted } from "../parts/counted.ts";
 import { type LibraryFilter, usualFilter, visiblePhotos } from "./filter.ts";
 import { lastOf } from "./last-of.ts";
 
@@ -81,6 +83,9 @@ export function createLibrary() {
     const found = byID(list);
     return selection.flatMap((id) => found.get(id) ?? []);
   });
+  const without = lastOf((photos: readonly PhotoRecord[], left: PhotoRecord | undefined) =>
+    photos.filter((photo) => photo !== left),
+  );
   const inOrder = lastOf((list: readonly PhotoRecord[], chosen: readonly PhotoRecord[]) => {
     const ids = new Set(chosen);
     return list.filter((photo) => ids.has(photo));
@@ -101,6 +106,8 @@ export function createLibrary() {
     const photo = loupePhoto(now);
     return photo ? [photo] : chosen(now);
   };
+  /** The selected photos beside the active one */
+  const others = (now = state.get()): readonly PhotoRecord[] => without(chosen(now), active(now));
   const compared = (now = state.get()): readonly PhotoRecord[] =>
     now.comparing && now.module === "library"
       ? inOrder(visible(now), chosen(now)).slice(0, mostCompared)
@@ -116,9 +123,8 @@ export function createLibrary() {
     state.patch({ loading: false });
   }
 
-  /** Shows the change at once. What the store refuses is taken back, with its sentence. */
-  async function change(photos: readonly PhotoRecord[], patch: Change): Promise<void> {
-    if (!photos.length) return;
+  /** Shows the change at once. What the store refuses is taken back, and fails. */
+  async function store(photos: readonly PhotoRecord[], patch: Change): Promise<void> {
     notePlace();
     const ids = new Set(photos.map(({ id }) => id));
     const patchOf = typeof patch === "function" ? patch : () => patch;
@@ -130,20 +136,47 @@ export function createLibrary() {
     try {
       await updateLibraryPhotos(ids, patch);
     } catch (error) {
-      notify(errorText(error, "That change couldn't be stored."), "error");
       await load();
+      throw error;
     }
+  }
+
+  /** Says what the store refuses, and answers whether it took the change. */
+  async function change(photos: readonly PhotoRecord[], patch: Change): Promise<boolean> {
+    if (!photos.length) return false;
+    try {
+      await store(photos, patch);
+      return true;
+    } catch (error) {
+      notify(errorText(error, "That change couldn't be stored."), "error");
+      return false;
+    }
+  }
+
+  function keepStep(photos: readonly PhotoRecord[]): ReplacedEdits {
+    const step = new Map(photos.map(({ id, edits }) => [id, edits]));
+    past.push(step);
+    if (past.length > mostSteps) past.shift();
+    future.length = 0;
+    return step;
   }
 
   /** One step for Undo, however many photos it changes */
   function changeEdits(
     photos: readonly PhotoRecord[],
     edit: (photo: PhotoRecord) => PhotoEdits | undefined,
-  ): Promise<void> {
-    past.push(new Map(photos.map(({ id, edits }) => [id, edits])));
-    if (past.length > mostSteps) past.shift();
-    future.length = 0;
+  ): Promise<boolean> {
+    if (photos.length) keepStep(photos);
     return change(photos, (photo) => ({ edits: tidyEdits(edit(photo) ?? {}) }));
+  }
+
+  /** What Develop makes of a photo, bit by bit: one step for the Undo of the grid, until something else is done */
+  let developed: ReplacedEdits | undefined;
+  async function develop(id: string, edits: PhotoEdits | undefined): Promise<void> {
+    const photo = find(id);
+    if (!photo || JSON.stringify(photo.edits) === JSON.stringify(edits)) return;
+    if (!developed?.has(id) || past.at(-1) !== developed) developed = keepStep([photo]);
+    await store([photo], { edits });
   }
 
   function stepEdits(from: ReplacedEdits[], to: ReplacedEdits[]): void {
@@ -201,6 +234,24 @@ export function createLibrary() {
     notePlace();
   }
 
+  /** Gives the other selected photos a part of these edits. */
+  async function sync(source: PhotoEdits | undefined, groups: readonly SyncGroupID[]): Promise<void> {
+    const photos = others();
+    const took = await changeEdits(photos, (photo) => mergeEditsByGroups(photo.edits, source, groups, photo));
+    const what =
+      groups.length === developSyncGroups.length
+        ? "all edits"
+        : `${counted(groups.length, "group")} of edits`;
+    if (took) notify(`Synced ${what} to ${counted(photos.length, "photo")}.`);
+  }
+
+  function openDevelop(): void {
+    const id = active()?.id ?? visible()[0]?.id;
+    if (!id) return;
+    openLoupe(id);
+    state.patch({ module: "develop" });
+  }
+
   const showGrid = (): void =>
     state.patch({ module: "library", loupe: null, closeUp: null, comparing: false });
 
@@ -218,6 +269,7 @@ export function createLibrary() {
     chosen,
     active,
     targets,
+    others,
     compared,
     load,
     change,
@@ -228,6 +280,9 @@ export function createLibrary() {
     move,
     judge,
     openLoupe,
+    openDevelop,
+    develop,
+    sync,
     showGrid,
 
     /** A click: alone, with the ones between (`range`), or beside the others (`beside`) */
@@ -283,9 +338,14 @@ export function createLibrary() {
     },
 
     async remove(photos: readonly PhotoRecord[]): Promise<void> {
+      notePlace();
       await deleteLibraryPhotos(photos.map(({ id }) => id));
       state.patch({ selection: [], anchor: null, loupe: null, closeUp: null, comparing: false });
       await load();
+      if (state.get().module !== "develop") return;
+      const next = visible()[Math.min(place, visible().length - 1)];
+      if (next) openLoupe(next.id);
+      else showGrid();
     },
 
     addCollection(name: string): void {

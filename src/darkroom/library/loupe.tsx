@@ -39,7 +39,7 @@ export function Loupe({ photo }: { readonly photo: PhotoRecord }) {
         {photo.name}
         {photo.edits && " · with edits"} ·{" "}
         {closeUp ? "1:1 — drag to look around, click to fit" : "click to check focus at 1:1"} · ← → next photo
-        · Esc for the grid
+        · D to develop · Esc for the grid
       </p>
     </>
   );

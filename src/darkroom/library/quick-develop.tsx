@@ -30,12 +30,12 @@ export function QuickDevelop({ photo }: { readonly photo: PhotoRecord }) {
   const library = useLibrary();
   const adjust = (change: (adjustments: Adjustments) => Partial<Adjustments>) =>
     void library.changeEdits(library.targets(), (each) => adjusted(each, change));
-  const paste = () => {
+  const paste = async () => {
     const copied = copiedPhotoEdits();
     const photos = library.targets();
     if (!copied || !photos.length) return;
-    void library.changeEdits(photos, (each) => pastedEdits(copied, each.edits, each));
-    notify(`Edits pasted onto ${counted(photos.length, "photo")}.`);
+    const took = await library.changeEdits(photos, (each) => pastedEdits(copied, each.edits, each));
+    if (took) notify(`Edits pasted onto ${counted(photos.length, "photo")}.`);
   };
   const copy = () => {
     if (copyPhotoEdits(photo.edits)) notify("Edits copied — select other photos and Paste edits.");
@@ -79,7 +79,7 @@ export function QuickDevelop({ photo }: { readonly photo: PhotoRecord }) {
         <button type="button" onClick={copy}>
           Copy edits
         </button>
-        <button type="button" onClick={paste}>
+        <button type="button" onClick={() => void paste()}>
           Paste edits
         </button>
         <button type="button" onClick={() => void library.changeEdits(library.targets(), () => undefined)}>

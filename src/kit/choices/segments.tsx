@@ -6,6 +6,7 @@ export interface SegmentedOption<Value extends string> {
   /** Text or an icon */
   readonly label: ReactNode;
   readonly title?: string;
+  readonly disabled?: boolean;
 }
 
 export interface SegmentedControlProps<Value extends string> {
@@ -39,7 +40,7 @@ export function SegmentedControl<Value extends string>(props: SegmentedControlPr
           aria-pressed={radio ? undefined : option.value === value}
           aria-label={typeof option.label === "string" ? undefined : option.title}
           title={option.title}
-          disabled={disabled}
+          disabled={disabled || option.disabled}
           onClick={() => onChange(option.value)}
         >
           {option.label}
@@ -63,7 +64,7 @@ export function Tabs<Value extends string>(props: TabsProps<Value>) {
   const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
   const step = (event: KeyboardEvent) => {
     const next = moveFocus(event);
-    if (next !== null) onChange(options[next].value);
+    if (next !== null) onChange(options.filter((option) => !option.disabled)[next].value);
   };
   return (
     <div className={`vm3-tabs ${className}`}>
@@ -76,6 +77,7 @@ export function Tabs<Value extends string>(props: TabsProps<Value>) {
             aria-selected={option.value === value}
             tabIndex={option.value === reachable ? 0 : -1}
             title={option.title}
+            disabled={option.disabled}
             onClick={() => onChange(option.value)}
           >
             {option.label}

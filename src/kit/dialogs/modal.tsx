@@ -15,13 +15,16 @@ interface ModalProps {
   readonly className?: string;
   /** Without the line of title and cross */
   readonly bare?: boolean;
+  /** The keys belong to the work in it: controls that were clicked give the focus back. */
+  readonly hearsKeys?: boolean;
 }
 
 /**
  * A dialog over the whole window. Escape, a press beside it and its cross ask the owner to close it. The focus
  * stays inside: on what asks for it (`data-focus`), else on the dialog itself.
  */
-export function Modal({ title, eyebrow, onClose, children, wide, bare, className = "" }: ModalProps) {
+export function Modal(props: ModalProps) {
+  const { title, eyebrow, onClose, children, wide, bare, hearsKeys, className = "" } = props;
   const backdrop = useRef<HTMLDivElement>(null);
   const dialog = useRef<HTMLElement>(null);
   const latest = useLatest(onClose);
@@ -57,6 +60,7 @@ export function Modal({ title, eyebrow, onClose, children, wide, bare, className
         role="dialog"
         aria-modal="true"
         aria-label={title}
+        data-hears-keys={hearsKeys}
         tabIndex={-1}
       >
         {!bare && (

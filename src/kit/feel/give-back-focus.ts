@@ -18,8 +18,10 @@ export function giveBackFocus(): () => void {
 
   const give = (control: EventTarget | null) => {
     if (!(control instanceof HTMLElement) || control !== document.activeElement) return;
-    if (control.matches(`${momentary}, select:not(:open)`) && !control.closest(stays) && !isModalOpen())
-      control.blur();
+    if (!control.matches(`${momentary}, select:not(:open)`) || control.closest(stays)) return;
+    const dialog = control.closest<HTMLElement>("[role=dialog]");
+    if (dialog?.matches("[data-hears-keys]")) dialog.focus();
+    else if (!isModalOpen()) control.blur();
   };
   const listeners: Readonly<Record<string, (event: Event) => void>> = {
     pointerdown: () => {
