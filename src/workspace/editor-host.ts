@@ -56,7 +56,7 @@ export interface EditorHost {
   /** True when a file was written, false when the user cancelled */
   saveCopy(file: {
     readonly name: string;
-    readonly bytes: Uint8Array | string;
+    readonly bytes: Uint8Array | string | Blob;
     readonly ext: string;
     readonly label?: string;
   }): Promise<boolean>;

@@ -100,7 +100,7 @@ test("a PDF has a page for each artboard at its printed size, and its table lead
   ]);
   expect(text).toContain("TrimBox [25.2 25.2 97.2 97.2]");
   const offsets = [...text.matchAll(/^(\d{10}) 00000 n /gm)].map(([, offset]) => Number(offset));
-  expect(offsets.length).toBeGreaterThan(10);
+  expect(offsets.length).toBeGreaterThan(8);
   offsets.forEach((offset, index) => {
     expect(text.startsWith(`${index + 1} 0 obj`, offset)).toBe(true);
   });

@@ -34,9 +34,10 @@ export function exportJobs(design: Design, options: ExportOptions): ExportJob[] 
   });
 }
 
-/** Artboards with a print set-up have their own resolution in a PDF. */
+/** Artboards with a print set-up have their own resolution in a PDF, and all of them in a drawing. */
 export function exportScale(row: ExportRow, artboard: Artboard): number {
-  if (exportFormat(row.format).pages && artboard.print) return 1;
+  const { pages, vector } = exportFormat(row.format);
+  if (vector || (pages && artboard.print)) return 1;
   return row.width ? row.width / artboard.width : row.scale;
 }
 

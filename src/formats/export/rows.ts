@@ -10,6 +10,8 @@ export interface ExportFormat {
   readonly transparent?: boolean;
   /** Pixels that the format can count on one side */
   readonly longestSide?: number;
+  /** Sharp at any size: it always has the artboard's own. */
+  readonly vector?: boolean;
   /** A document: it can hold all artboards, each at its printed size, and takes no single layers. */
   readonly pages?: boolean;
   /** Draws and encodes one file of an export. */
@@ -31,6 +33,14 @@ export const exportFormats: readonly ExportFormat[] = [
   picture("png", "PNG", "image/png", { transparent: true }),
   picture("jpg", "JPG", "image/jpeg", { quality: true, longestSide: 65_535 }),
   picture("webp", "WebP", "image/webp", { quality: true, transparent: true, longestSide: 16_383 }),
+  {
+    id: "svg",
+    label: "SVG",
+    mime: "image/svg+xml",
+    transparent: true,
+    vector: true,
+    write: async (order) => (await import("./write-svg-file.ts")).writeSvgFile(order),
+  },
   {
     id: "pdf",
     label: "PDF",

@@ -1,15 +1,15 @@
-import { rasterPdf } from "../pdf/raster-pdf.ts";
+import { designPdf } from "../pdf/design-pdf.ts";
 import type { WriteOrder, Writing } from "./job.ts";
 
-/** A page for each artboard, as a picture at its printed size */
+/** A page for each artboard */
 export async function writePdf(order: WriteOrder): Promise<Writing> {
-  const { design, job, options, images, scaleOf, onProblem } = order;
+  const { design, job, options, images } = order;
   const { name, boards, width, height } = job;
-  const blob = await rasterPdf(design, boards, images, {
-    title: options.prefix || name,
+  const title = options.prefix || name;
+  const blob = await designPdf(design, boards, images, {
+    ...order,
+    title,
     cropMarks: options.pdf.cropMarks,
-    scaleOf,
-    onProblem,
   });
   return { file: Promise.resolve({ name, blob, width, height }), pixels: 0 };
 }

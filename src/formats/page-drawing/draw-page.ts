@@ -25,6 +25,7 @@ import { matrixFromDom, multiplyMatrix, transformPath } from "../shared/affine.t
 import { isSolid } from "./is-solid.ts";
 import {
   type ClosedPath,
+  hasFadingRamp,
   isSeeThrough,
   type PlacedPicture,
   type Primitive,
@@ -41,6 +42,8 @@ export interface PageOptions extends Pick<RenderOptions, "onProblem"> {
   readonly opaque?: boolean;
   /** Draw no background */
   readonly transparent?: boolean;
+  /** For formats whose gradients can't fade: what has one becomes a picture. */
+  readonly solidPaints?: boolean;
 }
 
 export interface DrawnPage {
@@ -232,7 +235,8 @@ async function recordLayer(
       const shownIn = { design: page.design, now: page.state.now };
       await recordText(recorder, layer, box.w, box.h, shownIn, gradient ?? null);
     } else drawLayerContent(recorder.context, layer, box.w, box.h, page.state as Drawing);
-    return recorder.primitives;
+    const fades = page.options.solidPaints && recorder.primitives.some(hasFadingRamp);
+    return fades ? null : recorder.primitives;
   } catch {
     // Shadows, missing outlines and the like: the renderer draws it.
     return null;

@@ -72,10 +72,13 @@ const hasTwoPaints = (primitive: Primitive): boolean =>
 export function isSeeThrough(primitive: Primitive): boolean {
   if (primitive.opacity < 1 || primitive.blend !== "normal") return true;
   if (primitive.kind === "group") return primitive.children.some(isSeeThrough);
-  return primitive.kind === "path" && [primitive.fill, primitive.stroke?.paint].some(isFading);
+  const paints = primitive.kind === "path" ? [primitive.fill, primitive.stroke?.paint] : [];
+  return hasFadingRamp(primitive) || paints.some((paint) => paint && paint.alpha < 1);
 }
 
-/** Colours of gradients may be see-through one by one. */
-export const isFading = (paint: Paint | undefined): boolean =>
-  !!paint &&
-  (paint.alpha < 1 || (paint.kind !== "color" && paint.stops.some(({ color }) => color.length > 7)));
+/** Whether it has a gradient with see-through colours: "#rrggbbaa" */
+export const hasFadingRamp = (primitive: Primitive): boolean =>
+  primitive.kind === "path" &&
+  [primitive.fill, primitive.stroke?.paint].some(
+    (paint) => paint && paint.kind !== "color" && paint.stops.some(({ color }) => color.length > 7),
+  );

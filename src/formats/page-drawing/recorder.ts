@@ -148,10 +148,10 @@ export class DrawingRecorder {
   }
 
   set fillStyle(style: string | RecordedGradient) {
-    this.state.fillStyle = style;
+    if (isPaint(style)) this.state.fillStyle = style;
   }
   set strokeStyle(style: string | RecordedGradient) {
-    this.state.strokeStyle = style;
+    if (isPaint(style)) this.state.strokeStyle = style;
   }
   set globalAlpha(alpha: number) {
     this.state.globalAlpha = alpha;
@@ -261,12 +261,19 @@ export class DrawingRecorder {
 
 let reader: CanvasRenderingContext2D | undefined;
 
-/** Any colour that a canvas takes; what it doesn't take is black, as on a new canvas. */
-function readColour(text: string): { color: string; alpha: number } {
+/** The colour as a canvas writes it; what is none leaves the one before. */
+function plainColour(text: string, before: string): string {
   reader ??= context2D(createCanvas(1, 1));
-  reader.fillStyle = "#000000";
+  reader.fillStyle = before;
   reader.fillStyle = text;
-  const plain = String(reader.fillStyle);
+  return String(reader.fillStyle);
+}
+
+const isPaint = (style: string | RecordedGradient): boolean =>
+  style instanceof RecordedGradient || plainColour(style, "#000000") === plainColour(style, "#ffffff");
+
+function readColour(text: string): { color: string; alpha: number } {
+  const plain = plainColour(text, "#000000");
   if (plain.startsWith("#")) return { color: plain, alpha: 1 };
   const [r, g, b, alpha = 1] = (plain.match(/[\d.]+/g) ?? []).map(Number);
   const color = `#${[r, g, b].map((byte) => Math.round(byte).toString(16).padStart(2, "0")).join("")}`;

@@ -44,6 +44,7 @@ export async function printPdf(
     const { primitives, flattened } = await drawPage(design, artboard, images, {
       scale,
       opaque: strict,
+      solidPaints: true,
       ...(onProblem && { onProblem }),
     });
     if (strict && flattened.length)

@@ -68,11 +68,13 @@ export function createVectorPdf(press?: PressOptions) {
       const { operators, resources } = printPage(printer, sheet, primitives, artboard);
       const marks = press && sheet.margin ? "/Marks CS 1 SCN" : "0 G";
       if (press && sheet.margin) registration ??= file.add(inkSpace("All", [1, 1, 1, 1]));
+      // Colours are mixed as on the board, not as the reader's screen or printer has them.
+      const group = press?.strict ? "" : `/Group << /S /Transparency /CS ${colours.space} >> `;
       const content = write("", operators + cropMarks(sheet, marks));
       const inks = registration ? `/Marks ${registration} 0 R` : "";
       pages.push(
         file.add(
-          `<< /Type /Page /Parent ${tree} 0 R ${sheetBoxes(sheet)} /Contents ${content} 0 R ` +
+          `<< /Type /Page /Parent ${tree} 0 R ${sheetBoxes(sheet)} ${group}/Contents ${content} 0 R ` +
             `/Resources ${withInks(resources, inks)} >>`,
         ),
       );

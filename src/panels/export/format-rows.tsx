@@ -19,7 +19,8 @@ interface FormatRowsProps {
 /** The name of a print file goes with the format that it was for. */
 function changed(row: ExportRow, patch: Partial<ExportRow>): ExportRow {
   const leavesPrint = patch.format && patch.format !== "pdf" && row.suffix === printSuffix;
-  return { ...row, ...(leavesPrint && { suffix: "" }), ...patch };
+  const noSize = patch.format && exportFormat(patch.format).vector;
+  return { ...row, ...(leavesPrint && { suffix: "" }), ...(noSize && sizeOf("1x")), ...patch };
 }
 
 const printSuffix = "-print";
@@ -99,12 +100,14 @@ function FormatRow({ row, onChange }: FormatRowProps) {
         options={formatOptions}
         onChange={(id) => onChange({ format: id })}
       />
-      <Select
-        label="Size"
-        value={row.width ? `${row.width}w` : `${row.scale}x`}
-        options={sizeOptions}
-        onChange={(choice) => onChange(sizeOf(choice))}
-      />
+      {!format.vector && (
+        <Select
+          label="Size"
+          value={row.width ? `${row.width}w` : `${row.scale}x`}
+          options={sizeOptions}
+          onChange={(choice) => onChange(sizeOf(choice))}
+        />
+      )}
       <TextField
         label="File name suffix"
         hideLabel

@@ -7,6 +7,7 @@ import type { ToolID } from "../../canvas/editor/tool-list.ts";
 import { EditorContext } from "../../canvas/editor/use-editor.ts";
 import { menuCommands } from "../../commands/keys/key-commands.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { copyFormats } from "../../formats/copy-formats.ts";
 import { MenuBar, Overlays } from "../../kit/index.ts";
 import { layerEffectKinds } from "../../panels/effects/effect-kinds.ts";
 import { createCanvas } from "../../render/canvas.ts";
@@ -86,7 +87,13 @@ const cases: Readonly<Record<string, Case>> = {
   "File/Place…": any(() => asksForFiles),
   "File/Close": any(calls("closeDesign")),
   "File/Save": any(calls("save")),
-  "File/Save as…": any(calls("save as")),
+  "File/Save as…": any(opens("save-as")),
+  ...Object.fromEntries(
+    copyFormats.map(({ id, label }) => [
+      `File/Save a copy as/${label} (.${id})…`,
+      any(({ called }) => seen(() => called.some((name) => name.endsWith(`.${id}`)))),
+    ]),
+  ),
   "File/Version history…": any(opens("versions")),
   "File/Save as my template…": any(opens("template")),
   "File/Export…": any(opens("export")),
@@ -298,7 +305,8 @@ async function happens(path: string, { selected, after = [], happens: effect }: 
 
 /** Clicks through the menus. */
 function choose(path: string): void {
-  const [menu, ...labels] = path.split("/");
+  // "PDF/X-1a" is the name of a standard.
+  const [menu, ...labels] = path.split(/(?<!PDF)\//);
   flushSync(() => named(menu!, document.querySelector(".vm3-menubar")!).click());
   for (const label of labels) {
     const rows = [...document.querySelectorAll<HTMLElement>("[role=menu] button:not(:disabled)")];

@@ -34,6 +34,7 @@ export function testWorkspace(layers: readonly Layer[] = [], fields: Partial<Des
     openDarkroom: call("openDarkroom"),
     closeDesign: call("closeDesign"),
     openSettings: call("openSettings"),
+    saveCopy: async ({ name }) => called.push(name) > 0,
   } as Partial<Workspace["host"]> as Workspace["host"];
   const callbacks = {
     onSaveNow: call("save"),

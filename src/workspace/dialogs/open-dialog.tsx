@@ -6,6 +6,7 @@ import { Actions } from "./actions.tsx";
 import { ImageTrace } from "./image-trace.tsx";
 import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 import { EditorPalette } from "./palette.tsx";
+import { SaveAs } from "./save-as.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { TransformEach } from "./transform-each.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
@@ -14,6 +15,7 @@ import { VersionsDialog } from "./versions-dialog.tsx";
 const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   report: DesignReport,
   versions: VersionsDialog,
+  "save-as": SaveAs,
   template: TemplateDialog,
   each: TransformEach,
   trace: ImageTrace,

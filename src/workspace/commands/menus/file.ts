@@ -5,6 +5,7 @@ import { dialogCommand, type Submenu } from "../command.ts";
 import { pickFiles } from "../place/pick-files.ts";
 import { placeFiles } from "../place/place-files.ts";
 import { save } from "../save.ts";
+import { saveCopyMenu } from "../save-copy.ts";
 import { openRecent } from "./open-recent.ts";
 import { darkroom, exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
 
@@ -29,6 +30,7 @@ export const fileMenu: Submenu = {
     { label: "Close", shortcut: "⌘W", run: ({ host }) => host.closeDesign() },
     { label: "Save", shortcut: "⌘S", run: (workspace) => save(workspace) },
     saveAs,
+    saveCopyMenu,
     dialogCommand("Version history…", "versions"),
     dialogCommand("Save as my template…", "template"),
     "divider",

@@ -2,7 +2,6 @@ import { editTarget } from "../../../commands/edit-target.ts";
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
 import { placeLibraryPhoto } from "../place/place-library-photo.ts";
-import { save } from "../save.ts";
 import { someLayer } from "../selection.ts";
 import { fitArtboard, zoomBy } from "../view.ts";
 
@@ -21,11 +20,7 @@ export const importFile: Command = {
   shortcut: "⇧⌘O",
   run: ({ host }) => host.importDesign(),
 };
-export const saveAs: Command = {
-  label: "Save as…",
-  shortcut: "⇧⌘S",
-  run: (workspace) => save(workspace, true),
-};
+export const saveAs = dialogCommand("Save as…", "save-as", "⇧⌘S");
 export const darkroom: Command = {
   label: "Darkroom…",
   shortcut: "⌥⌘L",

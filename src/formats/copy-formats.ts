@@ -1,0 +1,64 @@
+import type { Artboard, Design } from "../design/records/index.ts";
+import type { ImageCache } from "../render/image-cache.ts";
+
+/** A format of another program, in which a copy can be saved; the design itself stays as it is. */
+export interface CopyFormat {
+  /** The ending of its files */
+  readonly id: string;
+  readonly label: string;
+  /** What of a design it keeps */
+  readonly note: string;
+  write(order: CopyOrder): Promise<Copy>;
+}
+
+export interface CopyOrder {
+  readonly design: Design;
+  /** The one in hand, for formats that hold a single page */
+  readonly artboard: Artboard;
+  readonly title: string;
+  readonly images: ImageCache;
+}
+
+export interface Copy {
+  readonly blob: Blob;
+  /** Sentences for the user */
+  readonly warnings: readonly string[];
+}
+
+/** Pixels of what only a picture can show, for one of a screen artboard's */
+const pictureScale = 2;
+
+async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
+  const { designPdf } = await import("./pdf/design-pdf.ts");
+  const scaleOf = ({ print }: Artboard) => (print ? 1 : pictureScale);
+  return { blob: await designPdf(design, design.artboards, images, { title, scaleOf }), warnings: [] };
+}
+
+/** One line a format, in the order of the menu */
+export const copyFormats: readonly CopyFormat[] = [
+  {
+    id: "ai",
+    label: "Illustrator",
+    note: "Vector paths, gradients and clipping; text as outlines",
+    write: writePages,
+  },
+  { id: "pdf", label: "PDF (vector)", note: "Every artboard as a vector page", write: writePages },
+  {
+    id: "svg",
+    label: "SVG",
+    note: "Editable vectors; text as outlines",
+    async write({ design, artboard, images }) {
+      const [{ drawPage }, { writeSvg }] = await Promise.all([
+        import("./page-drawing/draw-page.ts"),
+        import("./svg/write-svg.ts"),
+      ]);
+      const transparent = !!artboard.transparent;
+      const page = await drawPage(design, artboard, images, { scale: pictureScale, transparent });
+      return {
+        blob: await writeSvg(artboard, page.primitives),
+        warnings:
+          design.artboards.length > 1 ? ["SVG holds one artboard, so the active artboard was saved."] : [],
+      };
+    },
+  },
+];

@@ -1,0 +1,46 @@
+import { unionBounds } from "../../design/geometry.ts";
+import { descendantLayers } from "../../design/layer-tree.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
+import { withoutRoom } from "../../render/artboard/ink-bounds.ts";
+import { layerUnits } from "../../render/artboard/layer-units.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import { drawPage } from "../page-drawing/draw-page.ts";
+import { writeSvg } from "../svg/write-svg.ts";
+import type { WriteOrder, Writing } from "./job.ts";
+
+/** Pixels of what only a picture can show, for one of the artboard's: it may be looked at closely. */
+const pictureScale = 2;
+
+/** An artboard as a drawing, or a marked layer alone, cut to its edges. */
+export async function writeSvgFile(order: WriteOrder): Promise<Writing> {
+  const { design, job, images, onProblem } = order;
+  const { name, row, asset, boards } = job;
+  const [board] = boards;
+  const alone = asset && onlyLayer(design, board, asset.layerID);
+  const shown = alone?.artboards[0] ?? board;
+  const transparent = row.transparent || !!shown.transparent;
+  const { primitives } = await drawPage(alone ?? design, shown, images, {
+    scale: pictureScale,
+    transparent,
+    ...(onProblem && { onProblem }),
+  });
+  const bounds = alone && paintedBounds(alone, images);
+  const blob = await writeSvg({ ...shown, name: asset?.name ?? board.name }, primitives, bounds);
+  const { w: width, h: height } = bounds ?? { w: board.width, h: board.height };
+  return { file: Promise.resolve({ name, blob, width, height }), pixels: 0 };
+}
+
+/** The design with nothing but this layer and what is in it */
+function onlyLayer(design: Design, board: Artboard, id: string): Design {
+  const inside = descendantLayers(board.layers, id);
+  const [layer] = board.layers.filter((one) => one.id === id);
+  const { clip: _clip, parent: _parent, ...free } = layer;
+  const page = { ...board, transparent: true, layers: [free, ...inside] };
+  return { ...design, artboards: [page], carousel: { ...design.carousel, pageNumbers: false } };
+}
+
+function paintedBounds(design: Design, images: ImageCache) {
+  const [page] = design.artboards;
+  const units = layerUnits(page, null, { doc: design, images });
+  return unionBounds(units.map(({ bounds }) => withoutRoom(bounds))) ?? undefined;
+}

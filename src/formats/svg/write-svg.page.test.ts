@@ -1,0 +1,107 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../design/document.ts";
+import { createLayer } from "../../design/layer-factory.ts";
+import type { Layer } from "../../design/records/index.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { createCanvas } from "../../render/canvas.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { drawPage } from "../page-drawing/draw-page.ts";
+import { writeSvg } from "./write-svg.ts";
+
+const fade = {
+  type: "linear",
+  angle: 90,
+  stops: [
+    { offset: 0, color: "#2040ff" },
+    { offset: 1, color: "#2040ff00" },
+  ],
+} as const;
+const photo = createCanvas(60, 40);
+photo.getContext("2d")!.fillStyle = "#30a060";
+photo.getContext("2d")!.fillRect(0, 0, 40, 40);
+const box = { x: 10, y: 10, w: 60, h: 50 };
+
+/** Layers of a page of 200 × 200, lowest first, and whether all of it can be said without pictures */
+const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean }> = {
+  "a bordered, turned and mirrored star over a fading gradient": {
+    layers: [
+      { kind: "shape", fillGradient: fade },
+      { kind: "shape", shape: "star", rotation: 20, flipX: true, borderWidth: 8, borderColor: "#802020" },
+    ],
+    plain: true,
+  },
+  "a half-transparent layer that paints over itself, and one that multiplies": {
+    layers: [
+      { kind: "shape", background: "#ffcc00", borderWidth: 12, opacity: 0.5 },
+      { kind: "shape", shape: "ellipse", x: 40, background: "#00aacc", blendMode: "multiply" },
+    ],
+    plain: true,
+  },
+  "a group that is faded as a whole": {
+    layers: [
+      { kind: "group", id: "group", opacity: 0.4, ...box },
+      { kind: "shape", parent: "group", background: "#cc0000" },
+      { kind: "shape", parent: "group", background: "#0000cc", x: 30, y: 30 },
+    ],
+    plain: true,
+  },
+  "a photo clipped to a circle": {
+    layers: [
+      { kind: "shape", shape: "ellipse", background: "#dddddd" },
+      { kind: "image", src: photo.toDataURL(), clip: true },
+    ],
+  },
+  "strokes of all alignments": {
+    layers: [
+      {
+        kind: "shape",
+        shape: "heart",
+        background: "#ee88aa",
+        appearance: (["inside", "center", "outside"] as const).map((align, step) => ({
+          position: step ? "below" : "above",
+          kind: "stroke",
+          color: ["#111111", "#2288cc", "#88cc22"][step],
+          width: 6 + 6 * step,
+          align,
+        })),
+      },
+    ],
+    plain: true,
+  },
+  "a soft shadow, and a colour change of all below": {
+    layers: [
+      { kind: "shape", background: "#3366cc" },
+      {
+        kind: "adjust",
+        adjustments: { saturation: -100 } as Layer["adjustments"],
+        x: 0,
+        y: 0,
+        w: 100,
+        h: 100,
+      },
+      { kind: "shape", x: 50, y: 50, w: 30, h: 30, background: "#cc3366" },
+    ],
+  },
+};
+
+test.each(Object.entries(cases))("%s looks as on the board", async (_name, { layers, plain }) => {
+  const made = layers.map((layer, z) => createLayer(layer.kind!, { ...box, z: z + 1, ...layer }));
+  const design = designFromArtboards([
+    { name: "A & B", width: 200, height: 200, background: "#f4f0e8", layers: made },
+  ]);
+  const [board] = design.artboards;
+  const images = new ImageCache();
+  const { primitives } = await drawPage(design, board, images, { scale: 1 });
+  const svg = await writeSvg(board, primitives);
+  if (plain) expect(await svg.text()).not.toContain("<image");
+  const image = new Image();
+  image.src = URL.createObjectURL(svg);
+  await image.decode();
+  URL.revokeObjectURL(image.src);
+  const shown = createCanvas(200, 200).getContext("2d")!;
+  shown.drawImage(image, 0, 0);
+  const wanted = (await renderArtboard(design, board, images)).getContext("2d")!;
+  const [a, b] = [shown, wanted].map((context) => context.getImageData(0, 0, 200, 200).data);
+  const different = a.filter((value, at) => Math.abs(value - b[at]) > 40).length;
+  expect(different / a.length).toBeLessThan(0.005);
+});
