@@ -58,6 +58,8 @@ const start = {
     "design",
     "formats",
     "canvas/editor",
+    "service/account.ts",
+    "service/api",
     "workspace",
     "shell",
   ],

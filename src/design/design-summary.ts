@@ -1,5 +1,6 @@
+import { isBrushOrigin, originsOf } from "./art-origins.ts";
 import { licenceFor } from "./licences.ts";
-import type { Asset, Design, Layer, LicenceCode, ShapeKind } from "./records/index.ts";
+import type { AssetOrigin, Design, Layer, LicenceCode, ShapeKind } from "./records/index.ts";
 
 /** Every distinct colour of the design, in the order met. */
 export function designPalette(design: Pick<Design, "artboards">): string[] {
@@ -42,47 +43,22 @@ export function designCredits(
     .filter((artboard) => !boardIDs || boardIDs.includes(artboard.id))
     .flatMap((artboard) => artboard.layers)
     .filter((layer) => !layer.hidden);
-  const assetIDs = new Set(layers.flatMap((layer) => layer.assetID ?? []));
-  const pictures = [...assetIDs].flatMap((id) => pictureCredit(id, design.assets[id]) ?? []);
-  const brushes = new Map<string, CreditLine>();
-  for (const layer of layers) {
-    const line = brushCredit(layer);
-    if (line && !brushes.has(line.id)) brushes.set(line.id, line);
-  }
-  return [...pictures, ...brushes.values()];
+  // Brushes come after pictures.
+  const origins = originsOf(design, layers);
+  return [...origins.filter((one) => !isBrushOrigin(one)), ...origins.filter(isBrushOrigin)].flatMap(
+    (origin) => creditOf(origin) ?? [],
+  );
 }
 
-function pictureCredit(id: string, asset: Asset | undefined): CreditLine | null {
-  const about = asset?.metadata;
-  if (about?.provider === "pexels") {
-    return {
-      id,
-      text: `Photo by ${about.photographer || "a Pexels photographer"} on Pexels`,
-      url: about.sourceURL,
-    };
-  }
-  if (about?.provider !== "commons") return null;
-  const licence = licenceFor(about.licence);
+function creditOf(origin: AssetOrigin): CreditLine | null {
+  const { id, provider, name, sourceURL: url } = origin;
+  if (provider === "pexels")
+    return { id, text: `Photo by ${origin.photographer || "a Pexels photographer"} on Pexels`, url };
+  const licence = licenceFor(origin.licence);
   if (!licence.credit) return null;
-  const creator = about.creatorHandle ? `@${about.creatorHandle}` : about.creator || "a Vemble artist";
-  return {
-    id,
-    text: `“${about.name || "Art"}” by ${creator} · ${licence.name}`,
-    url: about.sourceURL,
-    licence: licence.code,
-  };
-}
-
-function brushCredit(layer: Layer): CreditLine | null {
-  const credit = layer.kind === "brush" ? layer.brush?.credit : undefined;
-  if (!credit?.licence) return null;
-  const licence = licenceFor(credit.licence);
-  if (!licence.credit) return null;
-  return {
-    id: `brush:${credit.commonsID}`,
-    text: `Brush “${credit.title}” by @${credit.handle} · ${licence.name}`,
-    licence: licence.code,
-  };
+  const creator = origin.creatorHandle ? `@${origin.creatorHandle}` : origin.creator || "a Vemble artist";
+  const work = isBrushOrigin(origin) ? `Brush “${name}”` : `“${name || "Art"}”`;
+  return { id, text: `${work} by ${creator} · ${licence.name}`, url, licence: licence.code };
 }
 
 const shapeNames: Readonly<Record<ShapeKind, string>> = {

@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { freezeDeep } from "../base/freeze.ts";
+import { listArtboardSources } from "./art-origins.ts";
 import { placeArtboardBeside } from "./artboard-layout.ts";
 import { designCredits, designPalette, layerDisplayName } from "./design-summary.ts";
 import { designFromArtboards, setActiveArtboard, syncActiveArtboard, updateArtboard } from "./document.ts";
@@ -188,6 +189,28 @@ test("credits name whom the licence asks for, once", () => {
     { id: "brush:7", text: "Brush “Ink” by @bo · Free with credit", licence: "credit" },
   ]);
   expect(designCredits(design, [])).toEqual([]);
+});
+
+test("works in smart objects and in merged pixels keep their credit and their terms", () => {
+  const fern = { provider: "commons", name: "Fern", creatorHandle: "ada", licence: "noderivs" } as const;
+  const inner = createLayer("image", { assetID: "photo" });
+  const merged = createLayer("image", { assetID: "merged" });
+  const design = designFromArtboards([...drafts(1, { layers: [merged] }), ...drafts(1, { layers: [inner] })]);
+  const [first, second] = design.artboards;
+  const smart = createLayer("image", { smart: { boardID: second.id } });
+  const assets = {
+    photo: { src: "", metadata: { provider: "pexels", photographer: "Bo" } },
+    merged: { src: "", metadata: { provider: "upload", origins: [{ id: "commons:1", ...fern }] } },
+  } as const;
+  const full = { ...design, assets, artboards: [{ ...first, layers: [merged, smart] }, second] };
+  expect(designCredits(full, [first.id]).map(({ text }) => text)).toEqual([
+    "“Fern” by @ada · Use as-is",
+    "Photo by Bo on Pexels",
+  ]);
+  expect(listArtboardSources(full, [first.id, second.id])).toEqual([
+    { assetID: "merged", name: "Fern", provider: "commons", redistribute: false },
+    { assetID: "photo", name: "Pexels photo", provider: "pexels", redistribute: false },
+  ]);
 });
 
 test.each<[Parameters<typeof createLayer>, string]>([

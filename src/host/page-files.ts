@@ -1,5 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { extname, join, normalize, sep } from "node:path";
+import { serviceOrigin } from "../bridge/page-address.ts";
 import { type Answer, notFound, type Route } from "./answer.ts";
 import { diskBlob } from "./files/disk-blob.ts";
 
@@ -32,9 +33,9 @@ const policy = [
   "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
   "font-src 'self' data: blob:",
-  "img-src 'self' data: blob:",
+  `img-src 'self' data: blob: ${serviceOrigin}`,
   "media-src 'self' data: blob:",
-  "connect-src 'self' data: blob:",
+  `connect-src 'self' data: blob: ${serviceOrigin}`,
   "worker-src 'self' blob:",
   "object-src 'none'",
   "base-uri 'none'",

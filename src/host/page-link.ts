@@ -39,7 +39,13 @@ export function handlersByChannel(handlers: Handlers): ChannelHandlers {
   return found;
 }
 
-/** The channels that the page may use: those with a handler, and the events of groups that have one. */
+/** Events without a group, after the call that brings them about */
+const lone = [
+  [desktopChannels.account.signedIn, desktopChannels.onAccountChanged],
+  [desktopChannels.watchFolder, desktopChannels.onFolderFiles],
+];
+
+/** The channels that the page may use: those with a handler, and the events that belong to them. */
 export function servedChannels(handlers: ChannelHandlers): string[] {
   const served = new Set(handlers.keys());
   for (const group of Object.values(desktopChannels) as (Channel<ChannelKind, unknown> | Table)[]) {
@@ -47,6 +53,7 @@ export function servedChannels(handlers: ChannelHandlers): string[] {
     const members = Object.values(group) as Channel<ChannelKind, unknown>[];
     if (members.some(({ name }) => served.has(name))) for (const { name } of members) served.add(name);
   }
+  for (const [call, event] of lone) if (served.has(call.name)) served.add(event.name);
   return [...served];
 }
 

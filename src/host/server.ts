@@ -2,11 +2,12 @@ import { randomBytes, timingSafeEqual } from "node:crypto";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { finished, pipeline } from "node:stream/promises";
-import { pageOrigin } from "../bridge/page-address.ts";
+import { pageOrigin, serviceOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
 import { type Answer, notFound, type Route } from "./answer.ts";
 import { inRange } from "./byte-ranges.ts";
 import { cutBlob, openDiskBlob } from "./files/disk-blob.ts";
+import type { ServiceProxy } from "./service/proxy.ts";
 
 const cookieName = "vemble";
 
@@ -14,7 +15,7 @@ const cookieName = "vemble";
  * The page's own server on the loopback address. It answers only the studio's page: whoever asks must carry this
  * run's secret, which only the window's cookie jar holds, and name the page's own host and origin.
  */
-export async function startServer(routes: readonly Route[]) {
+export async function startServer(routes: readonly Route[], service?: ServiceProxy) {
   const secret = randomBytes(32).toString("hex");
   const parts = createParts();
   let prepared = Promise.resolve();
@@ -32,6 +33,12 @@ export async function startServer(routes: readonly Route[]) {
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { host, origin, cookie = "" } = request.headers;
     const address = new URL(request.url ?? "/", pageOrigin);
+    if (service && host === new URL(serviceOrigin).host) {
+      if (origin !== pageOrigin) return send(response, { status: 403 });
+      // The browser asks first what it may send, and does so without cookies.
+      if (request.method === "OPTIONS") return service.permit(request, response);
+      return hasSecret(cookie) ? service.forward(request, response) : send(response, { status: 403 });
+    }
     if (host !== new URL(pageOrigin).host || (origin !== undefined && origin !== pageOrigin))
       return send(response, { status: 403 });
     if (!hasSecret(cookie)) {
@@ -57,13 +64,19 @@ export async function startServer(routes: readonly Route[]) {
     return value.length === secret.length && timingSafeEqual(Buffer.from(value), Buffer.from(secret));
   }
 
+  const cookieFor = (url: string) => ({
+    ...{ name: cookieName, value: secret, url },
+    ...{ httpOnly: true, sameSite: "Strict" },
+  });
+
   await new Promise<void>((resolve, reject) => {
     server.on("error", reject);
     server.listen(0, "127.0.0.1", resolve);
   });
   return {
     port: (server.address() as AddressInfo).port,
-    cookie: { name: cookieName, value: secret, url: pageOrigin, httpOnly: true, sameSite: "Strict" },
+    cookie: cookieFor(pageOrigin),
+    serviceCookie: service && cookieFor(serviceOrigin),
     parts,
     /**
      * A new window asks for its page before it has the secret. That request waits until the returned function is

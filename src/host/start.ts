@@ -31,6 +31,8 @@ import { createMenu } from "./menu.ts";
 import { createPathQueue } from "./open-paths.ts";
 import { type Handlers, handlersByChannel } from "./page-link.ts";
 import { startServer } from "./server.ts";
+import { createAccount } from "./service/account.ts";
+import { createServiceProxy } from "./service/proxy.ts";
 import { sharpArt } from "./sharp-art.ts";
 import { takeLock } from "./single-instance.ts";
 import { watchPage } from "./watch-page.ts";
@@ -85,7 +87,22 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     (options.development && environment.VEMBLE_BRONTIVO_DIR) ||
       join(homeFolder(machine, "Documents"), "Brontivo"),
   );
-  const server = await startServer([art, mediaFiles, sceneFiles(sceneLibrary), ...options.routes]);
+  const plimsaOrigin = (environment.VEMBLE_PLIMSA_ORIGIN ?? "").replace(/\/+$/, "");
+  const account = plimsaOrigin
+    ? createAccount({
+        origin: plimsaOrigin,
+        providers: (environment.VEMBLE_SIGN_IN_PROVIDERS ?? "").split(/[\s,]+/).filter(Boolean),
+        browser: () => window && { devtools: window.devtools, session: window.page.session },
+        changed: () => window?.page.emit(desktopChannels.onAccountChanged),
+        link: (address) => void system.openExternal(address),
+      })
+    : null;
+  const service =
+    account && createServiceProxy({ origin: plimsaOrigin, account, version: options.version, platform });
+  const server = await startServer(
+    [art, mediaFiles, sceneFiles(sceneLibrary), ...options.routes],
+    service ?? undefined,
+  );
   const lock = await takeLock(userData, options.paths, (paths) => {
     queue.add(paths);
     void showWindow();
@@ -151,13 +168,14 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       platform,
       version: options.version,
       engine: (await window?.devtools.send<{ product: string }>("Browser.getVersion"))?.product ?? "",
-      plimsaOrigin: (environment.VEMBLE_PLIMSA_ORIGIN ?? "").replace(/\/$/, ""),
+      plimsaOrigin,
       fullscreen: (await window?.fullscreen()) ?? false,
       dark: true,
     }),
     ...photos,
     ...(decodeRaw && { decodeRaw }),
     library: libraryHandlers(join(userData, "Library")),
+    ...(account && { account: account.handlers }),
     reveal: system.reveal,
     openExternal: system.openExternal,
     autosave: copies,
@@ -298,12 +316,14 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         closing: lifecycle.windowMayClose,
         closed() {
           window = null;
+          account?.windowClosed();
           answers.stop();
           void exports.abortAll();
           lifecycle.windowClosed();
         },
         crashed: answers.crashed,
-        link: (address) => void system.openExternal(address),
+        opened: (page) => account?.takes(page) ?? false,
+        link: (address) => account?.opens(address) || void system.openExternal(address),
         place: (place) => void json.write("window.json", place).catch(() => undefined),
         message: (text) => options.development && console.error(`[console] ${text}`),
       },

@@ -2,6 +2,7 @@ import { desktop } from "../bridge/desktop.ts";
 import type { AutosaveEntry } from "../bridge/records.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
 import { notify } from "../kit/index.ts";
+import { followAccount } from "../service/account.ts";
 import { pictures } from "../store/pictures.ts";
 import { recordsCameBack } from "../store/second-copies.ts";
 import { studioApps } from "./apps.ts";
@@ -33,6 +34,7 @@ export function startShell(): void {
   installWindowEdges();
   installWindowEvents();
   followPresence();
+  followAccount();
   restHiddenApps();
   recordsCameBack.on((count) =>
     notify(`Vemble's own library was damaged. ${counted(count)} came back from a second copy.`),

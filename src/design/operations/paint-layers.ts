@@ -1,4 +1,5 @@
 import { newID } from "../../base/id.ts";
+import { originsOf, withOrigins } from "../art-origins.ts";
 import type { Design, Layer, LayerPatch, PictureRef } from "../records/index.ts";
 import { updateLayers } from "./layers.ts";
 
@@ -25,7 +26,8 @@ export function withPaintedPicture(
     width,
     height,
   } as const;
-  const assets = { ...design.assets, [assetID]: { id: assetID, src, metadata } };
+  const painted = withOrigins({ id: assetID, src, metadata }, originsOf(design, [layer]));
+  const assets = { ...design.assets, [assetID]: painted };
   const next = updateLayers({ ...design, assets }, boardID, [layer.id], {
     ...fields,
     assetID,

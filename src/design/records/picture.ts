@@ -6,6 +6,19 @@ export type PictureRef = string;
 
 export type LicenceCode = "free" | "credit" | "noncommercial" | "plimsa" | "noderivs" | "showcase";
 
+/** Somebody's work that went into a picture or a stroke, with what its licence and its credit need */
+export interface AssetOrigin {
+  /** Of the asset that it was, or "brush:" and the shared brush's id */
+  readonly id: string;
+  readonly provider: "pexels" | "commons";
+  readonly name?: string;
+  readonly photographer?: string;
+  readonly sourceURL?: string;
+  readonly licence?: LicenceCode;
+  readonly creator?: string;
+  readonly creatorHandle?: string;
+}
+
 export interface AssetMetadata {
   readonly provider?: "upload" | "pexels" | "commons" | "vemble" | "library";
   readonly assetID?: string;
@@ -21,6 +34,8 @@ export interface AssetMetadata {
   readonly license?: "CC0" | "Plimsa";
   readonly creator?: string;
   readonly creatorHandle?: string;
+  /** Of a picture that the studio made of others: whose works are in it */
+  readonly origins?: readonly AssetOrigin[];
 }
 
 export interface Asset {

@@ -3,7 +3,7 @@ import { existsSync, readdirSync, statfsSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
-import { pageOrigin } from "../../bridge/page-address.ts";
+import { pageOrigin, serviceOrigin } from "../../bridge/page-address.ts";
 import { connectDevtools, type Devtools } from "../devtools.ts";
 import type { Machine } from "../machine.ts";
 import type { WindowState } from "./bounds.ts";
@@ -59,7 +59,9 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     `--user-data-dir=${options.profile}`,
     `--disk-cache-dir=${cacheFolder(options.profile)}`,
     "--remote-debugging-pipe",
-    `--host-resolver-rules=MAP ${new URL(pageOrigin).hostname} 127.0.0.1:${options.port}`,
+    `--host-resolver-rules=${[pageOrigin, serviceOrigin]
+      .map((origin) => `MAP ${new URL(origin).hostname} 127.0.0.1:${options.port}`)
+      .join(", ")}`,
     `--window-size=${place.width},${place.height}`,
     ...(place.x === undefined ? [] : [`--window-position=${place.x},${place.y}`]),
     ...(options.headless ? ["--headless=new"] : []),

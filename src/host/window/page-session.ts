@@ -3,6 +3,7 @@ import { type PageStart, wire } from "../../bridge/wire.ts";
 import type { Devtools } from "../devtools.ts";
 import { type ChannelHandlers, linkPage, servedChannels } from "../page-link.ts";
 import type { StudioServer } from "../server.ts";
+import type { OpenedPage } from "../service/sign-in-window.ts";
 
 export interface PageOptions {
   readonly server: StudioServer;
@@ -23,6 +24,8 @@ export interface PageEvents {
   closing(): boolean;
   /** The page's process has died. */
   crashed(): void;
+  /** Another page has opened in the browser; answers whether it may stay. */
+  opened(page: OpenedPage): boolean;
   /** An address that the page wanted to open or go to */
   link(address: string): void;
   /** A warning or an error of the page's console */
@@ -32,7 +35,7 @@ export interface PageEvents {
 /** Waits for the window's page and prepares it; `load` then lets the studio come into it. */
 export async function openPage(devtools: Devtools, options: PageOptions, events: PageEvents) {
   const letGo = options.server.holdPage();
-  const session = await firstPage(devtools);
+  const session = await firstPage(devtools, events.opened);
   const send = (method: string, values = {}) => devtools.send(method, values, session);
   const link = linkPage(devtools, session, options.handlers, options.server.parts);
   let reloading = false;
@@ -88,7 +91,9 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
     events.message((exception?.description ?? text).slice(0, 600));
   });
 
+  const { cookie, serviceCookie } = options.server;
   const prepared = Promise.all([
+    serviceCookie && send("Network.setCookie", serviceCookie),
     send("Page.enable"),
     send("Runtime.enable"),
     send("Inspector.enable"),
@@ -99,7 +104,7 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
   ]);
   // Sent last: its answer says that the browser has taken them all. Their own answers come later, from the process of
   // the empty page, and what they ask for holds for the next page without them.
-  await send("Network.setCookie", options.server.cookie);
+  await send("Network.setCookie", cookie);
 
   return {
     ...link,
@@ -135,8 +140,8 @@ const permissions = [
   "videoCapture",
 ];
 
-/** The page of the app window. Whatever else opens a window is closed again. */
-function firstPage(devtools: Devtools): Promise<string> {
+/** The page of the app window. Whatever else opens a window is closed again, unless somebody waits for it. */
+function firstPage(devtools: Devtools, mayStay: (page: OpenedPage) => boolean): Promise<string> {
   return new Promise((resolve, reject) => {
     let found = false;
     devtools.on("Target.attachedToTarget", ({ targetInfo, sessionId }) => {
@@ -144,8 +149,9 @@ function firstPage(devtools: Devtools): Promise<string> {
       // Without this, whoever opened the target hangs.
       devtools.send("Runtime.runIfWaitingForDebugger", {}, String(sessionId)).catch(() => undefined);
       if (type !== "page") return;
-      if (found) devtools.send("Target.closeTarget", { targetId }).catch(() => undefined);
-      else resolve(String(sessionId));
+      if (!found) resolve(String(sessionId));
+      else if (!mayStay({ targetId, session: String(sessionId) }))
+        devtools.send("Target.closeTarget", { targetId }).catch(() => undefined);
       found = true;
     });
     devtools

@@ -1,7 +1,6 @@
 import { activeArtboard } from "../../design/document.ts";
 import { unionBounds } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
-import { licenceFor } from "../../design/licences.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
@@ -105,32 +104,4 @@ export function contentBounds(canvas: HTMLCanvasElement, alpha: number): Rect | 
     for (let x = width - 1; x >= right; x--) if (filled(x, y)) right = x + 1;
   }
   return { x: left, y: top, w: right - left, h: bottom - top };
-}
-
-/** A licensed picture on an artboard. */
-export interface ArtSource {
-  readonly assetID: string;
-  readonly name: string;
-  readonly provider: "pexels" | "commons";
-  /** May be passed on to others */
-  readonly redistribute: boolean;
-}
-
-/** One entry for each layer that shows licensed art, in the order of the design. */
-export function listArtboardSources(design: Design, artboardIDs: readonly string[]): ArtSource[] {
-  const layers = design.artboards
-    .filter((board) => artboardIDs.includes(board.id))
-    .flatMap((board) => board.layers);
-  return layers.flatMap(({ assetID }): ArtSource[] => {
-    const metadata = assetID ? design.assets[assetID]?.metadata : undefined;
-    if (!assetID || !metadata) return [];
-    const { provider, name, licence } = metadata;
-    if (provider === "pexels") {
-      return [{ assetID, name: name || "Pexels photo", provider, redistribute: false }];
-    }
-    if (provider !== "commons") return [];
-    return [
-      { assetID, name: name || "Shared art", provider, redistribute: licenceFor(licence).redistribute },
-    ];
-  });
 }

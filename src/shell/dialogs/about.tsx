@@ -16,6 +16,12 @@ export function About({ onClose }: ShellDialogProps) {
       <dl>
         <dt>Engine</dt>
         <dd>{info?.engine || "—"}</dd>
+        {info?.plimsaOrigin && (
+          <>
+            <dt>Plimsa</dt>
+            <dd>{info.plimsaOrigin}</dd>
+          </>
+        )}
       </dl>
       <small>
         Your designs live on this computer as .vemble files. Nothing is uploaded unless you post, share to the

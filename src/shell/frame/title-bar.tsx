@@ -5,6 +5,7 @@ import { dragWindow } from "../../bridge/window-frame.ts";
 import { WindowButtons } from "../../commands/window/window-buttons.tsx";
 import { Beta, Icon, IconButton } from "../../kit/index.ts";
 import { CrabIcon } from "../../kit/mascots/crab.tsx";
+import { AccountButton } from "../account/account-button.tsx";
 import { appByID, offeredApps } from "../apps.ts";
 import { openShellDialog, useShell } from "../shell.ts";
 import { openApp } from "../tabs/app-tabs.ts";
@@ -73,6 +74,7 @@ export function TitleBar() {
         active={settingsOpen}
         onClick={() => openShellDialog("settings")}
       />
+      <AccountButton />
     </header>
   );
 }

@@ -2,7 +2,9 @@ import { type ComponentType, useState } from "react";
 import { isMac, keysText } from "../../base/platform.ts";
 import { Button, type DialogSection, notify, SectionsModal } from "../../kit/index.ts";
 import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
+import { hasService } from "../../service/api/request.ts";
 import { closeShellDialog, type ShellDialogProps, shell } from "../shell.ts";
+import { Account } from "./account.tsx";
 import { Appearance, General, Performance } from "./choices.tsx";
 import { ScratchDisk, Storage } from "./storage.tsx";
 import { type StorageFigures, useStorageFigures } from "./storage-report.ts";
@@ -20,6 +22,7 @@ const sections: readonly Section[] = [
   { id: "scratch", label: "Scratch disk", icon: "folder", Page: ScratchDisk },
   { id: "storage", label: "Storage", icon: "save", Page: Storage },
   { id: "shortcuts", label: "Shortcuts", icon: "command", Page: Shortcuts },
+  ...(hasService() ? ([{ id: "account", label: "Account", icon: "star", Page: Account }] as const) : []),
 ];
 
 /** Opens at the section that `detail` names. */

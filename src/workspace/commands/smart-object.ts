@@ -1,5 +1,6 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
+import { originsOf } from "../../design/art-origins.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
 import { artboardRect, rectToPercent, unionBounds } from "../../design/geometry.ts";
@@ -157,7 +158,7 @@ export async function rasterizeSmartLayer(workspace: Workspace, layer: Layer): P
       if (!contents) return null;
       const scale = Math.min(2, flatSide / Math.max(contents.width, contents.height));
       const canvas = await renderArtboard(design, contents, editor.images, { scale, spill: false });
-      const asset = paintedAsset(canvas, contents.name, "smart-flat");
+      const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
       return (newest) => ({
         doc: updateLayers(withAsset(newest, asset), board.id, [layer.id], ({ name }) => ({
           smart: undefined,

@@ -1,5 +1,7 @@
 import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
+import { originsOf } from "../../../design/art-origins.ts";
+import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -87,7 +89,10 @@ export function copyPixels({ editor }: Workspace, merged: boolean, event?: Clipb
   const mark = newID();
   if (event) writeInEvent(event, mark, "");
   const sources = merged ? board.layers.map(({ id }) => id) : ids;
-  const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then(clipOfPixels);
+  const origins = originsOf(doc, findLayers(board.layers, withDescendants(board.layers, sources)));
+  const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then((drawn) =>
+    clipOfPixels(drawn, origins),
+  );
   const picture = pixels.then(({ src }) => pictures.blob(src));
   remember({ mark, pixels, writing: !event }, { picture });
   pixels.then(

@@ -120,7 +120,7 @@ async function ontoNewLayer(
     layer,
     design: placed({ ...design, assets }, layer),
     async fill({ filled, box }, colour) {
-      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", "fill");
+      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", [], "fill");
       const layer = pixelLayer(asset, box, board, { name: "Paint fill" });
       return (newest) => ({ doc: placed(withAsset(newest, asset), layer), ids: [layer.id] });
     },

@@ -1,4 +1,5 @@
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
+import { originsOf } from "../../../design/art-origins.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
@@ -79,7 +80,10 @@ export async function mergeToPixelLayer(
     failure: "Those layers couldn't be merged.",
     make: async (design, page) => {
       const { canvas, box } = await renderLayers(design, page, ids, editor.images);
-      const asset = paintedAsset(canvas, name);
+      const merged = findLayers(page.layers, withDescendants(page.layers, ids));
+      const asset = paintedAsset(canvas, name, originsOf(design, merged));
+      // Art that is to be used as it is stays so.
+      const licenceLocked = merged.some((each) => each.licenceLocked) || undefined;
       return (newest) => {
         const { layers } = newest.artboards.find(({ id }) => id === page.id)!;
         const top = layerTreeIndex(layers).byID.get(ids.at(-1)!)!;
@@ -87,10 +91,10 @@ export async function mergeToPixelLayer(
         // What lies below must go on shining through as before.
         const { blendMode } = lowest;
         const clip = findLayers(layers, ids).every((each) => each.clip);
-        const layer = pixelLayer(asset, box, page, { name, blendMode, ...(clip && { clip }) });
+        const layer = pixelLayer(asset, box, page, { name, blendMode, licenceLocked, ...(clip && { clip }) });
         const placed = insertAbove(withAsset(newest, asset), page.id, [layer], top, true);
-        const merged = removeLayers(placed, page.id, withoutNested(layers, ids), true);
-        return { doc: merged, ...(!unseen && { ids: [layer.id] }) };
+        const doc = removeLayers(placed, page.id, withoutNested(layers, ids), true);
+        return { doc, ...(!unseen && { ids: [layer.id] }) };
       };
     },
   });

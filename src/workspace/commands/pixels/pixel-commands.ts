@@ -1,4 +1,5 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
+import { originsOf } from "../../../design/art-origins.ts";
 import { copyName } from "../../../design/copy-name.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
@@ -168,8 +169,8 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
         layer.name || "Layer",
         board.layers.map((other) => other.name ?? ""),
       );
-      const asset = paintedAsset(canvas, name);
-      const copy = pixelLayer(asset, box, board, { name });
+      const asset = paintedAsset(canvas, name, originsOf(design, [layer]));
+      const copy = pixelLayer(asset, box, board, { name, licenceLocked: layer.licenceLocked });
       made = copy.id;
       return (newest) => {
         const left = cut ? withoutSelected(newest, editor, selection, layer) : newest;

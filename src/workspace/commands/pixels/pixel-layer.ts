@@ -1,22 +1,23 @@
 import { newID } from "../../../base/id.ts";
+import { withOrigins } from "../../../design/art-origins.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertAbove, insertLayers } from "../../../design/operations/layers.ts";
-import type { Asset, Design, Layer, LayerPatch, Rect } from "../../../design/records/index.ts";
+import type { Asset, AssetOrigin, Design, Layer, LayerPatch, Rect } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
 
-/** The picture of a painted layer. It can be drawn at once; its file is written unseen. */
+/**
+ * The picture of a painted layer, with whose works went into it. It can be drawn at once; its file is written unseen.
+ */
 export function paintedAsset(
   canvas: HTMLCanvasElement,
   name: string,
+  origins: readonly AssetOrigin[] = [],
   prefix = "paint",
 ): Asset & { id: string } {
   const id = `${prefix}:${newID()}`;
   const { width, height } = canvas;
-  return {
-    id,
-    src: pictures.addCanvas(canvas),
-    metadata: { provider: "upload", assetID: id, name, assetType: "image", width, height },
-  };
+  const metadata = { provider: "upload", assetID: id, name, assetType: "image", width, height } as const;
+  return withOrigins({ id, src: pictures.addCanvas(canvas), metadata }, origins);
 }
 
 export const withAsset = (design: Design, asset: Asset & { id: string }): Design => ({

@@ -1,0 +1,77 @@
+import { licenceFor } from "./licences.ts";
+import { artboardsShownBy } from "./operations/smart-contents.ts";
+import type { Asset, AssetOrigin, Design, Layer } from "./records/index.ts";
+
+type Works = Pick<Design, "artboards" | "assets">;
+
+/** Whose works these layers show, also within smart objects and in pixels that were merged or painted on; each once. */
+export function originsOf(design: Works, layers: readonly Layer[]): AssetOrigin[] {
+  const found = new Map<string, AssetOrigin>();
+  for (const layer of withContents(design, layers)) {
+    for (const origin of [...assetOrigins(layer.assetID, design), ...brushOrigin(layer)])
+      if (!found.has(origin.id)) found.set(origin.id, origin);
+  }
+  return [...found.values()];
+}
+
+/** The layers and all that smart objects among them show, at any depth. What is hidden there isn't seen. */
+function withContents({ artboards }: Works, layers: readonly Layer[]): ReadonlySet<Layer> {
+  const shown = artboardsShownBy(layers, artboards).flatMap((board) => board.layers);
+  return new Set([...layers, ...shown]);
+}
+
+function assetOrigins(assetID: string | undefined, { assets }: Works): readonly AssetOrigin[] {
+  const about = assetID ? assets[assetID]?.metadata : undefined;
+  if (!assetID || !about) return [];
+  const { provider, name, photographer, sourceURL, licence, creator, creatorHandle, origins = [] } = about;
+  if (provider !== "pexels" && provider !== "commons") return origins;
+  const own = { id: assetID, provider, name, photographer, sourceURL, licence, creator, creatorHandle };
+  return [own, ...origins];
+}
+
+const brushPrefix = "brush:";
+
+/** Strokes of a shared brush; the brush itself isn't in them, so they may always be passed on. */
+function brushOrigin({ kind, brush }: Layer): AssetOrigin[] {
+  const credit = kind === "brush" ? brush?.credit : undefined;
+  if (!credit?.licence) return [];
+  const { commonsID, title: name, handle: creatorHandle, licence } = credit;
+  return [{ id: `${brushPrefix}${commonsID}`, provider: "commons", name, creatorHandle, licence }];
+}
+
+export const isBrushOrigin = ({ id }: AssetOrigin): boolean => id.startsWith(brushPrefix);
+
+/** The asset of a picture that was made of these works */
+export const withOrigins = <Made extends Asset>(asset: Made, origins: readonly AssetOrigin[]): Made =>
+  origins.length ? { ...asset, metadata: { ...asset.metadata, origins } } : asset;
+
+/** A licensed picture on an artboard. */
+export interface ArtSource {
+  readonly assetID: string;
+  readonly name: string;
+  readonly provider: "pexels" | "commons";
+  /** May be passed on to others */
+  readonly redistribute: boolean;
+}
+
+/** One entry for each layer that shows licensed art, in the order of the design. */
+export const listArtboardSources = (design: Works, artboardIDs: readonly string[]): ArtSource[] =>
+  listArtSources(
+    design,
+    design.artboards.filter(({ id }) => artboardIDs.includes(id)).flatMap((board) => board.layers),
+  );
+
+export function listArtSources(design: Works, layers: readonly Layer[]): ArtSource[] {
+  return [...withContents(design, layers)].flatMap(({ assetID = "" }): ArtSource[] => {
+    const sources = assetOrigins(assetID, design)
+      .filter((origin) => !isBrushOrigin(origin))
+      .map(({ provider, name, licence }) => ({
+        assetID,
+        name: name || (provider === "pexels" ? "Pexels photo" : "Shared art"),
+        provider,
+        redistribute: provider === "commons" && licenceFor(licence).redistribute,
+      }));
+    // Of several works in one picture, the strictest speaks for it.
+    return sources.sort((a, b) => Number(a.redistribute) - Number(b.redistribute)).slice(0, 1);
+  });
+}

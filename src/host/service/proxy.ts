@@ -1,0 +1,99 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
+import { pageOrigin } from "../../bridge/page-address.ts";
+import type { Account } from "./account.ts";
+
+interface ProxyOptions {
+  /** Of the service, without a slash at its end */
+  readonly origin: string;
+  readonly account: Pick<Account, "cookies" | "store">;
+  readonly version: string;
+  readonly platform: string;
+}
+
+/** The host's own business, and what holds for one connection alone */
+const keptBack =
+  /^(cookie|host|origin|referer|content-length|connection|keep-alive|transfer-encoding|upgrade|expect|te|accept-encoding|user-agent)$/;
+
+/**
+ * Of an answer the page gets what describes its content. Others would hold for the page's own name too, such as the
+ * one by which a service has the browser forget everything.
+ */
+const passedOn = ["location", "content-type", "content-language", "cache-control", "etag", "last-modified"];
+
+const bodiless = new Set([204, 205, 304]);
+
+/** The browser's answer to whether the page may read this */
+const readable = {
+  "access-control-allow-origin": pageOrigin,
+  "access-control-allow-credentials": "true",
+};
+
+/** Passes the page's calls on to the service, with the cookies that the page never sees. */
+export function createServiceProxy({ origin, account, version, platform }: ProxyOptions) {
+  const userAgent = `Vemble/${version} (${platform}) Node.js/${process.versions.node}`;
+
+  async function ask(request: IncomingMessage, signal: AbortSignal): Promise<Response> {
+    const { method = "GET" } = request;
+    const reads = method === "GET" || method === "HEAD";
+    const headers = new Headers({ "user-agent": userAgent, "accept-encoding": "gzip, deflate, br" });
+    for (const [name, value] of Object.entries(request.headers))
+      if (value !== undefined && !keptBack.test(name)) headers.set(name, String(value));
+    const [cookies, body] = await Promise.all([account.cookies(), reads ? undefined : wholeBody(request)]);
+    if (cookies.length)
+      headers.set("cookie", cookies.map(({ name, value }) => `${name}=${value}`).join("; "));
+    if (!reads) headers.set("origin", origin);
+    return fetch(origin + request.url, { method, headers, body, redirect: "manual", signal });
+  }
+
+  function tellOffline(response: ServerResponse): void {
+    const computer = platform === "darwin" ? "this Mac" : "this computer";
+    const message = `Vemble couldn't reach Plimsa. Check your connection — everything you make still saves on ${computer}.`;
+    response.writeHead(503, { ...readable, "content-type": "application/json", "cache-control": "no-store" });
+    response.end(JSON.stringify({ error: "offline", message }));
+  }
+
+  return {
+    permit({ headers }: IncomingMessage, response: ServerResponse): void {
+      response.writeHead(204, {
+        ...readable,
+        "access-control-allow-methods": "GET, HEAD, POST, PUT, PATCH, DELETE",
+        "access-control-allow-headers": headers["access-control-request-headers"] ?? "",
+        "access-control-max-age": "7200",
+      });
+      response.end();
+    },
+
+    async forward(request: IncomingMessage, response: ServerResponse): Promise<void> {
+      if (!request.url?.startsWith("/api/plimsa/")) return void response.writeHead(404, readable).end();
+      const leaving = new AbortController();
+      response.once("close", () => leaving.abort());
+      const answer = await ask(request, leaving.signal).catch(() => null);
+      if (!answer) return tellOffline(response);
+      const set = answer.headers.getSetCookie();
+      if (set.length) await account.store(set);
+      const described = passedOn.flatMap((name) => {
+        const value = answer.headers.get(name);
+        return value === null ? [] : [[name, value]];
+      });
+      response.writeHead(answer.status, answer.statusText, {
+        ...Object.fromEntries(described),
+        ...readable,
+        "content-security-policy": "sandbox; default-src 'none'",
+        "x-content-type-options": "nosniff",
+      });
+      if (!answer.body || bodiless.has(answer.status)) response.end();
+      // A service that breaks off in the middle breaks off here too.
+      else await pipeline(Readable.fromWeb(answer.body as never), response).catch(() => response.destroy());
+    },
+  };
+}
+
+export type ServiceProxy = ReturnType<typeof createServiceProxy>;
+
+async function wholeBody(request: IncomingMessage): Promise<Buffer<ArrayBuffer>> {
+  const parts: Buffer[] = [];
+  for await (const part of request) parts.push(part as Buffer);
+  return Buffer.concat(parts);
+}

@@ -1,0 +1,64 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { context2D, createCanvas } from "../../render/canvas.ts";
+import { plimsaApi } from "./plimsa-api.ts";
+import { apiRequest } from "./request.ts";
+import { shrinkImageForUpload } from "./upload-pictures.ts";
+
+afterEach(() => vi.unstubAllGlobals());
+
+const answerWith = (body: BodyInit | null, status = 200) => {
+  const ask = vi.fn(async (_address: string, _options: RequestInit) => new Response(body, { status }));
+  vi.stubGlobal("fetch", ask);
+  return ask;
+};
+
+test("failures carry the service's own words, else the client's", async () => {
+  const cases: [string, string, string?][] = [
+    ['{"message":"","error":"full"}', "", "full"],
+    ['{"error":"full"}', "full", "full"],
+    ["<html>", "Plimsa could not complete that request."],
+  ];
+  for (const [body, message, code] of cases) {
+    answerWith(body, 403);
+    await expect(apiRequest("/me")).rejects.toMatchObject({ message, code, status: 403 });
+  }
+  answerWith(null, 204);
+  expect(await apiRequest("/me")).toBeUndefined();
+});
+
+test("queries hold what is set, and addresses are written safely", async () => {
+  const ask = answerWith("{}");
+  await plimsaApi.vembleCommons({ q: "a & b", mine: true, cursor: "" });
+  await plimsaApi.vemblePexels({ type: "photo" });
+  expect(ask.mock.calls.map(([address]) => address)).toEqual([
+    "/api/plimsa/vemble/commons?q=a+%26+b&mine=1",
+    "/api/plimsa/vemble/pexels?type=photo&page=1&perPage=24",
+  ]);
+  expect(plimsaApi.libraryCoverURL("a b", 0)).toBe("/api/plimsa/sync/books/a%20b/cover");
+});
+
+/** Noise, which no format makes small */
+async function noise(side: number, type: string, name: string): Promise<File> {
+  const canvas = createCanvas(side, side);
+  const pixels = new ImageData(side, side);
+  for (let at = 0; at < pixels.data.length; at += 65_536)
+    crypto.getRandomValues(pixels.data.subarray(at, at + 65_536));
+  context2D(canvas).putImageData(pixels, 0, 0);
+  const blob = await new Promise<Blob>((resolve) => canvas.toBlob((made) => resolve(made!), type, 0.95));
+  return new File([blob], name, { type });
+}
+
+test("pictures go up as they are while they are small enough, and transparent ones stay so", async () => {
+  const small = await noise(300, "image/png", "small.png");
+  expect(await shrinkImageForUpload(small)).toBe(small);
+  const large = await noise(560, "image/png", "cover.PNG");
+  const { name, type, size } = await shrinkImageForUpload(large);
+  expect([name, type, size <= 2 ** 20, large.size > 2 ** 20]).toEqual([
+    "cover.webp",
+    "image/webp",
+    true,
+    true,
+  ]);
+  const broken = new File(["no picture".repeat(200_000)], "broken.jpg", { type: "image/jpeg" });
+  await expect(shrinkImageForUpload(broken)).rejects.toThrow("broken.jpg couldn't be opened.");
+});

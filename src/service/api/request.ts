@@ -1,0 +1,81 @@
+import { createEmitter } from "../../base/emitter.ts";
+import { wasStopped } from "../../base/error-text.ts";
+import { desktop, isDesktopHost } from "../../bridge/desktop.ts";
+import { serviceOrigin } from "../../bridge/page-address.ts";
+
+export const plimsaApiBase = "/api/plimsa";
+
+/** Is there a service? Without one, everything that needs it is absent. */
+export const hasService = (): boolean => desktop().account !== undefined;
+
+/**
+ * The address of a path that the service named. What it names elsewhere stays out: whoever keeps that place would
+ * learn who looks at it.
+ */
+export function serviceURL(path: string | undefined): string {
+  if (!path?.startsWith(`${plimsaApiBase}/`)) return "";
+  return (isDesktopHost() ? serviceOrigin : "") + path;
+}
+
+/** A failure that the service, or the host in its place, has answered with. Its message is for the user. */
+export class PlimsaApiError extends Error {
+  override name = "PlimsaApiError";
+  readonly status: number;
+  readonly code?: string;
+
+  constructor(message: string, status: number, code?: string) {
+    super(message);
+    this.status = status;
+    if (code !== undefined) this.code = code;
+  }
+}
+
+/** A call was answered with 401: nobody is signed in any more. */
+export const sessionEnded = createEmitter<[]>();
+
+interface ErrorBody {
+  readonly message?: string;
+  readonly error?: string;
+}
+
+/** The answer, whatever its status. Cookies are the host's business. */
+async function send(path: string, options: RequestInit): Promise<Response> {
+  const address = serviceURL(plimsaApiBase + path);
+  const answer = await fetch(address, { credentials: "include", ...options }).catch((error) => {
+    if (wasStopped(error)) throw error;
+    throw new PlimsaApiError("Plimsa can't be reached just now.", 0, "offline");
+  });
+  if (answer.status === 401) sessionEnded.emit();
+  return answer;
+}
+
+const errorBody = async (answer: Response): Promise<ErrorBody> =>
+  ((await answer.json().catch(() => null)) ?? {}) as ErrorBody;
+
+/** Sends one request and gives the answer's JSON, or nothing for 204. */
+export async function apiRequest<Answer = void>(path: string, options: RequestInit = {}): Promise<Answer> {
+  const { method = "GET", body } = options;
+  const headers = new Headers(options.headers);
+  if (body && !headers.has("content-type")) headers.set("content-type", "application/json");
+  headers.set("x-plimsa-client", "web");
+  const answer = await send(path, { ...options, method, headers, cache: "no-store" });
+  if (!answer.ok) {
+    const { message, error } = await errorBody(answer);
+    const text = message ?? error ?? "Plimsa could not complete that request.";
+    throw new PlimsaApiError(text, answer.status, error);
+  }
+  return answer.status === 204 ? (undefined as Answer) : ((await answer.json()) as Answer);
+}
+
+interface RawRequest extends RequestInit {
+  /** What is said when the service gives no reason */
+  readonly failure: string;
+}
+
+/** Sends or receives what isn't JSON. */
+export async function rawRequest(path: string, { failure, ...options }: RawRequest): Promise<Response> {
+  const answer = await send(path, options);
+  if (answer.ok) return answer;
+  const { message, error } = await errorBody(answer);
+  throw new PlimsaApiError(message ?? failure, answer.status, error);
+}
