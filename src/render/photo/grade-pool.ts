@@ -1,5 +1,6 @@
 import { giveMemory, takeMemory } from "../../base/spare-memory.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
+import { packMasks } from "./brush-mask.ts";
 import type { GradeAnswer, GradeJob } from "./grade-job.ts";
 import { type GradeRecipe, recipeReach } from "./grade-recipe.ts";
 
@@ -76,6 +77,8 @@ export async function gradeInBands(
 ): Promise<void> {
   const count = gradeWorkers()?.length;
   if (!count) throw new Error("no workers");
+  const { adjustments } = recipe;
+  const sent = adjustments ? { ...recipe, adjustments: packMasks(adjustments) } : recipe;
   const reach = Math.ceil(recipeReach(recipe, width, height));
   // Margins are read twice, so a band is at least three times as high as they are.
   const share = Math.min(bandPixels, (width * height) / count);
@@ -97,7 +100,7 @@ export async function gradeInBands(
           read?.(first, new Uint8ClampedArray(data, 0, bytes));
           const wanted = { from: top - first, to: bottom - first };
           const frame = { top: first, height, wanted };
-          return { data, picture: picture?.clone(), width, height: last - first, recipe, frame };
+          return { data, picture: picture?.clone(), width, height: last - first, recipe: sent, frame };
         },
         signal,
         urgent,

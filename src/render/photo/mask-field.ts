@@ -1,5 +1,7 @@
 import { clamp, hypotenuse } from "../../base/maths.ts";
-import type { LocalAdjustment, LocalStroke, PixelPicture } from "../../design/records/index.ts";
+import { createPassingMap } from "../../base/passing-map.ts";
+import type { LocalAdjustment, PixelPicture } from "../../design/records/index.ts";
+import { type PackedLocal, type PaintedField, paintStrokes, strokesOf } from "./brush-mask.ts";
 import { luminance } from "./colour.ts";
 import type { Frame } from "./grade-plan.ts";
 import { boxSums } from "./plain-blur.ts";
@@ -10,24 +12,51 @@ export function smoothStep(from: number, to: number, value: number): number {
   return t * t * (3 - 2 * t);
 }
 
+/** Fields of masks that were last worked on, by mask and size: a slider of the photo leaves them as they are. */
+const kept = createPassingMap<{ readonly shape: string; readonly painted: PaintedField }>(6, 20_000);
+/** Larger ones are made anew each time. */
+const mostKept = 600_000;
+
 /**
- * How much a local adjustment acts on every pixel, 0..1. Only a sky needs the pixels. With a frame the size is
- * that of a band of rows of a taller picture.
+ * How much a local adjustment acts on every pixel, 0..1; not to be written into. Only a sky needs the pixels. With a
+ * frame the size is that of a band of rows of a taller picture.
  */
 export function buildMaskField(
-  local: LocalAdjustment,
+  local: PackedLocal,
   width: number,
   height: number,
   pixels?: Uint8ClampedArray | null,
   frame: Frame = { top: 0, height },
 ): Float32Array {
+  const weights =
+    local.kind === "sky" ? skyField(width, height, frame, pixels) : shapeField(local, width, height, frame);
+  return local.invert ? weights.map((weight) => 1 - weight) : weights;
+}
+
+function shapeField(local: PackedLocal, width: number, height: number, frame: Frame): Float32Array {
+  const key = [local.id, width, height, frame.top, frame.height].join("|");
+  const { kind, from, to, centre, radius, feather } = local;
+  const shape = JSON.stringify([kind, from, to, centre, radius, feather]);
+  const found = kept.get(key);
+  const before = found?.shape === shape ? found.painted : undefined;
+  if (before && kind !== "brush") return before.weights;
+  const strokes = kind === "brush" ? strokesOf(local) : [];
+  const weights =
+    kind === "brush" ? paintStrokes(strokes, width, height, frame, before) : new Float32Array(width * height);
+  if (kind === "linear") fillLinear(local, weights, width, frame);
+  else if (kind === "radial") fillRadial(local, weights, width, frame);
+  if (weights.length <= mostKept) kept.set(key, { shape, painted: { strokes, weights } });
+  return weights;
+}
+
+function skyField(
+  width: number,
+  height: number,
+  frame: Frame,
+  data: Uint8ClampedArray | null | undefined,
+): Float32Array {
   const field = new Float32Array(width * height);
-  if (local.kind === "sky" && pixels) skyMask({ data: pixels, width, height }, field, frame);
-  else if (local.kind === "linear") fillLinear(local, field, width, frame);
-  else if (local.kind === "radial") fillRadial(local, field, width, frame);
-  else if (local.kind === "brush")
-    for (const stroke of local.strokes ?? []) paintStroke(stroke, field, width, height, frame);
-  if (local.invert) for (let i = 0; i < field.length; i++) field[i] = 1 - field[i];
+  if (data) skyMask({ data, width, height }, field, frame);
   return field;
 }
 
@@ -61,39 +90,6 @@ function fillRadial(local: LocalAdjustment, field: Float32Array, width: number, 
     frame,
     (x, y) => 1 - smoothStep(1 - soft, 1, hypotenuse((x - cx) / rx, (y - cy) / ry)),
   );
-}
-
-function paintStroke(
-  stroke: LocalStroke,
-  field: Float32Array,
-  width: number,
-  height: number,
-  frame: Frame,
-): void {
-  const radius = Math.max(1, (stroke.size * width) / 2);
-  const core = 0.45 * radius;
-  stroke.points.forEach((point, index) => {
-    const before = stroke.points[Math.max(0, index - 1)];
-    const [ax, ay] = [before.x * width, before.y * frame.height];
-    const [dx, dy] = [point.x * width - ax, point.y * frame.height - ay];
-    const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / (0.3 * radius)));
-    for (let step = 0; step <= steps; step++) dab(ax + (dx * step) / steps, ay + (dy * step) / steps);
-  });
-
-  function dab(cx: number, cy: number): void {
-    const bottom = Math.min(height - 1, Math.floor(cy + radius) - frame.top);
-    for (let row = Math.max(0, Math.ceil(cy - radius) - frame.top); row <= bottom; row++) {
-      const y = row + frame.top;
-      const right = Math.min(width - 1, Math.floor(cx + radius));
-      for (let x = Math.max(0, Math.ceil(cx - radius)); x <= right; x++) {
-        const distance = hypotenuse(x - cx, y - cy);
-        if (distance > radius) continue;
-        const weight = distance <= core ? 1 : 1 - smoothStep(core, radius, distance);
-        const at = row * width + x;
-        field[at] = stroke.erase ? Math.min(field[at], 1 - weight) : Math.max(field[at], weight);
-      }
-    }
-  }
 }
 
 /** Sky weights are whole numbers up to this while they are smoothed. */

@@ -1,5 +1,5 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
-import type { Adjustments, Layer, PixelPicture } from "../../design/records/index.ts";
+import type { Adjustments, Layer, LocalAdjustment, PixelPicture } from "../../design/records/index.ts";
 import { canvasToBlob, createCanvas } from "../canvas.ts";
 import { blurPixels } from "./blur.ts";
 import { gradeInBands, releaseBand, sourceOf } from "./grade-pool.ts";
@@ -49,11 +49,47 @@ function noisyPicture(width: number, height: number): PixelPicture {
   return { data, width, height };
 }
 
+/** Strokes all over the photo, 8 % of it wide */
+const brushed = (id: string, strokes: number, points: number): LocalAdjustment => ({
+  id,
+  kind: "brush",
+  adj: { exposure: 20 },
+  strokes: Array.from({ length: strokes }, (_, stroke) => ({
+    size: 0.08,
+    points: Array.from({ length: points }, (_, i) => ({
+      x: i / points,
+      y: (stroke + 0.5 + 0.5 * Math.sin(i / 9)) / strokes,
+    })),
+  })),
+});
+
+const masks: readonly LocalAdjustment[] = [
+  { id: "sky", kind: "linear", adj: { exposure: -25 }, from: { x: 0.5, y: 0.1 }, to: { x: 0.5, y: 0.5 } },
+  {
+    id: "face",
+    kind: "radial",
+    adj: { clarity: 20 },
+    centre: { x: 0.5, y: 0.6 },
+    radius: { x: 0.2, y: 0.2 },
+  },
+  brushed("paint", 40, 200),
+];
+
 const preview = sourceOf(noisyPicture(1342, 894));
 
 /** As a slider has it graded: over all workers, until the last band is back */
 const followSlider = (adjustments: Adjustments) => () =>
   medianTime(() => gradeInBands(preview, { adjustments, scale: 1.3 }, releaseBand, { urgent: true }), 40);
+
+/** A mask of its own each time, so that nothing is found ready. */
+async function paintLarge(): Promise<number> {
+  const large = sourceOf(noisyPicture(6000, 4000));
+  let run = 0;
+  return medianTime(() => {
+    const locals = [brushed(`paint${run++}`, 10, 100)];
+    return gradeInBands(large, { adjustments: { locals }, scale: 1 }, releaseBand);
+  });
+}
 
 /** A new exposure each time, so that nothing is found ready. */
 async function exportLarge(): Promise<number> {
@@ -78,6 +114,12 @@ export default [
     limit: 30,
     measure: followSlider(develop),
   },
+  {
+    name: "exposure on the preview of a photo with three masks, one of 40 brush strokes",
+    limit: 50,
+    measure: followSlider({ exposure: 1, locals: masks }),
+  },
+  { name: "a mask of ten brush strokes on 24 megapixels", limit: 400, measure: paintLarge },
   { name: "full develop of 24 megapixels at export", limit: 600, measure: exportLarge },
   {
     name: "blur of 24 megapixels by a radius of 80",

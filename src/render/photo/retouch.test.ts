@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { LocalAdjustment } from "../../design/records/index.ts";
 import { eraseColourRange, softMagicWandMask } from "./colour-range.ts";
 import { healStroke } from "./heal-stroke.ts";
-import { buildMaskField } from "./mask-field.ts";
+import { buildMaskField, smoothStep } from "./mask-field.ts";
 
 /** A picture from rows of letters; each letter stands for a colour. */
 function letters(rows: readonly string[]) {
@@ -93,4 +93,44 @@ test("mask fields: a brush dab, what is rubbed out of it, and a gradient without
   const point = { x: 0.3, y: 0.3 };
   expect(mask({ kind: "linear", from: point, to: point })(90, 40)).toBe(1);
   expect(mask({ kind: "sky", invert: true })(5, 5)).toBe(1);
+});
+
+test("a brush mask that goes on being painted is the same as one painted at once, whole or in bands", () => {
+  const points = Array.from({ length: 40 }, (_, i) => ({
+    x: 0.1 + i * 0.02,
+    y: 0.5 + 0.3 * Math.sin(i / 4),
+  }));
+  const strokes = [
+    { points, size: 0.1 },
+    { points: points.toReversed(), size: 0.04, erase: true },
+    { points: points.slice(0, 9), size: 0.2 },
+  ];
+  const [width, height] = [203, 90];
+  const field = (id: string, painted: typeof strokes, top = 0, rows = height) =>
+    buildMaskField({ id, kind: "brush", adj: {}, strokes: painted }, width, rows, null, { top, height });
+  const whole = field("whole", strokes);
+  for (const [place, stroke] of strokes.entries())
+    for (let count = 3; count <= stroke.points.length; count += 3)
+      field("growing", [...strokes.slice(0, place), { ...stroke, points: points.slice(0, count) }]);
+  expect(field("growing", strokes)).toEqual(whole);
+  expect(field("band", strokes, 31, 20)).toEqual(whole.slice(31 * width, 51 * width));
+
+  const radius = 0.05 * width;
+  const plain = (x: number, y: number) => {
+    const dabs = points.flatMap((to, i) => {
+      const from = points[Math.max(0, i - 1)]!;
+      const way = [(to.x - from.x) * width, (to.y - from.y) * height] as const;
+      const steps = Math.max(1, Math.ceil(Math.hypot(...way) / (0.3 * radius)));
+      const share = (step: number) => step / steps;
+      return Array.from({ length: steps + 1 }, (_, step) => [
+        from.x * width + way[0] * share(step),
+        from.y * height + way[1] * share(step),
+      ]);
+    });
+    const near = Math.min(...dabs.map(([dx, dy]) => Math.hypot(x - dx!, y - dy!)));
+    return 1 - smoothStep(0.45 * radius, radius, near);
+  };
+  const first = field("first", strokes.slice(0, 1));
+  for (let at = 0; at < first.length; at += 37)
+    expect(first[at]).toBeCloseTo(plain(at % width, Math.floor(at / width)), 4);
 });
