@@ -162,7 +162,7 @@ function finished(
   return gradedPicture(layer, picture, source, width, height, drawing, boardPixels);
 }
 
-/** A picture fitted to the proportions of four corners and warped into them. */
+/** A picture warped into four corners: all of it with `fit` "fill", as painted ones are, else in its own proportions. */
 function drawInPerspective(
   context: Context,
   layer: Layer,
@@ -178,7 +178,8 @@ function drawInPerspective(
   const mesh = clamp(Math.round(Math.max(width, height) / 60), 8, 24);
   const scale = contextScale(context);
   const shown = finished(layer, picture, width * scale, height * scale, width, drawing);
-  const fitted = fitToAspect(shown, width / Math.max(1, height), layer.fit === "contain");
+  const stretched = layer.fit === "fill" || layer.paint;
+  const fitted = stretched ? shown : fitToAspect(shown, width / Math.max(1, height), layer.fit === "contain");
   drawImageInQuad(context, fitted, quad, mesh);
   if (fitted !== shown) releaseScratchCanvas(fitted as HTMLCanvasElement);
 }

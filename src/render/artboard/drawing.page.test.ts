@@ -296,6 +296,24 @@ test.each([
 });
 
 test.each([
+  ["fill", "an edge of the picture"],
+  ["cover", "what lies within"],
+  ["contain", "the page"],
+] as const)("a picture in four corners with the fit %s begins with %s", async (fit, first) => {
+  const wide = createCanvas(200, 100);
+  const context = context2D(wide);
+  context.fillStyle = "#0000ff";
+  context.fillRect(0, 0, 200, 100);
+  context.fillStyle = "#ff0000";
+  context.fillRect(0, 0, 40, 100);
+  const corners = [0, 100, 100, 0].map((x, corner) => ({ x, y: corner < 2 ? 0 : 100 }));
+  const layer = { ...whole, kind: "image", src: pictures.addCanvas(wide), fit, quad: corners } as const;
+  const design = sampleDesign([layer], { ...size, background: "#ffffff" });
+  const shown = { fill: [255, 0, 0, 255], cover: [0, 0, 255, 255], contain: [255, 255, 255, 255] }[fit];
+  expect(await pixel(design, 10, 10), first).toEqual(shown);
+});
+
+test.each([
   [127, 1],
   [164, 0.5],
   [199, 1 / 72],
