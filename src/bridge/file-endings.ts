@@ -26,6 +26,7 @@ const kinds = {
     plural: "pictures",
     endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
   },
+  photoshop: { name: "Photoshop", plural: "Photoshop documents", endings: ["psd", "psb"] },
   raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
 } satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
 

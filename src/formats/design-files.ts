@@ -16,6 +16,10 @@ const readers: readonly FileReader[] = [
   { endings: ["png", "jpg", "jpeg", "webp", "gif", "bmp", "avif"], read: importPicture },
   { endings: ["svg"], read: readSvg },
   {
+    endings: ["psd", "psb"],
+    read: async (...file) => (await import("./photoshop/import-photoshop.ts")).importPsd(...file),
+  },
+  {
     endings: rawEndings,
     read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
   },

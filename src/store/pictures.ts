@@ -143,7 +143,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   /** The store owns the canvas from now on: nobody may draw into it again. */
-  function addCanvas(canvas: HTMLCanvasElement | OffscreenCanvas, type = "image/png"): PictureRef {
+  function addCanvas(
+    canvas: HTMLCanvasElement | OffscreenCanvas | ImageBitmap,
+    type = "image/png",
+  ): PictureRef {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
     entry.decoded = canvas;
@@ -192,7 +195,11 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */
-  function encode(entry: Entry, canvas: HTMLCanvasElement | OffscreenCanvas, type: string): void {
+  function encode(
+    entry: Entry,
+    canvas: HTMLCanvasElement | OffscreenCanvas | ImageBitmap,
+    type: string,
+  ): void {
     entry.unencoded = () => encode(entry, canvas, type);
     entry.encoded = encodePicture(canvas, { type }).then((blob) => {
       entry.blob = blob;

@@ -72,6 +72,7 @@ const common = {
   symbolID: text(),
   repeatCopy: flag(),
   blendStep: flag(),
+  isolated: flag(),
   collapsed: flag(),
 };
 

@@ -58,6 +58,8 @@ interface CommonFields {
   readonly repeatCopy?: boolean;
   readonly blendSpec?: unknown;
   readonly blendStep?: boolean;
+  /** Groups: the contents blend with each other only, and lie as one on what is below */
+  readonly isolated?: boolean;
   /** Groups: folded in the layers panel */
   readonly collapsed?: boolean;
 }

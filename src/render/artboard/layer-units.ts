@@ -31,6 +31,7 @@ const deepestLevel = 24;
 /** Opacity, blending, mask and effects of a group act on all of its contents together. */
 export function groupNeedsIsolation(group: Layer): boolean {
   return (
+    !!group.isolated ||
     hasActiveMask(group) ||
     group.opacity < 1 ||
     (group.blendMode ?? "normal") !== "normal" ||

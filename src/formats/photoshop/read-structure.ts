@@ -1,0 +1,100 @@
+import { BeyondData, ByteReader } from "./byte-reader.ts";
+import { blockLength, damagedDocument, headerBytes, type PhotoshopHeader, readHeader } from "./header.ts";
+import { type PhotoshopRecord, readRecord } from "./read-record.ts";
+
+export interface PhotoshopFile {
+  readonly header: PhotoshopHeader;
+  /** The lowest first; where a group ends stands below its layers, the group itself above them. */
+  readonly records: readonly PhotoshopRecord[];
+  /** Bytes to where the flattened picture begins */
+  readonly composite: number;
+}
+
+/** What the file holds and where; no pixel is read. */
+export async function readStructure(file: Blob): Promise<PhotoshopFile> {
+  const readerAt = async (start: number, size: number) =>
+    new ByteReader(new Uint8Array(await file.slice(start, start + size).arrayBuffer()));
+  const header = readHeader(await readerAt(0, headerBytes));
+  const lengthAt = async (place: number, long = false): Promise<{ start: number; end: number }> => {
+    const reader = await readerAt(place, 8);
+    const length = long ? reader.u64() : reader.u32();
+    const start = place + (long ? 8 : 4);
+    return { start, end: start + length };
+  };
+  try {
+    const palette = await lengthAt(headerBytes);
+    const resources = await lengthAt(palette.end);
+    const section = await lengthAt(resources.end, header.big);
+    if (section.end === section.start) return { header, records: [], composite: section.end };
+    const layers = await lengthAt(section.start, header.big);
+    const records = await readRecords(file, layers, header);
+    if (records.length) return { header, records, composite: section.end };
+    const deep = await findBlock(readerAt, layers.end, section.end, header.big);
+    return { header, records: deep ? await readRecords(file, deep, header) : [], composite: section.end };
+  } catch (error) {
+    throw error instanceof BeyondData ? damagedDocument() : error;
+  }
+}
+
+interface Stretch {
+  readonly start: number;
+  readonly end: number;
+}
+
+const firstWindow = 2 ** 20;
+
+/** The records stand before all pixels, and nobody tells how long they are: as much is read as they turn out to need. */
+async function readRecords(
+  file: Blob,
+  { start, end }: Stretch,
+  header: PhotoshopHeader,
+): Promise<readonly PhotoshopRecord[]> {
+  for (let size = Math.min(end - start, firstWindow); ; size = Math.min(end - start, 4 * size)) {
+    const reader = new ByteReader(new Uint8Array(await file.slice(start, start + size).arrayBuffer()));
+    try {
+      return recordsIn(reader, start, header);
+    } catch (error) {
+      if (!(error instanceof BeyondData) || size >= end - start || start + size >= file.size) throw error;
+    }
+  }
+}
+
+function recordsIn(reader: ByteReader, start: number, header: PhotoshopHeader): readonly PhotoshopRecord[] {
+  if (!reader.bytes.length) return [];
+  // A negative count tells that the flattened picture is transparent.
+  const count = Math.abs(reader.i16());
+  const records = Array.from({ length: count }, () => readRecord(reader, header));
+  let place = start + reader.at;
+  return records.map((record) => ({
+    ...record,
+    channels: record.channels.map((channel) => {
+      const placed = { ...channel, start: place };
+      place += channel.length;
+      return placed;
+    }),
+  }));
+}
+
+const layerBlocks = new Set(["Lr16", "Lr32", "Layr"]);
+
+/** Documents of 16 and 32 bits keep their layers in a block behind the place for others. */
+async function findBlock(
+  readerAt: (start: number, size: number) => Promise<ByteReader>,
+  from: number,
+  end: number,
+  big: boolean,
+): Promise<Stretch | null> {
+  if (from + 4 > end) return null;
+  let place = from + 4 + (await readerAt(from, 4)).u32();
+  while (place + 12 <= end) {
+    const reader = await readerAt(place, 16);
+    const signature = reader.text(4);
+    if (signature !== "8BIM" && signature !== "8B64") return null;
+    const key = reader.text(4);
+    const length = blockLength(reader, key, big);
+    const start = place + reader.at;
+    if (layerBlocks.has(key) && length) return { start, end: start + length };
+    place = start + Math.ceil(length / 4) * 4;
+  }
+  return null;
+}
