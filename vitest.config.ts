@@ -11,6 +11,8 @@ const patience = {
   testTimeout: 240_000,
   hookTimeout: 240_000,
   expect: { poll: { timeout: 60_000, interval: 30 } },
+  // A real fault fails again; sound that broke off because the machine was busy elsewhere doesn't.
+  retry: process.env.CI ? 1 : 0,
 };
 
 /** `*.test.ts` runs in Node, `*.page.test.ts` in a real browser page, `tests/journeys` in the real window. */

@@ -41,6 +41,9 @@ export interface EditedText {
 interface Composing {
   readonly start: number;
   readonly length: number;
+  /** As it was before the first letter */
+  readonly design: Design;
+  readonly text: string;
 }
 
 /** Where the caret stood when a design was last typed into: Undo and Redo put it back. */
@@ -133,7 +136,10 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     if (!composing && (!goesOn || shown !== board.doc())) remember();
     typing = way;
     typedAt = time;
-    show(replaceRunRange(now.runs, change.start, change.end, change.text));
+    if (composing?.text === field.value) {
+      editor.live(composing.design);
+      shown = composing.design;
+    } else show(replaceRunRange(now.runs, change.start, change.end, change.text));
     readSelection();
   }
 
@@ -145,8 +151,9 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
       readSelection();
     } else if (composing) composing = { ...composing, length: letters.length };
     else {
-      composing = { start: field.selectionStart, length: letters.length };
       remember();
+      const text = edited(board, id)?.text ?? "";
+      composing = { start: field.selectionStart, length: letters.length, design: board.doc(), text };
     }
   }
 

@@ -14,7 +14,7 @@ test("a library photo that is developed in a design keeps its crop and gets the 
   const end = keepLibraryEdits(workspace);
   const move = (x: number, exposure: number) =>
     editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x, adjustments: { exposure } }));
-  const stored = async () => (await listLibraryPhotos())[0].edits;
+  const stored = async () => (await listLibraryPhotos()).find(({ id }) => id === "shore")!.edits;
   editor.commit(updateLayers(editor.history.doc, "page", ["photo"], { x: 40 }));
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect(await stored()).toEqual(edits);

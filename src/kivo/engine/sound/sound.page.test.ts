@@ -186,9 +186,9 @@ test("after quick presses one sound is left, edits are heard while it plays, and
   const project = await film([["tone.m4a", 0, 0, 360]]);
   const { engine, loudest } = listen();
   await engine.play(project, 0);
-  await rest(400);
+  await expect.poll(loudest).toBeGreaterThan(0.4);
+  await rest(200);
   const once = loudest();
-  expect(once).toBeGreaterThan(0.4);
   expect(engine.levels().master[0]).toBeCloseTo(once, 1);
   for (const wait of [0, 0, 5, 60, 0, 130, 10, 0]) {
     void engine.play(project, wait, 1 + (wait % 2));
@@ -196,9 +196,8 @@ test("after quick presses one sound is left, edits are heard while it plays, and
     await rest(wait);
   }
   void engine.play(project, 30);
-  await rest(600);
+  await expect.poll(() => engine.frame(30)).toBeGreaterThan(45);
   expect(loudest()).toBeCloseTo(once, 1);
-  expect(engine.frame(30)).toBeGreaterThan(35);
 
   const [clip] = project.clips;
   engine.update({ ...project, clips: [{ ...clip, volume: -20 }] });
