@@ -6,12 +6,15 @@ export const rawEndings: readonly string[] = [
   ...["pef", "srw", "x3f", "3fr", "erf", "kdc", "mef", "mos", "iiq", "rwl", "raw"],
 ];
 
+/** Photos of phones */
+export const phoneEndings: readonly string[] = ["heic", "heif"];
+
 /** A photo, or the sidecar beside one, that a folder may bring by itself */
 export const isWatchedPhoto = (name: string): boolean =>
   watchedEndings.has(name.slice(name.lastIndexOf(".") + 1).toLowerCase());
 
 const watchedEndings = new Set([
-  ...["jpg", "jpeg", "png", "webp", "gif", "avif", "heic", "heif", "xmp"],
+  ...["jpg", "jpeg", "png", "webp", "gif", "avif", ...phoneEndings, "xmp"],
   ...rawEndings.filter((ending) => ending !== "raw"),
 ]);
 
@@ -27,6 +30,7 @@ const kinds = {
     endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
   },
   photoshop: { name: "Photoshop", plural: "Photoshop documents", endings: ["psd", "psb"] },
+  phones: { name: "HEIC photos", plural: "HEIC photos", endings: phoneEndings },
   raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
 } satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
 

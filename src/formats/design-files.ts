@@ -1,4 +1,4 @@
-import { openableText, rawEndings } from "../bridge/file-endings.ts";
+import { openableText, phoneEndings, rawEndings } from "../bridge/file-endings.ts";
 import { fileExtension } from "./file-names.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
@@ -20,7 +20,7 @@ const readers: readonly FileReader[] = [
     read: async (...file) => (await import("./photoshop/import-photoshop.ts")).importPsd(...file),
   },
   {
-    endings: rawEndings,
+    endings: [...rawEndings, ...phoneEndings],
     read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
   },
 ];

@@ -1,5 +1,6 @@
 import { roundTo } from "../../base/maths.ts";
 import { findLargestJpeg } from "./embedded-jpeg.ts";
+import { exifOfHeif, isHeif } from "./heif-boxes.ts";
 
 /** What a camera wrote into the file; only what was found */
 export interface CameraFacts {
@@ -30,6 +31,7 @@ export function readCameraFacts(bytes: Uint8Array): CameraFacts {
 function factBlocks(bytes: Uint8Array): readonly number[] {
   if (startsBlock(bytes, 0)) return [0];
   if (bytes[0] === 0xff && bytes[1] === 0xd8) return exifOfJpeg(bytes, 0);
+  if (isHeif(bytes)) return [exifOfHeif(bytes) ?? []].flat();
   const head = latin1(bytes.subarray(0, 2 ** 16));
   const boxes = ["CMT1", "CMT2"].map((name) => head.indexOf(name) + 4);
   if (boxes.every((start) => start > 3 && startsBlock(bytes, start))) return boxes;

@@ -1,6 +1,6 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import { rawEndings } from "../../bridge/file-endings.ts";
+import { phoneEndings, rawEndings } from "../../bridge/file-endings.ts";
 import { pictures } from "../../store/pictures.ts";
 import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
@@ -9,6 +9,7 @@ import { type CameraFacts, cameraCaption } from "./camera-facts.ts";
 import type { RawTask, UprightPhoto } from "./upright-photo.worker.ts";
 
 export const isRawFileName = (name: string): boolean => rawEndings.includes(fileExtension(name));
+export const isPhonePhoto = (name: string): boolean => phoneEndings.includes(fileExtension(name));
 
 const pool = createWorkerPool<RawTask, UprightPhoto>(
   () => new Worker(new URL("./upright-photo.worker.ts", import.meta.url), { type: "module" }),
@@ -20,20 +21,24 @@ export interface DecodedRaw {
   readonly file: Blob;
   readonly picture: ImageBitmap;
   readonly facts: CameraFacts;
-  /** Whether the system developed it; otherwise it is the largest preview that the camera laid into its file. */
+  /** Otherwise it is the largest preview that the camera laid into its file. */
   readonly isDeveloped: boolean;
 }
 
+/** Camera RAW, and the photos of phones, neither of which a browser shows */
 export async function decodeRawFile(name: string, file: Blob): Promise<DecodedRaw> {
   const { decodeRaw, info } = desktop();
-  const bytes = await decodeRaw?.(file, name).catch(() => null);
+  const isPhone = isPhonePhoto(name);
+  const bytes = isPhone ? null : await decodeRaw?.(file, name).catch(() => null);
   const developed = bytes ? new Blob([bytes], { type: "image/jpeg" }) : null;
   // The codecs of Windows leave photos as the sensor lay.
-  const isUpright = developed !== null && (await info()).platform !== "win32";
+  const isUpright = isPhone || (developed !== null && (await info()).platform !== "win32");
   const { facts, ...photo } = await pool.run({ file, developed, isUpright });
   if (!photo.file || !photo.picture)
-    throw new Error(`${name}: no picture Vemble can read was found inside this RAW file.`);
-  return { file: photo.file, picture: photo.picture, facts, isDeveloped: developed !== null };
+    throw new Error(
+      `${name}: no picture Vemble can read was found inside this ${isPhone ? "" : "RAW "}file.`,
+    );
+  return { file: photo.file, picture: photo.picture, facts, isDeveloped: isPhone || developed !== null };
 }
 
 /** A photo becomes a design of its own size, and keeps every pixel of what the file shows. */
@@ -42,7 +47,7 @@ export async function importCameraRaw(name: string, file: Blob): Promise<ImportR
   const { width, height } = decoded.picture;
   const source = await pictures.add(decoded.file, decoded.picture);
   const doc = pictureDesign(name, { source, width, height, kind: "photo" });
-  const warnings = [await describe(decoded)];
+  const warnings = isPhonePhoto(name) ? [] : [await describe(decoded)];
   return { doc, title: titleFromFileName(name), warnings, persona: "photo", fromVemble: false };
 }
 

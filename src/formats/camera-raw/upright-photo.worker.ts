@@ -1,12 +1,14 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import { type CameraFacts, readCameraFacts } from "./camera-facts.ts";
 import { findLargestJpeg } from "./embedded-jpeg.ts";
+import { heifToJpeg } from "./heif.ts";
+import { isHeif } from "./heif-boxes.ts";
 
 export interface RawTask {
   readonly file: Blob;
   /** A JPEG of the system's own RAW engine */
   readonly developed: Blob | null;
-  /** The engine has turned it upright. */
+  /** Whoever decodes the whole photo turns it upright. */
   readonly isUpright: boolean;
 }
 
@@ -26,16 +28,17 @@ answerRequests(
   async ({ file, developed, isUpright }: RawTask): Promise<UprightPhoto> => {
     const bytes = new Uint8Array(await file.arrayBuffer());
     const facts = readCameraFacts(bytes);
-    const found = developed ? null : findLargestJpeg(bytes);
+    const whole = developed ?? (isHeif(bytes) ? await heifToJpeg(bytes) : null);
+    const found = whole ? null : findLargestJpeg(bytes);
     const jpeg =
-      developed ?? (found && new Blob([bytes.subarray(found.start, found.end)], { type: "image/jpeg" }));
+      whole ?? (found && new Blob([bytes.subarray(found.start, found.end)], { type: "image/jpeg" }));
     if (!jpeg) return { facts, file: null, picture: null };
     const picture = await createImageBitmap(jpeg).catch(() => {
       throw new Error("That photo couldn't be decoded.");
     });
     // A JPEG with a tag of its own was turned while it was decoded.
     const own = readCameraFacts(new Uint8Array(await jpeg.slice(0, 2 ** 18).arrayBuffer())).orientation;
-    const quarters = (developed && isUpright) || own ? 0 : (turns[facts.orientation ?? 1] ?? 0);
+    const quarters = (whole && isUpright) || own ? 0 : (turns[facts.orientation ?? 1] ?? 0);
     if (!quarters) return { facts, file: jpeg, picture };
     const turned = turn(picture, quarters);
     const upright = await turned.convertToBlob({ type: "image/jpeg", quality });

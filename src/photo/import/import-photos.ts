@@ -4,13 +4,12 @@ import { createKeyedQueue } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { pictureTypesByExtension } from "../../design/picture-intake.ts";
 import { parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
-import { decodeRawFile, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
+import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
 import { fileExtension } from "../../formats/file-names.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
 import { jpegSize } from "../../formats/picture/giant-jpeg.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
-import { isPhonePicture } from "./photo-files.ts";
 import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";
 
 export interface ImportOutcome {
@@ -94,18 +93,25 @@ interface PhotoTaken extends PhotoReading {
 
 async function readPhoto(file: File): Promise<PhotoTaken> {
   const { name } = file;
-  if (isPhonePicture(name)) throw new Error("HEIC photos can't be read here yet.");
-  if (isRawFileName(name)) return readRawPhoto(file);
+  if (isRawFileName(name) || isPhonePhoto(name)) return readForeignPhoto(file);
   const stored = await jpegSize(file);
   const endless = stored !== null && (await isDamagedPicture(file));
   return pool.run({ file: typed(file), stored, endless });
 }
 
-async function readRawPhoto(file: File): Promise<PhotoTaken> {
+/** No view could show the file itself, so its picture is kept. */
+async function readForeignPhoto(file: File): Promise<PhotoTaken> {
   const { file: kept, picture, facts, isDeveloped } = await decodeRawFile(file.name, file);
   picture.close();
   const reading = await pool.run({ file: kept, stored: await jpegSize(kept), endless: false });
-  return { ...reading, exif: facts, kept, raw: true, ...(!isDeveloped && { rawPreview: true }) };
+  const raw = isRawFileName(file.name);
+  return {
+    ...reading,
+    exif: facts,
+    kept,
+    ...(raw && { raw }),
+    ...(raw && !isDeveloped && { rawPreview: true }),
+  };
 }
 
 /** Files of the disk have no type of their own. */

@@ -1,8 +1,7 @@
-import { rawEndings } from "../../bridge/file-endings.ts";
+import { phoneEndings, rawEndings } from "../../bridge/file-endings.ts";
 import { fileExtension } from "../../formats/file-names.ts";
 
 const pictureEndings = ["jpg", "jpeg", "png", "webp", "gif", "avif"];
-const phoneEndings = ["heic", "heif"];
 const offered = new Set([...pictureEndings, ...phoneEndings, ...rawEndings, "xmp"]);
 
 /** For file pickers: photos, and the sidecars beside them */
@@ -11,5 +10,4 @@ export const photoAccept = [...offered].map((ending) => `.${ending}`).join(",");
 /** Photos and their sidecars */
 export const isPhotoFile = ({ name }: File): boolean => offered.has(fileExtension(name));
 
-export const isPhonePicture = (name: string): boolean => phoneEndings.includes(fileExtension(name));
 export const isSidecar = ({ name }: File): boolean => fileExtension(name) === "xmp";
