@@ -143,7 +143,10 @@ export const sharedThings = () =>
     ...pieces.map(([file, title, description]) => {
       const picture = { type: "image/webp", bytes: artPicture(file) };
       const [width, height] = webpSize(picture.bytes);
-      const tags = title.toLowerCase().split(" ").slice(-2);
+      const tags = title
+        .toLowerCase()
+        .split(" ")
+        .filter((word) => word.length > 3);
       return {
         ...{ kind: "asset", title, description, tags, width, height },
         file: picture,

@@ -29,6 +29,7 @@ export { NumberField } from "./fields/number-field.tsx";
 export { Select, type SelectOption } from "./fields/select.tsx";
 export { Slider } from "./fields/slider.tsx";
 export { TextField } from "./fields/text-field.tsx";
+export { TextArea, Written } from "./fields/written.tsx";
 export { type Anchor, Floating } from "./floating/floating.tsx";
 export { keepsKeys } from "./floating/kept-keys.ts";
 export { MenuAt, type MenuEntry, type MenuItem, MenuList } from "./floating/menu.tsx";

@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { hasService } from "../service/api/request.ts";
 import { BrushMaker } from "./brushes/brush-maker.tsx";
 import { LayerStyleDialog } from "./effects/layer-style-dialog.tsx";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
@@ -7,10 +8,13 @@ import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
 import { NewArtboards } from "./new-design/new-artboards.tsx";
+import { PostToPlimsaDialog } from "./post/post-dialog.tsx";
 import { PrintPdf } from "./print-pdf/print-pdf-dialog.tsx";
 import { QrDesigner } from "./qr/qr-designer.tsx";
 import { RecolourArtworkDialog } from "./recolour/recolour-dialog.tsx";
 import { SwatchesDialog } from "./recolour/swatches-dialog.tsx";
+import { ShareBrushDialog } from "./share/share-brush-dialog.tsx";
+import { ShareToCommonsDialog } from "./share/share-dialog.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -32,4 +36,9 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   swatches: SwatchesDialog,
   qr: QrDesigner,
   recolor: RecolourArtworkDialog,
+  ...(hasService() && {
+    plimsa: PostToPlimsaDialog,
+    publish: ShareToCommonsDialog,
+    "share-brush": ShareBrushDialog,
+  }),
 };

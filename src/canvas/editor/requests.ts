@@ -1,5 +1,5 @@
 import type { PlaceOptions } from "../../design/placed-box.ts";
-import type { Asset, Point, Rect } from "../../design/records/index.ts";
+import type { Asset, Design, Point, Rect } from "../../design/records/index.ts";
 import type { BackgroundRefine } from "../../photo/cut-out/matte.ts";
 import type { ToolID } from "./tool-list.ts";
 
@@ -48,6 +48,8 @@ export interface EditorRequests {
   placeAsset?(asset: PlacedAsset, options?: PlaceOptions): void;
   /** A piece of art that was dragged out of the library */
   dropElement?(id: string, point: Point): void;
+  /** A design from elsewhere, in a tab of its own */
+  openDesign?(design: Design, title: string): void;
   contextMenu?(windowPoint: Point): void;
   pixelGradient?(boardID: string, layerID: string, from: Point, to: Point, alt: boolean): void;
   transformed?(report: TransformReport): void;

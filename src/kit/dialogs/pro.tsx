@@ -25,12 +25,14 @@ export function ProViewSwitch<Value extends string>(props: SegmentedControlProps
 interface ProFooterProps {
   /** What is going on: "Applying to the full-size picture…" */
   readonly busy?: string | null | undefined;
+  /** Under a dialog whose body scrolls */
+  readonly lined?: boolean;
   readonly children: ReactNode;
 }
 
-export function ProFooter({ busy, children }: ProFooterProps) {
+export function ProFooter({ busy, lined, children }: ProFooterProps) {
   return (
-    <footer className="vm3-pro-footer">
+    <footer className={lined ? "vm3-pro-footer lined" : "vm3-pro-footer"}>
       {busy && <span role="status">{busy}</span>}
       {children}
     </footer>

@@ -20,7 +20,7 @@ interface TextFieldProps extends NativeInput {
   readonly showLabel?: boolean;
   /** Report once, on Enter or when the field is left; Escape then drops what was typed. */
   readonly whenLeft?: boolean;
-  readonly type?: "text" | "search" | "email" | "url" | "password" | "date";
+  readonly type?: "text" | "search" | "email" | "url" | "password" | "date" | "time";
   readonly className?: string;
   readonly ref?: Ref<HTMLInputElement>;
 }

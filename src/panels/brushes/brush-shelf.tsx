@@ -86,6 +86,11 @@ export function BrushShelf() {
           {own ? "Edit" : "Remix this one"}
         </Button>
         <ImportBrushes />
+        {own && !active.credit && editor.requests.hasDialog?.("share-brush") && (
+          <Button kind="quiet" icon="share" onClick={() => editor.openDialog("share-brush", active)}>
+            Share
+          </Button>
+        )}
         {own && <IconButton small icon="trash" label="Delete this brush" onClick={() => void remove()} />}
       </div>
     </div>

@@ -1,8 +1,7 @@
-import { useEffect, useState } from "react";
 import type { Design } from "../../design/records/index.ts";
 import { Button, CheckBox, Icon } from "../../kit/index.ts";
-import { renderThumbnail } from "../../render/artboard/ready-renders.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
+import { useThumbnails } from "./thumbnails.ts";
 
 interface ChoiceProps {
   readonly doc: Design;
@@ -17,7 +16,7 @@ export function ArtboardChoice({
   chosen,
   onChange,
 }: ChoiceProps & { readonly images: ImageCache }) {
-  const thumbnails = useThumbnails(doc, images);
+  const thumbnails = useThumbnails(doc, images, doc.artboards.length > 1 ? 220 : 660);
   const all = doc.artboards.map(({ id }) => id);
   const toggle = (id: string, on: boolean) =>
     onChange(all.filter((other) => (other === id ? on : chosen.includes(other))));
@@ -59,26 +58,6 @@ export function ArtboardChoice({
       </ul>
     </>
   );
-}
-
-/** One after another, so that the dialog answers meanwhile; one that fails stays blank. */
-function useThumbnails(doc: Design, images: ImageCache): ReadonlyMap<string, string> {
-  const [thumbnails, setThumbnails] = useState<ReadonlyMap<string, string>>(new Map());
-  useEffect(() => {
-    let stopped = false;
-    void (async () => {
-      const side = doc.artboards.length > 1 ? 220 : 660;
-      for (const artboard of doc.artboards) {
-        if (stopped) return;
-        const picture = await renderThumbnail(doc, images, side, artboard).catch(() => null);
-        if (picture && !stopped) setThumbnails((old) => new Map(old).set(artboard.id, picture));
-      }
-    })();
-    return () => {
-      stopped = true;
-    };
-  }, [doc, images]);
-  return thumbnails;
 }
 
 export function AssetChoice({ doc, chosen, onChange }: ChoiceProps) {

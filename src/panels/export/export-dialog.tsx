@@ -33,10 +33,19 @@ interface Progress {
 
 /** The dialog as the editor opens it. */
 export function EditorExportDialog({ onClose }: { readonly onClose: () => void }) {
-  const { images } = useEditor();
+  const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
   const title = useEditorState((state) => state.title);
-  return <ExportDialog doc={doc} title={title} images={images} onClose={onClose} />;
+  const schedule = (artboardID: string) => editor.openDialog("plimsa", [artboardID]);
+  return (
+    <ExportDialog
+      doc={doc}
+      title={title}
+      images={editor.images}
+      onClose={onClose}
+      onSchedule={editor.requests.hasDialog?.("plimsa") ? schedule : undefined}
+    />
+  );
 }
 
 export function ExportDialog({ doc, title, images, onClose, onSchedule }: ExportDialogProps) {

@@ -39,6 +39,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     placeAsset: (asset, options) => void placePicture(editor, asset, options),
     dropElement: (id, point) => void placeElement(editor, id, { at: point }),
     dropFiles: (files, point) => void placeFiles(workspace, files, point).then(readUploads),
+    openDesign: (design, title) => workspace.callbacks().onOpenDesign(design, title),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
     outlineText: () => void convertTextToOutlines(workspace),

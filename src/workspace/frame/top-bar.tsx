@@ -8,8 +8,11 @@ import {
   commandPalette,
   exportDesign,
   importFile,
+  postToPlimsa,
   redo,
   saveAs,
+  serviceCommands,
+  shareToCommons,
   showArtboard,
   undo,
   zoomIn,
@@ -30,20 +33,43 @@ export function TopBar({ status }: { readonly status: string }) {
       <i className="rule" />
       <Personas />
       <span className="grow" />
-      <IconButton icon="undo" {...useCommand(undo, shortcuts)} />
-      <IconButton icon="redo" {...useCommand(redo, shortcuts)} />
+      <span className="together">
+        <IconButton icon="undo" {...useCommand(undo, shortcuts)} />
+        <IconButton icon="redo" {...useCommand(redo, shortcuts)} />
+      </span>
       <i className="rule" />
-      <Zoom shortcuts={shortcuts} />
+      <span className="together">
+        <Zoom shortcuts={shortcuts} />
+      </span>
       <i className="rule" />
-      <IconButton icon="search" {...useCommand(commandPalette, shortcuts)} />
-      <IconButton icon="download" {...useCommand(importFile, shortcuts)} />
-      <Button kind="quiet" icon="save" aria-label={saveLabel} {...save}>
-        <span>{saveLabel}</span>
-      </Button>
+      <span className="together">
+        <IconButton icon="search" {...useCommand(commandPalette, shortcuts)} />
+        <IconButton icon="download" {...useCommand(importFile, shortcuts)} />
+        <Button kind="quiet" icon="save" aria-label={saveLabel} {...save}>
+          <span>{saveLabel}</span>
+        </Button>
+        {serviceCommands.length > 0 && <ToOthers shortcuts={shortcuts} />}
+      </span>
       <Button kind="primary" icon="export" {...exporting}>
         {exportLabel}
       </Button>
     </header>
+  );
+}
+
+/** The ways to readers and to other makers */
+function ToOthers({ shortcuts }: { readonly shortcuts: Shortcuts<Workspace> }) {
+  const { label: _share, ...share } = useCommand(shareToCommons, shortcuts);
+  const { label: _post, ...post } = useCommand(postToPlimsa, shortcuts);
+  return (
+    <>
+      <Button kind="quiet" icon="share" aria-label="Share to the Commons" {...share}>
+        <span>Commons</span>
+      </Button>
+      <Button kind="quiet" icon="plimsa" aria-label="Post to Plimsa" {...post}>
+        <span>Post to Plimsa</span>
+      </Button>
+    </>
   );
 }
 

@@ -7,7 +7,7 @@ import { placeFiles } from "../place/place-files.ts";
 import { save } from "../save.ts";
 import { saveCopyMenu } from "../save-copy.ts";
 import { openRecent } from "./open-recent.ts";
-import { darkroom, exportDesign, importFile, newArtboard, saveAs } from "./shared.ts";
+import { darkroom, exportDesign, importFile, newArtboard, saveAs, serviceCommands } from "./shared.ts";
 
 export const fileMenu: Submenu = {
   label: "File",
@@ -38,6 +38,7 @@ export const fileMenu: Submenu = {
     darkroom,
     dialogCommand("Print PDF (CMYK, PDF/X-1a)…", "printpdf"),
     dialogCommand("Quick mockups…", "mockups"),
+    ...serviceCommands,
     dialogCommand("Actions & batch…", "actions"),
     stopRecordingCommand,
     "divider",

@@ -1,4 +1,5 @@
 import { editTarget } from "../../../commands/edit-target.ts";
+import { hasService } from "../../../service/api/request.ts";
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
 import { placeLibraryPhoto } from "../place/place-library-photo.ts";
@@ -27,6 +28,11 @@ export const darkroom: Command = {
   run: (workspace) => workspace.host.openDarkroom((photo) => placeLibraryPhoto(workspace, photo)),
 };
 export const exportDesign = dialogCommand("Export…", "export", "⌥⇧⌘W");
+
+export const postToPlimsa = dialogCommand("Post to Plimsa…", "plimsa", "⌥⌘P");
+export const shareToCommons = dialogCommand("Share to the Commons…", "publish");
+/** What needs the service, and is absent without one */
+export const serviceCommands: readonly Command[] = hasService() ? [postToPlimsa, shareToCommons] : [];
 
 export const undo: Command = {
   label: "Undo",
