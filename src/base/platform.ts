@@ -1,5 +1,6 @@
 /** Known at once, before the host has told its platform. */
 export const isMac = /mac|iphone|ipad/i.test(globalThis.navigator?.platform ?? "");
+export const isWindows = /^win/i.test(globalThis.navigator?.platform ?? "");
 
 export const altKey = isMac ? "⌥" : "Alt";
 

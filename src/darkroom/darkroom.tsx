@@ -6,6 +6,7 @@ import { ExportSheet } from "./export/export-sheet.tsx";
 import { Header } from "./header.tsx";
 import { choosePhotos, droppedPhotos } from "./import/choose-files.ts";
 import { importFiles } from "./import/import-files.ts";
+import { type FolderWatcher, useWatchedFolder } from "./import/watched-folder.ts";
 import { Filmstrip } from "./library/filmstrip.tsx";
 import { FilterBar } from "./library/filter-bar.tsx";
 import { InfoPanel, type PhotoDoors } from "./library/info-panel.tsx";
@@ -20,6 +21,8 @@ import "./darkroom.css";
 
 interface DarkroomProps extends PhotoDoors {
   readonly onClose: () => void;
+  /** Absent where nobody can watch folders */
+  readonly watcher?: FolderWatcher | undefined;
 }
 
 /** Brings photos in, culls and develops them: a window of its own over the studio. */
@@ -57,7 +60,7 @@ function Sheet() {
   return useLibraryState((state) => state.exporting) && <ExportSheet />;
 }
 
-function Window({ onClose, ...doors }: DarkroomProps) {
+function Window({ onClose, watcher, ...doors }: DarkroomProps) {
   const library = useLibrary();
   const root = useRef<HTMLDivElement>(null);
   const developing = useLibraryState((state) =>
@@ -65,6 +68,7 @@ function Window({ onClose, ...doors }: DarkroomProps) {
   );
   const others = useLibraryState((state) => library.others(state).length);
   useKeys(library, root, !developing);
+  useWatchedFolder(library, watcher?.folder ?? null);
   return (
     <div
       ref={root}
@@ -85,7 +89,7 @@ function Window({ onClose, ...doors }: DarkroomProps) {
         </DevelopView>
       ) : (
         <main>
-          <SidePanel />
+          <SidePanel watcher={watcher} />
           <section className="room" aria-label="Photos">
             <FilterBar />
             <Room onImport={() => choosePhotos((files) => void importFiles(library, files))} />

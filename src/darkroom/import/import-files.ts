@@ -1,4 +1,6 @@
 import { errorText } from "../../base/error-text.ts";
+import { isWindows } from "../../base/platform.ts";
+import { desktop } from "../../bridge/desktop.ts";
 import { notify } from "../../kit/index.ts";
 import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
@@ -27,14 +29,22 @@ export async function importFiles(library: Library, files: readonly File[]): Pro
     const outcome = await importPhotosToLibrary(photos, show);
     const read = await applyXmpSidecars(sidecars, outcome.added);
     await library.load();
+    if (desktop().decodeRaw && outcome.added.some(({ rawPreview }) => rawPreview)) notify(aboutPreviews());
     notify(importSummary(outcome, read), outcome.failed.length || outcome.cut.length ? "error" : undefined);
-    if (outcome.added.length) library.setFilter({ source: "recent" });
+    // Who looks at a photo meanwhile goes on with it.
+    if (outcome.added.length && library.isGridShown()) library.setFilter({ source: "recent" });
   } catch (error) {
     notify(errorText(error, "Those photos couldn't be imported."), "error");
   } finally {
     library.state.patch({ importing: null });
   }
 }
+
+/** Why the system's own engine has left photos to their previews */
+const aboutPreviews = (): string =>
+  isWindows
+    ? "Some RAW photos used their built-in preview. For full-quality RAW, install Microsoft's free “Raw Image Extension” from the Microsoft Store, then import them again."
+    : "Some RAW photos used their built-in preview because macOS couldn't develop them.";
 
 const told = 2;
 

@@ -1,13 +1,16 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { desktop } from "../../bridge/desktop.ts";
 import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
 import { Button, CheckBox, Icon, notify, TextField } from "../../kit/index.ts";
+import { PhotoHistogram } from "../../panels/photo/histogram.tsx";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { saveXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import { Flags } from "../parts/flags.tsx";
 import { LabelSwatches } from "../parts/labels.tsx";
 import { Shot } from "../parts/shot.tsx";
 import { Stars } from "../parts/stars.tsx";
+import { useThumbnail } from "../photos/use-pictures.ts";
 import { QuickDevelop } from "./quick-develop.tsx";
 import { useLibrary, useLibraryState } from "./use-library.ts";
 import "./info-panel.css";
@@ -22,6 +25,9 @@ export interface PhotoDoors {
 
 const mebibyte = 2 ** 20;
 
+const aboutRaw =
+  "Camera RAW: the Vemble desktop app develops RAW at full quality (macOS's own engine on a Mac; on Windows, Microsoft's free Raw Image Extension). Here Vemble uses each RAW file's full-size built-in preview.";
+
 export function InfoPanel(doors: PhotoDoors) {
   const library = useLibrary();
   const photo = useLibraryState((state) => library.active(state));
@@ -34,6 +40,7 @@ export function InfoPanel(doors: PhotoDoors) {
             <Keywords photo={photo} />
             <Collections photo={photo} />
             <QuickDevelop photo={photo} />
+            {photo.raw && !desktop().decodeRaw && <p className="facts">{aboutRaw}</p>}
           </div>
           <Acts photo={photo} {...doors} />
         </>
@@ -64,6 +71,7 @@ function About({ photo }: { readonly photo: PhotoRecord }) {
       <div className="proof">
         <Shot bare photo={photo} />
       </div>
+      <Tones photo={photo} />
       <b className="name" title={name}>
         {count > 1 ? `${count} photos selected` : name}
       </b>
@@ -83,6 +91,24 @@ function About({ photo }: { readonly photo: PhotoRecord }) {
       </div>
     </>
   );
+}
+
+/** Of the small picture as it is developed */
+function Tones({ photo }: { readonly photo: PhotoRecord }) {
+  const address = useThumbnail(photo);
+  const [picture, setPicture] = useState<HTMLImageElement | null>(null);
+  useEffect(() => {
+    let over = false;
+    const image = Object.assign(new Image(), { src: address });
+    image.decode().then(
+      () => over || setPicture(image),
+      () => undefined,
+    );
+    return () => {
+      over = true;
+    };
+  }, [address]);
+  return <PhotoHistogram picture={picture} width={photo.width} />;
 }
 
 function Keywords({ photo }: { readonly photo: PhotoRecord }) {

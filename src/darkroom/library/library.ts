@@ -303,6 +303,11 @@ export function createLibrary() {
       notePlace();
     },
 
+    isGridShown(): boolean {
+      const { module, loupe, comparing } = state.get();
+      return module === "library" && !loupe && !comparing;
+    },
+
     selectAll: () => state.patch({ selection: visible().map(({ id }) => id) }),
     clearSelection: () => state.patch({ selection: [], anchor: null }),
 

@@ -1,6 +1,7 @@
 import { type DragEvent, type ReactNode, useMemo, useState } from "react";
 import { askForText, confirmAction, Icon, IconButton, type IconName } from "../../kit/index.ts";
 import type { PhotoCollection, PhotoRecord } from "../../photo/library/photo-record.ts";
+import { type FolderWatcher, folderName } from "../import/watched-folder.ts";
 import { counted } from "../parts/counted.ts";
 import { photosDragType } from "./drag-type.ts";
 import { isInSource } from "./filter.ts";
@@ -17,7 +18,7 @@ const sources: readonly { id: string; label: string; icon: IconName; uncounted?:
 ];
 
 /** What the grid shows: everything, a collection, a keyword */
-export function SidePanel() {
+export function SidePanel({ watcher }: { readonly watcher: FolderWatcher | undefined }) {
   const photos = useLibraryState((state) => state.photos);
   const counts = useMemo(() => countSources(photos), [photos]);
   const keywords = [...counts.keywords].sort(([a], [b]) => a.localeCompare(b));
@@ -34,6 +35,7 @@ export function SidePanel() {
         />
       ))}
       <Collections counts={counts.collections} />
+      {watcher && <WatchedFolder {...watcher} />}
       {keywords.length > 0 && <h2>Keywords</h2>}
       {keywords.map(([keyword, count]) => (
         <Source key={keyword} id={`k:${keyword}`} label={keyword} icon="type" count={count} />
@@ -158,5 +160,34 @@ function Collection({ collection, count }: { readonly collection: PhotoCollectio
         />
       </Source>
     </div>
+  );
+}
+
+function WatchedFolder({ folder, choose, stop }: FolderWatcher) {
+  return (
+    <>
+      <h2>Watched folder</h2>
+      {folder ? (
+        <div className="source watched" title={folder}>
+          <span>
+            <Icon name="folder" size={16} />
+            <span>{folderName(folder)}</span>
+          </span>
+          <IconButton small icon="close" size={12} label="Stop watching" onClick={stop} />
+        </div>
+      ) : (
+        <div className="source">
+          <button type="button" onClick={() => void choose()}>
+            <Icon name="folder" size={16} />
+            <span>Watch a folder…</span>
+          </button>
+        </div>
+      )}
+      <p className="hint">
+        {folder
+          ? "New photos saved there appear here by themselves."
+          : "Pick the folder your camera, card reader or another app saves into."}
+      </p>
+    </>
   );
 }

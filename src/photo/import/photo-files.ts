@@ -10,4 +10,4 @@ export const photoAccept = [...offered].map((ending) => `.${ending}`).join(",");
 /** Photos and their sidecars */
 export const isPhotoFile = ({ name }: File): boolean => offered.has(fileExtension(name));
 
-export const isSidecar = ({ name }: File): boolean => fileExtension(name) === "xmp";
+export const isSidecar = ({ name }: { readonly name: string }): boolean => fileExtension(name) === "xmp";

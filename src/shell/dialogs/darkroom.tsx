@@ -1,19 +1,23 @@
+import { desktop } from "../../bridge/desktop.ts";
 import { Darkroom } from "../../darkroom/darkroom.tsx";
 import { titleFromFileName } from "../../formats/file-names.ts";
 import { openLibraryPhoto } from "../../photo/edits/photo-design.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { startText } from "../../render/text/start.ts";
-import type { ShellDialogProps } from "../shell.ts";
+import { setPrefs } from "../preferences.ts";
+import { type ShellDialogProps, useShell } from "../shell.ts";
 import { openDesignTab } from "../tabs/tabs.ts";
 
 void startText();
 
 /** Opened from a design, `detail` lays a photo into that. */
 export function DarkroomDialog({ detail, onClose }: ShellDialogProps) {
+  const watchFolder = useShell((state) => state.prefs.watchFolder);
   const place = detail as ((photo: PhotoRecord) => Promise<void>) | undefined;
   return (
     <Darkroom
       onClose={onClose}
+      watcher={desktop().watchFolder && { folder: watchFolder ?? null, choose, stop: () => void watch(null) }}
       onOpenDesign={async (photo) => {
         const doc = await openLibraryPhoto(photo);
         openDesignTab({ doc, title: titleFromFileName(photo.name), persona: "photo" });
@@ -28,4 +32,14 @@ export function DarkroomDialog({ detail, onClose }: ShellDialogProps) {
       }
     />
   );
+}
+
+async function watch(folder: string | null): Promise<void> {
+  await desktop().watchFolder?.(folder);
+  await setPrefs({ watchFolder: folder });
+}
+
+async function choose(): Promise<void> {
+  const folder = await desktop().chooseFolder("Choose a folder to watch for new photos");
+  if (folder) await watch(folder);
 }

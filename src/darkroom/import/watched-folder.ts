@@ -1,0 +1,61 @@
+import { useEffect } from "react";
+import { errorText } from "../../base/error-text.ts";
+import { desktop } from "../../bridge/desktop.ts";
+import type { MediaRecord } from "../../bridge/records.ts";
+import { notify } from "../../kit/index.ts";
+import { newToLibrary } from "../../photo/import/import-photos.ts";
+import { isSidecar } from "../../photo/import/photo-files.ts";
+import type { Library } from "../library/library.ts";
+import { counted } from "../parts/counted.ts";
+import { importFiles } from "./import-files.ts";
+
+/** The folder whose new photos come by themselves; the studio remembers it. */
+export interface FolderWatcher {
+  readonly folder: string | null;
+  choose(): Promise<void>;
+  stop(): void;
+}
+
+export const folderName = (path: string): string => path.split(/[\\/]/).filter(Boolean).at(-1) ?? path;
+
+/** Brings in what lies in the folder, and from then on what arrives there. */
+export function useWatchedFolder(library: Library, folder: string | null): void {
+  useEffect(() => {
+    const { scanFolder, onFolderFiles } = desktop();
+    if (!folder || !scanFolder || !onFolderFiles) return;
+    let ended = false;
+    /** One batch after another: the next one knows what the last has brought. */
+    let last = scanFolder(folder).then((found) => take(found.filter((file) => !isSidecar(file))));
+    const take = async (files: readonly MediaRecord[]) => {
+      if (!ended) await takeIn(library, folder, files);
+    };
+    const tell = (error: unknown) =>
+      notify(errorText(error, "New photos in the watched folder couldn't be read."), "error");
+    last = last.catch(tell);
+    const stop = onFolderFiles((files) => {
+      last = last.then(() => take(files)).catch(tell);
+    });
+    return () => {
+      ended = true;
+      stop();
+    };
+  }, [library, folder]);
+}
+
+async function takeIn(library: Library, folder: string, files: readonly MediaRecord[]): Promise<void> {
+  const photos = await newToLibrary(files.filter((file) => !isSidecar(file)));
+  if (!photos.length) return;
+  const wanted = new Set([...photos, ...files.filter(isSidecar)]);
+  const read: File[] = [];
+  for (const { path, name, modified } of files.filter((file) => wanted.has(file))) {
+    // One that is gone by now is left out.
+    const found = await desktop()
+      .readFile(path)
+      .catch(() => null);
+    if (found) read.push(new File([found.data], name, { lastModified: modified }));
+  }
+  const count = read.filter((file) => !isSidecar(file)).length;
+  if (!count) return;
+  notify(`${counted(count, "new photo")} from ${folderName(folder)}`);
+  await importFiles(library, read);
+}
