@@ -1,6 +1,7 @@
 // Draws the library's art into art/, what has changed since the last time: npm run art [-- CATEGORY…]
 // Draws the pictures of the templates into public/vemble-art: npm run art -- templates [WORD]
 // Draws the cards of the sets that 3D scenes start from into public/brontivo-art: npm run art -- sets
+// Draws the pictures of what can be added to them, and of poses, beside those: npm run art -- items [WORD]
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { setPriority } from "node:os";
 import { withSheet } from "./sheet-page.mjs";
@@ -11,6 +12,7 @@ const workers = 3;
 const wanted = process.argv.slice(2);
 if (wanted[0] === "templates") await drawTemplates(wanted[1]);
 else if (wanted[0] === "sets") await drawSets();
+else if (wanted[0] === "items") await drawItems(wanted[1] ?? "");
 else await drawLibrary(wanted);
 
 async function drawLibrary(categories) {
@@ -106,6 +108,31 @@ async function drawSets() {
     for (const [name, data] of cards)
       writeFileSync(`${folder}/set-${name}.webp`, Buffer.from(data, "base64"));
     console.log(`${cards.length} pictures in ${folder}`);
+  });
+}
+
+async function drawItems(word) {
+  const folder = "public/brontivo-art/items";
+  const table = "src/brontivo/interface/editor/adding/drawn-pictures.json";
+  mkdirSync(folder, { recursive: true });
+  await withSheet({ name: "none" }, async (page) => {
+    const keys = await page.evaluate(async () => {
+      window.items = await import("/src/brontivo/interface/editor/adding/draw-item-pictures.ts");
+      return window.items.picturedKeys();
+    });
+    const drawn = new Set(JSON.parse(readFileSync(table, "utf8")));
+    const files = new Set();
+    for (const key of keys) {
+      if (drawn.has(key) && !key.toLowerCase().includes(word.toLowerCase())) continue;
+      const [file, data] = await page.evaluate((key) => window.items.drawItemPicture(key), key);
+      writeFileSync(`${folder}/${file}`, Buffer.from(data, "base64"));
+      files.add(file);
+      drawn.add(key);
+      const rows = keys.filter((each) => drawn.has(each)).map((each) => `  ${JSON.stringify(each)}`);
+      writeFileSync(table, `[\n${rows.join(",\n")}\n]\n`);
+    }
+    if (!word) clear(folder, (file) => files.has(file));
+    console.log(`${files.size} pictures in ${folder}`);
   });
 }
 

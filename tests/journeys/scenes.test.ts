@@ -1,7 +1,12 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { newScene, newSceneObject, type SceneDocument } from "../../src/brontivo/model/records/index.ts";
+import {
+  newScene,
+  newSceneObject,
+  type SceneDocument,
+  type Vector,
+} from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 
@@ -113,6 +118,27 @@ test("clicks lay a table, and who is put on a chair sits at it", async () => {
   expect(hero!.character!.pose).toBe("sit");
   expect(hero!.transform.rotation.y).toBe(chair!.transform.rotation.y);
   expect(table!.transform.position.y).toBe(0);
+});
+
+test("people come in side by side, and a new hill rises under their feet", async () => {
+  const { page } = studio;
+  await studio.press("New scene");
+  await page.getByLabel("Scene title").first().fill("Hill");
+  for (const name of ["Hero", "Noble", "Mage"]) await page.getByTitle(`Add ${name}`).click();
+  await studio.press("Landscapes & water");
+  await page.getByTitle("Add Hills").click();
+  await until(() => stored("Hill").objects[0]!.transform.position.y > 0.5);
+  await studio.key("Control+Z");
+  await leave();
+  const places = stored("Hill").objects.map(({ transform }) => transform.position);
+  expect(places.map(({ y }) => y)).toEqual([0, 0, 0]);
+  const [hero, noble, mage] = places as [Vector, Vector, Vector];
+  for (const [one, other] of [
+    [hero, noble],
+    [noble, mage],
+    [mage, hero],
+  ] as const)
+    expect(Math.hypot(one.x - other.x, one.z - other.z)).toBeGreaterThan(0.5);
 });
 
 test("what this version can't fully read opens as a copy, and its file stays", async () => {

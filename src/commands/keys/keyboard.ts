@@ -45,7 +45,7 @@ export function listenToKeys<Context>(
   const last = (event: KeyboardEvent) => {
     // Control is as good as Cmd here.
     const chord = isFor(event) && pressedChord(event)?.replace(/^Ctrl\+/, "Mod+");
-    if (!chord) return;
+    if (!chord || movesSlider(event)) return;
     if (listener.press) listener.press(event, chord);
     else pressCommandKey(set, context, event, chord);
   };
@@ -57,6 +57,13 @@ export function listenToKeys<Context>(
     window.removeEventListener("keydown", last);
   };
 }
+
+/** A slider that was reached by the keyboard is moved by it; after a press of the mouse the keys are the app's again. */
+const movesSlider = ({ target, key }: KeyboardEvent): boolean =>
+  target instanceof HTMLInputElement &&
+  target.type === "range" &&
+  /^(Arrow|Home$|End$|Page)/.test(key) &&
+  target.matches(":focus-visible");
 
 /** Runs the command that has the chord in the menus. Answers whether there is one, even if it can't run now. */
 export function pressCommandKey<Context>(

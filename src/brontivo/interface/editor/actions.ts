@@ -9,7 +9,7 @@ import {
 } from "../../model/operations/items.ts";
 import { deleteSceneSelection, duplicateSceneSelection } from "../../model/operations/selection.ts";
 import type { EditorContext } from "./context.ts";
-import { groundHeight } from "./stage/landing.ts";
+import { groundHeight, landAbove } from "./stage/landing.ts";
 
 /* What commands, menus and panels have in common */
 
@@ -46,7 +46,7 @@ export function selectAll(editor: EditorContext): void {
   editor.select(open.map(({ id }) => ({ kind: "object", id })));
 }
 
-/** Objects come down onto what lies under them. */
+/** Objects come down onto what lies under them; what a landscape has buried comes up. */
 export function dropToGround(editor: EditorContext): void {
   const viewport = editor.viewport.get();
   const { selection } = editor.state.get();
@@ -57,10 +57,11 @@ export function dropToGround(editor: EditorContext): void {
       selection.reduce((changed, { id }) => {
         return updateSceneObject(changed, id, (object) => {
           const { position } = object.transform;
-          const height = groundHeight(viewport, position.x, position.z, position.y + 0.5, isMoved);
-          const y = Math.round(height * 100) / 100;
+          const { x, z } = position;
+          const below = groundHeight(viewport, x, z, position.y + 0.5, isMoved);
+          const y = Math.round(Math.max(below, landAbove(viewport, x, z, isMoved)) * 100) / 100;
           if (y === position.y) return object;
-          return { ...object, transform: { ...object.transform, position: vec3(position.x, y, position.z) } };
+          return { ...object, transform: { ...object.transform, position: vec3(x, y, z) } };
         });
       }, scene),
     "Drop to ground",

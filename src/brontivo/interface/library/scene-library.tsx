@@ -5,6 +5,7 @@ import type { SceneEntry } from "../../../bridge/records.ts";
 import { Beta, Button, confirmAction, IconButton, NightSky } from "../../../kit/index.ts";
 import { TobbelMascot } from "../../../kit/mascots/tobbel.tsx";
 import { type Option, type StarterSet, starterSetOptions } from "../../model/records/index.ts";
+import { roomPicture } from "../editor/adding/item-pictures.ts";
 import type { OpenedScene } from "../editor/create-editor.ts";
 import { openScenePath, openSceneText, startScene } from "./open-scene.ts";
 import { QualityLine } from "./quality-line.tsx";
@@ -154,10 +155,7 @@ interface SetCardProps {
 
 const SetCard = ({ set: { value, label }, onPick }: SetCardProps) => (
   <button type="button" onClick={() => onPick(value)}>
-    <span
-      className={`bv-room ${value}`}
-      style={{ backgroundImage: `url(/brontivo-art/set-${value}.webp)` }}
-    />
+    <span className={`bv-room ${value}`} style={{ backgroundImage: `url(${roomPicture(value)})` }} />
     {label}
   </button>
 );

@@ -21,6 +21,7 @@ import { placedItem, sitter } from "../stage/moving.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
 import { importPictures } from "./import-pictures.ts";
+import { liftOntoLand } from "./onto-land.ts";
 import { isChair, isSmall, placeOnTable, tableAt, turnToTable } from "./tables.ts";
 
 /** A thing of the library on its way into the scene */
@@ -72,10 +73,13 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   const thing = newThing(editor, item);
   if (!thing) return;
   const place = (viewport && placeFor(editor, viewport, thing)) ?? start;
+  const standing = editor.history.doc.objects.filter(({ terrain, water }) => !terrain && !water);
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
   // Hills come up around the eye.
-  if (thing.isLand) viewport?.frame([thing.ref.id]);
+  if (!thing.isLand) return;
+  viewport?.frame([thing.ref.id]);
+  void liftOntoLand(editor, thing.ref.id, standing);
 }
 
 /** With a table selected, or something at it, small things come onto it, and chairs to its side. */

@@ -77,6 +77,8 @@ export interface LibraryItem extends ItemDeed {
   readonly hint?: string;
   /** Words that are searched */
   readonly tags?: string;
+  /** The picture shows people from head to foot, not their faces. */
+  readonly whole?: boolean;
   /** With the action "walkway" */
   readonly walkway?: WalkwayStyle;
 }

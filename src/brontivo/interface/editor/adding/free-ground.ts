@@ -60,5 +60,13 @@ function isInSight(viewport: SceneViewport, from: Vector, to: Vector): boolean {
   const direction = mul(way, 1 / distance);
   sight.origin.copy(add(from, vec3(0, 1, 0)));
   sight.direction.copy(direction);
-  return !viewport.hits(sight).some((hit) => hit.distance < distance && !isGround(hit.object));
+  // People and furniture stand in nobody's way, nor does what stands at the very start.
+  return !viewport
+    .hits(sight)
+    .some(
+      (hit) =>
+        hit.distance < distance &&
+        hit.object.category === "structure" &&
+        !viewport.boundsOf(hit.object.id).containsPoint(sight.origin),
+    );
 }

@@ -5,13 +5,21 @@ import {
   lightRecord,
   newScene,
   type SceneDocument,
+  type StarterSet,
 } from "../../../model/records/index.ts";
-import type { Eye } from "../../../stage/capture/capture-request.ts";
+import type { CaptureWish, Eye } from "../../../stage/capture/capture-request.ts";
 import { createPhotographer, type Photographer } from "../../../stage/capture/photographer.ts";
 import type { LibraryItem } from "./catalogue.ts";
+import drawn from "./drawn-pictures.json";
+
+/** Where the pictures that come with the studio lie: `npm run art -- items` draws them. */
+const addressOf = (key: string): string => `/brontivo-art/items/${pictureFile(key)}`;
+
+/** "char:Elf ranger" is in "char-Elf-ranger.webp". */
+export const pictureFile = (key: string): string => `${key.replace(/\W+/g, "-")}.webp`;
 
 /** Addresses of the pictures that are there, by item, for as long as the studio runs */
-const ready = new Map<string, string>();
+const ready = new Map<string, string>(drawn.map((key) => [key, addressOf(key)]));
 /** What is in sight and has no picture yet, the longest waiting first */
 const waiting = new Map<string, { readonly item: LibraryItem; readonly tell: (address: string) => void }>();
 let photographer: Photographer | null = null;
@@ -21,6 +29,8 @@ let isTaking = false;
 const size = { width: 144, height: 176 };
 
 export const readyPicture = (key: string): string | undefined => ready.get(key);
+
+export const roomPicture = (set: StarterSet): string => `/brontivo-art/set-${set}.webp`;
 
 /** Pictures are taken one by one, beside the page. Gives the call for a card that is out of sight again. */
 export function askForPicture(item: LibraryItem, tell: (address: string) => void): () => void {
@@ -35,7 +45,7 @@ async function takeWaiting(): Promise<void> {
   for (const [key, { item, tell }] of waiting) {
     waiting.delete(key);
     try {
-      const address = await takePicture(item);
+      const address = URL.createObjectURL(await takePicture(item, { tier: "low", samples: 8 }));
       ready.set(key, address);
       tell(address);
     } catch {
@@ -45,13 +55,15 @@ async function takeWaiting(): Promise<void> {
   isTaking = false;
 }
 
-async function takePicture(item: LibraryItem): Promise<string> {
+export async function takePicture(
+  item: LibraryItem,
+  quality: Pick<CaptureWish, "tier" | "samples">,
+): Promise<Blob> {
   photographer ??= createPhotographer();
   const posed = portrait(item);
   if (!posed) throw new Error("There is nothing to see of it.");
   const { scene, eye } = posed;
-  const wish = { ...size, eye, time: 1.3, tier: "low", samples: 8, type: "image/webp" } as const;
-  return URL.createObjectURL(await photographer.take(scene, wish));
+  return photographer.take(scene, { ...size, ...quality, eye, time: 1.3, type: "image/webp" });
 }
 
 const studio: SceneDocument = {
@@ -92,7 +104,7 @@ function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly 
   // From as far as a whole landscape asks for, it would be lost in the haze.
   const scale = made.terrain ? vec3(0.2, 0.2, 0.2) : made.transform.scale;
   const object = { ...made, transform: { ...made.transform, scale } };
-  if (made.character) {
+  if (made.character && !item.whole) {
     // A portrait from the knees up: faces tell people apart.
     const tall = made.character.heightCm / 100;
     const orbit = { target: [0, 0.64 * tall, 0], yaw: 0.35, pitch: 0.04, distance: 1.72 * tall } as const;

@@ -10,7 +10,7 @@ import {
   libraryCatalogue,
   libraryGroups,
 } from "../adding/catalogue.ts";
-import { askForPicture, readyPicture } from "../adding/item-pictures.ts";
+import { askForPicture, readyPicture, roomPicture } from "../adding/item-pictures.ts";
 import { useEditor } from "../context.ts";
 import "./add-panel.css";
 
@@ -98,7 +98,7 @@ const actionIcons: Readonly<Record<LibraryAction, IconName>> = {
 };
 
 const ItemPicture = memo(({ item }: { readonly item: LibraryItem }) => {
-  const [picture, setPicture] = useState(() => readyPicture(item.key));
+  const [picture, setPicture] = useState(() => (item.room ? roomPicture(item.room) : readyPicture(item.key)));
   useEffect(() => {
     if (picture || !(item.make || item.effect)) return;
     return askForPicture(item, setPicture);

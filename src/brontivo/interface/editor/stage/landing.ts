@@ -51,6 +51,14 @@ export function groundHeight(
   return hit ? hit.point.y : Math.min(0, from);
 }
 
+/** The height of the highest landscape over or under a place; 0 without one */
+export const landAbove = (
+  viewport: SceneViewport,
+  x: number,
+  z: number,
+  without: (object: SceneObject) => boolean = () => false,
+): number => groundHeight(viewport, x, z, 1000, (object) => !object.terrain || without(object));
+
 export const rounded = ({ x, y, z }: Vector): Vector => vec3(round(x), round(y), round(z));
 
 const round = (value: number): number => clamp(Math.round(value * 1000) / 1000, -10_000, 10_000);
