@@ -34,8 +34,26 @@ async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
   return { blob: await designPdf(design, design.artboards, images, { title, scaleOf }), warnings: [] };
 }
 
+const onlyOne = (format: string, { design }: CopyOrder): readonly string[] =>
+  design.artboards.length > 1 ? [`${format} holds one artboard, so the active artboard was saved.`] : [];
+
 /** One line a format, in the order of the menu */
 export const copyFormats: readonly CopyFormat[] = [
+  {
+    id: "psd",
+    label: "Photoshop",
+    note: "Layers, groups, opacity, blend modes and clipping",
+    async write(order) {
+      const { design, artboard, images } = order;
+      const [{ flattenArtboardLayers }, { writePsd }] = await Promise.all([
+        import("./flat-layers.ts"),
+        import("./photoshop/write-photoshop.ts"),
+      ]);
+      const page = await flattenArtboardLayers(design, artboard, images, { clips: true });
+      const blob = await writePsd(page, artboard.print?.dpi);
+      return { blob, warnings: [...page.warnings, ...onlyOne("Photoshop", order)] };
+    },
+  },
   {
     id: "ai",
     label: "Illustrator",
@@ -47,7 +65,8 @@ export const copyFormats: readonly CopyFormat[] = [
     id: "svg",
     label: "SVG",
     note: "Editable vectors; text as outlines",
-    async write({ design, artboard, images }) {
+    async write(order) {
+      const { design, artboard, images } = order;
       const [{ drawPage }, { writeSvg }] = await Promise.all([
         import("./page-drawing/draw-page.ts"),
         import("./svg/write-svg.ts"),
@@ -56,8 +75,7 @@ export const copyFormats: readonly CopyFormat[] = [
       const page = await drawPage(design, artboard, images, { scale: pictureScale, transparent });
       return {
         blob: await writeSvg(artboard, page.primitives),
-        warnings:
-          design.artboards.length > 1 ? ["SVG holds one artboard, so the active artboard was saved."] : [],
+        warnings: onlyOne("SVG", order),
       };
     },
   },

@@ -1,74 +1,228 @@
-import { childLayers } from "../design/layer-tree.ts";
-import type { Artboard, BlendMode, Design, Layer } from "../design/records/index.ts";
+import { clippingSets } from "../design/clipping-sets.ts";
+import { unionBounds } from "../design/geometry.ts";
+import { hasActiveEffects, hasActiveMask } from "../design/layer-effects.ts";
+import { childLayers, descendantLayers } from "../design/layer-tree.ts";
+import type { Artboard, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
+import { blendIfActive, layerBlend } from "../render/artboard/blending.ts";
+import { paintedUnits } from "../render/artboard/draw-artboard.ts";
+import { preloadPictures } from "../render/artboard/preload.ts";
 import { contentBounds, cutOut } from "../render/artboard/ready-renders.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
+import { canvasLimit } from "../render/canvas.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 
 interface FlatEntry {
   readonly name: string;
   readonly opacity: number;
+  /** What of the opacity leaves the effects alone */
+  readonly fillOpacity?: number;
   readonly blend?: BlendMode;
   readonly hidden?: boolean;
   readonly clip?: boolean;
-  /** Artboard pixels */
+}
+
+/** A drawn layer and where its corner lies on the page, in pixels of the file */
+export interface DrawnLayer {
+  readonly canvas: HTMLCanvasElement;
   readonly left: number;
   readonly top: number;
 }
 
+export interface FlatPicture extends FlatEntry {
+  /** Draws it when the writer has room for it; null when it shows nothing. Its edges may be empty. */
+  draw(): Promise<DrawnLayer | null>;
+}
+
+export interface FlatGroup extends FlatEntry {
+  readonly collapsed?: boolean;
+  /** Its layers blend with each other only */
+  readonly isolated: boolean;
+  readonly children: readonly FlatLayer[];
+}
+
 /** What programs of pixels and groups know of a layer. Lists run from the lowest up. */
-export type FlatLayer =
-  | (FlatEntry & { readonly canvas: HTMLCanvasElement | null })
-  | (FlatEntry & { readonly collapsed?: boolean; readonly children: readonly FlatLayer[] });
+export type FlatLayer = FlatPicture | FlatGroup;
+
+export interface FlatPage {
+  readonly width: number;
+  readonly height: number;
+  readonly layers: readonly FlatLayer[];
+  /** Everything together, as the page looks */
+  drawWhole(): Promise<HTMLCanvasElement>;
+  /** A sentence for each kind of thing that the layers can't hold */
+  readonly warnings: readonly string[];
+}
+
+/** What layers are drawn within: the groups around them, for their masks, and shapes that cut them */
+interface Frame {
+  readonly layers: readonly Layer[];
+  readonly shown: readonly string[];
+}
 
 /**
- * Every layer of an artboard drawn alone, with its effects, masks, filters and adjustments; opacity, blend mode and
- * visibility stay changeable beside it.
+ * An artboard as layers of pixels, each to be drawn alone and at full strength, with its effects, masks, filters and
+ * adjustments. `clips`: the format knows layers that are clipped to the one below; else they are cut.
  */
 export async function flattenArtboardLayers(
   design: Design,
   artboard: Artboard,
   images: ImageCache,
-): Promise<FlatLayer[]> {
-  const board: Artboard = {
-    ...artboard,
-    x: 0,
-    y: 0,
-    layers: artboard.layers.map((layer) => (layer.hidden ? { ...layer, hidden: false } : layer)),
+  { clips }: { readonly clips: boolean },
+): Promise<FlatPage> {
+  const { width, height, transparent } = artboard;
+  const scale = Math.min(1, canvasLimit.side / Math.max(width, height));
+  const lost = new Map<string, string[]>();
+  const lose = (what: string, { name, kind }: Layer) =>
+    lost.set(what, [...(lost.get(what) ?? []), name || kind]);
+  const draw = (frame: Frame, layers: readonly Layer[]) => async (): Promise<DrawnLayer | null> => {
+    const board = { ...artboard, layers: [...frame.layers, ...layers] };
+    const only = new Set([...frame.shown, ...layers.map(({ id }) => id)]);
+    const alone = { only, transparent: true, spill: false, beyond: true } as const;
+    // Without its font a text has another size.
+    await preloadPictures(design, images, [board], scale);
+    const placed = paintedUnits(board, { ...alone, doc: design, images });
+    const bounds = unionBounds(placed.flatMap(({ units }) => units.map((unit) => unit.bounds)));
+    const part = bounds && wholePixels(bounds, scale);
+    if (!part) return null;
+    const canvas = await renderArtboard(design, board, images, { ...alone, scale, part });
+    return { canvas, left: part.x, top: part.y };
   };
-  const alone = { spill: false, transparent: true } as const;
 
-  async function flatten(layer: Layer): Promise<FlatLayer> {
-    const { hidden, clip, collapsed, blendMode: blend, opacity = 1 } = layer;
-    const common = {
-      name: layer.name || layer.kind,
-      opacity,
-      ...(blend && { blend }),
-      ...(hidden && { hidden }),
-      ...(clip && { clip }),
-    };
-    if (layer.kind === "group") {
-      const children = await walk(layer.id);
-      return { ...common, left: 0, top: 0, ...(collapsed && { collapsed }), children };
+  function flatten(layer: Layer, frame: Frame, isCut: boolean): readonly FlatLayer[] {
+    if (layer.kind === "adjust") {
+      if (!layer.hidden) lose("Adjustment layers were left out", layer);
+      return [];
     }
-    const plain = { ...layer, hidden: false, opacity: 1, blendMode: "normal" } as const;
-    const layers = board.layers.map((other) => (other.id === layer.id ? plain : other));
-    const only = new Set([layer.id]);
-    const canvas = await renderArtboard(design, { ...board, layers }, images, { ...alone, only });
-    return { ...common, ...trimLayerCanvas(canvas) };
+    const hasEffects = hasActiveEffects(layer) || blendIfActive(layer.blendIf);
+    const fill = layer.fillOpacity ?? 1;
+    const common = {
+      ...entryOf(layer),
+      ...(!hasEffects && fill < 1 && { fillOpacity: fill }),
+      ...(layer.clip && !isCut && { clip: true }),
+    };
+    const bare = { ...alone(layer), clip: isCut };
+    if (layer.kind !== "group") {
+      if (hasActiveEffects(layer) && !layer.hidden) lose("Effects became part of the pictures", layer);
+      // Without effects both kinds of opacity do the same, and only one of them hides pixels for good.
+      const drawn = hasEffects ? bare : { ...bare, fillOpacity: 1 };
+      return [{ ...common, draw: draw(frame, [drawn]) }];
+    }
+    const contents = descendantLayers(artboard.layers, layer.id);
+    if (hasEffects) {
+      if (!layer.hidden) lose("Groups with effects became pictures", layer);
+      return [{ ...common, draw: draw(frame, [bare, ...contents]) }];
+    }
+    const inside = {
+      layers: [...frame.layers, { ...bare, fillOpacity: 1 }],
+      shown: isCut || hasActiveMask(layer) ? [...frame.shown, layer.id] : frame.shown,
+    };
+    const blends = contents.some((inner) => layerBlend(inner) !== "normal");
+    const isolated = !!layer.isolated || (blends && (layer.opacity * fill < 1 || hasActiveMask(layer)));
+    const { collapsed } = layer;
+    return [{ ...common, ...(collapsed && { collapsed }), isolated, children: walk(layer.id, inside) }];
   }
 
-  async function walk(parent: string | null): Promise<FlatLayer[]> {
-    const flat: FlatLayer[] = [];
-    for (const layer of childLayers(artboard.layers, parent)) flat.push(await flatten(layer));
-    return flat;
+  function walk(parent: string | null, frame: Frame): FlatLayer[] {
+    return clippingSets(childLayers(artboard.layers, parent)).flatMap(([first, ...clipped]) => {
+      const base = first.clip ? { ...first, clip: false } : first;
+      if (!clipped.length) return base.maskOnly ? [] : flatten(base, frame, false);
+      if (clips && !base.maskOnly) return [base, ...clipped].flatMap((layer) => flatten(layer, frame, false));
+      // Cut to the base's shape, and laid down together as the base would be
+      const shape = [alone(base), ...descendantLayers(artboard.layers, base.id)];
+      const cut = { ...frame, layers: [...frame.layers, ...shape] };
+      const children = [
+        ...(base.maskOnly ? [] : flatten({ ...base, ...plain }, frame, false)),
+        ...clipped.flatMap((layer) => flatten(layer, cut, true)),
+      ];
+      return [{ ...entryOf(base), isolated: true, children }];
+    });
   }
 
-  const layers = await walk(null);
-  if (artboard.transparent) return layers;
-  const empty = { ...board, layers: [] };
-  const canvas = await renderArtboard(design, empty, images, { spill: false });
-  return [{ name: "Background", opacity: 1, left: 0, top: 0, canvas }, ...layers];
+  /** What hangs over from the pages beside this one, below or above its own layers */
+  function neighbours(above: boolean): readonly FlatPicture[] {
+    const place = design.artboards.findIndex(({ id }) => id === artboard.id);
+    const counts = (index: number) => (above ? index > place : index < place);
+    const placed = paintedUnits(artboard, { doc: design, images }).filter(({ board }) =>
+      counts(design.artboards.findIndex(({ id }) => id === board.id)),
+    );
+    const hasNumber = above && design.carousel.pageNumbers;
+    if (!placed.length && !hasNumber) return [];
+    const empty = (board: Artboard): Artboard => ({ ...board, layers: [] });
+    const artboards = design.artboards.map((board, index) => (counts(index) ? board : empty(board)));
+    const around = { scale, transparent: true, pageNumbers: hasNumber };
+    return [
+      {
+        name: placed.length ? "From the next pages" : "Page number",
+        opacity: 1,
+        draw: async () => ({
+          canvas: await renderArtboard({ ...design, artboards }, empty(artboard), images, around),
+          left: 0,
+          top: 0,
+        }),
+      },
+    ];
+  }
+
+  await preloadPictures(design, images, [artboard], scale);
+  const ground: FlatPicture = {
+    name: "Background",
+    opacity: 1,
+    draw: async () => {
+      const board = { ...artboard, layers: [] };
+      const canvas = await renderArtboard(design, board, images, { scale, spill: false, pageNumbers: false });
+      return { canvas, left: 0, top: 0 };
+    },
+  };
+  const layers = [
+    ...(transparent ? [] : [ground]),
+    ...neighbours(false),
+    ...walk(null, { layers: [], shown: [] }),
+    ...neighbours(true),
+  ];
+  const size = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
+  const warnings = [...lost].map(([what, names]) => `${what}: ${listNames(names)}.`);
+  if (scale < 1) warnings.push(`The copy was scaled down to ${size.width} × ${size.height} px.`);
+  return { ...size, layers, warnings, drawWhole: () => renderArtboard(design, artboard, images, { scale }) };
 }
+
+const plain = { opacity: 1, blendMode: "normal", hidden: false } as const;
+
+/** As it looks by itself; how it lies on others stands beside its picture. */
+function alone(layer: Layer): Layer {
+  const { blendIf: _blendIf, ...rest } = layer;
+  return { ...rest, ...plain, isolated: false, clip: false, maskOnly: false };
+}
+
+function entryOf(layer: Layer): FlatEntry {
+  const blend = layerBlend(layer);
+  return {
+    name: layer.name || layer.kind,
+    opacity: layer.opacity ?? 1,
+    ...(blend !== "normal" && { blend }),
+    ...(layer.hidden && { hidden: true }),
+  };
+}
+
+/** Whole pixels around the bounds; what is wider than a canvas loses what lies farthest from the page. */
+function wholePixels({ x, y, w, h }: Rect, scale: number): Rect | null {
+  const { side } = canvasLimit;
+  const [left, top] = [x, y].map((start) => Math.floor(start * scale));
+  const right = Math.ceil((x + w) * scale);
+  const bottom = Math.ceil((y + h) * scale);
+  const cut = (from: number, to: number) =>
+    to - from > side ? Math.min(Math.max(from, 0), to - side) : from;
+  const corner = { x: cut(left!, right), y: cut(top!, bottom) };
+  const size = { w: Math.min(side, right - corner.x), h: Math.min(side, bottom - corner.y) };
+  return size.w > 0 && size.h > 0 ? { ...corner, ...size } : null;
+}
+
+const mostNamed = 6;
+
+/** "Sky, Moon and 3 more" */
+export const listNames = (names: readonly string[]): string =>
+  names.length > mostNamed
+    ? `${names.slice(0, mostNamed).join(", ")} and ${names.length - mostNamed} more`
+    : names.join(", ");
 
 /** Without the empty edges, down to the faintest pixel; nothing is left of an empty one. */
 export function trimLayerCanvas(canvas: HTMLCanvasElement): {

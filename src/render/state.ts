@@ -19,6 +19,8 @@ export interface RenderState {
   readonly spill?: boolean;
   /** Draw only these layers, without background and neighbours */
   readonly only?: ReadonlySet<string>;
+  /** Also what hangs over the page's edges */
+  readonly beyond?: boolean;
   /** In place of the carousel's own setting */
   readonly pageNumbers?: boolean;
   /** Layers left out, with what is clipped to them */

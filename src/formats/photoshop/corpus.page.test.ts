@@ -1,10 +1,14 @@
 import { expect, test } from "vitest";
+import { ancestorGroups, layersInPaintOrder } from "../../design/layer-tree.ts";
+import type { Design } from "../../design/records/index.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { pictures } from "../../store/pictures.ts";
+import { flattenArtboardLayers } from "../flat-layers.ts";
 import { importPsd } from "./import-photoshop.ts";
 import { readComposite } from "./read-pixels.ts";
 import { readStructure } from "./read-structure.ts";
+import { writePsd } from "./write-photoshop.ts";
 
 const files = import.meta.glob<string>(
   ["../../../../shared/corpora/psd/**/*.psd", "../../../../shared/corpora/psd/**/*.psb"],
@@ -18,13 +22,20 @@ const strange = /^(?:Adjustment layers|Layer effects|Blend modes|Fills that)/;
 test.skipIf(import.meta.env.VITE_CORPUS !== "psd")(
   "real documents open as they look",
   async () => {
-    const tally = { refused: 0, unjudged: 0, strange: 0, right: 0, wrong: 0 };
+    const tally = { refused: 0, unjudged: 0, strange: 0, right: 0, wrong: 0, same: 0, changed: 0 };
     const notes: string[] = [];
     for (const [path, address] of Object.entries(files)) {
       const name = path.split("/psd/").at(-1)!;
       const file = await (await fetch(await address())).blob();
       try {
         const { doc, warnings } = await importPsd(name, file);
+        const page = await flattenArtboardLayers(doc, doc.artboards[0]!, new ImageCache(), { clips: true });
+        const again = await importPsd(name, await writePsd(page));
+        if (treeOf(again.doc) === treeOf(doc)) tally.same++;
+        else {
+          tally.changed++;
+          notes.push(`${name} changed:\n${treeOf(doc)}\n${treeOf(again.doc)}`);
+        }
         const theirs = await mergedPicture(file);
         if (!theirs) {
           tally.unjudged++;
@@ -47,6 +58,28 @@ test.skipIf(import.meta.env.VITE_CORPUS !== "psd")(
   },
   900_000,
 );
+
+/** What of layers and groups has to outlast a journey to Photoshop and back */
+const treeOf = ({ layers }: Design): string =>
+  layersInPaintOrder(layers)
+    .map((layer) => {
+      const { name, opacity, blendMode, clip, hidden, isolated, fillOpacity, collapsed } = layer;
+      const depth = ancestorGroups(layers, layer).length;
+      const isGroup = layer.kind === "group";
+      return JSON.stringify({
+        depth,
+        isGroup,
+        name,
+        opacity,
+        blendMode,
+        clip,
+        hidden,
+        isolated,
+        fillOpacity,
+        collapsed,
+      });
+    })
+    .join("\n");
 
 /** Null where the program that wrote the file left it white */
 async function mergedPicture(file: Blob) {

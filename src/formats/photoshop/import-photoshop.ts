@@ -7,6 +7,7 @@ import { normalizeDesign } from "../../design/normalize-design.ts";
 import { longestPageSide } from "../../design/page-side.ts";
 import type { Asset, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";
 import { titleFromFileName } from "../file-names.ts";
+import { listNames } from "../flat-layers.ts";
 import type { ImportResult } from "../import-result.ts";
 import { blendModeOf } from "./blend-keys.ts";
 import { fillOf } from "./fills.ts";
@@ -187,16 +188,9 @@ function buildLayers(
     const own = groupMasks.get(layer.id);
     return own ? { ...layer, mask: layerMask(own.mask, own.record, layer, page) } : layer;
   });
-  const losses = [...lost].map(([what, names]) => `${what}: ${listed([...names])}.`);
+  const losses = [...lost].map(([what, names]) => `${what}: ${listNames([...names])}.`);
   return { layers: fitted, assets, losses };
 }
-
-const mostNamed = 6;
-
-const listed = (names: readonly string[]): string =>
-  names.length > mostNamed
-    ? `${names.slice(0, mostNamed).join(", ")} and ${names.length - mostNamed} more`
-    : names.join(", ");
 
 const commonFields = (record: PhotoshopRecord): LayerPatch => {
   const { mode } = blendModeOf(record.blend);

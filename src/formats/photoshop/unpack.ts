@@ -47,9 +47,12 @@ export function packBits(
     }
     const head = to++;
     const most = Math.min(end, from + 128);
-    // A stretch ends before the next two equal bytes.
+    // A stretch ends before the next three equal bytes: for two, a new one would cost what they save.
     do target[to++] = source[from++]!;
-    while (from < most && !(from + 1 < end && source[from] === source[from + 1]));
+    while (
+      from < most &&
+      !(from + 2 < end && source[from] === source[from + 1] && source[from] === source[from + 2])
+    );
     target[head] = to - head - 2;
   }
   return to;

@@ -24,7 +24,7 @@ export function* drawInSteps(context: Context, artboard: Artboard, state: Render
     progress: (state as Partial<Drawing>).progress ?? { unfinished: false },
   };
   context.save();
-  clipToArtboard(context, artboard);
+  if (!state.beyond) clipToArtboard(context, artboard);
   drawBackground(context, artboard, state);
   for (const placed of paintedUnits(artboard, state)) {
     context.save();

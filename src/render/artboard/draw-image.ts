@@ -120,7 +120,7 @@ function masked(
   if (!sheet) return;
   draw(sheet.context);
   const scale = contextScale(context);
-  const size = maskSize(w * scale, h * scale);
+  const size = maskSize(layer, w * scale, h * scale, drawing);
   sheet.context.globalCompositeOperation = "destination-in";
   sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
   layDown(context, sheet, 1, context.globalCompositeOperation);

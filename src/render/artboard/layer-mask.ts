@@ -1,15 +1,37 @@
 import type { Artboard, Layer, LayerMask, MaskOp, MaskStroke } from "../../design/records/index.ts";
-import { context2D, createCanvas, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import {
+  canvasLimit,
+  context2D,
+  createCanvas,
+  pictureSize,
+  releaseScratchCanvas,
+  takeScratchCanvas,
+} from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
 import { type Drawing, drawnWhole } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 
 type Context = CanvasRenderingContext2D;
 
+/** Pixels; strokes and shapes need no finer mask, even in print. */
 const longestSide = 2048;
 
-export function maskSize(width: number, height: number): { width: number; height: number } {
-  const scale = Math.min(1, longestSide / Math.max(width, height, 1));
+/** For a layer that is drawn in that size. A bitmap, such as a cut-out, is used as fine as it is. */
+export function maskSize(
+  { mask }: Layer,
+  width: number,
+  height: number,
+  { images }: Drawing,
+): { width: number; height: number } {
+  const finest = (mask?.ops ?? []).reduce((finest, op) => {
+    const picture = op.type === "bitmap" ? images.get(op.src) : null;
+    if (!picture || op.type !== "bitmap") return finest;
+    const { from = { x: 0, y: 0 }, to = { x: 100, y: 100 } } = op;
+    const { w, h } = pictureSize(picture);
+    const spans = [w / Math.abs(to.x - from.x), h / Math.abs(to.y - from.y)].filter(Number.isFinite);
+    return Math.max(finest, ...spans.map((perPercent) => 100 * perPercent));
+  }, longestSide);
+  const scale = Math.min(1, Math.min(finest, canvasLimit.side / 2) / Math.max(width, height, 1));
   return { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
 }
 
@@ -102,7 +124,7 @@ function softened(context: Context, blur: number, draw: (shift: number) => void)
     draw(0);
     return;
   }
-  const away = 4 * longestSide;
+  const away = 4 * Math.max(longestSide, context.canvas.width);
   context.save();
   context.shadowColor = "#ffffff";
   context.shadowBlur = blur;
@@ -116,7 +138,7 @@ export function applyLayerMask(context: Context, layer: Layer, board: Artboard, 
   const box = layerBox(layer, board);
   const { a, b } = context.getTransform();
   const scale = Math.hypot(a, b);
-  const size = maskSize(box.w * scale, box.h * scale);
+  const size = maskSize(layer, box.w * scale, box.h * scale, drawing);
   const mask = maskCanvas(layer, size.width, size.height, drawing);
   context.save();
   context.globalCompositeOperation = "destination-in";

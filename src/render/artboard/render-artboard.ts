@@ -24,6 +24,8 @@ export interface RenderOptions {
   readonly spill?: boolean;
   /** Draw only these layers, without background and neighbours */
   readonly only?: ReadonlySet<string>;
+  /** Also what hangs over the page's edges, in a `part` that reaches there */
+  readonly beyond?: boolean;
   /** Layers left out, with what is clipped to them */
   readonly skip?: ReadonlySet<string>;
   /** In place of the carousel's own setting */

@@ -30,7 +30,7 @@ export function smartObjectPicture(
   context.scale(canvas.width / board.width, canvas.height / board.height);
   context.imageSmoothingQuality = "high";
   // The ground belongs to the embedded picture, also where the page around it is drawn without one.
-  const { skip: _skip, only: _only, overrides: _overrides, transparent: _transparent, ...state } = drawing;
+  const { skip: _s, only: _o, overrides: _v, transparent: _t, beyond: _b, ...state } = drawing;
   const whole = drawnWhole(drawing, () =>
     drawing.drawArtboard(context, board, { ...state, spill: false, smartDepth: depth + 1 }),
   );
