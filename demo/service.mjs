@@ -20,7 +20,10 @@ const monthInSeconds = 30 * 24 * 3600;
 
 /** What the page at `/switches` or a test may set while the service runs */
 const usualSwitches = {
-  /** Milliseconds before each answer; "never" answers nothing at all */
+  /**
+   * Milliseconds before each answer; "never" answers nothing at all
+   * @type {number | "never"}
+   */
   slow: 0,
   /** Every call fails with this status */
   failing: 0,
@@ -46,6 +49,7 @@ class Refusal extends Error {
 export async function startService({ port = 0, file } = {}) {
   const switches = { ...usualSwitches };
   const things = sharedThings();
+  /** @type {Record<"sessions" | "posts" | "shared" | "reports", any>} */
   const state = { sessions: {}, posts: [], shared: [], reports: [] };
   if (file) Object.assign(state, readState(file));
   things.unshift(...state.shared.map(withBytes));

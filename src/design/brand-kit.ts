@@ -47,14 +47,22 @@ function colourChange(artboard: Artboard, kit: BrandKit): Recolour | null {
   const ours = byLuminance(artboardColours(artboard));
   const theirs = byLuminance(kit.colours);
   if (theirs.length === 0) return null;
-  const step = (theirs.length - 1) / Math.max(1, ours.length - 1);
-  const change = new Map(ours.map((colour, rank) => [colour, theirs[Math.round(rank * step)]]));
+  const step = (theirs.length - 1) / (ours.length - 1);
+  // A colour alone has no rank: it stays about as light as it was.
+  const counterpart = (colour: string, rank: number) =>
+    ours.length > 1 ? theirs[Math.round(rank * step)] : likest(colour, theirs);
+  const change = new Map(ours.map((colour, rank) => [colour, counterpart(colour, rank)]));
   return (colour) => {
     const next = isColour(colour) && change.get(colour.toLowerCase());
     if (!next) return colour;
     // What was see-through stays so.
     return colour.length === 9 && next.length === 7 ? next + colour.slice(7) : next;
   };
+}
+
+function likest(colour: string, others: readonly string[]): string {
+  const difference = (other: string) => Math.abs(colourLuminance(other) - colourLuminance(colour));
+  return others.reduce((best, other) => (difference(other) < difference(best) ? other : best));
 }
 
 function artboardColours(artboard: Artboard): string[] {

@@ -11,6 +11,7 @@ import { renderBrushPreview } from "../render/brush/stroke.ts";
 import { context2D, createCanvas } from "../render/canvas.ts";
 import type { ImageCache } from "../render/image-cache.ts";
 import { encodePicture } from "../store/encode-picture.ts";
+import { checkAccount } from "./account.ts";
 import { plimsaApi } from "./api/plimsa-api.ts";
 import type { CommonsPublish } from "./api/records.ts";
 
@@ -178,4 +179,6 @@ export async function shareBrush(preset: BrushPreset, sample: HTMLCanvasElement,
 
 async function publish(payload: CommonsPublish): Promise<void> {
   await plimsaApi.publishVembleCommons(payload);
+  // One more of those that she may share
+  void checkAccount();
 }

@@ -5,8 +5,11 @@ import { keepCropFrame } from "../canvas/tools/crop-canvas/crop-frame.ts";
 import { keymap } from "../commands/keys/keymap.ts";
 import type { Design } from "../design/records/index.ts";
 import { markOwnChange } from "../design/same-work.ts";
+import { fetchMissingCovers } from "../library/books/book-actions.ts";
 import { onFontsChanged } from "../render/text/fonts/font-changes.ts";
 import { refitTexts } from "../render/text/refit-texts.ts";
+import { account } from "../service/account.ts";
+import { hasService } from "../service/api/request.ts";
 import { brushOf } from "../store/brush-library.ts";
 import { listenToClipboard } from "./commands/clipboard/clipboard-events.ts";
 import { buildEditorMenus } from "./commands/editor-commands.ts";
@@ -42,6 +45,7 @@ const tasks: readonly Task[] = [
   keepLibraryEdits,
   openShortcuts,
   readOwnBrushes,
+  fetchCoversAgain,
 ];
 
 /** Live designs too, so that the shell's copy is never behind the screen. */
@@ -68,6 +72,19 @@ function offerMenus(workspace: Workspace): () => void {
 /** The user's own brush comes from the local store: asked for at the first stroke, it would come too late for it. */
 function readOwnBrushes({ editor }: Workspace): undefined {
   brushOf(editor.state.get().options.brushID);
+}
+
+/** Covers of books that couldn't be had when the design was made, as soon as somebody is signed in */
+function fetchCoversAgain({ editor }: Workspace): (() => void) | undefined {
+  if (!hasService()) return undefined;
+  let asked: string | null = null;
+  const look = () => {
+    const { handle } = account.get();
+    if (handle && handle !== asked) void fetchMissingCovers(editor);
+    asked = handle;
+  };
+  look();
+  return account.subscribe(look);
 }
 
 function showLogoGrid({ editor }: Workspace): undefined {

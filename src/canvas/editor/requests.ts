@@ -48,6 +48,8 @@ export interface EditorRequests {
   placeAsset?(asset: PlacedAsset, options?: PlaceOptions): void;
   /** A piece of art that was dragged out of the library */
   dropElement?(id: string, point: Point): void;
+  /** Opens the user's books, to choose one for the selected layers */
+  chooseBook?(): void;
   /** A design from elsewhere, in a tab of its own */
   openDesign?(design: Design, title: string): void;
   contextMenu?(windowPoint: Point): void;

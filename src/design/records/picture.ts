@@ -31,7 +31,10 @@ export interface AssetMetadata {
   readonly sourceURL?: string;
   readonly licence?: LicenceCode;
   /** Of built-in art */
-  readonly license?: "CC0" | "Plimsa";
+  readonly license?: "CC0" | "Plimsa" | "Pexels";
+  /** The page of a stock photo's photographer, and the picture that was taken */
+  readonly attributionURL?: string;
+  readonly selectedAssetURL?: string;
   readonly creator?: string;
   readonly creatorHandle?: string;
   /** Of a picture that the studio made of others: whose works are in it */

@@ -54,6 +54,7 @@ export interface BoundText {
 }
 
 export interface BookData {
+  readonly id?: string;
   readonly title?: string;
   readonly author?: string;
   readonly series?: string;

@@ -66,7 +66,7 @@ export function Modal(props: ModalProps) {
         {!bare && (
           <header>
             <div>
-              {eyebrow && <small>{eyebrow}</small>}
+              {eyebrow && <small className={isCapital(eyebrow) ? "capitals" : undefined}>{eyebrow}</small>}
               <h2>{title}</h2>
             </div>
             <IconButton icon="close" label="Close" onClick={onClose} />
@@ -77,6 +77,8 @@ export function Modal(props: ModalProps) {
     </div>
   );
 }
+
+const isCapital = (text: string): boolean => text === text.toUpperCase();
 
 const reachable =
   "button, input, select, textarea, a[href], [tabindex]:not([tabindex='-1']), [contenteditable='true']";

@@ -3,10 +3,11 @@ import type { Editor } from "../../canvas/editor/editor.ts";
 import { elementDragType } from "../../canvas/editor/requests.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
-import { placedSize } from "../../design/placed-box.ts";
+import { placedBox } from "../../design/placed-box.ts";
 import { Icon } from "../../kit/index.ts";
 import type { ArtAsset } from "../../render/library-art/catalog/asset-catalog.ts";
 import { toggleFavourite } from "../kept.ts";
+import { waysOf } from "./place-element.ts";
 
 interface PieceProps {
   readonly art: ArtAsset;
@@ -53,13 +54,18 @@ function carry(event: DragEvent<HTMLElement>, art: ArtAsset, editor: Editor): vo
   event.dataTransfer.setData(elementDragType, art.id);
   event.dataTransfer.effectAllowed = "copy";
   const state = editor.state.get();
-  const { w, h } = placedSize(activeBoard(state), { w: art.width, h: art.height });
+  const board = activeBoard(state);
+  const ways = waysOf(art);
+  const box = placedBox(board, { w: art.width, h: art.height }, ways);
+  const w = (box.w / 100) * board.width * state.view.zoom;
+  const h = (box.h / 100) * board.height * state.view.zoom;
   const picture = event.currentTarget.querySelector("img")!.cloneNode() as HTMLImageElement;
   picture.className = "vm3-carried-piece";
-  picture.style.width = `${w * state.view.zoom}px`;
-  picture.style.height = `${h * state.view.zoom}px`;
+  picture.style.objectFit = ways.background ? "cover" : "contain";
+  picture.style.width = `${w}px`;
+  picture.style.height = `${h}px`;
   document.body.append(picture);
-  event.dataTransfer.setDragImage(picture, (w * state.view.zoom) / 2, (h * state.view.zoom) / 2);
+  event.dataTransfer.setDragImage(picture, w / 2, h / 2);
   // The browser has taken its picture once this task is over.
   setTimeout(() => picture.remove());
 }

@@ -1,7 +1,10 @@
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { useSlice } from "../../kit/index.ts";
 import type { RecentAsset } from "../../render/library-art/catalog/kept-lists.ts";
+import type { PexelsPhoto } from "../../service/api/records.ts";
+import { serviceURL } from "../../service/api/request.ts";
 import { kept } from "../kept.ts";
+import { placePhoto } from "../photos/place-photo.ts";
 import { UploadPicture } from "../uploads/upload-picture.tsx";
 import { placeUpload, useUploads } from "../uploads/uploads.ts";
 import { placeElement } from "./place-element.ts";
@@ -12,9 +15,10 @@ export function RecentPieces() {
   const recent = useSlice(kept, (all) => all.recent);
   const uploads = useUploads();
   if (!recent.length) return <p>Elements, photos and uploads you add show up here.</p>;
-  const again = ({ id, provider }: RecentAsset) => {
+  const again = ({ id, provider, pexels }: RecentAsset) => {
     const upload = uploads.find((one) => one.id === id);
     if (provider === "vemble") void placeElement(editor, id);
+    else if (provider === "pexels" && pexels) void placePhoto(editor, pexels as PexelsPhoto);
     else if (upload) placeUpload(editor, upload);
   };
   return (
@@ -26,7 +30,15 @@ export function RecentPieces() {
             <button type="button" title={entry.name} aria-label={entry.name} onClick={() => again(entry)}>
               {upload && <UploadPicture src={upload.src} />}
               {!upload && entry.previewURL && (
-                <img src={entry.previewURL} alt="" loading="lazy" decoding="async" draggable={false} />
+                <img
+                  {...(entry.provider === "pexels"
+                    ? { src: serviceURL(entry.previewURL), crossOrigin: "use-credentials" }
+                    : { src: entry.previewURL })}
+                  alt=""
+                  loading="lazy"
+                  decoding="async"
+                  draggable={false}
+                />
               )}
               {!upload && !entry.previewURL && entry.name.charAt(0)}
             </button>

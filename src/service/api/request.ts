@@ -67,6 +67,16 @@ export async function apiRequest<Answer = void>(path: string, options: RequestIn
   return answer.status === 204 ? (undefined as Answer) : ((await answer.json()) as Answer);
 }
 
+/** A picture that lies on the service; the address comes from `serviceURL`. */
+export async function fetchPicture(
+  address: string,
+  failure = "That picture couldn't be fetched.",
+): Promise<Blob> {
+  const answer = address ? await fetch(address, { credentials: "include" }).catch(() => null) : null;
+  if (!answer?.ok) throw new PlimsaApiError(failure, answer?.status ?? 0);
+  return answer.blob();
+}
+
 interface RawRequest extends RequestInit {
   /** What is said when the service gives no reason */
   readonly failure: string;

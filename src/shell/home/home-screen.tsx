@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
 import { keysText } from "../../base/platform.ts";
-import { Beta, Icon, type IconName } from "../../kit/index.ts";
+import { Beta, Icon, type IconName, useSlice } from "../../kit/index.ts";
 import { CrabIcon } from "../../kit/mascots/crab.tsx";
+import { account } from "../../service/account.ts";
 import { offeredApps } from "../apps.ts";
 import { dropHint, otherFormats } from "../offered-formats.ts";
 import { openShellDialog, useShell } from "../shell.ts";
@@ -13,12 +14,16 @@ import "./home-screen.css";
 export function HomeScreen() {
   const covered = useShell(({ dialog }) => dialog !== null);
   const apps = offeredApps();
+  const name = useSlice(account, (state) => state.name);
   return (
     <main className={`vd-home-screen ${covered ? "covered" : ""}`}>
       <HomeSky />
       <section className="vd-welcome">
         <CrabIcon size={112} wave />
-        <p>{greeting(new Date().getHours())}</p>
+        <p>
+          {greeting(new Date().getHours())}
+          {name && `, ${name.split(" ")[0]}`}
+        </p>
         <h1>Vemble</h1>
         <Start
           primary

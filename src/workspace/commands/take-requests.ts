@@ -1,7 +1,9 @@
 import { applyColour } from "../../canvas/editor/colours.ts";
 import type { EditorRequests } from "../../canvas/editor/requests.ts";
+import { choosingBook } from "../../library/books/shelves.ts";
 import { placeElement } from "../../library/elements/place-element.ts";
 import { readUploads } from "../../library/uploads/uploads.ts";
+import { hasService } from "../../service/api/request.ts";
 import { hasDialog } from "../dialogs/open-dialog.tsx";
 import type { Workspace } from "../workspace.ts";
 import { livePaint } from "./fill/live-paint.ts";
@@ -39,6 +41,12 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     placeAsset: (asset, options) => void placePicture(editor, asset, options),
     dropElement: (id, point) => void placeElement(editor, id, { at: point }),
     dropFiles: (files, point) => void placeFiles(workspace, files, point).then(readUploads),
+    ...(hasService() && {
+      chooseBook: () => {
+        editor.patch({ sidePanel: "books" });
+        choosingBook.set(true);
+      },
+    }),
     openDesign: (design, title) => workspace.callbacks().onOpenDesign(design, title),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),

@@ -1,0 +1,106 @@
+import type { Editor } from "../../canvas/editor/editor.ts";
+import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { type BookBlock, bookBlockLayers, coverLayer, linkedLayers } from "../../design/book-blocks.ts";
+import { groupLayers } from "../../design/operations/grouping.ts";
+import { insertLayers, updateLayers } from "../../design/operations/layers.ts";
+import type { BookData, Design, PictureRef } from "../../design/records/index.ts";
+import { markOwnChange } from "../../design/same-work.ts";
+import { takeInPicture } from "../../formats/picture/import-picture.ts";
+import { waitForFonts } from "../../render/text/fonts/faces.ts";
+import { fontUsesOf } from "../../render/text/fonts/font-uses.ts";
+import { plimsaApi } from "../../service/api/plimsa-api.ts";
+import type { ShelfBook } from "../../service/api/records.ts";
+import { fetchPicture, serviceURL } from "../../service/api/request.ts";
+import { choosingBook } from "./shelves.ts";
+
+/** Pixels */
+const longestCover = 1600;
+
+/** Links layers to the book, lays its cover onto the page, or a block that follows it: one step each. */
+export type BookAction = "bind" | "cover" | `block-${BookBlock}`;
+
+export async function bookAction(editor: Editor, book: ShelfBook, action: BookAction): Promise<void> {
+  const cover = await fetchBookCover(book.id, book.coverURL);
+  if (action !== "bind" && action !== "cover") await blockFonts(editor, book, action);
+  const state = editor.state.get();
+  const doc = withBook(editor.history.doc, book, cover);
+  const board = doc.artboards.find(({ id }) => id === activeBoard(state).id) ?? doc.artboards[0];
+  const select = (id: string) => editor.setSel({ boardID: board.id, ids: [id], board: false });
+
+  if (action === "bind") {
+    const ids = linkedLayers(board.layers, state.sel.ids);
+    editor.commit(
+      updateLayers(doc, board.id, ids, ({ bind }) => (bind ? { bind: { ...bind, bookID: book.id } } : {})),
+    );
+    choosingBook.set(false);
+    editor.patch({ sidePanel: null });
+    editor.notify(`Linked to ${book.title}`);
+  } else if (action === "cover") {
+    if (!cover) return editor.notify(`The cover of ${book.title} couldn't be loaded.`);
+    const id = `book:${book.id}`;
+    const asset = { id, src: cover, metadata: { provider: "library", assetID: book.id, name: book.title } };
+    const layer = coverLayer(board, book.title, id);
+    const assets = { ...doc.assets, [id]: asset } as Design["assets"];
+    editor.commit(insertLayers({ ...doc, assets }, board.id, [layer]));
+    select(layer.id);
+  } else {
+    const layers = bookBlockLayers(board, book.id, blockOf(action), doc);
+    const stacked = layers.map((layer, index) => ({ ...layer, z: index }));
+    const grouped = groupLayers(
+      insertLayers(doc, board.id, stacked),
+      board.id,
+      layers.map(({ id }) => id),
+    );
+    const name = `${book.title} block`;
+    editor.commit(updateLayers(grouped.doc, board.id, [grouped.id!], { name }));
+    select(grouped.id!);
+    editor.notify("Book block added — swap the book any time from the Design panel.");
+  }
+}
+
+/** Measured in the letters of a stand-in, a line would come out too long. */
+async function blockFonts(editor: Editor, book: ShelfBook, action: BookAction): Promise<void> {
+  const { doc } = editor.history;
+  const layers = bookBlockLayers(doc.artboards[0], book.id, blockOf(action), doc);
+  await waitForFonts(layers.flatMap((layer) => fontUsesOf(layer, { design: doc })));
+}
+
+const blockOf = (action: BookAction): BookBlock => action.slice("block-".length) as BookBlock;
+
+function withBook(design: Design, book: ShelfBook, cover: PictureRef | null): Design {
+  const { id, title, author, rating, pages, genre, series, favoriteQuote: quote } = book;
+  const entry: BookData = {
+    ...{ id, title, author },
+    ...(cover && { cover }),
+    ...(typeof rating === "number" && { rating }),
+    ...(typeof pages === "number" && { pages }),
+    ...(genre && { genre }),
+    ...(typeof series === "string" && { series }),
+    ...(typeof quote === "string" && { quote }),
+  };
+  // Its day is set in the design alone.
+  const release = design.books?.[id]?.release;
+  return { ...design, books: { ...design.books, [id]: { ...entry, ...(release && { release }) } } };
+}
+
+async function fetchBookCover(id: string, address?: string): Promise<PictureRef | null> {
+  try {
+    const url = serviceURL(address) || plimsaApi.libraryCoverURL(id);
+    const { source } = await takeInPicture("cover.jpg", await fetchPicture(url), longestCover);
+    return source;
+  } catch {
+    return null;
+  }
+}
+
+/** Covers that couldn't be had when their book came into the design are asked for again, without a step. */
+export async function fetchMissingCovers(editor: Editor): Promise<void> {
+  const books = editor.history.doc.books ?? {};
+  for (const [id, { cover }] of Object.entries(books)) {
+    const found = cover ? null : await fetchBookCover(id);
+    const { doc } = editor.history;
+    const book = doc.books?.[id];
+    if (!found || !book || book.cover) continue;
+    editor.live(markOwnChange(doc, { ...doc, books: { ...doc.books, [id]: { ...book, cover: found } } }));
+  }
+}
