@@ -9,7 +9,7 @@ import { openStudio, type Studio } from "../hand/studio.ts";
 import { makeFilm } from "../media/films.ts";
 
 /** Ten minutes in 500 clips on eight tracks, a fifth of them sound */
-async function longFilm(hidden: boolean): Promise<KivoProject> {
+export async function longFilm(hidden: boolean): Promise<KivoProject> {
   const path = await makeFilm("plain.mp4");
   const size = { width: 384, height: 216 };
   const media: MediaItem = {

@@ -8,6 +8,7 @@ export interface Toast {
   readonly id: number;
   readonly text: string;
   readonly tone?: ToastTone | undefined;
+  readonly topic?: string | undefined;
 }
 
 /** How long a toast stays (ms), and how many are seen at once */
@@ -16,10 +17,13 @@ const most = 4;
 
 const toasts = createStore<readonly Toast[]>([]);
 
-/** One short sentence that needs no answer. */
-export function notify(text: string, tone?: ToastTone): void {
-  const toast = { id: Date.now() + Math.random(), text, tone };
-  toasts.set((old) => [...old.slice(1 - most), toast]);
+/** One short sentence that needs no answer. It takes the place of an older one with the same `topic`. */
+export function notify(text: string, tone?: ToastTone, topic?: string): void {
+  const toast = { id: Date.now() + Math.random(), text, tone, topic };
+  toasts.set((old) => [
+    ...old.filter((other) => topic === undefined || other.topic !== topic).slice(1 - most),
+    toast,
+  ]);
   setTimeout(
     () => toasts.set((old) => old.filter((other) => other !== toast)),
     tone === "error" ? stay.error : stay.plain,

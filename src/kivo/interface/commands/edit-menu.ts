@@ -21,7 +21,7 @@ const step = (label: string, shortcut: string, way: "undo" | "redo", told: strin
     // While the hand drags something, that is what is taken back.
     if (editor.cancelGesture()) return;
     const name = editor.history[way]();
-    if (name) notify(`${told} ${name.toLowerCase()}`);
+    if (name) notify(`${told} ${name.toLowerCase()}`, undefined, "history");
   },
 });
 

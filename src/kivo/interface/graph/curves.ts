@@ -62,7 +62,16 @@ function speedCurve(keys: Keys, last: number, fps: number): Curve {
   const between = (from: number, to: number) =>
     Math.abs(keysValueAt(keys, to, 0) - keysValueAt(keys, from, 0)) * fps;
   let high = 0;
-  for (let frame = 1; frame <= last; frame++) high = Math.max(high, between(frame - 1, frame));
+  const take = (frame: number) => {
+    if (frame >= 1 && frame <= last) high = Math.max(high, between(frame - 1, frame));
+  };
+  // In long clips not each frame, but the jumps at keyframes always
+  const step = Math.ceil(last / 2000);
+  for (let frame = 1; frame <= last; frame += step) take(frame);
+  for (const { f } of keys) {
+    take(f);
+    take(f + 1);
+  }
   return {
     at: (frame) => between(Math.max(0, frame - 0.5), Math.min(last, frame + 0.5)),
     range: withAir(0, high),

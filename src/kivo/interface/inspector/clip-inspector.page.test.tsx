@@ -74,6 +74,22 @@ test.each<[string, Partial<KivoClip>]>([
   expect(tried).toBeGreaterThan(3);
 });
 
+test("a drag writes one keyframe, where it began, while the film goes on", async () => {
+  const key = (f: number) => ({ f, v: 1, ease: "linear" as const });
+  const { editor, clip } = inspect({ kind: "video", keys: { opacity: [key(0), key(150)] } });
+  editor.player.playhead.set(40);
+  await next();
+  const { right, top } = document.querySelector('input[aria-label="Opacity"]')!.getBoundingClientRect();
+  await hand.press({ x: right - 10, y: top + 12 });
+  await hand.dragBy(-20, 0);
+  editor.player.playhead.set(70);
+  await hand.dragBy(-20, 0);
+  await hand.release();
+  expect(clip().keys["opacity"]!.map(({ f }) => f)).toEqual([0, 40, 150]);
+  expect(clip().keys["opacity"]![1]!.v).toBeLessThan(0.8);
+  expect(editor.history.names().past).toEqual(["Change"]);
+});
+
 test("a clip has its old length when the speed comes back to where the hand took it", async () => {
   const { editor, clip } = inspect({ kind: "audio", length: 101 });
   named("Speed").click();

@@ -66,9 +66,10 @@ function Clips({ rows }: { readonly rows: Rows }) {
     .filter((clip) => clip.start < to && clipEnd(clip) > from)
     // Edits reorder the clips; elements that keep their order needn't be moved about.
     .sort((a, b) => (a.id < b.id ? -1 : 1));
-  return near.map((clip) => {
+  // One flat list: lists within it would go by their number, and a clip that comes would build all behind it anew.
+  return near.flatMap((clip) => {
     const row = rows.byTrack.get(clip.track);
-    if (!row) return null;
+    if (!row) return [];
     const place = { top: row.y, height: row.height, ppf, fps };
     const { transIn } = clip;
     return [
