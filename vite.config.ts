@@ -2,6 +2,7 @@ import { createReadStream, existsSync } from "node:fs";
 import { join } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
+import { pdfReaderFiles } from "./scripts/pdf-reader-files.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 
 /** The page runs cross-origin isolated, so that its workers can share memory. */
@@ -40,7 +41,7 @@ const libraryArt: Plugin = {
 };
 
 export default defineConfig({
-  plugins: [react(), wasmSource(), compiledAhead, libraryArt],
+  plugins: [react(), wasmSource(), compiledAhead, libraryArt, pdfReaderFiles()],
   cacheDir: ".build/vite",
   server: { headers: isolationHeaders, host: "127.0.0.1" },
   worker: { format: "es", plugins: () => [wasmSource()] },

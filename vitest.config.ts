@@ -1,8 +1,10 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findBrowser, headless } from "./scripts/browser.mjs";
+import { pdfReaderFiles } from "./scripts/pdf-reader-files.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 import { matchPicture } from "./tests/golden/golden.ts";
+import { drawnByPoppler } from "./tests/judges/judges.ts";
 import { serveMedia } from "./tests/media/serve.ts";
 import { isolationHeaders } from "./vite.config.ts";
 
@@ -31,7 +33,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [wasmSource(), serveMedia()],
+        plugins: [wasmSource(), serveMedia(), pdfReaderFiles()],
         server: { headers: isolationHeaders, fs: { allow: [".", "../shared/samples", "../shared/corpora"] } },
         worker: { format: "es" },
         optimizeDeps: {
@@ -45,6 +47,7 @@ export default defineConfig({
             "bidi-js",
             "fontkit",
             "mediabunny",
+            "pdfjs-dist",
           ],
         },
         test: {
@@ -55,6 +58,7 @@ export default defineConfig({
           setupFiles: ["tests/page/complaints.ts"],
           browser: {
             commands: {
+              drawnByPoppler: (_context, path: string) => drawnByPoppler(path),
               matchPicture: (_context, png: string, name: string) =>
                 matchPicture(Buffer.from(png, "base64"), name),
             },

@@ -20,6 +20,10 @@ const readers: readonly FileReader[] = [
     read: async (...file) => (await import("./photoshop/import-photoshop.ts")).importPsd(...file),
   },
   {
+    endings: ["pdf", "ai"],
+    read: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file),
+  },
+  {
     endings: [...rawEndings, ...phoneEndings],
     read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
   },

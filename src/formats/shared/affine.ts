@@ -21,6 +21,20 @@ export function invertMatrix([a, b, c, d, e, f]: Matrix): Matrix {
   return [d / area, -b / area, -c / area, a / area, (c * f - d * e) / area, (b * e - a * f) / area];
 }
 
+/**
+ * A skewed or squeezed gradient still has straight stripes, though no longer across its line: the line across them is
+ * the one that gives the same picture.
+ */
+export function acrossStripes([a, b, c, d]: Matrix, x: number, y: number): { x: number; y: number } {
+  const end = { x: a * x + c * y, y: b * x + d * y };
+  const stripe = { x: -a * y + c * x, y: -b * y + d * x };
+  const length = Math.hypot(stripe.x, stripe.y);
+  if (!length) return end;
+  const normal = { x: stripe.y / length, y: -stripe.x / length };
+  const share = end.x * normal.x + end.y * normal.y;
+  return { x: normal.x * share, y: normal.y * share };
+}
+
 export const matrixFromDom = (matrix: DOMMatrixReadOnly | SVGMatrix | null | undefined): Matrix =>
   matrix ? [matrix.a, matrix.b, matrix.c, matrix.d, matrix.e, matrix.f] : identity;
 

@@ -1,4 +1,5 @@
 import { cleanSvg } from "../../base/clean-svg.ts";
+import type { LayerList } from "../shared/layer-list.ts";
 
 export interface MountedSvg {
   readonly root: SVGSVGElement;
@@ -6,6 +7,11 @@ export interface MountedSvg {
   readonly width: number;
   readonly height: number;
   remove(): void;
+}
+
+/** What one drawing has given so far */
+export interface Reading extends LayerList {
+  readonly drawing: MountedSvg;
 }
 
 /** Longest side that a design may have */

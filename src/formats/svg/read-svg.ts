@@ -1,16 +1,15 @@
 import { decodeMarkup } from "../../base/clean-svg.ts";
-import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readPathData } from "../../design/path-data.ts";
-import type { BlendMode, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
-import { mapPathNodes, normalizePathToBox, pathBounds } from "../../design/vector-path.ts";
+import type { BlendMode, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
+import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
-import { type MountedSvg, mountSvg } from "./mounted-svg.ts";
-import { add, type Reading } from "./reading.ts";
+import { addClipGroup, addGroup, addPath, addPicture, joinedLayers } from "../shared/layer-list.ts";
+import { type MountedSvg, mountSvg, type Reading } from "./mounted-svg.ts";
 import { colourOf, type Paint, readPaint } from "./svg-paint.ts";
 import { shapePath } from "./svg-shapes.ts";
 import { readSvgText } from "./svg-text.ts";
@@ -23,9 +22,6 @@ const neverDrawn = new Set(
   ),
 );
 const containers = new Set(["g", "svg", "a", "switch"]);
-
-/** More layers than this are joined where neighbours look the same: no design holds them. */
-const mostLayers = 9000;
 
 /** An SVG drawing as layers that look as the browser draws it and can be changed one by one. */
 export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
@@ -40,7 +36,7 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   }
   const title = titleFromFileName(name);
   const background = colourOf(drawing.root.style.backgroundColor);
-  const layers = reading.layers.length > mostLayers ? joined(reading) : reading.layers;
+  const layers = joinedLayers(reading);
   const design = designFromArtboards([
     {
       name: title,
@@ -130,13 +126,7 @@ async function readElement(
   if (clip === "other") return takeAsPicture(reading, element, group);
   if (clip) {
     // What is clipped lies with its shape in a group of its own.
-    const holder = addGroup(reading, { ...look, name: look.name || "Clip group" }, group);
-    addPath(
-      reading,
-      clip,
-      { fill: "#000000", stroke: "none", strokeWidth: 0, maskOnly: true, name: "Clip" },
-      holder,
-    );
+    const holder = addClipGroup(reading, clip, look, group);
     const before = reading.layers.length;
     if (isContainer) {
       const inner = addGroup(reading, { clip: true, name: "Clipped" }, holder);
@@ -230,25 +220,6 @@ async function readDrawn(
 
 const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d - b * c)) || 1;
 
-function addPath(reading: Reading, path: VectorPath, fields: LayerPatch, parent: string | null): void {
-  // Whatever has a fill is painted as if it were closed.
-  const filled = fields.fill !== "none";
-  const closed = filled
-    ? {
-        ...path,
-        contours: path.contours.map((contour) => ({
-          ...contour,
-          closed: contour.closed || !fields.strokeWidth,
-        })),
-      }
-    : path;
-  const { path: inBox, box } = normalizePathToBox(closed);
-  add(reading, "vector", box, { name: filled ? "Shape" : "Path", ...fields, path: inBox }, parent);
-}
-
-const addGroup = (reading: Reading, fields: LayerPatch, parent: string | null): string =>
-  add(reading, "group", { x: 0, y: 0, w: 1, h: 1 }, { name: "Group", ...fields }, parent);
-
 /** The shape that the element is cut to, in drawing units; "other" for what no path can tell */
 async function clipOf(
   drawing: MountedSvg,
@@ -299,7 +270,7 @@ async function takeAsPicture(
   element: SVGGraphicsElement,
   group: string | null,
 ): Promise<void> {
-  const { drawing, assets, warnings } = reading;
+  const { drawing, warnings } = reading;
   const box = element.getBBox();
   const isImage = element.localName === "image";
   const matrix = matrixOf(drawing, element);
@@ -328,27 +299,9 @@ async function takeAsPicture(
   const source = await pictures.add(
     new Blob([alone(drawing, element, { x, y, w, h })], { type: "image/svg+xml" }),
   );
-  const assetID = `import:${newID()}`;
-  const name = element.id || "Picture";
-  assets[assetID] = {
-    id: assetID,
-    src: source,
-    metadata: {
-      provider: "upload",
-      assetID,
-      name,
-      assetType: "svg",
-      width: Math.round(w),
-      height: Math.round(h),
-    },
-  };
-  add(
-    reading,
-    "image",
-    { x, y, w, h },
-    { name: name.slice(0, 60), assetID, fit: "fill", position: "center" },
-    group,
-  );
+  const [width, height] = [Math.round(w), Math.round(h)];
+  const taken = { source, name: element.id || "Picture", width, height, type: "svg" } as const;
+  addPicture(reading, taken, { x, y, w, h }, {}, group);
 }
 
 function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w, h }: Rect): string {
@@ -379,61 +332,4 @@ function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w,
   }
   holder.append(element.cloneNode(true));
   return new XMLSerializer().serializeToString(copy);
-}
-
-/** Neighbours that look the same become one layer. */
-function joined({ layers, warnings, drawing }: Reading): Layer[] {
-  warnings.add("This drawing has very many parts: neighbours that look the same were joined.");
-  const kept: Layer[] = [];
-  const lookKey = ({
-    kind,
-    parent,
-    fill,
-    stroke,
-    strokeWidth,
-    opacity,
-    blendMode,
-    clip,
-    maskOnly,
-    fillGradient,
-    dash,
-  }: Layer) =>
-    kind === "vector" && !fillGradient && !maskOnly
-      ? JSON.stringify([parent, fill, stroke, strokeWidth, opacity, blendMode, clip, dash])
-      : newID();
-  let running = null as { readonly key: string; readonly parts: Layer[] } | null;
-  const finish = () => {
-    if (!running) return;
-    const [first] = running.parts;
-    if (running.parts.length === 1) kept.push(first!);
-    else {
-      const contours = running.parts.flatMap((layer) => {
-        const place = (value: number, start: number, length: number, side: number) =>
-          ((start + (value / 100) * length) / 100) * side;
-        return mapPathNodes(layer.path!, ({ x, y }) => ({
-          x: place(x, layer.x, layer.w, drawing.width),
-          y: place(y, layer.y, layer.h, drawing.height),
-        })).contours;
-      });
-      const { path, box } = normalizePathToBox({ contours });
-      kept.push({
-        ...first!,
-        x: (box.x / drawing.width) * 100,
-        y: (box.y / drawing.height) * 100,
-        w: (box.w / drawing.width) * 100,
-        h: (box.h / drawing.height) * 100,
-        path,
-      });
-    }
-  };
-  for (const layer of layers) {
-    const key = lookKey(layer);
-    if (running?.key === key) running.parts.push(layer);
-    else {
-      finish();
-      running = { key, parts: [layer] };
-    }
-  }
-  finish();
-  return kept;
 }

@@ -1,4 +1,5 @@
 import type { Gradient, Point, Rect } from "../../design/records/index.ts";
+import { acrossStripes, matrixFromDom } from "../shared/affine.ts";
 
 export type Paint =
   | { readonly kind: "none" }
@@ -119,7 +120,7 @@ function readGradient(
     const start = [length("x1", "0%", view.width), length("y1", "0%", view.height)] as const;
     const end = [length("x2", "100%", view.width), length("y2", "0%", view.height)] as const;
     const from = place(...start);
-    const way = across(full, end[0] - start[0], end[1] - start[1]);
+    const way = acrossStripes(matrixFromDom(full), end[0] - start[0], end[1] - start[1]);
     const to = { x: from.x + way.x, y: from.y + way.y };
     const angle = (Math.atan2(way.y, way.x) * 180) / Math.PI + 90;
     return {
@@ -147,18 +148,4 @@ function readGradient(
     middle,
     gradient: { type: "radial", angle: 0, stops, from: share(centre), to: share(to) },
   };
-}
-
-/**
- * A skewed or squeezed gradient still has straight stripes, though no longer across its line: the line across them is
- * the one that gives the same picture.
- */
-function across({ a, b, c, d }: DOMMatrix, x: number, y: number): Point {
-  const end = { x: a * x + c * y, y: b * x + d * y };
-  const stripe = { x: -a * y + c * x, y: -b * y + d * x };
-  const length = Math.hypot(stripe.x, stripe.y);
-  if (!length) return end;
-  const normal = { x: stripe.y / length, y: -stripe.x / length };
-  const share = end.x * normal.x + end.y * normal.y;
-  return { x: normal.x * share, y: normal.y * share };
 }

@@ -1,0 +1,115 @@
+import {
+  getDocument,
+  OPS,
+  type PDFDocumentProxy,
+  type PDFPageProxy,
+  PDFWorker,
+  VerbosityLevel,
+} from "pdfjs-dist";
+import workerAddress from "pdfjs-dist/build/pdf.worker.min.mjs?url";
+
+/** A page that is not drawn by then never will be. */
+const patience = 15_000;
+
+export interface OpenPdf {
+  readonly document: PDFDocumentProxy;
+  /** Fails when the work hangs; the file can't be read any further then. */
+  inTime<Result>(work: Promise<Result>): Promise<Result>;
+  close(): void;
+}
+
+/** Opens the file in a process of its own, which ends with it. Fails with a sentence for the user. */
+export async function openPdf(file: Blob): Promise<OpenPdf> {
+  const port = new Worker(workerAddress, { type: "module" });
+  const worker = PDFWorker.create({ port, verbosity: VerbosityLevel.ERRORS });
+  const folder = (name: string) => new URL(`/pdf-reader/${name}/`, location.href).href;
+  const task = getDocument({
+    data: await file.arrayBuffer(),
+    worker,
+    verbosity: VerbosityLevel.ERRORS,
+    // Letters come as outlines: nothing of a file gets into the fonts of the page.
+    disableFontFace: true,
+    fontExtraProperties: true,
+    useSystemFonts: false,
+    useWorkerFetch: true,
+    cMapUrl: folder("cmaps"),
+    standardFontDataUrl: folder("standard_fonts"),
+    wasmUrl: folder("wasm"),
+    iccUrl: folder("iccs"),
+  });
+  const close = () => {
+    void task.destroy().catch(() => undefined);
+    worker.destroy();
+    port.terminate();
+  };
+  try {
+    return { document: await inTime(task.promise), inTime, close };
+  } catch (error) {
+    close();
+    throw new Error(
+      (error as Error).name === "PasswordException"
+        ? "This PDF is password-protected. Remove the password, then import it again."
+        : "This file couldn't be read as a PDF.",
+    );
+  }
+}
+
+/** A window that is not seen draws nothing, and its time doesn't count. */
+async function inTime<Result>(work: Promise<Result>): Promise<Result> {
+  let timer = 0;
+  const late = new Promise<never>((_, reject) => {
+    const wait = () => {
+      timer = window.setTimeout(() => {
+        if (document.hidden) wait();
+        else reject(new Error("This PDF takes too long to draw."));
+      }, patience);
+    };
+    wait();
+  });
+  try {
+    return await Promise.race([work, late]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** What a page paints, in the order of its file: operators of `OPS` and their operands */
+export interface PageOperators {
+  readonly fnArray: readonly number[];
+  readonly argsArray: readonly (readonly unknown[] | null)[];
+}
+
+/** Draws only the operators that `isDrawn` takes, on nothing. `place`: pixels of the canvas from those of the page. */
+export async function drawPart(
+  page: PDFPageProxy,
+  canvas: HTMLCanvasElement,
+  place: readonly number[],
+  isDrawn: (index: number) => boolean,
+): Promise<void> {
+  await page.render({
+    canvas: null,
+    canvasContext: canvas.getContext("2d")!,
+    viewport: page.getViewport({ scale: 1 }),
+    transform: [...place],
+    background: "rgba(0, 0, 0, 0)",
+    annotationMode: 0,
+    operationsFilter: isDrawn,
+  }).promise;
+}
+
+/**
+ * The operators under the numbers that `drawPart` counts them by. The reader keeps them with what it has drawn, since
+ * its own list of operators is another, made for other ends.
+ */
+export async function readOperators(page: PDFPageProxy): Promise<PageOperators> {
+  const canvas = document.createElement("canvas");
+  canvas.width = canvas.height = 1;
+  const { _intentStates: drawn } = page as unknown as {
+    _intentStates: Map<string, { operatorList: PageOperators }>;
+  };
+  const operators = () => drawn.values().next().value!.operatorList;
+  // Nothing is drawn, but all pictures and fonts are waited for.
+  const isAwaited = (index: number) => operators().fnArray[index] === OPS.dependency;
+  await drawPart(page, canvas, [1, 0, 0, 1, 0, 0], isAwaited);
+  return operators();
+}

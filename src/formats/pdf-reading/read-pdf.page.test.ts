@@ -1,0 +1,168 @@
+import { expect, test } from "vitest";
+import type { Layer } from "../../design/records/index.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { createCanvas } from "../../render/canvas.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { createPdfFile, finishPdf } from "../pdf/pdf-file.ts";
+import { drawPart, openPdf } from "./pdf-document.ts";
+import { readPdf } from "./read-pdf.ts";
+
+interface Page {
+  readonly content: string;
+  /** Objects that the resources name by their place: $0, $1, … */
+  readonly objects?: readonly (string | { readonly entries: string; readonly data: string })[];
+  readonly resources?: string;
+}
+
+/** A file with one page of 200 × 200 points */
+function pdfOf({ content, objects = [], resources = "" }: Page, catalog = ""): Blob {
+  const file = createPdfFile();
+  const ids: number[] = [];
+  const linked = (text: string) => text.replace(/\$(\d)/g, (_all, place) => `${ids[Number(place)]} 0 R`);
+  for (const object of objects)
+    ids.push(
+      typeof object === "string"
+        ? file.add(linked(object))
+        : file.stream(linked(object.entries), new Blob([object.data])),
+    );
+  const tree = file.reserve();
+  const stream = file.stream("", new Blob([content]));
+  const page = file.add(
+    `<< /Type /Page /Parent ${tree} 0 R /MediaBox [0 0 200 200] /Contents ${stream} 0 R ` +
+      `/Resources << /Font << /F << /Type /Font /Subtype /Type1 /BaseFont /Helvetica >> >> ${linked(resources)} >> >>`,
+  );
+  return finishPdf(file, { title: "Test", pages: [page], tree, catalog: linked(catalog) });
+}
+
+async function drawn(file: Blob): Promise<HTMLCanvasElement> {
+  const { document, close } = await openPdf(file);
+  const canvas = createCanvas(200, 200);
+  await drawPart(await document.getPage(1), canvas, [1, 0, 0, 1, 0, 0], () => true);
+  close();
+  return canvas;
+}
+
+/** The share of pixels that differ clearly, on white */
+function difference(...pictures: readonly [HTMLCanvasElement, HTMLCanvasElement]): number {
+  const [a, b] = pictures.map((picture) => {
+    const context = createCanvas(200, 200).getContext("2d")!;
+    context.fillStyle = "#ffffff";
+    context.fillRect(0, 0, 200, 200);
+    context.drawImage(picture, 0, 0);
+    return context.getImageData(0, 0, 200, 200).data;
+  });
+  return a.filter((value, at) => Math.abs(value - b[at]) > 60).length / a.length;
+}
+
+const shading = (kind: string) =>
+  `<< /ShadingType ${kind} /ColorSpace /DeviceRGB /Extend [true true] ` +
+  "/Function << /FunctionType 2 /Domain [0 1] /C0 [1 0 0] /C1 [0 0 1] /N 1 >> >>";
+
+const cases: Record<string, { page: Page; layers: readonly Partial<Layer>[] }> = {
+  "fills and strokes of their own strength, with a hole": {
+    page: {
+      content: "/G gs 1 0 0 rg 0 0 1 RG 8 w 20 20 160 160 re 60 60 80 80 re B*",
+      resources: "/ExtGState << /G << /ca 0.4 /CA 0.8 >> >>",
+    },
+    layers: [{ kind: "vector", fill: "#ff000066", stroke: "#0000ffcc", strokeWidth: 8 }],
+  },
+  "a stroke that is cut by a triangle, and a box cut to a smaller one": {
+    page: {
+      content:
+        "q 20 20 60 60 re W n 0 1 0 rg 0 0 50 50 re f Q " +
+        "q 100 20 m 190 100 l 100 190 l h W n 20 w 100 100 m 200 100 l S Q",
+    },
+    layers: [
+      { kind: "vector", fill: "#00ff00" },
+      { kind: "group" },
+      { kind: "vector", maskOnly: true },
+      { kind: "vector", clip: true, stroke: "#000000" },
+    ],
+  },
+  "a run of colours poured into a round edge": {
+    page: {
+      content: "40 100 m 40 200 160 200 160 100 c 160 0 40 0 40 100 c W n /S sh",
+      objects: [shading("2 /Coords [40 0 160 60]")],
+      resources: "/Shading << /S $0 >>",
+    },
+    layers: [{ kind: "vector" }],
+  },
+  "words on one line, one layer of text": {
+    page: {
+      content:
+        "BT /F 24 Tf 20 100 Td (Salt) Tj (moth) Tj 0 -40 Td [(and) -300 (tide)] TJ 3 Tr (unseen) Tj ET",
+    },
+    layers: [
+      { kind: "text", text: "Saltmoth", fontFamily: "Arial" },
+      { kind: "text", text: "and tide" },
+    ],
+  },
+  "words in outline only, as shapes under their name": {
+    page: { content: "BT /F 60 Tf 1 Tr 10 80 Td (Tide) Tj ET" },
+    layers: [{ kind: "vector", name: "Tide", fill: "none" }],
+  },
+  "a group that fades as one": {
+    page: {
+      content: "/G gs /X Do",
+      objects: [
+        {
+          entries: "/Type /XObject /Subtype /Form /BBox [0 0 200 200] /Group << /S /Transparency >>",
+          data: "1 0 0 rg 20 20 100 100 re f 0 0 1 rg 80 80 100 100 re f",
+        },
+      ],
+      resources: "/XObject << /X $0 >> /ExtGState << /G << /ca 0.5 >> >>",
+    },
+    layers: [{ kind: "group", opacity: 0.5 }, { kind: "vector" }, { kind: "vector" }],
+  },
+  "a tiled pattern, a mask of greys and a stencil, as pictures between shapes": {
+    page: {
+      content:
+        "/Pattern cs /P scn 10 110 80 80 re f 0 g 110 110 80 80 re f /G gs 0 0.5 0 rg 10 10 80 80 re f " +
+        "/N gs q 80 0 0 80 110 10 cm BI /IM true /W 2 /H 2 /BPC 1 ID @? EI Q",
+      objects: [
+        {
+          entries:
+            "/PatternType 1 /PaintType 1 /TilingType 1 /BBox [0 0 20 20] /XStep 20 /YStep 20 /Resources << >>",
+          data: "1 0 0 rg 0 0 10 20 re f",
+        },
+        {
+          entries:
+            "/Type /XObject /Subtype /Form /BBox [0 0 200 200] /Group << /S /Transparency /CS /DeviceGray >>",
+          data: "1 g 10 10 40 80 re f",
+        },
+      ],
+      resources:
+        "/Pattern << /P $0 >> /ExtGState << /G << /SMask << /S /Luminosity /G $1 >> >> /N << /SMask /None >> >>",
+    },
+    layers: [{ kind: "image" }, { kind: "vector" }, { kind: "image" }, { kind: "image" }],
+  },
+};
+
+test.each(Object.entries(cases))("%s", async (_name, { page, layers }) => {
+  const file = pdfOf(page);
+  const { doc } = await readPdf("a.pdf", file);
+  const [board] = doc.artboards;
+  expect(board.layers).toMatchObject(layers);
+  expect(board.layers).toHaveLength(layers.length);
+  const ours = await renderArtboard(doc, board, new ImageCache(), {});
+  expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
+});
+
+test("layers that the file hides stay hidden, under their names", async () => {
+  const page = {
+    content: "/OC /L BDC 0 0 90 90 re f EMC 100 100 50 50 re f",
+    objects: ["<< /Type /OCG /Name (Notes) >>"],
+    resources: "/Properties << /L $0 >>",
+  };
+  const catalog = "/OCProperties << /OCGs [$0] /D << /OFF [$0] >> >> ";
+  const { doc } = await readPdf("a.pdf", pdfOf(page, catalog));
+  expect(doc.artboards[0].layers).toMatchObject([{ name: "Notes", hidden: true }, {}, { kind: "vector" }]);
+});
+
+test.each([
+  ["a.pdf", "no file of that kind", "This file isn't a readable PDF."],
+  ["a.ai", "%!PS-Adobe", "This .ai file was saved without PDF compatibility."],
+  ["a.pdf", "%PDF-1.7 and nothing more", "This file couldn't be read as a PDF."],
+])("%s that holds “%s” says what is wrong", async (name, content, sentence) => {
+  await expect(readPdf(name, new Blob([content]))).rejects.toThrow(sentence);
+});

@@ -1,0 +1,163 @@
+import type { PDFDocumentProxy, PDFPageProxy } from "pdfjs-dist";
+import { designFromArtboards } from "../../design/document.ts";
+import { fitGroupsToChildren } from "../../design/layer-tree.ts";
+import { normalizeDesign } from "../../design/normalize-design.ts";
+import { contentBounds, cutOut } from "../../render/artboard/ready-renders.ts";
+import { createCanvas } from "../../render/canvas.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import { pictures } from "../../store/pictures.ts";
+import { fileExtension, titleFromFileName } from "../file-names.ts";
+import type { ImportResult } from "../import-result.ts";
+import { isSolid } from "../page-drawing/is-solid.ts";
+import type { Matrix } from "../shared/affine.ts";
+import { joinedLayers, type LayerList } from "../shared/layer-list.ts";
+import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
+import type { Drawn, Part, Picture } from "./parts.ts";
+import { drawPart, openPdf, type PageOperators, readOperators } from "./pdf-document.ts";
+import { isPainting, PageReplay } from "./replay-page.ts";
+import { withSquares } from "./replay-pictures.ts";
+import { findFonts } from "./studio-fonts.ts";
+
+const mostPages = 200;
+
+/** Each page of a PDF, or of an Illustrator file that holds one, as an artboard of layers */
+export async function readPdf(name: string, file: Blob, most = mostPages): Promise<ImportResult> {
+  const isIllustrator = fileExtension(name) === "ai";
+  if (!(await file.slice(0, 1024).text()).includes("%PDF"))
+    throw new Error(
+      isIllustrator
+        ? "This .ai file was saved without PDF compatibility. In Illustrator, choose File › Save As, tick “Create PDF Compatible File”, and import it again."
+        : "This file isn't a readable PDF.",
+    );
+  const pdf = await openPdf(file);
+  const warnings = new Set<string>();
+  const pages: ReadPage[] = [];
+  try {
+    const count = Math.min(pdf.document.numPages, most);
+    if (pdf.document.numPages > mostPages && most === mostPages)
+      warnings.add("Only the first 200 pages were imported.");
+    for (let number = 1; number <= count; number++)
+      pages.push(await pdf.inTime(readPage(pdf.document, number, warnings)));
+  } finally {
+    pdf.close();
+  }
+  const title = titleFromFileName(name);
+  const fonts = await findFonts(pages.map(({ parts }) => parts));
+  const missing = new Set<string>();
+  const assets: LayerList["assets"] = {};
+  const boards = pages.map(({ width, height, parts, pictures }, index) => {
+    const list: LayerList = { drawing: { width, height }, layers: [], assets, warnings };
+    const supplies: Supplies = { fonts, pictures, missing };
+    layParts(list, parts, null, supplies);
+    return {
+      name: pages.length > 1 ? `${title} ${index + 1}` : title,
+      width: Math.max(1, Math.round(width)),
+      height: Math.max(1, Math.round(height)),
+      background: "#ffffff",
+      layers: fitGroupsToChildren(joinedLayers(list)),
+    };
+  });
+  if (missing.size) warnings.add(missingFonts([...missing]));
+  const many = pages.length === 1 ? "" : "s";
+  warnings.add(`Imported ${pages.length} ${isIllustrator ? "artboard" : "page"}${many} as editable vectors.`);
+  return {
+    doc: normalizeDesign({ ...designFromArtboards(boards), assets }),
+    title,
+    warnings: [...warnings],
+    persona: "design",
+    fromVemble: false,
+  };
+}
+
+function missingFonts(families: readonly string[]): string {
+  const names = families.map((family) => `“${family}”`);
+  const list = names.length > 1 ? `${names.slice(0, -1).join(", ")} and ${names.at(-1)}` : names[0];
+  const verb = names.length > 1 ? "aren't" : "isn't";
+  return `${list} ${verb} on this computer: that text came as shapes, so it looks the same.`;
+}
+
+interface ReadPage {
+  readonly width: number;
+  readonly height: number;
+  readonly parts: readonly Part[];
+  readonly pictures: ReadonlyMap<Part, StoredPicture | null>;
+}
+
+async function readPage(
+  document: PDFDocumentProxy,
+  number: number,
+  warnings: Set<string>,
+): Promise<ReadPage> {
+  const page = await document.getPage(number);
+  const { width, height, transform } = page.getViewport({ scale: 1 });
+  const operators = await readOperators(page);
+  const groups = await document.getOptionalContentConfig();
+  const find = (name: string): unknown => {
+    const shelf = name.startsWith("g_") || !page.objs.has(name) ? page.commonObjs : page.objs;
+    return shelf.has(name) ? shelf.get(name) : null;
+  };
+  const contentGroup = (properties: unknown) => {
+    const { id } = (properties ?? {}) as { id?: string };
+    const group = id ? (groups.getGroup(id) as { name?: string } | null) : null;
+    return group ? { name: group.name || "Layer", hidden: !groups.isVisible(properties) } : null;
+  };
+  const around = { page: { x: 0, y: 0, w: width, h: height }, find, contentGroup, warnings };
+  const replay = new PageReplay(around, transform as unknown as Matrix);
+  replay.run(operators);
+  const painted = { operators, masks: replay.maskOperators };
+  const taken = new Map<Part, StoredPicture | null>();
+  const stored = new Map<unknown, Promise<StoredPicture>>();
+  const all = picturesIn(replay.parts);
+  // The page's own pictures are encoded beside it while the reader draws the others.
+  const own = all.map(async (part) => {
+    if (part.kind !== "picture") return;
+    const known = stored.get(part.pixels) ?? storePicture(withSquares(part.pixels, part.matrix));
+    stored.set(part.pixels, known);
+    taken.set(part, await known);
+  });
+  for (const part of all)
+    if (part.kind === "drawn") taken.set(part, await drawPicture(page, painted, part, { width, height }));
+  await Promise.all(own);
+  page.cleanup();
+  return { width, height, parts: replay.parts, pictures: taken };
+}
+
+function picturesIn(parts: readonly Part[]): (Picture | Drawn)[] {
+  return parts.flatMap((part) => {
+    if (part.kind === "group") return picturesIn(part.children);
+    return part.kind === "picture" || part.kind === "drawn" ? [part] : [];
+  });
+}
+
+async function storePicture(pixels: HTMLCanvasElement | ImageBitmap): Promise<StoredPicture> {
+  const { width, height } = pixels;
+  const file = await encodePicture(pixels, isSolid(pixels) ? { type: "image/jpeg", quality: 0.93 } : {});
+  return { source: await pictures.add(file), width, height };
+}
+
+/** For one point of the page: 300 to the inch */
+const sharpness = 300 / 72;
+const mostPixels = 16_000_000;
+
+/** What only the reader can draw, cut to what shows of it */
+async function drawPicture(
+  page: PDFPageProxy,
+  { operators, masks }: { readonly operators: PageOperators; readonly masks: ReadonlySet<number> },
+  { bounds, first, last }: Drawn,
+  size: { readonly width: number; readonly height: number },
+): Promise<StoredPicture | null> {
+  const x = Math.max(0, Math.floor(bounds.x - 1));
+  const y = Math.max(0, Math.floor(bounds.y - 1));
+  const w = Math.min(size.width, bounds.x + bounds.w + 1) - x;
+  const h = Math.min(size.height, bounds.y + bounds.h + 1) - y;
+  if (w <= 0 || h <= 0) return null;
+  const scale = Math.min(sharpness, Math.sqrt(mostPixels / (w * h)), 16_000 / Math.max(w, h));
+  const canvas = createCanvas(Math.ceil(w * scale), Math.ceil(h * scale));
+  const isDrawn = (index: number) =>
+    (index >= first && index <= last) || masks.has(index) || !isPainting(operators, index);
+  await drawPart(page, canvas, [scale, 0, 0, scale, -x * scale, -y * scale], isDrawn);
+  const seen = contentBounds(canvas, 0);
+  if (!seen) return null;
+  const box = { x: x + seen.x / scale, y: y + seen.y / scale, w: seen.w / scale, h: seen.h / scale };
+  return { ...(await storePicture(cutOut(canvas, seen))), box };
+}
