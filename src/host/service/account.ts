@@ -25,11 +25,20 @@ export interface AccountHooks {
   readonly providers: readonly string[];
 }
 
+interface Kept {
+  readonly name: string;
+  readonly value: string;
+  /** Seconds since 1970; below zero for one that lasts until the browser ends */
+  readonly expires: number;
+}
+type Jar = Map<string, Kept>;
+
 /** Keeps the service's cookies where the sign-in window has them, in the browser's own jar. The page never sees one. */
 export function createAccount(hooks: AccountHooks) {
   const { origin } = hooks;
   const url = `${origin}/api/plimsa/`;
   const loginAddress = `${origin}/plimsa?from=vemble-desktop`;
+  let jar: Promise<Jar> | null = null;
   let signedInBefore: boolean | null = null;
   let telling: NodeJS.Timeout | undefined;
   let login: SignInWindow | null = null;
@@ -40,16 +49,26 @@ export function createAccount(hooks: AccountHooks) {
     return browser.devtools.send<Result>(method, values, browser.session);
   };
 
-  const cookies = (): Promise<readonly { readonly name: string; readonly value: string }[]> =>
-    send<{ cookies: { name: string; value: string }[] }>("Network.getCookies", { urls: [url] }).then(
-      (answer) => answer.cookies,
-      () => [],
+  /** Asks the browser, where the sign-in window sets cookies too. */
+  function read(): Promise<Jar> {
+    const reading = send<{ cookies: readonly Kept[] }>("Network.getCookies", { urls: [url] }).then(
+      (answer): Jar => new Map(answer.cookies.map((cookie) => [cookie.name, cookie])),
     );
+    reading.catch(() => {
+      if (jar === reading) jar = null;
+    });
+    jar = reading;
+    return reading;
+  }
+
+  /** What goes along with a call: remembered, since the browser takes longer to answer than the whole way there. */
+  async function cookies(): Promise<readonly Kept[]> {
+    const kept = await (jar ?? read()).catch((): Jar => new Map());
+    const now = Date.now() / 1000;
+    return [...kept.values()].filter(({ expires }) => expires < 0 || expires > now);
+  }
 
   const remove = (name: string) => send("Network.deleteCookies", { name, url }).catch(() => undefined);
-
-  const signedIn = async (): Promise<boolean> =>
-    (await cookies()).some(({ name }) => signInCookies.includes(name));
 
   function tell(): void {
     clearTimeout(telling);
@@ -58,24 +77,33 @@ export function createAccount(hooks: AccountHooks) {
 
   /** A renewed cookie is no news: only who signs in or out is. */
   async function follow(): Promise<boolean> {
-    const now = await signedIn();
+    const now = (await cookies()).some(({ name }) => signInCookies.includes(name));
     if (signedInBefore !== null && now !== signedInBefore) tell();
     signedInBefore = now;
     return now;
   }
 
+  const lookAgain = async (): Promise<boolean> => {
+    await read().catch(() => undefined);
+    return follow();
+  };
+
+  /** The next call has them at once; the browser keeps them over restarts. */
   async function store(lines: readonly string[]): Promise<void> {
-    const set = lines.flatMap((line) => parseSetCookie(line) ?? []);
-    for (const { expires, path, ...cookie } of set) {
+    const kept = await (jar ?? read()).catch((): Jar => new Map());
+    for (const { expires, path, ...cookie } of lines.flatMap((line) => parseSetCookie(line) ?? [])) {
       const place = { path, url: origin + path };
       const gone = expires !== null && expires <= Date.now() / 1000;
+      if (gone) kept.delete(cookie.name);
+      else if (url.startsWith(place.url)) kept.set(cookie.name, { ...cookie, expires: expires ?? -1 });
       const values = { ...cookie, ...place, ...(expires !== null && { expires }) };
-      await (gone
-        ? send("Network.deleteCookies", { name: cookie.name, ...place })
-        : send("Network.setCookie", values)
+      void (
+        gone
+          ? send("Network.deleteCookies", { name: cookie.name, ...place })
+          : send("Network.setCookie", values)
       ).catch(() => undefined);
     }
-    if (set.some(({ name }) => signInCookies.includes(name))) void follow();
+    void follow();
   }
 
   async function openLogin(): Promise<void> {
@@ -84,6 +112,7 @@ export function createAccount(hooks: AccountHooks) {
     if (!browser) return;
     // A session that has ended would look like one that begins.
     await Promise.all(signInCookies.map(remove));
+    jar = null;
     signedInBefore = false;
     const opened = createSignInWindow(browser.devtools, browser.session, {
       address: loginAddress,
@@ -92,13 +121,13 @@ export function createAccount(hooks: AccountHooks) {
       closed() {
         clearInterval(looking);
         login = null;
-        void follow().then(tell);
+        void lookAgain().then(tell);
       },
     });
     login = opened;
     // Cookies tell nobody that they have changed.
     const looking = setInterval(async () => {
-      if (!(await follow())) return;
+      if (!(await lookAgain())) return;
       clearInterval(looking);
       setTimeout(() => login === opened && opened.close(), closeAfter);
     }, lookEvery);
@@ -111,10 +140,11 @@ export function createAccount(hooks: AccountHooks) {
       // Of the service alone: the studio's own store lies under another name.
       const storageTypes = "local_storage,indexeddb,cache_storage,service_workers,file_systems";
       await send("Storage.clearDataForOrigin", { origin, storageTypes }).catch(() => undefined);
+      jar = null;
       signedInBefore = false;
       tell();
     },
-    signedIn: follow,
+    signedIn: lookAgain,
     closeLogin: () => login?.close(),
   };
 
@@ -127,6 +157,7 @@ export function createAccount(hooks: AccountHooks) {
     takes: (page: OpenedPage): boolean => login?.takes(page) ?? false,
     /** The browser has gone, and with it the sign-in window. */
     windowClosed(): void {
+      jar = null;
       login = null;
     },
   };

@@ -55,7 +55,7 @@ function jar() {
     async send<Result>(method: string, values: Readonly<Record<string, unknown>> = {}) {
       if (method === "Network.setCookie") cookies.set(String(values.name), String(values.value));
       if (method === "Network.deleteCookies") cookies.delete(String(values.name));
-      return { cookies: [...cookies].map(([name, value]) => ({ name, value })) } as Result;
+      return { cookies: [...cookies].map(([name, value]) => ({ name, value, expires: -1 })) } as Result;
     },
   };
   return { cookies, devtools };

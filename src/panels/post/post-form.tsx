@@ -121,7 +121,9 @@ export function PostForm({ initialBoards, step, problem, onSubmit, onSignIn, onC
         : format === "kivo"
           ? "Share Kivo"
           : "Post to Plimsa";
-  const told = refusal ? { text: refusal, signedOut: false } : problem;
+  // Whoever has signed in again needs no word about it.
+  const settled = problem?.signedOut && handle !== null;
+  const told = refusal ? { text: refusal, signedOut: false } : settled ? null : problem;
   return (
     <>
       <div className={busy ? "vm3-post busy" : "vm3-post"}>
@@ -196,7 +198,7 @@ export function PostForm({ initialBoards, step, problem, onSubmit, onSignIn, onC
       </div>
       <ProFooter lined>
         {told && <p role="alert">{told.text}</p>}
-        {told?.signedOut && !handle && <Button onClick={onSignIn}>Sign in</Button>}
+        {told?.signedOut && <Button onClick={onSignIn}>Sign in</Button>}
         {told && <i className="grow" />}
         <small>
           {caption.length}/{longestCaption} · {boards.length} {boards.length === 1 ? "picture" : "pictures"}
