@@ -7,6 +7,7 @@ import {
   WebGLRenderer,
   type WebGLRenderTarget,
 } from "three";
+import { drawsOnGraphicsCard } from "../../base/graphics-card.ts";
 import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
 import type { EffectiveQuality, QualityName } from "../model/quality.ts";
 import type { SceneDocument, Vector } from "../model/records/index.ts";
@@ -86,6 +87,9 @@ export class Stage {
       powerPreference: tier === "low" ? "default" : "high-performance",
     });
     this.renderer.autoClear = false;
+    // A processor that draws goes through every point of a pattern seen at a flat angle: near the ground, for minutes.
+    if (!drawsOnGraphicsCard(this.renderer.getContext()))
+      this.renderer.capabilities.getMaxAnisotropy = () => 1;
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
     this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
     this.film = new Film(this.renderer);

@@ -1,6 +1,7 @@
 /** A number, or a simple sum of numbers: "1080/2 + 24 px", "(8,5 − 2) × 3". Unreadable text gives null. */
 export function readSum(text: string): number | null {
   const tokens = text
+    .replace(/×\s*$/, "")
     .replace(/[−–]/g, "-")
     .replace(/[×·]/g, "*")
     .replace(/[÷:]/g, "/")
@@ -34,6 +35,6 @@ export function readSum(text: string): number | null {
   return at === rest.length && Number.isFinite(value) ? value : null;
 }
 
-/** The short words that stand behind a number: px, mm, %, ° */
+/** The short words that stand behind a number: px, mm, m, s, K, %, ° */
 const isUnit = (token: string, before: string | undefined): boolean =>
-  before !== undefined && /[\d)]$/.test(before) && /^(px|mm|cm|in|pt|%|°|s|")$/i.test(token);
+  before !== undefined && /[\d)]$/.test(before) && /^([a-z]{1,4}|%|°|")$/i.test(token);

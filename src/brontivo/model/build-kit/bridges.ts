@@ -6,7 +6,7 @@ import type { Site } from "./site.ts";
 
 const deck = 0.45;
 
-export function buildBridge(site: Site, { width, height, depth, archShape }: Structure): void {
+export function buildBridge(site: Site, { width, height, depth, archShape, railings }: Structure): void {
   const { main, trim } = site;
   const thick = Math.min(deck, height);
   addRow(site, main, { width, high: thick, deep: depth, y: height - thick, z: 0 }, 1.1, 1);
@@ -43,6 +43,7 @@ export function buildBridge(site: Site, { width, height, depth, archShape }: Str
     }
   }
   main.shade = 1;
+  if (!railings) return;
   for (const way of [-1, 1]) {
     const z = way * (depth / 2 - 0.12);
     addRow(site, trim, { width, high: 0.76, deep: 0.2, y: height, z }, 0.9, 400 + way * 50);

@@ -46,7 +46,7 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
     return;
   }
   if (item.action === "sun" || item.action === "lamp" || item.action === "spotlight") {
-    const made = addSceneLight(editor.history.doc, item.action, start);
+    const made = addSceneLight(editor.history.doc, item.action, beforeSelected(editor) ?? start);
     editor.change(() => made.scene, `Add ${item.name}`);
     editor.select([{ kind: "light", id: made.id }]);
     return;
@@ -115,6 +115,22 @@ function addRoom(editor: EditorContext, room: StarterSet, name: string): void {
   if (view) editor.viewport.get()?.travel(view);
   else editor.viewport.get()?.frame();
   notify(`Added the ${name.toLowerCase()}`);
+}
+
+/** Metres from somebody's middle to a new lamp */
+const lampAway = 1.2;
+
+/** Whoever is selected gets the light on the side that one sees. */
+function beforeSelected(editor: EditorContext): Vector | undefined {
+  const viewport = editor.viewport.get();
+  const selected = editor.state.get().selection.at(-1);
+  const item = placedItem(editor.shown.get(), selected);
+  if (!viewport || !item || selected?.kind !== "object" || ("terrain" in item && item.terrain))
+    return undefined;
+  const { position } = item.transform;
+  const [x, z] = [viewport.eye.x - position.x, viewport.eye.z - position.z];
+  const share = lampAway / Math.max(lampAway, Math.hypot(x, z));
+  return vec3(position.x + x * share, position.y, position.z + z * share);
 }
 
 function entryPoint({ viewport }: EditorContext): Vector {

@@ -22,11 +22,15 @@ const count = (label: string, ...kinds: readonly string[]): NumberRow => ({
 const rough: Pick<Row, "when"> = { when: (read) => isRoughStone(String(read("kind"))) };
 const hewn: Pick<Row, "when"> = { when: (read) => !isRoughStone(String(read("kind"))) };
 
+const round: readonly unknown[] = ["column", "tower", "spiralStairs"];
+/** What is round has a radius in place of these. */
+const angular: Pick<Row, "when"> = { when: (read) => !round.includes(read("kind")) };
+
 export const structureRows: readonly Row[] = [
   choice("Piece", "kind", structureOptions),
-  metres("Width", "width", 0.1, 60),
+  metres("Width", "width", 0.1, 60, 0.05, angular),
   metres("Height", "height", 0.1, 60),
-  metres("Depth", "depth", 0.05, 30),
+  metres("Depth", "depth", 0.05, 30, 0.05, angular),
   count("Columns", "colonnade"),
   count("Floors", "tower"),
   count("Count", "boulder", "pebbles", "cliff"),

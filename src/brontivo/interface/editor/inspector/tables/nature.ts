@@ -2,6 +2,7 @@ import type { Row } from "../../../../../pickers/rows/row.ts";
 import {
   coatPatternOptions,
   gearOptions,
+  type PlantKind,
   plantOptions,
   speciesHeight,
   speciesOptions,
@@ -32,19 +33,28 @@ export const coatRows: readonly Row[] = [
 
 export const petHeadRows: readonly Row[] = [{ ...angle("Head turn", "headTurn", -80, 80), wide: true }];
 
+/** Left out for plants that have nothing of the kind, or grow it in one way */
+const not = (...kinds: readonly PlantKind[]): Pick<Row, "when"> => ({
+  when: (read) => !kinds.includes(read("kind") as PlantKind),
+});
+const trees = ["roundTree", "pine", "birch", "willow", "palm", "blossom", "deadTree"] as const;
+const blooms = not("pine", "palm", "deadTree", "grassTuft", "fern", "reeds");
+
 export const plantRows: readonly Row[] = [
   choice("Kind", "kind", plantOptions),
   metres("Height", "height", 0.05, 40),
-  share("Trunk", "trunkThickness"),
-  share("Fullness", "fullness"),
-  share("Spread", "spread"),
-  share("Flowers", "flowers"),
-  share("Autumn", "autumn"),
+  share("Trunk", "trunkThickness", undefined, only("kind", ...trees)),
+  share("Fullness", "fullness", undefined, not("palm", "deadTree")),
+  share("Spread", "spread", undefined, not("palm", "fern", "mushroom", "cactus")),
+  share("Flowers", "flowers", undefined, {
+    when: (read) => blooms.when!(read) && read("kind") !== "mushroom",
+  }),
+  share("Autumn", "autumn", undefined, not("deadTree")),
   angle("Lean", "lean", -30, 30),
-  colour("Leaves", "leafHex"),
-  colour("Leaves 2", "leafHex2"),
-  colour("Trunk", "trunkHex"),
-  colour("Flowers", "flowerHex"),
+  { ...colour("Leaves", "leafHex"), ...not("deadTree") },
+  { ...colour("Leaves 2", "leafHex2"), ...not("palm", "deadTree", "flowers", "mushroom") },
+  { ...colour("Trunk", "trunkHex"), ...only("kind", ...trees, "bush", "mushroom") },
+  { ...colour("Flowers", "flowerHex"), ...blooms },
 ];
 
 export const grassRows: readonly Row[] = [
