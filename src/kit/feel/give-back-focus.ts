@@ -2,7 +2,7 @@ import { isModalOpen } from "../floating/stack.ts";
 
 /** They are done when the press is over. Text fields go on hearing keys, and so do lists and trees. */
 const momentary =
-  "button, summary, [role=slider], input:is([type=range], [type=checkbox], [type=radio], [type=color])";
+  "button, summary, [role=slider], [role=separator], input:is([type=range], [type=checkbox], [type=radio], [type=color])";
 const stays = "[role=menu], [role=menubar], [role=listbox], [role=tree], [role=grid]";
 
 /**

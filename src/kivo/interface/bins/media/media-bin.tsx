@@ -75,7 +75,7 @@ export function MediaBin() {
           <button type="button" className="big-drop" onClick={() => void editor.importMedia()}>
             <Icon name="import" size={20} />
             <b>Drop video, audio or pictures here</b>
-            <span>or click to choose. Files stay where they are; Kivo reads them straight from disk.</span>
+            <small>or click to choose. Files stay where they are; Kivo reads them straight from disk.</small>
           </button>
         )}
       </div>
