@@ -32,6 +32,7 @@ const kinds = {
   photoshop: { name: "Photoshop", plural: "Photoshop documents", endings: ["psd", "psb"] },
   phones: { name: "HEIC photos", plural: "HEIC photos", endings: phoneEndings },
   pdf: { name: "PDF and Illustrator", plural: "PDF and Illustrator files", endings: ["pdf", "ai"] },
+  openRaster: { name: "OpenRaster", plural: "OpenRaster pictures", endings: ["ora"] },
   raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
 } satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
 

@@ -79,4 +79,19 @@ export const copyFormats: readonly CopyFormat[] = [
       };
     },
   },
+  {
+    id: "ora",
+    label: "OpenRaster",
+    note: "Layers for Krita, GIMP and MyPaint",
+    async write(order) {
+      const { design, artboard, images } = order;
+      const [{ flattenArtboardLayers }, { writeOra }] = await Promise.all([
+        import("./flat-layers.ts"),
+        import("./open-raster/write-ora.ts"),
+      ]);
+      const page = await flattenArtboardLayers(design, artboard, images, { clips: false });
+      const blob = await writeOra(page, artboard.print?.dpi);
+      return { blob, warnings: [...page.warnings, ...onlyOne("OpenRaster", order)] };
+    },
+  },
 ];

@@ -24,6 +24,10 @@ const readers: readonly FileReader[] = [
     read: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file),
   },
   {
+    endings: ["ora"],
+    read: async (...file) => (await import("./open-raster/import-ora.ts")).importOpenRaster(...file),
+  },
+  {
     endings: [...rawEndings, ...phoneEndings],
     read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
   },
