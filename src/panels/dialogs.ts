@@ -15,6 +15,7 @@ import { RecolourArtworkDialog } from "./recolour/recolour-dialog.tsx";
 import { SwatchesDialog } from "./recolour/swatches-dialog.tsx";
 import { ShareBrushDialog } from "./share/share-brush-dialog.tsx";
 import { ShareToCommonsDialog } from "./share/share-dialog.tsx";
+import { SmartMockupsDialog } from "./smart-mockups/smart-mockups-dialog.tsx";
 
 export interface DialogProps {
   /** What `editor.openDialog(id, detail)` was given */
@@ -35,6 +36,7 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   "layer-style": LayerStyleDialog,
   swatches: SwatchesDialog,
   qr: QrDesigner,
+  "smart-mockups": SmartMockupsDialog,
   recolor: RecolourArtworkDialog,
   ...(hasService() && {
     plimsa: PostToPlimsaDialog,

@@ -155,7 +155,7 @@ const picture = {
     zoom: number(0.05, 100, 1),
   }),
   paint: flag(),
-  smart: needing(["boardID"], record({ boardID: text() })),
+  smart: needing(["boardID"], record({ boardID: text(), part: oneOf(["front", "spine"]) })),
   quad: corners,
 };
 

@@ -28,7 +28,7 @@ export function bringContents(
   const newIDs = new Map(contents.map(({ id }) => [id, newID()]));
   const linked = (layer: Layer): Layer => {
     const boardID = newIDs.get(layer.smart?.boardID ?? "");
-    return boardID ? { ...layer, smart: { boardID } } : layer;
+    return boardID ? { ...layer, smart: { ...layer.smart, boardID } } : layer;
   };
   let { artboards } = design;
   for (const board of contents) {

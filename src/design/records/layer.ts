@@ -92,6 +92,12 @@ interface TextFields {
   readonly bind?: BoundText;
 }
 
+export interface SmartSource {
+  readonly boardID: string;
+  /** A panel of a print wrap. Any other artboard is all front, and its spine the strip at its left edge. */
+  readonly part?: "front" | "spine";
+}
+
 export type PictureFit = "cover" | "contain" | "fill";
 
 /** Position in percent of the picture's slack, zoom factor at least 0.05 */
@@ -111,8 +117,8 @@ interface ImageFields {
   readonly crop?: PictureCrop;
   /** A pixel layer: its picture fills the box and can be painted on */
   readonly paint?: boolean;
-  /** Shows another artboard as its picture */
-  readonly smart?: { readonly boardID: string };
+  /** Shows another artboard, or a part of it, as its picture */
+  readonly smart?: SmartSource;
   /** Four corners in percent of the box */
   readonly quad?: readonly Point[];
   readonly backgroundRemoval?: unknown;

@@ -179,18 +179,24 @@ function drawInPerspective(
   const scale = contextScale(context);
   const shown = finished(layer, picture, width * scale, height * scale, width, drawing);
   const stretched = layer.fit === "fill" || layer.paint;
-  const fitted = stretched ? shown : fitToAspect(shown, width / Math.max(1, height), layer.fit === "contain");
+  const fitted = stretched ? shown : fitToAspect(shown, width / Math.max(1, height), layer);
   drawImageInQuad(context, fitted, quad, mesh);
   if (fitted !== shown) releaseScratchCanvas(fitted as HTMLCanvasElement);
 }
 
-function fitToAspect(picture: DecodedPicture, aspect: number, whole: boolean): DecodedPicture {
+/** The picture as its layer lays it into a box of that shape. */
+function fitToAspect(
+  picture: DecodedPicture,
+  aspect: number,
+  { fit, position }: Pick<Layer, "fit" | "position">,
+): DecodedPicture {
   const { w, h } = pictureSize(picture);
   if (Math.abs(w / h - aspect) <= 0.01) return picture;
-  const width = whole ? Math.max(w, h * aspect) : Math.min(w, h * aspect);
+  const width = fit === "contain" ? Math.max(w, h * aspect) : Math.min(w, h * aspect);
   const canvas = takeScratchCanvas(Math.round(width), Math.round(width / aspect));
   const context = context2D(canvas);
   context.imageSmoothingQuality = "high";
-  context.drawImage(picture, (canvas.width - w) / 2, (canvas.height - h) / 2, w, h);
+  const rect = imageDrawRect({ w, h }, canvas.width, canvas.height, { fit, position });
+  context.drawImage(picture, rect.x, rect.y, rect.w, rect.h);
   return canvas;
 }

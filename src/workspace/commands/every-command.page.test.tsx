@@ -101,6 +101,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Image/Darkroom…": any(calls("openDarkroom")),
   "File/Print PDF (CMYK, PDF/X-1a)…": any(opens("printpdf")),
   "File/Quick mockups…": any(opens("mockups")),
+  "File/Smart mockups…": any(opens("smart-mockups")),
   "File/New artboard…": any(opens("new-board")),
   "Edit/Undo": on("box", ({ layer }) => layer("box"), "Edit/Delete"),
   "Edit/Redo": on("box", ({ layer }) => !layer("box"), "Edit/Delete", "Edit/Undo"),

@@ -10,6 +10,7 @@ import { addArtboard } from "../../design/operations/artboards.ts";
 import { findLayers, withDescendants } from "../../design/operations/find.ts";
 import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
+import { smartPart } from "../../design/smart-part.ts";
 import { layerInkBounds, withoutRoom } from "../../render/artboard/ink-bounds.ts";
 import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -156,8 +157,11 @@ export async function rasterizeSmartLayer(workspace: Workspace, layer: Layer): P
     make: async (design, board) => {
       const contents = smartObjectBoard(layer, design);
       if (!contents) return null;
-      const scale = Math.min(2, flatSide / Math.max(contents.width, contents.height));
-      const canvas = await renderArtboard(design, contents, editor.images, { scale, spill: false });
+      const shown = smartPart(contents, layer.smart?.part);
+      const scale = Math.min(2, flatSide / Math.max(shown.w, shown.h));
+      const [x, y, w, h] = [shown.x, shown.y, shown.w, shown.h].map((length) => Math.round(length * scale));
+      const part = { x: x!, y: y!, w: Math.max(1, w!), h: Math.max(1, h!) };
+      const canvas = await renderArtboard(design, contents, editor.images, { scale, part, spill: false });
       const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
       return (newest) => ({
         doc: updateLayers(withAsset(newest, asset), board.id, [layer.id], ({ name }) => ({

@@ -37,6 +37,7 @@ export const fileMenu: Submenu = {
     exportDesign,
     darkroom,
     dialogCommand("Print PDF (CMYK, PDF/X-1a)…", "printpdf"),
+    dialogCommand("Smart mockups…", "smart-mockups"),
     dialogCommand("Quick mockups…", "mockups"),
     ...serviceCommands,
     dialogCommand("Actions & batch…", "actions"),

@@ -1,0 +1,17 @@
+import type { Artboard, Rect, SmartSource } from "./records/index.ts";
+import { coverWrapLayout } from "./sizes/print-geometry.ts";
+
+/** How much of a plain cover is taken for the spine beside it */
+const edge = 0.03;
+
+type Page = Pick<Artboard, "width" | "height" | "print">;
+
+/** What of an artboard a smart layer shows, in the artboard's pixels. */
+export function smartPart({ width, height, print }: Page, part: SmartSource["part"]): Rect {
+  const whole: Rect = { x: 0, y: 0, w: width, h: height };
+  if (!part) return whole;
+  if (print?.kind !== "cover-wrap") return part === "front" ? whole : { ...whole, w: edge * width };
+  const { trim, ...panels } = coverWrapLayout(print);
+  const { x, w } = panels[part];
+  return { x, y: trim.y, w: Math.max(1, w), h: trim.h };
+}

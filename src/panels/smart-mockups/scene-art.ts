@@ -1,0 +1,78 @@
+import { useEffect, useState } from "react";
+import { errorText } from "../../base/error-text.ts";
+import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
+import { smartPart } from "../../design/smart-part.ts";
+import { notify } from "../../kit/index.ts";
+import { cutOut } from "../../render/artboard/ready-renders.ts";
+import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
+import type { ImageCache } from "../../render/image-cache.ts";
+import { loadMockupFonts } from "../../render/mockups/cover-mockups.ts";
+import type { SceneArt } from "../../render/mockups/smart/scene-pictures.ts";
+import { pictures } from "../../store/pictures.ts";
+
+/** Pixels that previews need on the longer side of the artwork */
+const longestSide = 900;
+
+/** A picture that the user has brought in place of an artboard */
+export interface Artwork {
+  readonly src: PictureRef;
+  readonly name: string;
+  readonly size: { readonly w: number; readonly h: number };
+}
+
+export async function takeArtwork(file: File): Promise<Artwork> {
+  try {
+    const src = await pictures.add(file);
+    const size = pictureSize(await pictures.decode(src));
+    if (!size.w || !size.h) throw new Error("It has no size.");
+    return { src, name: file.name, size };
+  } catch {
+    throw new Error(`“${file.name}” couldn't be opened as a picture.`);
+  }
+}
+
+async function artOfBoard(design: Design, board: Artboard, images: ImageCache): Promise<SceneArt> {
+  const front = smartPart(board, "front");
+  const scale = Math.min(1, longestSide / Math.max(front.w, front.h));
+  const whole = await renderArtboard(design, board, images, { scale, spill: false, ...onPaper(board) });
+  const panel = (part: "front" | "spine") => {
+    const { x, y, w, h } = smartPart(board, part);
+    return cutOut(whole, { x: x * scale, y: y * scale, w: Math.max(1, w * scale), h: h * scale });
+  };
+  return { front: panel("front"), spine: panel("spine") };
+}
+
+async function artOfPicture({ src }: Artwork): Promise<SceneArt> {
+  const picture = await pictures.decode(src);
+  const { w, h } = pictureSize(picture);
+  const scale = Math.min(1, longestSide / Math.max(w, h));
+  const front = createCanvas(w * scale, h * scale);
+  const context = context2D(front);
+  context.imageSmoothingQuality = "high";
+  context.drawImage(picture, 0, 0, front.width, front.height);
+  const edge = { x: 0, y: 0, w: Math.max(1, 0.03 * front.width), h: front.height };
+  return { front, spine: cutOut(front, edge), photo: true };
+}
+
+/** What goes into the scenes; null until the first of it is drawn, and the newest choice wins. */
+export function useSceneArt(
+  design: Design,
+  board: Artboard,
+  picture: Artwork | null,
+  images: ImageCache,
+): SceneArt | null {
+  const [art, setArt] = useState<SceneArt | null>(null);
+  useEffect(() => {
+    let newest = true;
+    const drawing = picture ? artOfPicture(picture) : artOfBoard(design, board, images);
+    Promise.all([drawing, loadMockupFonts()]).then(
+      ([made]) => newest && setArt(made),
+      (error) => newest && notify(errorText(error, "What goes into the mockup couldn't be drawn.")),
+    );
+    return () => {
+      newest = false;
+    };
+  }, [design, board, picture, images]);
+  return art;
+}
