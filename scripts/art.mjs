@@ -1,5 +1,6 @@
 // Draws the library's art into art/, what has changed since the last time: npm run art [-- CATEGORY…]
 // Draws the pictures of the templates into public/vemble-art: npm run art -- templates [WORD]
+// Draws the pictures in the tiles of Quick start into public/vemble-art/starts: npm run art -- starts
 // Draws the cards of the sets that 3D scenes start from into public/brontivo-art: npm run art -- sets
 // Draws the pictures of what can be added to them, and of poses, beside those: npm run art -- items [WORD]
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
@@ -10,7 +11,8 @@ import { withSheet } from "./sheet-page.mjs";
 const workers = 3;
 
 const wanted = process.argv.slice(2);
-if (wanted[0] === "templates") await drawTemplates(wanted[1]);
+if (wanted[0] === "templates") await drawFigures("template-pictures", "templates", wanted[1]);
+else if (wanted[0] === "starts") await drawFigures("start-pictures", "starts", wanted[1]);
 else if (wanted[0] === "sets") await drawSets();
 else if (wanted[0] === "items") await drawItems(wanted[1] ?? "");
 else await drawLibrary(wanted);
@@ -77,10 +79,11 @@ async function drawLibrary(categories) {
   });
 }
 
-async function drawTemplates(only) {
-  const folder = "public/vemble-art/templates";
+/** Each figure of a sheet becomes a picture of its name. */
+async function drawFigures(sheet, part, only) {
+  const folder = `public/vemble-art/${part}`;
   mkdirSync(folder, { recursive: true });
-  await withSheet({ name: "template-pictures", only }, async (page) => {
+  await withSheet({ name: sheet, only }, async (page) => {
     const figures = page.locator("figure");
     const written = new Set();
     for (let place = 0; place < (await figures.count()); place++) {

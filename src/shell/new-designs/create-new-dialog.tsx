@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { type DialogSection, SectionsModal } from "../../kit/index.ts";
 import { type ShellDialogProps, useShell } from "../shell.ts";
-import { openPaths } from "../tabs/open.ts";
+import { openFromDialog, openPaths } from "../tabs/open.ts";
 import { CustomSizeForm } from "./custom-size-form.tsx";
 import { RecentDesigns } from "./recent-designs.tsx";
 import { StartTiles } from "./start-tiles.tsx";
@@ -78,7 +78,11 @@ export function CreateNewDialog({ detail, onClose }: ShellDialogProps) {
         </>
       )}
       {shown === "recent" && (
-        <RecentDesigns recent={recent} onOpen={(path) => leave(() => void openPaths([path]))} />
+        <RecentDesigns
+          recent={recent}
+          onOpen={(path) => leave(() => void openPaths([path]))}
+          onSearch={() => leave(() => void openFromDialog())}
+        />
       )}
     </SectionsModal>
   );

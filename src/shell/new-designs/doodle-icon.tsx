@@ -90,12 +90,51 @@ export function DoodleIcon({ kind, size = 56 }: { readonly kind: DoodleKind; rea
   );
 }
 
+/** What stands on a page that is drawn in its own proportions, about the middle of a box of 24 × 24 */
+const motifs = {
+  shapes: "M-3 -7a6 6 0 1 0 0 12a6 6 0 1 0 0-12M1 -4H9V7H-1",
+  letters: "M-13 -5L-9.5 5L-6 -5M3 -5H-2V5H3M-2 0H2M7 5V-5L10.5 1L14 -5V5",
+  lockup: "M-13 -4a4 4 0 1 0 0 8a4 4 0 1 0 0-8M-4 -2H14M-4 3H8",
+  triangle: "M0 -7L8 7H-8Z",
+  seal: `${seal(10, 15, 11.5, 0)}M0 -5a5 5 0 1 0 0 10a5 5 0 1 0 0-10`,
+  text: "M-10 -13H4M-10 -6H10M-10 -1H10M-10 4H10M-10 9H10M-10 14H2",
+  columns: "M-11 -12H11M-11 -5H-2M-11 0H-2M-11 5H-2M-11 10H-2M2.5 -5H11M2.5 0H11M2.5 5H11M2.5 10H7",
+  tassel: "M0 -18a2 2 0 1 0 0 4a2 2 0 1 0 0-4M-4 6H4M-4 11H4M-4 16H1",
+  stamp: "M10 -10H17V-2H10ZM-17 -3H-3M-17 3H-3M-17 9H-8M0 -11V11M5 5H17M5 10H13",
+  headphones: "M-11 6V0a11 11 0 0 1 22 0V6M-11 2H-7V11H-11ZM7 2H11V11H7Z",
+} satisfies Record<string, string>;
+
+export interface PageDrawing {
+  /** Width by height */
+  readonly ratio: number;
+  readonly motif: keyof typeof motifs;
+  /** Of the corners */
+  readonly round?: number;
+  /** The longer side in the box of 64 × 64 */
+  readonly size?: number;
+}
+
+/** A format in its own proportions */
+export function PageDoodle({ ratio, motif, round = 2, size = 52 }: PageDrawing) {
+  const [width, height] = ratio > 1 ? [size, size / ratio] : [size * ratio, size];
+  // At the left, in line with the names below, and on the ground
+  const [x, y] = [9, 58 - height];
+  const scale = Math.min(1, size / 52);
+  const place = `translate(${x + width / 2} ${y + height / 2}) scale(${scale})`;
+  return (
+    <svg className="vd-doodle" width={56} height={56} viewBox="0 0 64 64" aria-hidden="true">
+      <rect x={x} y={y} width={width} height={height} rx={round} />
+      <path d={motifs[motif]} transform={place} />
+    </svg>
+  );
+}
+
 /** A star of many short points about the middle */
-function seal(points: number, outer: number, inner: number): string {
+function seal(points: number, outer: number, inner: number, middle = 32): string {
   const corners = Array.from({ length: 2 * points }, (_, corner) => {
     const angle = (corner / points) * Math.PI;
     const radius = corner % 2 ? inner : outer;
-    return `${(32 + radius * Math.sin(angle)).toFixed(1)} ${(32 - radius * Math.cos(angle)).toFixed(1)}`;
+    return `${(middle + radius * Math.sin(angle)).toFixed(1)} ${(middle - radius * Math.cos(angle)).toFixed(1)}`;
   });
   return `M${corners.join("L")}Z`;
 }
