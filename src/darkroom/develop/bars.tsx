@@ -1,6 +1,14 @@
-import { useRef } from "react";
+import { type ComponentProps, useRef } from "react";
 import { keysText } from "../../base/platform.ts";
-import { Button, IconButton, SegmentedControl, Select, Slider, useSlice } from "../../kit/index.ts";
+import {
+  Button,
+  IconButton,
+  SegmentedControl,
+  Select,
+  Slider,
+  usePageNarrowerThan,
+  useSlice,
+} from "../../kit/index.ts";
 import { identityCrop, type PhotoCrop } from "../../photo/edits/crop.ts";
 import {
   type CropWork,
@@ -40,40 +48,30 @@ export function DevelopBar({ others, onSync }: DevelopBarProps) {
         options={zooms}
         onChange={(zoom) => view.patch({ zoom })}
       />
-      <Button kind="quiet" icon="crop" title="Crop & straighten (R)" onClick={desk.openCrop}>
-        Crop
-      </Button>
-      <Button
-        kind="quiet"
+      <BarButton icon="crop" label="Crop" title="Crop & straighten (R)" onClick={desk.openCrop} />
+      <BarButton
         icon="compare"
-        className={state.split === null ? "" : "active"}
+        label="Before | After"
         title="Before / after split (Y)"
-        aria-pressed={state.split !== null}
+        pressed={state.split !== null}
         onClick={desk.toggleSplit}
-      >
-        Before | After
-      </Button>
-      <Button
-        kind="quiet"
+      />
+      <BarButton
         icon="eye"
+        label="Original"
         title="Hold to see the original (\)"
         onPointerDown={() => view.patch({ original: true })}
         onPointerUp={showNow}
         onPointerLeave={showNow}
-      >
-        Original
-      </Button>
+      />
       {active && (
-        <Button
-          kind="quiet"
+        <BarButton
           icon="persona-photo"
-          className={state.overlay ? "active" : ""}
+          label="Mask overlay"
           title="Show the mask (O)"
-          aria-pressed={state.overlay}
+          pressed={state.overlay}
           onClick={() => view.patch({ overlay: !state.overlay })}
-        >
-          Mask overlay
-        </Button>
+        />
       )}
       {isPainting && (
         <div className="brush">
@@ -120,6 +118,29 @@ export function DevelopBar({ others, onSync }: DevelopBarProps) {
   );
 }
 
+interface BarButtonProps extends Omit<ComponentProps<typeof Button>, "children"> {
+  readonly label: string;
+  readonly pressed?: boolean;
+}
+
+/** Page pixels under which the icons have to do */
+const roomy = 1440;
+
+function BarButton({ label, pressed, ...rest }: BarButtonProps) {
+  const narrow = usePageNarrowerThan(roomy);
+  return (
+    <Button
+      kind="quiet"
+      className={pressed ? "active" : ""}
+      aria-label={label}
+      aria-pressed={pressed}
+      {...rest}
+    >
+      {!narrow && label}
+    </Button>
+  );
+}
+
 const aspects = cropAspects.map(({ id, label }) => ({ value: id, label }));
 
 function CropBar({ work }: { readonly work: CropWork }) {
@@ -132,6 +153,7 @@ function CropBar({ work }: { readonly work: CropWork }) {
     <div className="develop-bar" role="toolbar" aria-label="Crop">
       <div className="aspect">
         <Select
+          showLabel
           label="Aspect"
           value={aspect}
           options={aspects}

@@ -58,7 +58,8 @@ function followed(before: CropWork, crop: PhotoCrop, photo: PhotoSize): CropWork
   if (before.aspect === "free") return { crop, aspect: "free" };
   const ratio = pixelRatio(crop, photo);
   const fits = (id: string) => Math.abs((aspectRatioFor(id, crop, photo) ?? 0) - ratio) < 0.005 * ratio;
-  const found = [before.aspect, ...cropAspects.map(({ id }) => id)].find(fits);
+  const named = cropAspects.filter((each) => each.ratio).map(({ id }) => id);
+  const found = [before.aspect, ...named, "original"].find(fits);
   return { crop, aspect: found ?? "free" };
 }
 

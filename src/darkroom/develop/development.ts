@@ -33,10 +33,14 @@ export function developPhoto(
   let stored = photo.edits;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
+  /** Not while the hand still moves: storing would hold it up. */
+  const storeSoon = () => {
+    clearTimeout(timer);
+    if (!start) timer = setTimeout(() => void flush().catch(tell), rest);
+  };
   const show = (next: DevelopSteps) => {
     state.set(next);
-    clearTimeout(timer);
-    timer = setTimeout(() => void flush().catch(tell), rest);
+    storeSoon();
   };
   const jump = (index: number) => {
     start = null;
@@ -66,6 +70,7 @@ export function developPhoto(
       },
       onEnd: () => {
         start = null;
+        storeSoon();
       },
     },
     edit: (change) => {

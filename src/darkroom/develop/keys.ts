@@ -1,7 +1,8 @@
 import { type RefObject, useEffect } from "react";
+import { clamp } from "../../base/maths.ts";
 import { isTextField } from "../../base/text-field.ts";
 import { swapped } from "./crop-frame.ts";
-import type { Desk } from "./desk.ts";
+import { type Desk, paintedMask } from "./desk.ts";
 
 /** Something that lies over Develop, such as a question, keeps the keys. */
 function isCovered(root: HTMLElement): boolean {
@@ -36,7 +37,7 @@ export function useDevelopKeys(desk: Desk, root: RefObject<HTMLElement | null>):
 /** Whether the key was Develop's */
 function takeKey(desk: Desk, event: KeyboardEvent): boolean {
   const { view, photo, development } = desk;
-  const { crop, activeMask, overlay } = view.get();
+  const { crop, activeMask, overlay, brush } = view.get();
   const key = event.key.toLowerCase();
   if (event.ctrlKey || event.metaKey) {
     if (key !== "z") return false;
@@ -55,6 +56,8 @@ function takeKey(desk: Desk, event: KeyboardEvent): boolean {
   if (event.code === "Backslash") view.patch({ original: true });
   else if (key === "r") desk.openCrop();
   else if (key === "o" && activeMask) view.patch({ overlay: !overlay });
+  else if ((key === "[" || key === "]") && paintedMask(view.get(), desk.edits()).isPainting)
+    view.patch({ brush: clamp(brush + (key === "]" ? 1 : -1), 1, 40) });
   else if (key === "y") desk.toggleSplit();
   else if ((key === "z" || key === " ") && !isPressed) desk.toggleZoom();
   else return false;

@@ -11,6 +11,7 @@ import {
 import { altKey } from "../../base/platform.ts";
 import { useLiveGradeRedraw } from "../../canvas/board/live-grade.ts";
 import { MaskMarks } from "../../canvas/tools/local/mask-marks.tsx";
+import type { Point } from "../../design/records/index.ts";
 import { scalePictureToFit } from "../../panels/photo/tones.ts";
 import { context2D } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
@@ -30,7 +31,7 @@ interface DevelopStageProps {
 }
 
 /** The photo, large, with what the hand does on it */
-export function DevelopStage({ images, shown: { source, picture } }: DevelopStageProps) {
+export function DevelopStage({ images, shown: { source, picture, isSharp } }: DevelopStageProps) {
   const desk = useDesk();
   const { photo } = desk;
   const state = useDeskState((all) => all);
@@ -87,18 +88,28 @@ export function DevelopStage({ images, shown: { source, picture } }: DevelopStag
     ended?.end?.();
   };
   const isMasking = Boolean(state.maskTool || active);
+  /** Shows how wide the brush paints. */
+  const ring = useRef<HTMLElement>(null);
+  const moveRing = ({ x, y }: Point) => {
+    if (ring.current) ring.current.style.translate = `${x}px ${y}px`;
+  };
 
   return (
     <div
       ref={stage}
       className={`develop-stage ${cursorOf(state, isPainting)}`}
       data-live-drag={isMasking || undefined}
+      aria-busy={!isSharp}
       onPointerDown={(event) => {
         if (event.button || !picture) return;
         event.currentTarget.setPointerCapture(event.pointerId);
         drag.current = pressStage(desk, { size, place, mapping }, pointOf(event));
       }}
-      onPointerMove={(event) => drag.current?.move(pointOf(event))}
+      onPointerMove={(event) => {
+        const at = pointOf(event);
+        moveRing(at);
+        drag.current?.move(at);
+      }}
       onPointerUp={release}
       onPointerCancel={release}
     >
@@ -109,6 +120,13 @@ export function DevelopStage({ images, shown: { source, picture } }: DevelopStag
         <svg className="mask-lines" aria-hidden="true">
           <MaskMarks shape={active} place={mapping.toStage} />
         </svg>
+      )}
+      {isPainting && !work && (
+        <i
+          ref={ring}
+          className="brush-ring"
+          style={{ width: (state.brush / 100) * photo.width * place.scale }}
+        />
       )}
       {!work && split !== null && !original && (
         <hr style={{ left: place.x + split * place.w * place.scale }} />

@@ -1,3 +1,4 @@
+import { isAlike } from "../../base/is-alike.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import { developHistoryLabel } from "../../photo/edits/history-label.ts";
 import type { PhotoEdits } from "../../photo/edits/photo-edits.ts";
@@ -35,13 +36,3 @@ export function withStep(from: DevelopSteps, edits: PhotoEdits | undefined): Dev
 const neutral = { ...defaultAdjustments(), texture: 0, dehaze: 0, denoise: 0 };
 
 const whole = (edits: PhotoEdits = {}) => ({ ...edits, adjustments: { ...neutral, ...edits.adjustments } });
-
-function isAlike(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b)) return true;
-  if (typeof a !== "object" || typeof b !== "object" || !a || !b) return false;
-  const [first, second] = [a, b] as Record<string, unknown>[];
-  const keys = Object.keys(first!);
-  return (
-    keys.length === Object.keys(second!).length && keys.every((key) => isAlike(first![key], second![key]))
-  );
-}

@@ -12,6 +12,7 @@ export interface DevelopPicture {
   /** Of the small picture until the photo itself is there */
   readonly source: PictureRef;
   readonly picture: DecodedPicture | null;
+  readonly isSharp: boolean;
 }
 
 /** The photo's picture: at once as its thumbnail, then sharp. It leaves the memory with the photo. */
@@ -44,10 +45,11 @@ export function useDevelopPicture(photo: PhotoRecord, images: ImageCache): Devel
       setTimeout(giveBack);
     };
   }, [id, name, images]);
-  const source = sharp?.id === id ? sharp.source : photo.thumb;
+  const isSharp = sharp?.id === id;
+  const source = isSharp ? sharp.source : photo.thumb;
   const picture = useSyncExternalStore(
     (listener) => images.listen(listener),
     () => images.get(source || undefined),
   );
-  return { source, picture };
+  return { source, picture, isSharp };
 }

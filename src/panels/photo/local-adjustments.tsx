@@ -112,7 +112,7 @@ export const LocalAdjustments = memo(function LocalAdjustments(props: LocalAdjus
       ))}
       {active && (
         <>
-          <div>
+          <div className="vm3-local-sliders">
             {sliders.map(([key, label]) => (
               <Slider
                 key={key}

@@ -1,3 +1,4 @@
+import { isAlike } from "../../base/is-alike.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Adjustments } from "../../design/records/index.ts";
 import { photoLooks } from "../../render/photo/looks.ts";
@@ -38,18 +39,15 @@ export const developValueLabels: { readonly [Key in keyof Adjustments]: string }
 /** Neutral at 100, all others at 0 */
 const centredAtHundred: readonly string[] = ["contrast", "saturation", "brightness"];
 
-/** Masks and tables are long: what is the same record needs no look inside. */
-const differ = (a: unknown, b: unknown): boolean => a !== b && JSON.stringify(a) !== JSON.stringify(b);
-
 /** What the history calls the step from one state of a photo's edits to the next. */
 export function developHistoryLabel(before: PhotoEdits | undefined, after: PhotoEdits | undefined): string {
   if (!after) return "Reset";
-  if (differ(before?.crop, after.crop)) return cropLabel(before, after);
-  if (differ(before?.filters, after.filters)) return "LUT";
+  if (!isAlike(before?.crop, after.crop)) return cropLabel(before, after);
+  if (!isAlike(before?.filters, after.filters)) return "LUT";
   const old: Adjustments = { ...defaultAdjustments(), ...before?.adjustments };
   const now: Adjustments = { ...defaultAdjustments(), ...after.adjustments };
   const keys = Object.keys({ ...old, ...now }) as (keyof Adjustments)[];
-  const changed = keys.filter((key) => developValueLabels[key] && differ(old[key], now[key]));
+  const changed = keys.filter((key) => developValueLabels[key] && !isAlike(old[key], now[key]));
   if (!changed.length) return "Edit";
   if (changed.length > 3) return "Preset or paste";
   if (changed.length > 1) return changed.map((key) => developValueLabels[key]).join(", ");

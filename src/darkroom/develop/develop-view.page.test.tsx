@@ -1,0 +1,102 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { named, show } from "../../../tests/page/show.tsx";
+import { openLibraryPhoto } from "../../photo/edits/photo-design.ts";
+import type { PhotoEdits } from "../../photo/edits/photo-edits.ts";
+import { addLibraryPhoto, listLibraryPhotos } from "../../photo/library/library-store.ts";
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
+import { samplePhoto } from "../../photo/library/sample-photo.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
+import { canvasToBlob, context2D, createCanvas } from "../../render/canvas.ts";
+import { ImageCache } from "../../render/image-cache.ts";
+import { DevelopView } from "./develop-view.tsx";
+
+const [width, height] = [300, 200];
+
+async function addPhoto(id: string, edits?: PhotoEdits) {
+  const picture = createCanvas(width, height);
+  const context = context2D(picture);
+  const colours = context.createLinearGradient(0, 0, width, height);
+  for (const [place, colour] of ["#203050", "#c08040", "#f0e0b0"].entries())
+    colours.addColorStop(place / 2, colour);
+  context.fillStyle = colours;
+  context.fillRect(0, 0, width, height);
+  context.fillStyle = "#305020";
+  context.fillRect(60, 90, 80, 70);
+  const photo = samplePhoto({
+    id,
+    name: `${id}.png`,
+    width,
+    height,
+    thumb: picture.toDataURL("image/jpeg"),
+    ...(edits && { edits }),
+  });
+  await addLibraryPhoto(photo, await canvasToBlob(picture, "image/png"));
+  return photo;
+}
+
+const labels = () => [...document.querySelectorAll(".steps-list button")].map((each) => each.ariaLabel);
+const stored = async (id: string) => (await listLibraryPhotos()).find((photo) => photo.id === id)?.edits;
+
+test("a photo looks in Develop as it does when it is opened as a design and exported", async () => {
+  const photo = await addPhoto("alike", {
+    adjustments: {
+      exposure: 10,
+      look: "golden",
+      lookAmount: 80,
+      locals: [
+        { id: "m", kind: "linear", adj: { exposure: -40 }, from: { x: 0.5, y: 0 }, to: { x: 0.5, y: 0.7 } },
+      ],
+    },
+    filters: [{ id: "f", kind: "lut", mode: "noir", amount: 60 }],
+    crop: { cx: 0.5, cy: 0.55, w: 0.6, h: 0.7, angle: 6 },
+  });
+  const design = await openLibraryPhoto(photo);
+  const exported = await renderArtboard(design, design.artboards[0]!, new ImageCache());
+  const place = show(<DevelopView photo={photo} />);
+  place.style.cssText = "display: flex; width: 1100px; height: 600px";
+  named("1:1").click();
+  const wanted = context2D(exported).getImageData(0, 0, exported.width, exported.height).data;
+  const furthest = () => {
+    const canvas = place.querySelector<HTMLCanvasElement>(".develop-stage canvas")!;
+    const [x, y] = [(canvas.width - exported.width) / 2, (canvas.height - exported.height) / 2];
+    const copy = context2D(createCanvas(exported.width, exported.height));
+    copy.drawImage(canvas, -Math.round(x), -Math.round(y));
+    const shown = copy.getImageData(0, 0, exported.width, exported.height).data;
+    const apart = shown.map((value, at) => Math.abs(value - wanted[at]!)).sort();
+    return apart[Math.floor(apart.length * 0.995)]!;
+  };
+  expect(exported.width).toBe(180);
+  await expect.poll(furthest, { timeout: 10_000 }).toBeLessThan(4);
+});
+
+function Photos({ first, second }: { readonly first: PhotoRecord; readonly second: PhotoRecord }) {
+  const [photo, setPhoto] = useState(first);
+  return (
+    <>
+      <button type="button" onClick={() => setPhoto(second)}>
+        Next
+      </button>
+      <DevelopView photo={photo} />
+    </>
+  );
+}
+
+test("a drag is one step, and what is changed last is stored on the photo that was left", async () => {
+  const [first, second] = [await addPhoto("first"), await addPhoto("second")];
+  const place = show(<Photos first={first} second={second} />);
+  const slider = named<HTMLInputElement>("Exposure", place);
+  slider.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true, button: 0 }));
+  for (const value of [5, 18, 30]) {
+    slider.valueAsNumber = value;
+    slider.dispatchEvent(new Event("input", { bubbles: true }));
+  }
+  slider.dispatchEvent(new PointerEvent("pointerup", { bubbles: true }));
+  await expect.poll(labels).toEqual(["Exposure +30", "Opened"]);
+  named("Undo", place).click();
+  expect(await stored("first")).toBe(undefined);
+  named("Redo", place).click();
+  named("Next", place).click();
+  await expect.poll(() => stored("first")).toMatchObject({ adjustments: { exposure: 30 } });
+  expect(await stored("second")).toBe(undefined);
+});
