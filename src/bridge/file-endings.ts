@@ -32,6 +32,11 @@ const kinds = {
   photoshop: { name: "Photoshop", plural: "Photoshop documents", endings: ["psd", "psb"] },
   phones: { name: "HEIC photos", plural: "HEIC photos", endings: phoneEndings },
   pdf: { name: "PDF and Illustrator", plural: "PDF and Illustrator files", endings: ["pdf", "ai"] },
+  creativeStudio: {
+    name: "Morvanthe Creative Studio",
+    plural: "Morvanthe Creative Studio projects",
+    endings: ["mvdesign"],
+  },
   openRaster: { name: "OpenRaster", plural: "OpenRaster pictures", endings: ["ora"] },
   raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
 } satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;

@@ -80,6 +80,16 @@ export const copyFormats: readonly CopyFormat[] = [
     },
   },
   {
+    id: "mvdesign",
+    label: "Morvanthe Creative Studio",
+    note: "Opens in Morvanthe desktop's Creative Studio",
+    async write(order) {
+      const { writeCreativeStudio } = await import("./creative-studio/write-mvdesign.ts");
+      const { blob, warnings } = await writeCreativeStudio(order);
+      return { blob, warnings: [...warnings, ...onlyOne("A .mvdesign", order)] };
+    },
+  },
+  {
     id: "ora",
     label: "OpenRaster",
     note: "Layers for Krita, GIMP and MyPaint",

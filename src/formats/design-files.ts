@@ -24,6 +24,11 @@ const readers: readonly FileReader[] = [
     read: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file),
   },
   {
+    endings: ["mvdesign"],
+    read: async (...file) =>
+      (await import("./creative-studio/import-mvdesign.ts")).importCreativeStudio(...file),
+  },
+  {
     endings: ["ora"],
     read: async (...file) => (await import("./open-raster/import-ora.ts")).importOpenRaster(...file),
   },

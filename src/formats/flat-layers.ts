@@ -29,6 +29,10 @@ export interface DrawnLayer {
 }
 
 export interface FlatPicture extends FlatEntry {
+  /** The layer at full strength, unless something around it changes how it looks */
+  readonly layer?: Layer;
+  /** Nothing but the page's own background */
+  readonly isGround?: boolean;
   /** Draws it when the writer has room for it; null when it shows nothing. Its edges may be empty. */
   draw(): Promise<DrawnLayer | null>;
 }
@@ -52,6 +56,9 @@ export interface FlatPage {
   /** A sentence for each kind of thing that the layers can't hold */
   readonly warnings: readonly string[];
 }
+
+/** How the warning about effects begins */
+export const effectsDrawn = "Effects became part of the pictures";
 
 /** What layers are drawn within: the groups around them, for their masks, and shapes that cut them */
 interface Frame {
@@ -102,10 +109,11 @@ export async function flattenArtboardLayers(
     };
     const bare = { ...alone(layer), clip: isCut };
     if (layer.kind !== "group") {
-      if (hasActiveEffects(layer) && !layer.hidden) lose("Effects became part of the pictures", layer);
+      if (hasActiveEffects(layer) && !layer.hidden) lose(effectsDrawn, layer);
       // Without effects both kinds of opacity do the same, and only one of them hides pixels for good.
       const drawn = hasEffects ? bare : { ...bare, fillOpacity: 1 };
-      return [{ ...common, draw: draw(frame, [drawn]) }];
+      const isFree = !isCut && !frame.shown.length;
+      return [{ ...common, ...(isFree && { layer: drawn }), draw: draw(frame, [drawn]) }];
     }
     const contents = descendantLayers(artboard.layers, layer.id);
     if (hasEffects) {
@@ -167,6 +175,7 @@ export async function flattenArtboardLayers(
   const ground: FlatPicture = {
     name: "Background",
     opacity: 1,
+    isGround: true,
     draw: async () => {
       const board = { ...artboard, layers: [] };
       const canvas = await renderArtboard(design, board, images, { scale, spill: false, pageNumbers: false });
