@@ -17,7 +17,7 @@ import { takeDownloads } from "./handlers/downloads.ts";
 import { exportHandlers } from "./handlers/exports.ts";
 import { fileHandlers } from "./handlers/file-handlers.ts";
 import { kivoHandlers } from "./handlers/kivo.ts";
-import { libraryHandlers } from "./handlers/library.ts";
+import { libraryHandlers, photoThumbnails } from "./handlers/library.ts";
 import { mediaFiles } from "./handlers/media-files.ts";
 import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
 import { recentHandlers } from "./handlers/recent.ts";
@@ -99,8 +99,9 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     : null;
   const service =
     account && createServiceProxy({ origin: plimsaOrigin, account, version: options.version, platform });
+  const libraryRoot = join(userData, "Library");
   const server = await startServer(
-    [art, mediaFiles, sceneFiles(sceneLibrary), ...options.routes],
+    [art, mediaFiles, sceneFiles(sceneLibrary), photoThumbnails(libraryRoot), ...options.routes],
     service ?? undefined,
   );
   const lock = await takeLock(userData, options.paths, (paths) => {
@@ -174,7 +175,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     }),
     ...photos,
     ...(decodeRaw && { decodeRaw }),
-    library: libraryHandlers(join(userData, "Library")),
+    library: libraryHandlers(libraryRoot),
     ...(account && { account: account.handlers }),
     reveal: system.reveal,
     openExternal: system.openExternal,

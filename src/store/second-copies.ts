@@ -15,6 +15,8 @@ export const recordsCameBack = createEmitter<[count: number]>();
 /** Records that change several times in a moment are written once. */
 const delay = 1000;
 
+const unreadable = "Local Vemble data could not be read.";
+
 /**
  * The browser's database can lose all that it holds by one damaged byte. Its records have a second copy in files of
  * the host, written a little later, from which they come back; what was deleted stays deleted.
@@ -28,9 +30,8 @@ export function secondCopies(database: Database, prefix: string) {
   async function compare(store: string): Promise<void> {
     const { library } = desktop();
     if (!library) return;
-    const fallback = "Local Vemble data could not be read.";
     const names = new Set(await library.names(shelfOf(store)));
-    const keys = await database.run(store, "readonly", fallback, (records) => records.getAllKeys());
+    const keys = await database.run(store, "readonly", unreadable, (records) => records.getAllKeys());
     const there = new Set(keys.result.map(String));
     const lost = [...names].filter((name) => !there.has(name));
     let back = 0;
@@ -40,13 +41,20 @@ export function secondCopies(database: Database, prefix: string) {
         .then((file) => file && readKept(file))
         .catch(() => null);
       if (!record) continue;
-      await database.run(store, "readwrite", fallback, (records) => void records.put(record));
+      await database.run(store, "readwrite", unreadable, (records) => void records.put(record));
       back++;
     }
     if (back) recordsCameBack.emit(back);
-    for (const id of there) {
-      if (names.has(id)) continue;
-      const found = await database.run(store, "readonly", fallback, (records) => records.get(id));
+    // Nobody waits for copies that are still to be written.
+    keepAll(
+      store,
+      [...there].filter((id) => !names.has(id)),
+    ).catch(console.error);
+  }
+
+  async function keepAll(store: string, ids: readonly string[]): Promise<void> {
+    for (const id of ids) {
+      const found = await database.run(store, "readonly", unreadable, (records) => records.get(id));
       if (found.result) keep(store, found.result as Kept);
     }
   }

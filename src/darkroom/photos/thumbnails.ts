@@ -1,4 +1,3 @@
-import { dataURLToBytes } from "../../base/data-url.ts";
 import { createEmitter } from "../../base/emitter.ts";
 import { idlePauses } from "../../base/idle.ts";
 import { photoDesign } from "../../photo/edits/photo-design.ts";
@@ -81,7 +80,7 @@ export function createThumbnails() {
 
 /** Drawn from the small picture but in the photo's size, so that a blur is as wide as on the photo. */
 async function develop({ name, thumb, width, height, edits }: PhotoRecord): Promise<Blob> {
-  const source = await pictures.add(new Blob([dataURLToBytes(thumb)], { type: "image/jpeg" }));
+  const source = await pictures.add(await pictures.blob(thumb));
   const images = new ImageCache(pictures, { standIns: false });
   try {
     const design = photoDesign(name, { source, width, height }, edits);

@@ -1,6 +1,8 @@
 import { readdir } from "node:fs/promises";
 import { join } from "node:path";
+import { thumbnailAddress, thumbnailShelf } from "../../bridge/photo-thumbnails.ts";
 import type { FileContent } from "../../bridge/records.ts";
+import { notFound, type Route } from "../answer.ts";
 import { atomicWrite, removeFile } from "../files/atomic-write.ts";
 import { diskBlob } from "../files/disk-blob.ts";
 
@@ -33,5 +35,19 @@ export function libraryHandlers(root: string) {
     write: (shelf: string, name: string, content: FileContent): Promise<void> =>
       atomicWrite(fileOf(shelf, name), content, { makeFolder: true, secret: true }),
     remove: (shelf: string, name: string): Promise<void> => removeFile(fileOf(shelf, name)),
+  };
+}
+
+/** The small pictures of photos: a list of thousands would be slow if it held them. */
+export function photoThumbnails(root: string): Route {
+  const { read } = libraryHandlers(root);
+  const start = thumbnailAddress("");
+  return async ({ pathname }) => {
+    if (!pathname.startsWith(start)) return null;
+    const id = pathname.slice(start.length);
+    const body = /^[\w-]+$/.test(id) ? await read(thumbnailShelf, id).catch(() => null) : null;
+    if (!body) return notFound;
+    const headers = { "content-type": "image/jpeg", "cache-control": "private, max-age=31536000, immutable" };
+    return { status: 200, headers, body };
   };
 }

@@ -1,4 +1,7 @@
+import { dataURLToBytes } from "../../base/data-url.ts";
 import { patchRecord } from "../../base/patch-record.ts";
+import { desktop } from "../../bridge/desktop.ts";
+import { thumbnailAddress, thumbnailShelf } from "../../bridge/photo-thumbnails.ts";
 import { createDatabase } from "../../store/database.ts";
 import { createPictureArchive } from "../../store/picture-archive.ts";
 import { secondCopies } from "../../store/second-copies.ts";
@@ -24,10 +27,10 @@ const files = createPictureArchive("photos");
 const unreadable = "The photo library couldn't be opened.";
 const full = "Storage is full — remove some photos and try again.";
 
-/** Records read at a time: their thumbnails make one large answer a long task. */
-const atOnce = 100;
+/** Records read at a time: one answer with all of them would be a long task. */
+const atOnce = 1000;
 
-/** All photos by id, thumbnails included */
+/** All photos by id */
 export async function listLibraryPhotos(): Promise<PhotoRecord[]> {
   await copies.ready("photos");
   return database.run("photos", "readonly", unreadable, (store) => {
@@ -53,8 +56,17 @@ export async function addLibraryPhoto(photo: PhotoRecord, file: Blob): Promise<v
   await copies.ready("photos");
   await (removingStrays ??= removeStrayFiles().catch(console.error));
   await files.write(photo.id, file);
-  await database.run("photos", "readwrite", full, (store) => void store.put(photo));
-  copies.keep("photos", photo);
+  const record = { ...photo, thumb: await keepThumbnail(photo) };
+  await database.run("photos", "readwrite", full, (store) => void store.put(record));
+  copies.keep("photos", record);
+}
+
+/** In a file of its own, or every star would write it again, and the list of all photos would read them all. */
+async function keepThumbnail({ id, thumb }: PhotoRecord): Promise<string> {
+  const { library } = desktop();
+  if (!library || !thumb.startsWith("data:")) return thumb;
+  await library.write(thumbnailShelf, id, dataURLToBytes(thumb));
+  return thumbnailAddress(id);
 }
 
 let removingStrays: Promise<void> | undefined;
@@ -68,6 +80,9 @@ async function removeStrayFiles(): Promise<void> {
   const known = new Set([...keys.result.map(String), ...(await copies.names("photos"))]);
   if (!known.size) return;
   for (const id of await files.ids()) if (!known.has(id)) await files.remove(id);
+  const { library } = desktop();
+  for (const id of (await library?.names(thumbnailShelf)) ?? [])
+    if (!known.has(id)) await library?.remove(thumbnailShelf, id);
 }
 
 /**
@@ -106,7 +121,7 @@ export async function deleteLibraryPhotos(ids: Iterable<string>): Promise<void> 
   await database.run("photos", "readwrite", "Those photos couldn't be deleted.", (store) => {
     for (const id of named) store.delete(id);
   });
-  await Promise.all(named.map((id) => files.remove(id)));
+  await Promise.all(named.flatMap((id) => [files.remove(id), desktop().library?.remove(thumbnailShelf, id)]));
 }
 
 /** In the order of their creation */
@@ -123,12 +138,18 @@ export async function savePhotoCollections(list: readonly PhotoCollection[]): Pr
   copies.keep("meta", record);
 }
 
-/** What was changed on the photo's layer in a design, which knows nothing of its crop. Fails when it can't be stored. */
+/**
+ * What was changed on the photo's layer in a design, which knows nothing of its crop. A photo that was placed as
+ * cropped has masks of its own: their places are not those of the whole photo. Fails when it can't be stored.
+ */
 export async function savePhotoEditsToLibrary(
   id: string,
   { adjustments, filters }: Pick<PhotoEdits, "adjustments" | "filters">,
+  wasPlaced = false,
 ): Promise<void> {
-  await updateLibraryPhotos([id], ({ edits }) => ({
-    edits: tidyEdits({ adjustments, filters, crop: edits?.crop }),
-  }));
+  await updateLibraryPhotos([id], ({ edits }) => {
+    const ownMasks = wasPlaced && edits?.crop && adjustments;
+    const kept = ownMasks ? { ...adjustments, locals: edits.adjustments?.locals ?? [] } : adjustments;
+    return { edits: tidyEdits({ adjustments: kept, filters, crop: edits?.crop }) };
+  });
 }

@@ -29,7 +29,7 @@ export interface PhotoRecord {
   readonly raw?: true;
   /** The RAW picture is the preview that lay in its file. */
   readonly rawPreview?: true;
-  /** A JPEG as a data URL, at most 360 pixels long */
+  /** Address of a JPEG that is at most 360 pixels long; a data URL where no host keeps it */
   readonly thumb: string;
   /** 0..5 */
   readonly rating: number;

@@ -21,7 +21,8 @@ export function keepLibraryEdits({ editor }: Workspace): () => void {
       const before = seen.get(id);
       seen.set(id, layer);
       if (!before || (before.adjustments === adjustments && before.filters === filters)) continue;
-      savePhotoEditsToLibrary(libraryID, { adjustments, filters }).catch((error) =>
+      const wasPlaced = shown.assets[layer.assetID ?? ""]?.metadata?.provider === "library";
+      savePhotoEditsToLibrary(libraryID, { adjustments, filters }, wasPlaced).catch((error) =>
         editor.notify(errorText(error, "The photo library couldn't take over these edits.")),
       );
     }
