@@ -1,4 +1,5 @@
 import { createLayer } from "./layer-factory.ts";
+import { updateLayers } from "./operations/layers.ts";
 import { reflowTextLayer } from "./operations/text-reflow.ts";
 import type { Artboard, BoundText, Design, Layer, LayerPatch } from "./records/index.ts";
 
@@ -45,7 +46,7 @@ export function bookBlockLayers(board: Artboard, bookID: string, block: BookBloc
       ...{ name, x, y: free || y, w: 90 - x, h, color, fontSize: Math.round(width / share) },
       ...fields,
     });
-    const fitted = reflowTextLayer(layer, board, design);
+    const fitted = reflowTextLayer(withWholeWords(layer, board), board, design);
     free = fitted.y + fitted.h + 1;
     return fitted;
   };
@@ -73,6 +74,15 @@ export function bookBlockLayers(board: Artboard, bookID: string, block: BookBloc
   return [cover, ...top, rating, review];
 }
 
+/** Letters small enough for the longest word to stay on one line */
+function withWholeWords(layer: Layer, board: Artboard): Layer {
+  const words = (layer.text ?? "").split(/\s+/);
+  const text = words.reduce((longest, word) => (word.length > longest.length ? word : longest), "");
+  const alone = reflowTextLayer({ ...layer, text, bind: undefined, textSizing: "auto" }, board);
+  if (alone.w <= layer.w) return layer;
+  return { ...layer, fontSize: Math.floor(((layer.fontSize ?? 0) * layer.w) / alone.w) };
+}
+
 /**
  * The layers that change with the book of the selected ones: what is linked among them and inside them, and what shows
  * the same book in the same block.
@@ -98,3 +108,42 @@ export function linkedLayers(layers: readonly Layer[], selected: readonly string
     )
     .map(({ id }) => id);
 }
+
+/**
+ * Shows another book in these layers of the page. Texts that stood under each other keep their distance, however many
+ * lines they have now, and a block that was named after its book is named after the new one.
+ */
+export function swapBook(design: Design, boardID: string, ids: readonly string[], bookID: string): Design {
+  const layersOf = (doc: Design) => doc.artboards.find(({ id }) => id === boardID)?.layers ?? [];
+  const before = new Map(layersOf(design).map((layer) => [layer.id, layer]));
+  const linked = updateLayers(design, boardID, ids, ({ bind }) =>
+    bind ? { bind: { ...bind, bookID } } : {},
+  );
+  const after = new Map(layersOf(linked).map((layer) => [layer.id, layer]));
+
+  const texts = ids
+    .flatMap((id) => before.get(id) ?? [])
+    .filter(({ kind, rotation }) => kind === "text" && !rotation)
+    .sort((a, b) => a.y - b.y);
+  const places = new Map<string, number>();
+  for (const text of texts) {
+    const above = texts
+      .filter((other) => other.parent === text.parent && Math.abs(other.x - text.x) < 1 && other.y < text.y)
+      .at(-1);
+    if (!above) continue;
+    const distance = text.y - above.y - above.h;
+    const now = after.get(above.id)!;
+    places.set(text.id, (places.get(above.id) ?? now.y) + now.h + distance);
+  }
+  const moved = updateLayers(linked, boardID, [...places.keys()], ({ id }) => ({ y: places.get(id) }));
+
+  const title = design.books?.[bookID]?.title;
+  const names = new Set(
+    ids.map((id) => blockName(design.books?.[before.get(id)?.bind?.bookID ?? ""]?.title)),
+  );
+  const blocks = ids.flatMap((id) => before.get(before.get(id)?.parent ?? "") ?? []);
+  const renamed = blocks.filter(({ name }) => names.has(name ?? "")).map(({ id }) => id);
+  return updateLayers(moved, boardID, renamed, { name: blockName(title) });
+}
+
+export const blockName = (title = "Book"): string => `${title} block`;

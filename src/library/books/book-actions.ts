@@ -1,6 +1,13 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
-import { type BookBlock, bookBlockLayers, coverLayer, linkedLayers } from "../../design/book-blocks.ts";
+import {
+  type BookBlock,
+  blockName,
+  bookBlockLayers,
+  coverLayer,
+  linkedLayers,
+  swapBook,
+} from "../../design/book-blocks.ts";
 import { groupLayers } from "../../design/operations/grouping.ts";
 import { insertLayers, updateLayers } from "../../design/operations/layers.ts";
 import type { BookData, Design, PictureRef } from "../../design/records/index.ts";
@@ -29,9 +36,7 @@ export async function bookAction(editor: Editor, book: ShelfBook, action: BookAc
 
   if (action === "bind") {
     const ids = linkedLayers(board.layers, state.sel.ids);
-    editor.commit(
-      updateLayers(doc, board.id, ids, ({ bind }) => (bind ? { bind: { ...bind, bookID: book.id } } : {})),
-    );
+    editor.commit(swapBook(doc, board.id, ids, book.id));
     choosingBook.set(false);
     editor.patch({ sidePanel: null });
     editor.notify(`Linked to ${book.title}`);
@@ -51,8 +56,7 @@ export async function bookAction(editor: Editor, book: ShelfBook, action: BookAc
       board.id,
       layers.map(({ id }) => id),
     );
-    const name = `${book.title} block`;
-    editor.commit(updateLayers(grouped.doc, board.id, [grouped.id!], { name }));
+    editor.commit(updateLayers(grouped.doc, board.id, [grouped.id!], { name: blockName(book.title) }));
     select(grouped.id!);
     editor.notify("Book block added — swap the book any time from the Design panel.");
   }

@@ -22,6 +22,7 @@ import { fieldsOf } from "../../pickers/parts/fields-of.ts";
 import { Part } from "../../pickers/parts/part.tsx";
 import { degreesText, percentText, pixelsText } from "../../pickers/parts/texts.ts";
 import { context2D } from "../../render/canvas.ts";
+import { hasService } from "../../service/api/request.ts";
 import { saveMyBrush } from "../../store/brush-library.ts";
 import { pictures } from "../../store/pictures.ts";
 import { drawBrushSample, inkOf } from "./brush-sample.ts";
@@ -230,7 +231,12 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
         </aside>
       </div>
       <ProFooter>
-        <small>Saved to My brushes on this device. Download it as a file to share it.</small>
+        <small>
+          Saved to My brushes on this device.{" "}
+          {hasService()
+            ? "Download it as a file or share it in the Commons from the brush list."
+            : "Download it as a file to share it."}
+        </small>
         <Button icon="download" onClick={() => void download()}>
           Download
         </Button>

@@ -36,7 +36,8 @@ export function EditorExportDialog({ onClose }: { readonly onClose: () => void }
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
   const title = useEditorState((state) => state.title);
-  const schedule = (artboardID: string) => editor.openDialog("plimsa", [artboardID]);
+  const schedule = (artboardID: string) =>
+    editor.openDialog("plimsa", { boards: [artboardID], when: "schedule" });
   return (
     <ExportDialog
       doc={doc}

@@ -6,11 +6,11 @@ import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
 import { account, signIn, signInHint } from "../../service/account.ts";
 import { PlimsaApiError } from "../../service/api/request.ts";
 import { createPosting, type Post, type PostStep, type PostTime } from "../../service/post.ts";
-import { PostForm, type PostProblem } from "./post-form.tsx";
+import { PostForm, type PostProblem, type PostStart } from "./post-form.tsx";
 import "./post.css";
 
 interface PostDialogProps {
-  /** Ids of the artboards to begin with; else the active one */
+  /** A `PostStart` */
   readonly detail?: unknown;
   readonly onClose: () => void;
 }
@@ -67,7 +67,7 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
       onClose={() => step || onClose()}
     >
       <PostForm
-        initialBoards={Array.isArray(detail) ? detail.map(String) : []}
+        start={(detail ?? {}) as PostStart}
         step={step}
         problem={problem}
         onSubmit={(post, time) => void submit(post, time)}

@@ -35,8 +35,15 @@ export interface PostProblem {
   readonly sent?: number;
 }
 
+/** What the form begins with */
+export interface PostStart {
+  /** Ids; the active artboard when there are none */
+  readonly boards?: readonly string[];
+  readonly when?: When;
+}
+
 interface PostFormProps {
-  readonly initialBoards: readonly string[];
+  readonly start: PostStart;
   /** What runs; null while nothing does */
   readonly step: PostStep | null;
   readonly problem: PostProblem | null;
@@ -74,13 +81,13 @@ function inAnHour(): { date: string; time: string } {
   return { date, time: `${two(then.getHours())}:${two(then.getMinutes())}` };
 }
 
-export function PostForm({ initialBoards, step, problem, onSubmit, onSignIn, onClose }: PostFormProps) {
+export function PostForm({ start, step, problem, onSubmit, onSignIn, onClose }: PostFormProps) {
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
   const title = useEditorState((state) => state.title);
   const handle = useSlice(account, (state) => state.handle);
   const [picked, setPicked] = useState(() => {
-    const known = initialBoards.filter((id) => doc.artboards.some((board) => board.id === id));
+    const known = (start.boards ?? []).filter((id) => doc.artboards.some((board) => board.id === id));
     return known.length ? known.slice(0, mostPictures) : [activeArtboard(doc).id];
   });
   const [typed, setTyped] = useState("");
@@ -88,7 +95,7 @@ export function PostForm({ initialBoards, step, problem, onSubmit, onSignIn, onC
   const [postType, setPostType] = useState("general");
   const [format, setFormat] = useState<PostDraft["format"]>("post");
   const [madeWith, setMadeWith] = useState(true);
-  const [when, setWhen] = useState<When>("now");
+  const [when, setWhen] = useState<When>(start.when ?? "now");
   const [moment, setMoment] = useState(inAnHour);
   const [refusal, setRefusal] = useState("");
   const { caption, credits } = useMemo(

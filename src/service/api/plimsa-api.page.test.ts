@@ -30,10 +30,13 @@ test("queries hold what is set, and addresses are written safely", async () => {
   const ask = answerWith("{}");
   await plimsaApi.vembleCommons({ q: "a & b", mine: true, cursor: "" });
   await plimsaApi.vemblePexels({ type: "photo" });
+  await plimsaApi.setBookClubRole("a/b", 7, { role: "host" });
   expect(ask.mock.calls.map(([address]) => address)).toEqual([
     "/api/plimsa/vemble/commons?q=a+%26+b&mine=1",
     "/api/plimsa/vemble/pexels?type=photo&page=1&perPage=24",
+    "/api/plimsa/book-clubs/a%2Fb/members/7/role",
   ]);
+  expect(ask.mock.lastCall?.[1]).toMatchObject({ method: "PUT", body: '{"role":"host"}' });
   expect(plimsaApi.libraryCoverURL("a b", 0)).toBe("/api/plimsa/sync/books/a%20b/cover");
 });
 

@@ -1,4 +1,5 @@
 import type { LicenceCode } from "../../design/records/index.ts";
+import { otherMembers } from "./other-members.ts";
 import type {
   CommonsItem,
   CommonsPage,
@@ -23,8 +24,10 @@ interface PhotoQuery {
   readonly signal?: AbortSignal;
 }
 
-/** A row for each endpoint of the service that the studio calls */
+/** A member for each endpoint of the service. Those that the studio calls stand here. */
 export const plimsaApi = {
+  ...otherMembers,
+
   me: () => apiRequest<ProfileAnswer>("/me"),
   signOut: () => apiRequest("/auth/session", { method: "DELETE" }),
 
