@@ -25,12 +25,11 @@ export interface Copy {
   readonly warnings: readonly string[];
 }
 
-/** Pixels of what only a picture can show, for one of a screen artboard's */
-const pictureScale = 2;
+/** Pixels of what only a picture can show, for one of the artboard's: print pages have enough of their own. */
+const scaleOf = ({ print }: Artboard) => (print ? 1 : 2);
 
 async function writePages({ design, images, title }: CopyOrder): Promise<Copy> {
   const { designPdf } = await import("./pdf/design-pdf.ts");
-  const scaleOf = ({ print }: Artboard) => (print ? 1 : pictureScale);
   return { blob: await designPdf(design, design.artboards, images, { title, scaleOf }), warnings: [] };
 }
 
@@ -72,7 +71,7 @@ export const copyFormats: readonly CopyFormat[] = [
         import("./svg/write-svg.ts"),
       ]);
       const transparent = !!artboard.transparent;
-      const page = await drawPage(design, artboard, images, { scale: pictureScale, transparent });
+      const page = await drawPage(design, artboard, images, { scale: scaleOf(artboard), transparent });
       return {
         blob: await writeSvg(artboard, page.primitives),
         warnings: onlyOne("SVG", order),

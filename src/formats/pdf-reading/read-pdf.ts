@@ -1,4 +1,4 @@
-import type { PDFDocumentProxy, PDFPageProxy } from "pdfjs-dist";
+import type { PDFPageProxy } from "pdfjs-dist";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
@@ -13,7 +13,7 @@ import type { Matrix } from "../shared/affine.ts";
 import { joinedLayers, type LayerList } from "../shared/layer-list.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
-import { drawPart, openPdf, type PageOperators, readOperators } from "./pdf-document.ts";
+import { drawPart, type OpenPdf, openPdf, type PageOperators, readOperators } from "./pdf-document.ts";
 import { isPainting, PageReplay } from "./replay-page.ts";
 import { withSquares } from "./replay-pictures.ts";
 import { findFonts } from "./studio-fonts.ts";
@@ -36,8 +36,7 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
     const count = Math.min(pdf.document.numPages, most);
     if (pdf.document.numPages > mostPages && most === mostPages)
       warnings.add("Only the first 200 pages were imported.");
-    for (let number = 1; number <= count; number++)
-      pages.push(await pdf.inTime(readPage(pdf.document, number, warnings)));
+    for (let number = 1; number <= count; number++) pages.push(await readPage(pdf, number, warnings));
   } finally {
     pdf.close();
   }
@@ -84,13 +83,13 @@ interface ReadPage {
 }
 
 async function readPage(
-  document: PDFDocumentProxy,
+  { document, inTime }: OpenPdf,
   number: number,
   warnings: Set<string>,
 ): Promise<ReadPage> {
-  const page = await document.getPage(number);
+  const page = await inTime(document.getPage(number));
   const { width, height, transform } = page.getViewport({ scale: 1 });
-  const operators = await readOperators(page);
+  const operators = await inTime(readOperators(page));
   const groups = await document.getOptionalContentConfig();
   const find = (name: string): unknown => {
     const shelf = name.startsWith("g_") || !page.objs.has(name) ? page.commonObjs : page.objs;
@@ -116,7 +115,8 @@ async function readPage(
     taken.set(part, await known);
   });
   for (const part of all)
-    if (part.kind === "drawn") taken.set(part, await drawPicture(page, painted, part, { width, height }));
+    if (part.kind === "drawn")
+      taken.set(part, await inTime(drawPicture(page, painted, part, { width, height })));
   await Promise.all(own);
   page.cleanup();
   return { width, height, parts: replay.parts, pictures: taken };

@@ -35,6 +35,18 @@ test("pictures dropped together keep their pixels and lie apart, each a step of 
   expect(Object.values(assets).map(({ metadata }) => metadata?.width)).toEqual([3000, 40]);
 });
 
+test("a drawing comes as layers, where and as large as a picture of it would", async () => {
+  const { workspace, editor } = testWorkspace();
+  const markup = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><path d="M0 0h400v100H0z" fill="#a33"/><path d="M100 20v60" stroke="#000" stroke-width="8"/></svg>`;
+  await placeFiles(workspace, [new File([markup], "logo.svg")], { x: 100, y: 50 });
+  const [group, back, line] = editor.history.doc.artboards[0].layers;
+  expect(group).toMatchObject({ kind: "group", name: "logo" });
+  for (const [key, value] of Object.entries({ x: 25, y: 37.5, w: 50, h: 25 }))
+    expect(back[key as "x"]).toBeCloseTo(value);
+  expect(line.strokeWidth).toBeCloseTo(2);
+  expect(editor.state.get().sel.ids).toEqual([group.id]);
+});
+
 test("a picture that arrives while something is dragged waits for the release", async () => {
   const { workspace, editor } = testWorkspace();
   let release = () => {};

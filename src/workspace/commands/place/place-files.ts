@@ -2,8 +2,10 @@ import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
 import { openableEndings } from "../../../bridge/file-endings.ts";
 import type { PlacedAsset } from "../../../canvas/editor/requests.ts";
+import { artboardAt, artboardRect } from "../../../design/geometry.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import { bringContents } from "../../../design/operations/smart-contents.ts";
+import { scaleLayers } from "../../../design/operations/transform.ts";
 import {
   acceptedPictureLabel,
   isAcceptedPicture,
@@ -12,7 +14,8 @@ import {
   pictureTypesByExtension,
   withPictureMimeType,
 } from "../../../design/picture-intake.ts";
-import type { Point } from "../../../design/records/index.ts";
+import { placedBox } from "../../../design/placed-box.ts";
+import type { Artboard, Design, Point } from "../../../design/records/index.ts";
 import { importAnyFile } from "../../../formats/design-files.ts";
 import { fileExtension } from "../../../formats/file-names.ts";
 import { importPicture } from "../../../formats/picture/import-picture.ts";
@@ -31,21 +34,23 @@ export async function placeFiles(
   point: Point | null = null,
 ): Promise<void> {
   const files = given.map(withPictureMimeType);
-  const pictures = files.filter(isAcceptedPicture);
-  const designs = files.filter((file) => !isAcceptedPicture(file) && isDesign(file));
+  const pictures = files.filter((file) => isAcceptedPicture(file) && !isDrawing(file));
+  const designs = files.filter((file) => !pictures.includes(file) && isDesign(file));
   if (!pictures.length && !designs.length) {
     workspace.editor.notify(`Drop ${acceptedPictureLabel} pictures, or designs, to add them.`);
     return;
   }
   if (pictures.length) await addUploads(workspace, pictures, point);
-  for (const file of designs) await placeDesign(workspace, file);
+  for (const file of designs) await placeDesign(workspace, file, point);
 }
 
-const isDesign = ({ name }: File): boolean => {
-  const ending = fileExtension(name);
-  // A drawing comes as layers, not as a picture.
-  if (ending === "svg") return true;
-  return openableEndings.includes(ending) && !Object.hasOwn(pictureTypesByExtension, ending);
+/** Drawings lie where a picture would and are as large as one, but they come as layers. */
+const isDrawing = ({ name }: File): boolean => ["svg", "pdf", "ai"].includes(fileExtension(name));
+
+const isDesign = (file: File): boolean => {
+  const ending = fileExtension(file.name);
+  const isPicture = Object.hasOwn(pictureTypesByExtension, ending);
+  return isDrawing(file) || (openableEndings.includes(ending) && !isPicture);
 };
 
 /** Pixels between several pictures that were dropped at one point */
@@ -100,22 +105,52 @@ async function keepUpload({ id, src }: PlacedAsset, file: File): Promise<void> {
   );
 }
 
-async function placeDesign(workspace: Workspace, file: File): Promise<void> {
+async function placeDesign(workspace: Workspace, file: File, at: Point | null): Promise<void> {
   const { editor } = workspace;
   editor.notify(`Placing ${file.name}…`);
   try {
     const opened = await importAnyFile(file.name, file);
     if (!(await handsFree(workspace))) return;
-    const { doc, board } = selectionOf(editor);
+    const { doc, board: active } = selectionOf(editor);
+    const board = (at && isDrawing(file) && artboardAt(doc.artboards, at)) || active;
     const placed = centreImportedDesign(opened, board);
     const withAssets = { ...doc, assets: { ...doc.assets, ...placed.assets } };
     const { doc: complete, layers } = bringContents(withAssets, placed.layers, placed.contents);
-    editor.commit(insertLayers(complete, board.id, layers));
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
+    const laid = insertLayers(complete, board.id, layers);
+    const [page, ...others] = opened.doc.artboards;
+    editor.commit(isDrawing(file) && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
     if (top) selectLayers(editor, board.id, [top.id]);
     const warnings = opened.warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
-    editor.notify([`Placed “${opened.title}”.`, ...warnings].join(" "));
+    const first = isDrawing(file) && others.length ? ["Only its first page was taken."] : [];
+    editor.notify([`Placed “${opened.title}”.`, ...first, ...warnings].join(" "));
   } catch (error) {
     editor.notify(errorText(error, `${file.name} couldn't be placed.`));
   }
+}
+
+/** From its own size in the artboard's middle to the box that a picture of that size gets */
+function sizedAsPicture(
+  design: Design,
+  board: Artboard,
+  id: string,
+  { width, height }: Artboard,
+  at: Point | null,
+): Design {
+  const page = artboardRect(board);
+  const from = {
+    x: page.x + (page.w - width) / 2,
+    y: page.y + (page.h - height) / 2,
+    w: width,
+    h: height,
+  };
+  const box = placedBox(board, { w: width, h: height }, at ? { at } : {});
+  const to = {
+    x: page.x + (box.x / 100) * page.w,
+    y: page.y + (box.y / 100) * page.h,
+    w: (box.w / 100) * page.w,
+    h: (box.h / 100) * page.h,
+  };
+  const layers = design.artboards.find((one) => one.id === board.id)?.layers ?? [];
+  return scaleLayers(design, board.id, [id], from, to, layers);
 }
