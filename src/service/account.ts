@@ -63,10 +63,11 @@ export async function checkAccount(): Promise<void> {
   }
 }
 
-export const signInHint = "Sign in with your Plimsa email in the window that opened.";
-
 /** Opens the service's own sign-in page; the host tells when somebody has signed in there. */
-export const signIn = async (): Promise<void> => desktop().account?.signIn();
+export function signIn(notify: (text: string) => void): void {
+  void desktop().account?.signIn();
+  notify("Sign in with your Plimsa email in the window that opened.");
+}
 
 export async function signOut(): Promise<void> {
   await plimsaApi.signOut().catch(() => undefined);

@@ -63,7 +63,6 @@ function editorHost({ id, session }: DesignTab): EditorHost {
       return shell.get().info?.version;
     },
     session,
-    handle: null,
     get appCommands() {
       return appCommands();
     },

@@ -24,24 +24,15 @@ export interface EditorCallbacks {
   readonly desktop: EditorHost;
 }
 
-/** The signed-in account's record; absent when signed out. */
-export interface AccountAccess {
-  readonly handle: string;
-  readonly name?: string;
-}
-
 /** What the workspace may ask of the studio around it. */
 export interface EditorHost {
   readonly platform: string;
   readonly session: EditorSession;
-  readonly handle: string | null;
-  readonly access?: AccountAccess;
   readonly appVersion?: string;
   /** Extra rows of the command palette */
   readonly appCommands: readonly PaletteCommand[];
   /** After every change; the menus are only worked out when they are needed. */
   onMenus(menus: () => readonly Menu[]): void;
-  onSignIn?(): void;
   openSettings(section?: string): void;
   importDesign(): void;
   newDesign(): void;

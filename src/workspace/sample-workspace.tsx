@@ -32,7 +32,6 @@ export function SampleWorkspace({ initial, host, ...rest }: SampleProps) {
       desktop={{
         platform: "linux",
         session,
-        handle: null,
         appCommands: [],
         onMenus: nothing,
         openSettings: nothing,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, type IconName, TextField, useSlice } from "../../kit/index.ts";
-import { account, signIn, signInHint } from "../../service/account.ts";
+import { account, signIn } from "../../service/account.ts";
 import type { ShelfBook } from "../../service/api/records.ts";
 import { serviceURL } from "../../service/api/request.ts";
 import { LibraryPanel } from "../library-panel.tsx";
@@ -83,10 +83,6 @@ export function BooksPanel() {
 function NoShelves({ error }: { readonly error: string }) {
   const { notify } = useEditor();
   const signedIn = useSlice(account, (state) => state.signedIn);
-  const askToSignIn = () => {
-    void signIn();
-    notify(signInHint);
-  };
   return (
     <div className="vm3-library-notice">
       <b>Your shelves couldn't be opened</b>
@@ -94,7 +90,7 @@ function NoShelves({ error }: { readonly error: string }) {
       {signedIn ? (
         <Button onClick={() => void readShelves(true)}>Try again</Button>
       ) : (
-        <Button onClick={askToSignIn}>Sign in</Button>
+        <Button onClick={() => signIn(notify)}>Sign in</Button>
       )}
     </div>
   );

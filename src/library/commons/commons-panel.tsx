@@ -3,7 +3,7 @@ import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { licences } from "../../design/licences.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import { LicenceBadge } from "../../panels/licences/licences.tsx";
-import { account, signIn, signInHint } from "../../service/account.ts";
+import { account, signIn } from "../../service/account.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { CommonsItem, CommonsKind } from "../../service/api/records.ts";
 import { CommonsItemDialog } from "./commons-item.tsx";
@@ -108,14 +108,7 @@ function OutOfReach({ error, onRetry }: { readonly error: string; readonly onRet
       {signedIn ? (
         <Button onClick={onRetry}>Try again</Button>
       ) : (
-        <Button
-          onClick={() => {
-            void signIn();
-            notify(signInHint);
-          }}
-        >
-          Sign in
-        </Button>
+        <Button onClick={() => signIn(notify)}>Sign in</Button>
       )}
     </div>
   );

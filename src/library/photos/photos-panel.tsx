@@ -3,7 +3,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, TextField, useSlice } from "../../kit/index.ts";
 import { photoSuggestions } from "../../render/library-art/catalog/browse.ts";
-import { account, signIn, signInHint } from "../../service/account.ts";
+import { account, signIn } from "../../service/account.ts";
 import type { PexelsPhoto } from "../../service/api/records.ts";
 import { serviceURL } from "../../service/api/request.ts";
 import { elementsView, look } from "../elements/view.ts";
@@ -83,15 +83,11 @@ export function PhotosPanel() {
 
 function Silent({ error, signedIn }: { readonly error: string; readonly signedIn: boolean }) {
   const { notify } = useEditor();
-  const askToSignIn = () => {
-    void signIn();
-    notify(signInHint);
-  };
   return (
     <div className="vm3-library-notice">
       <b>Pexels isn't answering</b>
       <p>{error}</p>
-      {!signedIn && <Button onClick={askToSignIn}>Sign in</Button>}
+      {!signedIn && <Button onClick={() => signIn(notify)}>Sign in</Button>}
     </div>
   );
 }

@@ -4,7 +4,7 @@ import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { artboardOrFirst } from "../../design/document.ts";
 import { artboardRect } from "../../design/geometry.ts";
-import type { Design } from "../../design/records/index.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
 import { downloadBlob } from "../../formats/export/deliver.ts";
 import { Button, ColourField, Modal, ProFooter, Select } from "../../kit/index.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
@@ -40,8 +40,8 @@ export function Mockups({ onClose }: { readonly onClose: () => void }) {
       initialBoard={initialBoard}
       onClose={onClose}
       onDownload={(canvas, name) => void download(canvas, name)}
-      onAdd={(canvas, name) => {
-        const { doc: next, artboard } = addMockupArtboard(editor.history.doc, canvas, name);
+      onAdd={(canvas, name, shown) => {
+        const { doc: next, artboard } = addMockupArtboard(editor.history.doc, canvas, name, shown);
         editor.commit(next);
         editor.setSel({ boardID: artboard.id, ids: [], board: false });
         editor.fitTo(artboardRect(artboard));
@@ -56,7 +56,7 @@ interface MockupsDialogProps {
   readonly initialBoard: string;
   readonly onClose: () => void;
   readonly onDownload: (canvas: HTMLCanvasElement, name: string) => void;
-  readonly onAdd: (canvas: HTMLCanvasElement, name: string) => void;
+  readonly onAdd: (canvas: HTMLCanvasElement, name: string, shown: Artboard) => void;
 }
 
 export function MockupsDialog(props: MockupsDialogProps) {
@@ -116,7 +116,7 @@ export function MockupsDialog(props: MockupsDialogProps) {
           icon="plus"
           disabled={!cover}
           onClick={() => {
-            onAdd(make(), `${scene.name} mockup`);
+            onAdd(make(), `${scene.name} mockup`, board);
             onClose();
           }}
         >

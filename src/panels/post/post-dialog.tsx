@@ -3,7 +3,7 @@ import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
-import { account, signIn, signInHint } from "../../service/account.ts";
+import { account, signIn } from "../../service/account.ts";
 import { PlimsaApiError } from "../../service/api/request.ts";
 import { createPosting, type Post, type PostStep, type PostTime } from "../../service/post.ts";
 import { PostForm, type PostProblem, type PostStart } from "./post-form.tsx";
@@ -33,10 +33,7 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
     }),
   );
 
-  const askToSignIn = () => {
-    void signIn();
-    editor.notify(signInHint);
-  };
+  const askToSignIn = () => signIn(editor.notify);
 
   async function submit(post: Post, time: PostTime): Promise<void> {
     setProblem(null);

@@ -3,7 +3,7 @@ import { errorText } from "../../base/error-text.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { LicenceCode } from "../../design/records/index.ts";
 import { Button, CheckBox, ProFooter, TextArea, TextField, useSlice, Written } from "../../kit/index.ts";
-import { account, signIn, signInHint } from "../../service/account.ts";
+import { account, signIn } from "../../service/account.ts";
 import type { ShareWords } from "../../service/share.ts";
 import { LicenceChoice } from "../licences/licences.tsx";
 
@@ -111,10 +111,6 @@ interface ShareFootProps {
 export function ShareFoot({ hint, action, busy, sure, onShare, onClose }: ShareFootProps) {
   const { notify } = useEditor();
   const { signedIn, commons } = useSlice(account, (state) => state);
-  const askToSignIn = () => {
-    void signIn();
-    notify(signInHint);
-  };
   return (
     <ProFooter lined>
       <small>{hint}</small>
@@ -138,7 +134,7 @@ export function ShareFoot({ hint, action, busy, sure, onShare, onClose }: ShareF
           {busy ? "Sharing…" : action}
         </Button>
       ) : (
-        <Button kind="primary" icon="plimsa" onClick={askToSignIn}>
+        <Button kind="primary" icon="plimsa" onClick={() => signIn(notify)}>
           Sign in to share
         </Button>
       )}

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { createStore } from "../../base/store.ts";
 import { Button, Floating, Icon, notify, useSlice } from "../../kit/index.ts";
-import { account, checkAccount, signIn, signInHint, signOut } from "../../service/account.ts";
+import { account, checkAccount, signIn, signOut } from "../../service/account.ts";
 import { hasService } from "../../service/api/request.ts";
 import "./account-button.css";
 
@@ -59,8 +59,7 @@ function AccountSheet() {
             kind="primary"
             onClick={() => {
               close();
-              void signIn();
-              notify(signInHint);
+              signIn(notify);
             }}
           >
             Sign in with Plimsa
