@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useImperativeHandle, useRef, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { desktop } from "../../bridge/desktop.ts";
 import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import "../../kit/icons/app-icons.ts";
 import { ask, notify } from "../../kit/index.ts";
@@ -75,6 +76,7 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
       title: () => latest.current?.history.doc.title ?? "Brontivo",
       save: async () => (await latest.current?.save()) ?? true,
       discard: () => latest.current?.saver.discard(),
+      mayEndWork: async () => !latest.current || mayEndFilm(latest.current),
       async open({ path, data }) {
         try {
           await open(path ? await openScenePath(path) : openSceneText(await data.text(), undefined, []));
@@ -94,6 +96,19 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
       <div className="bv-warm" ref={warmPlace} />
     </>
   );
+}
+
+async function mayEndFilm({ state, history }: LivingEditor): Promise<boolean> {
+  if (!state.get().filming) return true;
+  const answer = await desktop().confirm({
+    message: `A film of “${history.doc.title}” is still being exported.`,
+    detail: "If you leave now, the export is stopped and leaves no file.",
+    buttons: ["Keep exporting", "Stop the export"],
+    defaultId: 0,
+    cancelId: 0,
+  });
+  // It may have ended while the question stood.
+  return answer === 1 || !state.get().filming;
 }
 
 async function leavesUnsaved({ history, saver }: LivingEditor): Promise<boolean> {

@@ -286,6 +286,10 @@ export class Stage {
     return box.isEmpty() && !ids ? box.set(new Vector3(-2, 0, -2), new Vector3(2, 2, 2)) : box;
   }
 
+  get hasLand(): boolean {
+    return this.cast.landscapes().length > 0;
+  }
+
   effectAnchor(id: string): Vector3 {
     return this.effects.anchorOf(id, this.cast);
   }

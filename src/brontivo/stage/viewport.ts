@@ -176,7 +176,9 @@ export class SceneViewport {
     const box = this.stage.boundsOf(ids);
     const centre = box.getCenter(new Vector3());
     const radius = Math.max(0.6, box.getSize(new Vector3()).length() / 2);
-    const distance = Math.min(400, (radius / Math.tan(radians(25))) * 1.15);
+    // From where all of a landscape fits in, haze would hide most of it.
+    const isLand = ids?.length === 1 && this.land(ids[0]!) !== undefined;
+    const distance = isLand ? 1.25 * radius : Math.min(400, (radius / Math.tan(radians(25))) * 1.15);
     this.travel({ target: [centre.x, centre.y, centre.z], distance });
   }
 
@@ -330,7 +332,8 @@ export class SceneViewport {
 
   private placeCamera(): void {
     const { camera, grid } = this.stage;
-    grid.visible = this.wantsGrid && !this.looking;
+    // On land it would only show in what was dug out.
+    grid.visible = this.wantsGrid && !this.looking && !this.stage.hasLand;
     if (this.looking) {
       const { transform, frameFormat, lens } = this.looking;
       const { position, rotation } = transform;

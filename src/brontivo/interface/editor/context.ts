@@ -29,6 +29,8 @@ export interface EditorState {
   readonly timeline: boolean;
   /** The export sheet is open. */
   readonly exporting: boolean;
+  /** A film of the scene is being written. */
+  readonly filming: boolean;
   /** Metres that brushes on landscapes reach */
   readonly brushRadius: number;
   readonly leftTab: "add" | "scene";

@@ -39,6 +39,7 @@ const atFirst: EditorState = {
   playing: false,
   timeline: true,
   exporting: false,
+  filming: false,
   brushRadius: 4,
   leftTab: "add",
 };

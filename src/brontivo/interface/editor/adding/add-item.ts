@@ -20,6 +20,7 @@ import { landingAt, rounded } from "../stage/landing.ts";
 import { placedItem, sitter } from "../stage/moving.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
+import { hollowNear, lowest, waterLevel } from "./hollows.ts";
 import { importPictures } from "./import-pictures.ts";
 import { liftOntoLand } from "./onto-land.ts";
 import { isChair, isSmall, placeOnTable, tableAt, turnToTable } from "./tables.ts";
@@ -86,6 +87,7 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
 function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThing): Vector | undefined {
   const { object, reach } = thing;
   const start = entryPoint(editor);
+  if (object?.water) return hollowNear(viewport, object.water, start);
   if (!reach) return start;
   const { objects } = editor.history.doc;
   const selected = placedItem(editor.shown.get(), editor.state.get().selection.at(-1));
@@ -191,7 +193,7 @@ function newObject({ history, viewport }: EditorContext, made: SceneObject): New
       const position = object.terrain
         ? vec3()
         : object.water
-          ? { ...point, y: Math.max(point.y, 0.02) }
+          ? { ...point, y: stage ? waterLevel(stage, object.water, point) : Math.max(point.y, lowest) }
           : point;
       const transform = { ...object.transform, position: rounded(position), rotation };
       return addSceneObjects(scene, [{ ...object, transform }]);

@@ -101,8 +101,10 @@ function portrait(item: LibraryItem): { readonly scene: SceneDocument; readonly 
   }
   const made = item.make?.();
   if (!made) return undefined;
-  // From as far as a whole landscape asks for, it would be lost in the haze.
-  const scale = made.terrain ? vec3(0.2, 0.2, 0.2) : made.transform.scale;
+  // From as far as a whole landscape or a sea asks for, it would be lost in the haze.
+  const wide = made.terrain?.size ?? Math.max(made.water?.width ?? 0, made.water?.length ?? 0);
+  const share = Math.min(1, 16 / wide);
+  const scale = wide ? vec3(share, share, share) : made.transform.scale;
   const object = { ...made, transform: { ...made.transform, scale } };
   if (made.character && !item.whole) {
     // A portrait from the knees up: faces tell people apart.

@@ -77,7 +77,13 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
       ...{ scene: history.doc, eye: camera ? cameraID : viewport.orbit, tier: viewport.tier },
       ...{ width, height, fps, mbps: bitRate(width), count },
     };
-    const path = await exportSceneFilm(exportName(scene.title), film, setProgress, stop.current.signal);
+    state.patch({ filming: true });
+    const path = await exportSceneFilm(
+      exportName(scene.title),
+      film,
+      setProgress,
+      stop.current.signal,
+    ).finally(() => state.patch({ filming: false }));
     if (path !== null) notify("Video exported", "success");
     return path !== null;
   }

@@ -14,6 +14,7 @@ import {
   defaultWaterfall,
   newScene,
   newSceneObject,
+  pictureCardRecord,
   type SceneDocument,
   type SceneObject,
   vec3,
@@ -95,6 +96,7 @@ const kinds: Kinds = [
   ...(["colonnade", "spiralStairs", "tower", "wall", "bridge", "boulder"] as const).map(
     (kind) => ["structure", { structure: defaultStructure(kind) }, built.structureRows, kind] as const,
   ),
+  ["card", { card: pictureCardRecord.make({ imageID: "none" }) }, built.cardRows],
   ["walkway", { walkway: { ...defaultWalkway("planks"), path: way, edging: true } }, built.walkwayRows],
 ];
 
