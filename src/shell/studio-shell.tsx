@@ -10,6 +10,7 @@ import { HomeScreen } from "./home/home-screen.tsx";
 import { Later } from "./later.tsx";
 import { designView } from "./parts.ts";
 import { closeShellDialog, platformOf, useShell } from "./shell.ts";
+import { TypedAhead } from "./typed-ahead.tsx";
 
 /** The root of the page. Its marks carry the preferences to the stylesheets. */
 export function StudioShell() {
@@ -40,7 +41,7 @@ export function StudioShell() {
       <Suspense>
         <Body />
       </Suspense>
-      <Suspense>
+      <Suspense fallback={<TypedAhead />}>
         <Dialog />
       </Suspense>
       <DropOverlay />

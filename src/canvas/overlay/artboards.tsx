@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { artboardRect, worldToScreen } from "../../design/geometry.ts";
 import { rectsOverlap } from "../../design/polygons.ts";
-import type { Artboard, View } from "../../design/records/index.ts";
+import type { Artboard, Rect, View } from "../../design/records/index.ts";
 import { printGuides } from "../../design/sizes/print-geometry.ts";
 import { resizeCursor } from "../board/cursors.ts";
 import { boardInSight } from "../board/in-sight.ts";
@@ -94,22 +94,32 @@ function shortName(name: string, width: number): string {
   return width < 170 && name.length > room ? `${name.slice(0, Math.max(3, room - 1))}…` : name;
 }
 
+/** About as wide as a letter of the guides' names, in screen pixels */
+const letter = 6;
+
 function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard: Artboard }) {
+  const named: Rect[] = [];
   return printGuides(artboard).map((guide, index) => {
     const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
     const width = guide.w * view.zoom;
+    const length = letter * (guide.label?.length ?? 0);
     // As on a printed spine, so that it doesn't run over the front cover's.
-    const down = guide.kind === "spine" && guide.label && width < 12 + 6 * guide.label.length;
+    const down = guide.kind === "spine" && length > 0 && width < 12 + length;
     const place = down
       ? {
           transform: `translate(${at.x + width / 2} ${at.y + 8}) rotate(90)`,
           dominantBaseline: "central" as const,
         }
       : { x: at.x + 6, y: at.y + 14 };
+    const box = down
+      ? { x: at.x + width / 2 - 6, y: at.y + 8, w: 12, h: length }
+      : { x: at.x + 6, y: at.y + 4, w: length, h: 12 };
+    const hasRoom = length > 0 && view.zoom > 0.08 && !named.some((other) => rectsOverlap(other, box));
+    if (hasRoom) named.push(box);
     return (
       <g key={`${guide.kind}${index}`} className={`vm3-print-guide ${guide.kind}`}>
         <rect x={at.x} y={at.y} width={width} height={guide.h * view.zoom} />
-        {guide.label && view.zoom > 0.08 && <text {...place}>{guide.label}</text>}
+        {hasRoom && <text {...place}>{guide.label}</text>}
       </g>
     );
   });

@@ -1,7 +1,7 @@
 import { type CSSProperties, type PointerEvent, useLayoutEffect } from "react";
 import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { Tabs, useSlice } from "../../kit/index.ts";
+import { IconButton, Tabs, useSlice } from "../../kit/index.ts";
 import { columnPanels, dockPanels } from "../../panels/registry.ts";
 import { useWorkspace } from "../workspace.ts";
 import { ColourGroup } from "./colour-group.tsx";
@@ -99,6 +99,17 @@ function ShownPanel() {
         options={offered.filter((panel) => !panel.hidden).map(({ id: value, label }) => ({ value, label }))}
         onChange={(panel) => editor.patch({ panel })}
       />
+      {shown.hidden && (
+        <header className="vemble-panel-head">
+          <b>{shown.label}</b>
+          <IconButton
+            icon="close"
+            size={14}
+            label="Back to Properties"
+            onClick={() => editor.patch({ panel: "design" })}
+          />
+        </header>
+      )}
       <div className="vemble-panel" key={shown.id}>
         <shown.Panel />
       </div>
