@@ -68,10 +68,34 @@ const typing = (fields: LayerPatch) => () =>
     return share(times, 0.5);
   });
 
+/** A cover beside twelve pages that show it in four corners, or show as much of their own */
+function besideMockups(live: boolean): Design {
+  const [cover, ...others] = catalogue().artboards;
+  const corners = [8, 12, 92, 4, 92, 96, 8, 88];
+  const quad = [0, 2, 4, 6].map((place) => ({ x: corners[place]!, y: corners[place + 1]! }));
+  const box = { x: 10, y: 10, w: 80, h: 80, fit: "fill", quad } as const;
+  const mockup = createLayer("image", { ...box, smart: { boardID: cover!.id, part: "front" } });
+  const pages = Array.from({ length: 12 }, (_, place) => ({
+    ...others[0]!,
+    name: `Mockup ${place + 1}`,
+    layers: live ? [{ ...mockup, id: `mockup-${place}` }] : others[place % others.length]!.layers,
+  }));
+  const design = designFromArtboards([cover!, ...pages]);
+  const [first] = design.artboards;
+  const linked = (layer: Design["artboards"][0]["layers"][0]) =>
+    layer.smart ? { ...layer, smart: { ...layer.smart, boardID: first!.id } } : layer;
+  return {
+    ...design,
+    artboards: design.artboards.map((board) => ({ ...board, layers: board.layers.map(linked) })),
+  };
+}
+
 let dragged: Promise<number[]> | null = null;
 
-const dragging = () =>
-  (dragged ??= withDesign(catalogue(), async (studio, at) => {
+const dragging = () => (dragged ??= dragOn(catalogue()));
+
+const dragOn = (design: Design) =>
+  withDesign(design, async (studio, at) => {
     const { mouse } = studio.page;
     await mouse.move(...at(0.38, 0.3));
     await mouse.down();
@@ -84,7 +108,7 @@ const dragging = () =>
     });
     await mouse.up();
     return times;
-  }));
+  });
 
 export default [
   {
@@ -96,6 +120,12 @@ export default [
     name: "Board: the longest frame of that drag",
     limit: 50,
     measure: async () => share(await dragging(), 1),
+  },
+  {
+    name: "Board: 75 % of frames while a cover is changed beside 12 live mockups",
+    // Beside plain pages, with what one mockup now and then may take
+    limit: async () => 1.25 * share(await dragOn(besideMockups(false)), 0.75),
+    measure: async () => share(await dragOn(besideMockups(true)), 0.75),
   },
   {
     name: "Board: a key press in a title to its picture",

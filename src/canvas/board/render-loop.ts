@@ -20,6 +20,8 @@ interface Drawn {
   board: Artboard | null;
   /** What else it shows */
   key: string;
+  /** The same without the artboards that smart layers show */
+  own: string;
   /** Canvas pixels for each of the artboard's */
   scale: number;
   /** Pixels in it changed without the records saying so */
@@ -98,10 +100,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const started = performance.now();
     let unfinished = false;
     let drew = false;
-    const mayWait = (drawn: Drawn, artboard: Artboard) =>
-      drawn.board === artboard && !drawn.stale && (still ? performance.now() - started > frameBudget : drew);
+    const mayWait = (drawn: Drawn, artboard: Artboard, own: string) => {
+      if (drawn.board !== artboard || drawn.stale) return false;
+      // A page that only shows the dragged one follows in frames in which the hand rests.
+      if (drew && dragging() && drawn.own === own) return true;
+      return still ? performance.now() - started > frameBudget : drew;
+    };
 
-    for (const artboard of doc.artboards) {
+    for (const artboard of changedFirst(doc.artboards)) {
       const page = pages.get(artboard.id);
       if (!page) continue;
       const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
@@ -112,7 +118,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         if (page.base.board) continue;
       }
       const embedded = boardsShown(doc, [artboard]).slice(1).map(stamp).join(",");
-      const key = [content, embedded, spills.get(artboard.id) ?? ""].join("|");
+      const own = `${content}|${spills.get(artboard.id) ?? ""}`;
+      const key = `${own}|${embedded}`;
       const scale = far
         ? farSide / Math.max(artboard.width, artboard.height)
         : baseScale(artboard, still ? target : Math.min(target, targetAt(view)));
@@ -120,7 +127,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const wantsDetail = target > scale;
       const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
       const current = isSharp && isCurrent(page.base, artboard, key);
-      if (!current && mayWait(page.base, artboard)) {
+      if (!current && mayWait(page.base, artboard, own)) {
         unfinished = true;
         continue;
       }
@@ -128,6 +135,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         (still || page.detail.board) && drawDetail(page.detail, artboard, target, wantsDetail, key);
       // Under the detail nobody sees it yet.
       const hidden = wantsDetail && page.base.board;
+      if (drewDetail) drew = true;
       if (current || (hidden && (dragging() || state.ahead))) continue;
       if (hidden && drewDetail) {
         unfinished = true;
@@ -137,10 +145,17 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const height = Math.max(1, Math.round(artboard.height * scale));
       paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
       page.base.picture.place({ x: 0, y: 0, w: artboard.width, h: artboard.height });
-      Object.assign(page.base, { board: artboard, key, scale, stale: false });
+      Object.assign(page.base, { board: artboard, key, own, scale, stale: false });
       drew = true;
     }
     if (unfinished) request();
+  }
+
+  /** What is dragged is never kept waiting by what shows it elsewhere. */
+  function changedFirst(artboards: readonly Artboard[]): readonly Artboard[] {
+    if (!dragging()) return artboards;
+    const changed = (artboard: Artboard) => pages.get(artboard.id)?.base.board !== artboard;
+    return [...artboards.filter(changed), ...artboards.filter((artboard) => !changed(artboard))];
   }
 
   /** Draws what the settled view shows of the artboard; false when that is there already or isn't wanted. */
@@ -234,6 +249,7 @@ function drawnOn(element: HTMLElement): Drawn {
     painter,
     board: null,
     key: "",
+    own: "",
     scale: 0,
     stale: false,
     moving: false,

@@ -2,7 +2,7 @@ import { mixHexColours } from "../../../base/colour.ts";
 import { seededRandom } from "../../../base/random.ts";
 import { applyHomography, type Quad, quadHomography } from "../../../design/homography.ts";
 import type { Point } from "../../../design/records/index.ts";
-import { contextScale } from "../../canvas.ts";
+import { context2D, contextScale, createCanvas } from "../../canvas.ts";
 import { type Stops, shade } from "../scene-parts.ts";
 
 export type Context = CanvasRenderingContext2D;
@@ -116,19 +116,30 @@ export function roundedQuad(quad: Quad, grow: number, radius: number): Point[] {
   );
 }
 
-/** Grain keeps wide soft gradients from showing steps. */
-export function grain(context: Context, width: number, height: number, alpha: number, size = 256): void {
-  const tile = new OffscreenCanvas(size, size);
-  const inner = tile.getContext("2d")!;
-  const pixels = inner.createImageData(size, size);
+const grainSize = 256;
+let grainTile: HTMLCanvasElement | null = null;
+
+function makeGrain(): HTMLCanvasElement {
+  const tile = createCanvas(grainSize, grainSize);
+  const inner = context2D(tile);
+  const pixels = inner.createImageData(grainSize, grainSize);
   const random = seededRandom(7);
   for (let place = 0; place < pixels.data.length; place += 4) {
     const tone = random() < 0.5 ? 0 : 255;
-    pixels.data.set([tone, tone, tone, 255 * alpha * random()], place);
+    pixels.data.set([tone, tone, tone, 255 * random()], place);
   }
   inner.putImageData(pixels, 0, 0);
+  return tile;
+}
+
+/** Grain keeps wide soft gradients from showing steps. */
+export function grain(context: Context, width: number, height: number, alpha: number): void {
+  // In small pictures it would only cost time.
+  if (contextScale(context) < 0.3) return;
+  grainTile ??= makeGrain();
   context.save();
-  context.fillStyle = context.createPattern(tile, "repeat")!;
+  context.globalAlpha = alpha;
+  context.fillStyle = context.createPattern(grainTile, "repeat")!;
   context.fillRect(0, 0, width, height);
   context.restore();
 }

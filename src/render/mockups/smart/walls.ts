@@ -1,6 +1,7 @@
 import { mixHexColours } from "../../../base/colour.ts";
 import { seededRandom } from "../../../base/random.ts";
 import type { Point } from "../../../design/records/index.ts";
+import { context2D, createCanvas } from "../../canvas.ts";
 import {
   blurred,
   box,
@@ -38,8 +39,8 @@ function tape(context: Context, x: number, y: number, turn: number): void {
 /** Wide strokes of a trowel, painted small: enlarging makes them soft. */
 function plaster(context: Context, w: number, h: number): void {
   const share = 1 / 16;
-  const small = new OffscreenCanvas(w * share, h * share);
-  const inner = small.getContext("2d")!;
+  const small = createCanvas(w * share, h * share);
+  const inner = context2D(small);
   const random = seededRandom(4);
   inner.scale(share, share);
   for (let stroke = 0; stroke < 420; stroke++) {
@@ -457,8 +458,8 @@ function strap(context: Context, shift: number, tone: string, dark: string): voi
 
 /** Threads across and down */
 function canvasWeave(context: Context): CanvasPattern {
-  const tile = new OffscreenCanvas(12, 12);
-  const inner = tile.getContext("2d")!;
+  const tile = createCanvas(12, 12);
+  const inner = context2D(tile);
   for (const [x, y, colour] of [
     [0, 0, "rgba(255,255,255,.09)"],
     [6, 6, "rgba(255,255,255,.09)"],
@@ -543,18 +544,23 @@ export const toteBag: SmartMockupScene = {
     context.fillRect(320, 650, 1170, 1340);
     // Soft folds that fan out from where the straps pull
     blurred(context, 22, () => {
-      for (const [x, to, tone] of [
-        [640, 480, shadowColour(0.16)],
-        [660, 760, "rgba(255,255,255,.2)"],
-        [1150, 1040, shadowColour(0.13)],
-        [1170, 1330, shadowColour(0.16)],
-      ] as const)
-        fill(context, tone, [
-          { x: x - 14, y: 700 },
-          { x: x + 14, y: 700 },
-          { x: to + 46, y: 1500 },
-          { x: to - 46, y: 1500 },
-        ]);
+      for (const [x, to, dark] of [
+        [640, 480, true],
+        [660, 760, false],
+        [1150, 1040, true],
+        [1170, 1330, true],
+      ] as const) {
+        const fading = linear(
+          context,
+          [0, 700, 0, 1650],
+          [
+            [0, dark ? shadowColour(0.2) : "rgba(255,255,255,.24)"],
+            [1, dark ? shadowColour(0) : "rgba(255,255,255,0)"],
+          ],
+        );
+        const corners = quadPoints(x - 14, 700, x + 14, 700, to + 60, 1650, to - 60, 1650);
+        fill(context, fading, corners);
+      }
     });
     context.fillStyle = canvasWeave(context);
     context.fillRect(320, 650, 1170, 1340);
