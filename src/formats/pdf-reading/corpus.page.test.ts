@@ -72,7 +72,7 @@ async function byPoppler(name: string): Promise<ImageBitmap | null> {
 }
 
 async function byReader(file: Blob): Promise<HTMLCanvasElement> {
-  const { document, inTime, close } = await openPdf(file);
+  const { document, inTime, close } = await openPdf(await file.arrayBuffer());
   try {
     const page = await inTime(document.getPage(1));
     const { width, height } = page.getViewport({ scale: 1 });

@@ -52,6 +52,8 @@ export interface Picture extends Look {
   readonly matrix: Matrix;
   readonly bounds: Rect;
   readonly pixels: HTMLCanvasElement | ImageBitmap;
+  /** The object of the file that holds it, such as "12R" */
+  readonly reference?: string;
 }
 
 /** Letters of one font on one line */

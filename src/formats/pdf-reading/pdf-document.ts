@@ -19,12 +19,13 @@ export interface OpenPdf {
 }
 
 /** Opens the file in a process of its own, which ends with it. Fails with a sentence for the user. */
-export async function openPdf(file: Blob): Promise<OpenPdf> {
+export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
   const port = new Worker(workerAddress, { type: "module" });
   const worker = PDFWorker.create({ port, verbosity: VerbosityLevel.ERRORS });
   const folder = (name: string) => new URL(`/pdf-reader/${name}/`, location.href).href;
   const task = getDocument({
-    data: await file.arrayBuffer(),
+    // The worker takes the bytes away.
+    data: file.slice(),
     worker,
     verbosity: VerbosityLevel.ERRORS,
     // Letters come as outlines: nothing of a file gets into the fonts of the page.

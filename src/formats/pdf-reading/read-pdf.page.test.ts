@@ -3,6 +3,8 @@ import type { Layer } from "../../design/records/index.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { createCanvas } from "../../render/canvas.ts";
 import { ImageCache } from "../../render/image-cache.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
+import { pictures } from "../../store/pictures.ts";
 import { createPdfFile, finishPdf } from "../pdf/pdf-file.ts";
 import { drawPart, openPdf } from "./pdf-document.ts";
 import { readPdf } from "./read-pdf.ts";
@@ -10,7 +12,7 @@ import { readPdf } from "./read-pdf.ts";
 interface Page {
   readonly content: string;
   /** Objects that the resources name by their place: $0, $1, … */
-  readonly objects?: readonly (string | { readonly entries: string; readonly data: string })[];
+  readonly objects?: readonly (string | { readonly entries: string; readonly data: BlobPart })[];
   readonly resources?: string;
 }
 
@@ -35,7 +37,7 @@ function pdfOf({ content, objects = [], resources = "" }: Page, catalog = ""): B
 }
 
 async function drawn(file: Blob): Promise<HTMLCanvasElement> {
-  const { document, close } = await openPdf(file);
+  const { document, close } = await openPdf(await file.arrayBuffer());
   const canvas = createCanvas(200, 200);
   await drawPart(await document.getPage(1), canvas, [1, 0, 0, 1, 0, 0], () => true);
   close();
@@ -145,6 +147,28 @@ test.each(Object.entries(cases))("%s", async (_name, { page, layers }) => {
   expect(board.layers).toMatchObject(layers);
   expect(board.layers).toHaveLength(layers.length);
   const ours = await renderArtboard(doc, board, new ImageCache(), {});
+  expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
+});
+
+test("a photo comes in with the very bytes that the file holds", async () => {
+  const photo = createCanvas(60, 40);
+  const context = photo.getContext("2d")!;
+  context.fillStyle = "#3a7";
+  context.fillRect(0, 0, 30, 40);
+  const jpeg = await encodePicture(photo, { type: "image/jpeg", quality: 0.8 });
+  const entries =
+    "/Type /XObject /Subtype /Image /Width 60 /Height 40 /BitsPerComponent 8 /ColorSpace /DeviceRGB /Filter /DCTDecode";
+  const file = pdfOf({
+    content: "0.8 0.6 -0.6 0.8 80 40 cm 60 0 0 40 0 0 cm /P Do",
+    objects: [{ entries, data: jpeg }],
+    resources: "/XObject << /P $0 >>",
+  });
+  const { doc } = await readPdf("a.pdf", file);
+  const [layer] = doc.artboards[0].layers;
+  expect(layer).toMatchObject({ kind: "image", rotation: expect.closeTo(-36.87, 1) });
+  const taken = await pictures.blob(doc.assets[layer.assetID!].src);
+  expect(await taken.arrayBuffer()).toEqual(await jpeg.arrayBuffer());
+  const ours = await renderArtboard(doc, doc.artboards[0], new ImageCache(), {});
   expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
 });
 

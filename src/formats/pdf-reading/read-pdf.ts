@@ -12,6 +12,7 @@ import { isSolid } from "../page-drawing/is-solid.ts";
 import type { Matrix } from "../shared/affine.ts";
 import { joinedLayers, type LayerList } from "../shared/layer-list.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
+import { type FindJpeg, jpegsIn } from "./own-jpeg.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
 import { drawPart, type OpenPdf, openPdf, type PageOperators, readOperators } from "./pdf-document.ts";
 import { isPainting, PageReplay } from "./replay-page.ts";
@@ -29,14 +30,17 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
         ? "This .ai file was saved without PDF compatibility. In Illustrator, choose File › Save As, tick “Create PDF Compatible File”, and import it again."
         : "This file isn't a readable PDF.",
     );
-  const pdf = await openPdf(file);
+  const bytes = await file.arrayBuffer();
+  const pdf = await openPdf(bytes);
+  const findJpeg = jpegsIn(bytes);
   const warnings = new Set<string>();
   const pages: ReadPage[] = [];
   try {
     const count = Math.min(pdf.document.numPages, most);
     if (pdf.document.numPages > mostPages && most === mostPages)
       warnings.add("Only the first 200 pages were imported.");
-    for (let number = 1; number <= count; number++) pages.push(await readPage(pdf, number, warnings));
+    for (let number = 1; number <= count; number++)
+      pages.push(await readPage(pdf, findJpeg, number, warnings));
   } finally {
     pdf.close();
   }
@@ -84,6 +88,7 @@ interface ReadPage {
 
 async function readPage(
   { document, inTime }: OpenPdf,
+  findJpeg: FindJpeg,
   number: number,
   warnings: Set<string>,
 ): Promise<ReadPage> {
@@ -110,7 +115,7 @@ async function readPage(
   // The page's own pictures are encoded beside it while the reader draws the others.
   const own = all.map(async (part) => {
     if (part.kind !== "picture") return;
-    const known = stored.get(part.pixels) ?? storePicture(withSquares(part.pixels, part.matrix));
+    const known = stored.get(part.pixels) ?? storeOwn(part, findJpeg);
     stored.set(part.pixels, known);
     taken.set(part, await known);
   });
@@ -127,6 +132,14 @@ function picturesIn(parts: readonly Part[]): (Picture | Drawn)[] {
     if (part.kind === "group") return picturesIn(part.children);
     return part.kind === "picture" || part.kind === "drawn" ? [part] : [];
   });
+}
+
+async function storeOwn(part: Picture, findJpeg: FindJpeg): Promise<StoredPicture> {
+  const { pixels, matrix, reference } = part;
+  const shown = withSquares(pixels, matrix);
+  const jpeg = shown === pixels && reference ? await findJpeg(reference, pixels) : null;
+  if (!jpeg) return storePicture(shown);
+  return { source: await pictures.add(jpeg), width: pixels.width, height: pixels.height };
 }
 
 async function storePicture(pixels: HTMLCanvasElement | ImageBitmap): Promise<StoredPicture> {

@@ -282,6 +282,7 @@ export class PageReplay {
       around.warnings.add("A picture in the file couldn't be decoded.");
       return;
     }
+    const { ref: reference } = data as { readonly ref?: string };
     const clip = clipFor(state.clip, placed.bounds);
     this.add({
       kind: "picture",
@@ -290,6 +291,7 @@ export class PageReplay {
       clip,
       ...placed,
       pixels: decoded,
+      ...(reference && { reference }),
     });
   }
 
