@@ -1,27 +1,58 @@
-import type { CSSProperties } from "react";
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { Flags } from "../parts/flags.tsx";
 import { LabelDot } from "../parts/labels.tsx";
 import { Shot } from "../parts/shot.tsx";
 import { Stars } from "../parts/stars.tsx";
+import { shownSize } from "../photos/previews.ts";
 import { usePreview } from "../photos/use-pictures.ts";
 import { useLibrary, useLibraryState } from "./use-library.ts";
 import "./compare.css";
 
 const longEdge = 1600;
 
-/** Side by side: columns by the number of photos */
-const columns = [1, 1, 2, 3, 2, 3, 3, 4, 4];
+type Size = ReturnType<typeof shownSize>;
+
+/** Pixels of the line under a photo, and between two photos */
+const caption = 32;
+const gap = 20;
+
+/** In as many columns as show most of the photos, and in rows no higher than these need */
+function arrange(photos: readonly PhotoRecord[], { w, h }: Size): { columns: number; row: number } {
+  const aspects = photos.map(shownSize).map((size) => size.w / size.h);
+  const ways = photos.map((_, index) => {
+    const columns = index + 1;
+    const wide = (w - gap * index) / columns;
+    const high = h / Math.ceil(photos.length / columns) - caption;
+    const heights = aspects.map((aspect) => Math.max(0, Math.min(high, wide / aspect)));
+    const area = heights.reduce((sum, height, at) => sum + height * height * aspects[at], 0);
+    return { columns, row: Math.max(...heights) + caption, area };
+  });
+  return ways.reduce((best, way) => (way.area > best.area ? way : best));
+}
 
 export function Compare({ photos }: { readonly photos: readonly PhotoRecord[] }) {
   const library = useLibrary();
   const lead = useLibraryState((state) => library.active(state)?.id);
-  const wide = columns[photos.length];
+  const view = useRef<HTMLDivElement>(null);
+  const [room, setRoom] = useState<Size>({ w: 900, h: 600 });
+  useLayoutEffect(() => {
+    const watch = new ResizeObserver(([{ contentRect }]) =>
+      setRoom({ w: contentRect.width, h: contentRect.height }),
+    );
+    watch.observe(view.current!);
+    return () => watch.disconnect();
+  }, []);
+  const { columns, row } = arrange(photos, room);
   return (
     <>
-      <div className="compare-view" style={{ "--columns": wide } as CSSProperties}>
+      <div
+        ref={view}
+        className="compare-view"
+        style={{ "--columns": columns, gridAutoRows: row } as CSSProperties}
+      >
         {photos.map((photo) => (
-          <Compared key={photo.id} photo={photo} isLead={photo.id === lead} />
+          <Compared key={photo.id} photo={photo} high={row - caption} isLead={photo.id === lead} />
         ))}
       </div>
       <p className="hint-line">
@@ -31,15 +62,24 @@ export function Compare({ photos }: { readonly photos: readonly PhotoRecord[] })
   );
 }
 
-function Compared({ photo, isLead }: { readonly photo: PhotoRecord; readonly isLead: boolean }) {
+interface ComparedProps {
+  readonly photo: PhotoRecord;
+  /** Pixels that it may take */
+  readonly high: number;
+  readonly isLead: boolean;
+}
+
+function Compared({ photo, high, isLead }: ComparedProps) {
   const library = useLibrary();
   const preview = usePreview(photo, longEdge);
   const { id, name, flag, label } = photo;
+  const { w, h } = shownSize(photo);
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the Darkroom's own keys do the same
     <figure
       aria-label={name}
       className={`${isLead ? "lead" : ""} ${flag === "reject" ? "rejected" : ""}`}
+      style={{ "--wide": (high * w) / h } as CSSProperties}
       onClick={() => library.lead(id)}
       onDoubleClick={() => library.openLoupe(id)}
     >

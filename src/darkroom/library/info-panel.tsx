@@ -175,6 +175,7 @@ function Collections({ photo }: { readonly photo: PhotoRecord }) {
 function Acts({ photo, onOpenDesign, onPlace }: PhotoDoors & { readonly photo: PhotoRecord }) {
   const library = useLibrary();
   const count = useLibraryState((state) => library.targets(state).length);
+  const chosen = useLibraryState((state) => library.chosen(state).length);
   const [busy, setBusy] = useState(false);
   const go = async (work: () => Promise<unknown>) => {
     setBusy(true);
@@ -195,9 +196,9 @@ function Acts({ photo, onOpenDesign, onPlace }: PhotoDoors & { readonly photo: P
           Place in this design
         </Button>
       )}
-      {count > 1 && (
+      {chosen > 1 && (
         <Button kind="quiet" icon="compare" onClick={library.compare}>
-          Compare {Math.min(count, 8)} (C)
+          Compare {Math.min(chosen, 8)} (C)
         </Button>
       )}
       <Button

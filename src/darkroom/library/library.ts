@@ -74,6 +74,8 @@ export function createLibrary() {
   const future: ReplacedEdits[] = [];
   /** Where the current photo stood last: it may leave the list by what is done to it. */
   let place = 0;
+  /** It was removed, and none has been chosen since. */
+  let isGone = false;
 
   const shown = lastOf(visiblePhotos);
   const byID = lastOf(
@@ -193,7 +195,9 @@ export function createLibrary() {
   function notePlace(): void {
     const id = currentID();
     const at = id === undefined ? -1 : visible().findIndex((photo) => photo.id === id);
-    if (at >= 0) place = at;
+    if (at < 0) return;
+    place = at;
+    isGone = false;
   }
 
   function selectOnly(id: string): void {
@@ -207,7 +211,7 @@ export function createLibrary() {
     const list = visible();
     const id = currentID();
     const at = id === undefined ? -1 : list.findIndex((photo) => photo.id === id);
-    const gone = id !== undefined && at < 0;
+    const gone = at < 0 && (id !== undefined || isGone);
     const from = gone ? place - (step > 0 ? 1 : 0) : at;
     const next = list[clamp(from + step, 0, list.length - 1)];
     if (next) selectOnly(next.id);
@@ -346,6 +350,7 @@ export function createLibrary() {
       notePlace();
       await deleteLibraryPhotos(photos.map(({ id }) => id));
       state.patch({ selection: [], anchor: null, loupe: null, closeUp: null, comparing: false });
+      isGone = true;
       await load();
       if (state.get().module !== "develop") return;
       const next = visible()[Math.min(place, visible().length - 1)];
