@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import {
+  addLibraryPhoto,
+  deleteLibraryPhotos,
+  listLibraryPhotos,
+} from "../../photo/library/library-store.ts";
+import type { PhotoRecord } from "../../photo/library/photo-record.ts";
+import { samplePhoto } from "../../photo/library/sample-photo.ts";
+import { takeKey } from "./keys.ts";
+import { createLibrary, type Library } from "./library.ts";
+
+beforeEach(async () => {
+  await deleteLibraryPhotos((await listLibraryPhotos()).map(({ id }) => id));
+});
+
+/** Photos a, b, c… in this order */
+async function open(...photos: readonly Partial<PhotoRecord>[]): Promise<Library> {
+  for (const [index, fields] of photos.entries()) {
+    const id = "abcdefgh"[index]!;
+    await addLibraryPhoto(
+      samplePhoto({ id, name: `${id}.jpg`, added: 100 - index, ...fields }),
+      new Blob(["x"]),
+    );
+  }
+  const library = createLibrary();
+  await library.load();
+  return library;
+}
+
+function press(library: Library, keys: string): void {
+  for (const key of keys.split(" "))
+    takeKey(library, new KeyboardEvent("keydown", { key, cancelable: true }));
+}
+
+const marks = ({ state }: Library) =>
+  state
+    .get()
+    .photos.map(({ rating, flag, label }) => [rating, flag?.[0] ?? "-", label?.[0] ?? "-"].join(""))
+    .join(" ");
+
+test("keys cull the photos one after another, also those that leave the list by it", async () => {
+  const library = await open({}, {}, {}, {}, {});
+  library.setAdvance(true);
+  library.setFilter({ flag: "unflagged" });
+  press(library, "ArrowRight p 6 x 4 p");
+  expect(marks(library)).toBe("0p- 0rr 4-- 0p- 0--");
+  library.setAdvance(false);
+  library.selectOnly("c");
+  press(library, "x ArrowRight");
+  expect(library.active()?.id).toBe("e");
+  await vi.waitFor(async () => expect(await listLibraryPhotos()).toEqual(library.state.get().photos));
+});
+
+test("a label goes photo by photo, and with the loupe open keys are for its photo alone", async () => {
+  const library = await open({ label: "red" }, {}, {});
+  library.selectAll();
+  press(library, "6");
+  expect(marks(library)).toBe("0-- 0-r 0-r");
+  library.openLoupe("c");
+  press(library, "3 x");
+  expect(marks(library)).toBe("0-- 0-r 3rr");
+  expect(library.chosen()).toHaveLength(3);
+});
+
+test("Undo gives back the edits that one press has replaced on many photos", async () => {
+  const own = { adjustments: { exposure: 7 } };
+  const library = await open({}, { edits: own }, {});
+  library.selectOnly("a");
+  library.openDevelop();
+  await library.develop("a", { adjustments: { exposure: 20 } });
+  await library.develop("a", { adjustments: { exposure: 30 } });
+  library.selectAll();
+  await library.sync({ adjustments: { exposure: 30 } }, ["tone"]);
+  const exposures = () => library.state.get().photos.map(({ edits }) => edits?.adjustments?.exposure);
+  expect(exposures()).toEqual([30, 30, 30]);
+  library.undoEdits();
+  expect(exposures()).toEqual([30, 7, undefined]);
+  library.undoEdits();
+  expect(exposures()).toEqual([undefined, 7, undefined]);
+  library.redoEdits();
+  library.redoEdits();
+  expect(exposures()).toEqual([30, 30, 30]);
+});
+
+test("what the store refuses is taken back and told", async () => {
+  const library = await open({ rating: 2 });
+  const broken = vi.spyOn(IDBDatabase.prototype, "transaction").mockImplementationOnce(() => {
+    throw new DOMException("The disk is full.", "QuotaExceededError");
+  });
+  expect(await library.change(library.visible(), { rating: 5 })).toBe(false);
+  broken.mockRestore();
+  expect(marks(library)).toBe("2--");
+});

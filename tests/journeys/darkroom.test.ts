@@ -1,0 +1,48 @@
+import { copyFileSync, mkdirSync, readdirSync } from "node:fs";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { makePhoto } from "../hand/photo.ts";
+import { openStudio } from "../hand/studio.ts";
+
+test("a folder of photos is culled by keys, developed, exported and still there after a power cut", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const photo = await makePhoto(studio);
+  const card = join(studio.home, "Card");
+  mkdirSync(join(card, "DCIM"), { recursive: true });
+  for (const name of ["1.jpg", "2.jpg", "DCIM/3.jpg"]) copyFileSync(photo, join(card, name));
+
+  await studio.press("Darkroom");
+  await studio.press("Import folder");
+  await studio.chooseFile(card);
+  const cell = (name: string) => studio.find(name, "option");
+  await cell("3.jpg").waitFor();
+  await studio.press("All photographs");
+  await studio.page.getByLabel("Sort").selectOption("name");
+  await cell("1.jpg").click();
+  await studio.page.getByLabel("Auto-advance").check();
+  for (const key of ["5", "p", "x"]) await studio.key(key);
+  await studio.press("Picks");
+  await expect.poll(() => studio.page.locator(".cell").count()).toBe(1);
+
+  await cell("2.jpg").click();
+  await studio.key("d");
+  await studio.page.getByRole("slider", { name: "Exposure" }).first().focus();
+  await studio.key("Shift+ArrowRight");
+  await studio.key("g");
+  await studio.page.locator(".photo-grid .edited").waitFor();
+  await studio.press("Export photo…");
+  await studio.press(studio.page.getByRole("button", { name: /^Web \(/ }));
+  await studio.press(studio.page.getByRole("button", { name: "Export", exact: true }));
+  await studio.chooseFile(join(studio.home, "Documents"));
+  await studio.press("Done");
+  const [folder] = readdirSync(join(studio.home, "Documents"));
+  expect(readdirSync(join(studio.home, "Documents", folder!))).toEqual(["2-web.jpg"]);
+
+  await studio.kill();
+  await studio.start();
+  await studio.press("Darkroom");
+  await studio.press("Edited");
+  await expect.poll(() => studio.page.locator(".cell").count()).toBe(1);
+  await cell("2.jpg").locator(".mark.pick").waitFor();
+});
