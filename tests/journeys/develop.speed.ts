@@ -1,4 +1,4 @@
-import { copyFileSync } from "node:fs";
+import { copyFileSync, readFileSync } from "node:fs";
 import type { PhotoEdits } from "../../src/photo/edits/photo-edits.ts";
 import type { Figure } from "../bench/figure.ts";
 import { share } from "../hand/frames.ts";
@@ -31,13 +31,13 @@ const edits: PhotoEdits = {
 };
 
 /** Two photos of 24 megapixels in the library, each with three masks */
-async function fillLibrary(studio: Studio): Promise<void> {
+async function fillLibrary(studio: Studio): Promise<string> {
   const photo = await makePhoto(studio);
   const second = photo.replace("photo.jpg", "second.jpg");
   copyFileSync(photo, second);
   await openDarkroom(studio);
   await studio.drop([photo, second], [800, 500]);
-  await studio.page.getByText("Imported 2 photos.").waitFor();
+  for (const name of ["photo.jpg", "second.jpg"]) await studio.page.getByText(name).first().waitFor();
   await studio.evaluate(async (next) => {
     const request = indexedDB.open("vemble-photo-library");
     await new Promise((resolve) => request.addEventListener("success", resolve));
@@ -53,11 +53,13 @@ async function fillLibrary(studio: Studio): Promise<void> {
   }, edits);
   await studio.press("Close the library");
   await openDarkroom(studio);
+  return photo;
 }
 
 async function openDarkroom(studio: Studio): Promise<void> {
   await studio.key("Control+K");
   await studio.type("Darkroom");
+  await studio.page.getByText("import, cull and develop photos").waitFor();
   await studio.key("Enter");
   await studio.page.getByRole("dialog", { name: "Darkroom" }).waitFor();
 }
@@ -65,9 +67,11 @@ async function openDarkroom(studio: Studio): Promise<void> {
 interface Session {
   /** Milliseconds from a move of the slider until the photo shows another colour */
   readonly follows: readonly number[];
-  /** Milliseconds from the click on the next photo until something of it shows, and until it is sharp */
+  /** Milliseconds from the click on the next photo until it is there as its small picture, and until it is sharp */
   readonly seen: number;
   readonly sharp: number;
+  /** Milliseconds that the browser takes to read such a file and do nothing else */
+  readonly decoded: number;
 }
 
 let tried: Promise<Session> | null = null;
@@ -76,10 +80,11 @@ const develop = () =>
   (tried ??= (async () => {
     const studio = await openStudio();
     try {
-      await fillLibrary(studio);
+      const photo = await fillLibrary(studio);
       await studio.press(studio.page.getByText("photo.jpg").first());
       await studio.key("d");
-      await studio.page.waitForTimeout(5000);
+      await studio.page.locator(".develop-stage[aria-busy=false]").waitFor();
+      await studio.page.waitForTimeout(3000);
       await studio.evaluate(() => {
         const times: number[] = [];
         Object.assign(globalThis, { times });
@@ -105,7 +110,39 @@ const develop = () =>
       const [from, to] = [await studio.point(slider, [0.5, 0.5]), await studio.point(slider, [0.8, 0.5])];
       await studio.drag([from, to, from], { steps: 40 });
       const follows = await studio.evaluate(() => (globalThis as unknown as { times: number[] }).times);
-      return { follows, seen: 0, sharp: 0 };
+      await studio.evaluate(() => {
+        const stage = document.querySelector(".develop-stage")!;
+        const times: Partial<Record<"seen" | "sharp", number>> = {};
+        Object.assign(globalThis, { next: times });
+        const name = () => stage.querySelector("canvas")!.ariaLabel;
+        const before = name();
+        document.addEventListener(
+          "click",
+          () => {
+            const start = performance.now();
+            const look = () => {
+              if (name() !== before) times.seen ??= performance.now() - start;
+              if (times.seen && stage.ariaBusy === "false") times.sharp = performance.now() - start;
+              else requestAnimationFrame(look);
+            };
+            requestAnimationFrame(look);
+          },
+          { capture: true, once: true },
+        );
+      });
+      await studio.press(studio.page.locator(".filmstrip button:not([aria-current=true])").first());
+      await studio.page.waitForFunction(() => "sharp" in (globalThis as unknown as { next: object }).next);
+      const next = await studio.evaluate(
+        () => (globalThis as unknown as { next: { seen: number; sharp: number } }).next,
+      );
+      const file = [...readFileSync(photo)];
+      const decoded = await studio.evaluate(async (bytes) => {
+        const blob = new Blob([new Uint8Array(bytes)], { type: "image/jpeg" });
+        const start = performance.now();
+        await createImageBitmap(blob);
+        return performance.now() - start;
+      }, file);
+      return { follows, ...next, decoded };
     } finally {
       await studio.close();
     }
@@ -117,8 +154,13 @@ export default [
     limit: 50,
     measure: async () => {
       const { follows } = await develop();
-      console.log(follows.length, follows.map(Math.round).join(" "));
       return share(follows, 0.9);
     },
+  },
+  { name: "Develop: the next photo shows", limit: 50, measure: async () => (await develop()).seen },
+  {
+    name: "Develop: the next photo is sharp, beside reading its file alone",
+    limit: async () => 2 * (await develop()).decoded,
+    measure: async () => (await develop()).sharp,
   },
 ] satisfies readonly Figure[];
