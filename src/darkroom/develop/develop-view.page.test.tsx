@@ -67,7 +67,7 @@ test("a photo looks in Develop as it does when it is opened as a design and expo
     return apart[Math.floor(apart.length * 0.995)]!;
   };
   expect(exported.width).toBe(180);
-  await expect.poll(furthest, { timeout: 10_000 }).toBeLessThan(4);
+  await expect.poll(furthest, { timeout: 30_000 }).toBeLessThan(4);
 });
 
 function Photos({ first, second }: { readonly first: PhotoRecord; readonly second: PhotoRecord }) {

@@ -45,21 +45,27 @@ function takeKey(desk: Desk, event: KeyboardEvent): boolean {
     else development.undo();
     return true;
   }
-  if (event.altKey || key === "escape" || key === "tab") return false;
+  if (event.altKey || key === "escape" || key === "tab" || isOwnKey(event.target, key)) return false;
   if (crop) {
     if (key === "enter") desk.closeCrop(true);
     else if (key === "x") view.patch({ crop: swapped(crop, photo) });
-    // Sliders and buttons of the bar keep their own keys.
-    return !(event.target instanceof Element && event.target.closest("input, button")) || key === "x";
+    return true;
   }
-  const isPressed = key === " " && event.target instanceof Element && event.target.closest("button, input");
   if (event.code === "Backslash") view.patch({ original: true });
   else if (key === "r") desk.openCrop();
   else if (key === "o" && activeMask) view.patch({ overlay: !overlay });
   else if ((key === "[" || key === "]") && paintedMask(view.get(), desk.edits()).isPainting)
     view.patch({ brush: clamp(brush + (key === "]" ? 1 : -1), 1, 40) });
   else if (key === "y") desk.toggleSplit();
-  else if ((key === "z" || key === " ") && !isPressed) desk.toggleZoom();
+  else if (key === "z" || key === " ") desk.toggleZoom();
   else return false;
   return true;
+}
+
+/** Whether the control that has the focus does something by this key; one that was only clicked gives way. */
+function isOwnKey(target: EventTarget | null, key: string): boolean {
+  if (target instanceof HTMLInputElement && target.type === "range")
+    return /^(arrow|page|home|end)/.test(key);
+  const isPressed = target instanceof Element && target.matches(":is(input, button):focus-visible");
+  return isPressed && (key === "enter" || key === " ");
 }

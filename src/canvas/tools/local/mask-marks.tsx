@@ -1,5 +1,6 @@
 import { pointDistance } from "../../../design/points.ts";
 import type { Point } from "../../../design/records/index.ts";
+import "./mask-marks.css";
 
 /** Shape of a local adjustment; points in 0..1 of the drawn picture. */
 export interface LocalShape {
