@@ -1,3 +1,4 @@
+import { errorText } from "../base/error-text.ts";
 import { createStore } from "../base/store.ts";
 import { readStoredJson, writeStoredJson } from "../base/stored-json.ts";
 import { desktop } from "../bridge/desktop.ts";
@@ -65,8 +66,12 @@ export async function checkAccount(): Promise<void> {
 
 /** Opens the service's own sign-in page; the host tells when somebody has signed in there. */
 export function signIn(notify: (text: string) => void): void {
-  void desktop().account?.signIn();
-  notify("Sign in with your Plimsa email in the window that opened.");
+  desktop()
+    .account?.signIn()
+    .then(
+      () => notify("Sign in with your Plimsa email in the window that opened."),
+      (error) => notify(errorText(error, "The sign-in window couldn't be opened.")),
+    );
 }
 
 export async function signOut(): Promise<void> {

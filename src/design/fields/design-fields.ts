@@ -66,7 +66,14 @@ const artboard = record({
   }),
 });
 
-const asset = needing(["src"], record({ id: text(), src: text(), metadata: record({ name: text() }) }));
+const origin = needing(
+  ["id", "provider"],
+  record({ id: text(), provider: oneOf(["pexels", "commons"]), name: text(), photographer: text() }),
+);
+const asset = needing(
+  ["src"],
+  record({ id: text(), src: text(), metadata: record({ name: text(), origins: list(origin) }) }),
+);
 const book = record({
   title: text(),
   author: text(),

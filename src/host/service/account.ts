@@ -11,6 +11,7 @@ const deviceCookie = "plimsa_web_device";
 const tellAfter = 250;
 const lookEvery = 400;
 const closeAfter = 900;
+const patience = 15_000;
 
 export interface AccountHooks {
   /** Of the service, without a slash at its end */
@@ -42,6 +43,7 @@ export function createAccount(hooks: AccountHooks) {
   let signedInBefore: boolean | null = null;
   let telling: NodeJS.Timeout | undefined;
   let login: SignInWindow | null = null;
+  let opening: Promise<void> | null = null;
 
   const send = <Result>(method: string, values: Record<string, unknown>): Promise<Result> => {
     const browser = hooks.browser();
@@ -106,10 +108,22 @@ export function createAccount(hooks: AccountHooks) {
     void follow();
   }
 
-  async function openLogin(): Promise<void> {
+  /** Pressed twice, there is still one window. */
+  async function signIn(): Promise<void> {
     if (login) return login.focus();
+    opening ??= openLogin().finally(() => {
+      opening = null;
+    });
+    await opening;
+  }
+
+  async function openLogin(): Promise<void> {
     const browser = hooks.browser();
     if (!browser) return;
+    // In place of the browser's own page about it
+    await fetch(loginAddress, { redirect: "manual", signal: AbortSignal.timeout(patience) }).catch(() => {
+      throw new Error("Vemble couldn't reach Plimsa. Check your connection, then sign in.");
+    });
     // A session that has ended would look like one that begins.
     await Promise.all(signInCookies.map(remove));
     jar = null;
@@ -134,7 +148,7 @@ export function createAccount(hooks: AccountHooks) {
   }
 
   const handlers: HostMembers<typeof desktopChannels>["account"] = {
-    signIn: openLogin,
+    signIn,
     async signOut() {
       await Promise.all([...signInCookies, deviceCookie].map(remove));
       // Of the service alone: the studio's own store lies under another name.

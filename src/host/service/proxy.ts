@@ -66,7 +66,8 @@ export function createServiceProxy({ origin, account, version, platform }: Proxy
     },
 
     async forward(request: IncomingMessage, response: ServerResponse): Promise<void> {
-      if (!request.url?.startsWith("/api/plimsa/")) return void response.writeHead(404, readable).end();
+      const address = new URL(request.url ?? "/", origin);
+      if (!address.pathname.startsWith("/api/plimsa/")) return void response.writeHead(404, readable).end();
       const leaving = new AbortController();
       response.once("close", () => leaving.abort());
       const answer = await ask(request, leaving.signal).catch(() => null);

@@ -1,10 +1,11 @@
 import { useEffect, useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
-import { Button, Icon, type IconName, TextField, useSlice } from "../../kit/index.ts";
-import { account, signIn } from "../../service/account.ts";
+import { Icon, type IconName, TextField, useSlice } from "../../kit/index.ts";
+import { account } from "../../service/account.ts";
 import type { ShelfBook } from "../../service/api/records.ts";
 import { serviceURL } from "../../service/api/request.ts";
 import { LibraryPanel } from "../library-panel.tsx";
+import { ServiceFailure } from "../service-failure.tsx";
 import { type BookAction, bookAction } from "./book-actions.ts";
 import { choosingBook, readShelves, shelves } from "./shelves.ts";
 import "./books-panel.css";
@@ -33,7 +34,7 @@ const linking: readonly BookButton[] = [{ action: "bind", label: "Use this book"
 
 /** The user's own books: their covers, and blocks that follow them. */
 export function BooksPanel() {
-  const { books, error } = useSlice(shelves, (state) => state);
+  const { books, failure } = useSlice(shelves, (state) => state);
   const handle = useSlice(account, (state) => state.handle);
   const choosing = useSlice(choosingBook, (state) => state);
   const [search, setSearch] = useState("");
@@ -61,8 +62,14 @@ export function BooksPanel() {
         </>
       }
     >
-      {error && <NoShelves error={error} />}
-      {!error && !books && <p>Opening your shelves…</p>}
+      {failure && (
+        <ServiceFailure
+          title="Your shelves couldn't be opened"
+          failure={failure}
+          onRetry={() => void readShelves(true)}
+        />
+      )}
+      {!failure && !books && <p>Opening your shelves…</p>}
       {books?.length === 0 && (
         <div className="vm3-library-empty">
           <Icon name="book" size={24} />
@@ -77,22 +84,6 @@ export function BooksPanel() {
         ))}
       </ul>
     </LibraryPanel>
-  );
-}
-
-function NoShelves({ error }: { readonly error: string }) {
-  const { notify } = useEditor();
-  const signedIn = useSlice(account, (state) => state.signedIn);
-  return (
-    <div className="vm3-library-notice">
-      <b>Your shelves couldn't be opened</b>
-      <p>{error}</p>
-      {signedIn ? (
-        <Button onClick={() => void readShelves(true)}>Try again</Button>
-      ) : (
-        <Button onClick={() => signIn(notify)}>Sign in</Button>
-      )}
-    </div>
   );
 }
 

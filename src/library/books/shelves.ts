@@ -1,16 +1,16 @@
-import { errorText } from "../../base/error-text.ts";
 import { createStore } from "../../base/store.ts";
 import { account } from "../../service/account.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { ShelfBook } from "../../service/api/records.ts";
+import { type Failure, failureOf } from "../../service/api/request.ts";
 
 interface Shelves {
   /** Null until they have arrived */
   readonly books: readonly ShelfBook[] | null;
-  readonly error: string;
+  readonly failure: Failure | null;
 }
 
-const unread: Shelves = { books: null, error: "" };
+const unread: Shelves = { books: null, failure: null };
 
 /** The user's own books, as the service has them */
 export const shelves = createStore<Shelves>(unread);
@@ -25,10 +25,10 @@ export async function readShelves(again = false): Promise<void> {
   shelves.set(unread);
   try {
     const { books } = await plimsaApi.profileLibrary("me");
-    if (readFor === handle) shelves.set({ books, error: "" });
+    if (readFor === handle) shelves.set({ books, failure: null });
   } catch (error) {
-    const text = errorText(error, "Your Plimsa library couldn't be loaded.");
-    if (readFor === handle) shelves.set({ books: null, error: text });
+    const failure = failureOf(error, "Your Plimsa library couldn't be loaded.");
+    if (readFor === handle) shelves.set({ books: null, failure });
   }
 }
 

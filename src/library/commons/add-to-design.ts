@@ -12,9 +12,19 @@ export async function addCommonsItem(editor: Editor, item: CommonsItem): Promise
   if (item.licence === "showcase" && !item.mine)
     return editor.notify("The artist shared this to admire, not to use.");
   const file = await plimsaApi.vembleCommonsFile(item.id);
-  if (item.kind === "brush") await addBrush(editor, item, JSON.parse(await file.text()));
-  else if (item.kind === "template") await openTemplate(editor, item, JSON.parse(await file.text()));
+  if (item.kind === "brush")
+    await addBrush(editor, item, await readJson(file, "That brush couldn't be read."));
+  else if (item.kind === "template")
+    await openTemplate(editor, item, await readJson(file, "That template couldn't be read."));
   else await placeArt(editor, item, file);
+}
+
+async function readJson(file: Blob, failure: string): Promise<unknown> {
+  try {
+    return JSON.parse(await file.text());
+  } catch {
+    throw new Error(failure);
+  }
 }
 
 async function placeArt(editor: Editor, item: CommonsItem, file: Blob): Promise<void> {

@@ -1,13 +1,14 @@
 import { type CSSProperties, useState } from "react";
-import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { licences } from "../../design/licences.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import { LicenceBadge } from "../../panels/licences/licences.tsx";
-import { account, signIn } from "../../service/account.ts";
+import { account } from "../../service/account.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { CommonsItem, CommonsKind } from "../../service/api/records.ts";
+import { ServiceFailure } from "../service-failure.tsx";
 import { CommonsItemDialog } from "./commons-item.tsx";
 import { type CommonsLook, type CommonsView, useCommons } from "./use-commons.ts";
+import "../library-panel.css";
 import "./commons-panel.css";
 
 /** What users of the studio give to each other: to search, to use with its credit, and to look after one's own. */
@@ -17,7 +18,7 @@ export function CommonsPanel() {
   const commons = useCommons(look, () => change({ view: "browse" }));
   const [openID, setOpenID] = useState<string | null>(null);
   const allowance = useSlice(account, (state) => state.commons);
-  const { items, cursor, moderates, loading, error } = commons;
+  const { items, cursor, moderates, loading, failure } = commons;
   const { view } = look;
   const open = items.find(({ id }) => id === openID);
   return (
@@ -72,8 +73,14 @@ export function CommonsPanel() {
           ))}
         </div>
       </div>
-      {error && <OutOfReach error={error} onRetry={() => void commons.load()} />}
-      {!error && !loading && !items.length && <Nothing own={view === "mine"} />}
+      {failure && (
+        <ServiceFailure
+          title="The Commons is out of reach"
+          failure={failure}
+          onRetry={() => void commons.load()}
+        />
+      )}
+      {!failure && !loading && !items.length && <Nothing own={view === "mine"} />}
       {loading && !items.length && <p>Loading the Commons…</p>}
       <div className="cards">
         {items.map((item) => (
@@ -95,22 +102,6 @@ export function CommonsPanel() {
         />
       )}
     </section>
-  );
-}
-
-function OutOfReach({ error, onRetry }: { readonly error: string; readonly onRetry: () => void }) {
-  const { notify } = useEditor();
-  const signedIn = useSlice(account, (state) => state.signedIn);
-  return (
-    <div className="note">
-      <b>The Commons is out of reach</b>
-      <p>{error}</p>
-      {signedIn ? (
-        <Button onClick={onRetry}>Try again</Button>
-      ) : (
-        <Button onClick={() => signIn(notify)}>Sign in</Button>
-      )}
-    </div>
   );
 }
 

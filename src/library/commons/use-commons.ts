@@ -1,11 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { errorText } from "../../base/error-text.ts";
 import type { LicenceCode } from "../../design/records/index.ts";
 import { useSlice } from "../../kit/index.ts";
 import { account } from "../../service/account.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { CommonsItem, CommonsKind } from "../../service/api/records.ts";
-import { PlimsaApiError } from "../../service/api/request.ts";
+import { type Failure, failureOf, PlimsaApiError } from "../../service/api/request.ts";
 
 export type CommonsView = "browse" | "mine" | "held";
 
@@ -21,13 +20,13 @@ interface Found {
   readonly cursor: string | null;
   readonly moderates: boolean;
   readonly loading: boolean;
-  readonly error: string;
+  readonly failure: Failure | null;
 }
 
 /** Milliseconds in which further letters may come */
 const settling = 300;
 
-const nothing: Found = { items: [], cursor: null, moderates: false, loading: true, error: "" };
+const nothing: Found = { items: [], cursor: null, moderates: false, loading: true, failure: null };
 
 /** What the Commons has for this look. Of several requests under way the newest wins. */
 export function useCommons(look: CommonsLook, onModerationEnded: () => void) {
@@ -44,7 +43,7 @@ export function useCommons(look: CommonsLook, onModerationEnded: () => void) {
     async (cursor: string | null = null) => {
       running.current?.abort();
       const { signal } = (running.current = new AbortController());
-      setFound((old) => ({ ...old, loading: true, error: "" }));
+      setFound((old) => ({ ...old, loading: true, failure: null }));
       try {
         const { items, quota, admin, ...answer } = await plimsaApi.vembleCommons({
           q,
@@ -63,14 +62,14 @@ export function useCommons(look: CommonsLook, onModerationEnded: () => void) {
           cursor: answer.cursor ?? null,
           moderates: admin === true,
           loading: false,
-          error: "",
+          failure: null,
         }));
       } catch (error) {
         if (signal.aborted) return;
         if (view === "held" && error instanceof PlimsaApiError && error.status === 403)
           return ended.current();
-        const text = errorText(error, "The Commons couldn't be reached.");
-        setFound((old) => ({ ...old, loading: false, error: text }));
+        const failure = failureOf(error, "The Commons couldn't be reached.");
+        setFound((old) => ({ ...old, loading: false, failure }));
       }
     },
     [q, view, kind, licence],

@@ -1,14 +1,14 @@
-import { errorText } from "../../base/error-text.ts";
 import { createStore } from "../../base/store.ts";
 import { plimsaApi } from "../../service/api/plimsa-api.ts";
 import type { PexelsPhoto } from "../../service/api/records.ts";
+import { type Failure, failureOf } from "../../service/api/request.ts";
 
 interface PhotoSearch {
   readonly photos: readonly PexelsPhoto[];
   readonly page: number;
   readonly more: boolean;
   readonly loading: boolean;
-  readonly error: string;
+  readonly failure: Failure | null;
 }
 
 /** What was found stays while another tab of the library shows. */
@@ -17,7 +17,7 @@ export const photoSearch = createStore<PhotoSearch>({
   page: 1,
   more: false,
   loading: false,
-  error: "",
+  failure: null,
 });
 
 let running = new AbortController();
@@ -29,7 +29,7 @@ export async function searchPhotos(text: string, page = 1): Promise<void> {
   running.abort();
   running = new AbortController();
   const { signal } = running;
-  photoSearch.patch({ loading: true, error: "" });
+  photoSearch.patch({ loading: true, failure: null });
   try {
     const answer = await plimsaApi.vemblePexels({ type: "photo", q: text.trim(), page, signal });
     if (signal.aborted) return;
@@ -40,6 +40,6 @@ export async function searchPhotos(text: string, page = 1): Promise<void> {
     photoSearch.patch({ photos, page, more: answer.hasMore, loading: false });
   } catch (error) {
     if (!signal.aborted)
-      photoSearch.patch({ loading: false, error: errorText(error, "Pexels couldn't be reached.") });
+      photoSearch.patch({ loading: false, failure: failureOf(error, "Pexels couldn't be reached.") });
   }
 }

@@ -3,11 +3,12 @@ import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, TextField, useSlice } from "../../kit/index.ts";
 import { photoSuggestions } from "../../render/library-art/catalog/browse.ts";
-import { account, signIn } from "../../service/account.ts";
+import { account } from "../../service/account.ts";
 import type { PexelsPhoto } from "../../service/api/records.ts";
 import { serviceURL } from "../../service/api/request.ts";
 import { elementsView, look } from "../elements/view.ts";
 import { LibraryPanel } from "../library-panel.tsx";
+import { ServiceFailure } from "../service-failure.tsx";
 import { photoSearch, searchPhotos, stopPhotoSearch } from "./photo-search.ts";
 import { placePhoto, rememberPhoto } from "./place-photo.ts";
 import "./photos-panel.css";
@@ -20,7 +21,7 @@ const provider = "https://www.pexels.com/";
 export function PhotosPanel() {
   const search = useSlice(elementsView, (view) => view.search);
   const signedIn = useSlice(account, (state) => state.signedIn);
-  const { photos, page, more, loading, error } = useSlice(photoSearch, (state) => state);
+  const { photos, page, more, loading, failure } = useSlice(photoSearch, (state) => state);
   // biome-ignore lint/correctness/useExhaustiveDependencies: who has just signed in can search
   useEffect(() => {
     // The first photos of all come at once.
@@ -65,7 +66,13 @@ export function PhotosPanel() {
         </button>
         . Credits are added to your export for you.
       </p>
-      {error && <Silent error={error} signedIn={signedIn} />}
+      {failure && (
+        <ServiceFailure
+          title="Pexels isn't answering"
+          failure={failure}
+          onRetry={() => void searchPhotos(search)}
+        />
+      )}
       <div className="vm3-photos">
         {inColumns(photos).map((column, index) => (
           <div key={index}>
@@ -78,17 +85,6 @@ export function PhotosPanel() {
       {loading && <p>Finding photos…</p>}
       {more && !loading && <Button onClick={() => void searchPhotos(search, page + 1)}>Load more</Button>}
     </LibraryPanel>
-  );
-}
-
-function Silent({ error, signedIn }: { readonly error: string; readonly signedIn: boolean }) {
-  const { notify } = useEditor();
-  return (
-    <div className="vm3-library-notice">
-      <b>Pexels isn't answering</b>
-      <p>{error}</p>
-      {!signedIn && <Button onClick={() => signIn(notify)}>Sign in</Button>}
-    </div>
   );
 }
 

@@ -1,10 +1,9 @@
 import { useRef, useState } from "react";
-import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
 import { account, signIn } from "../../service/account.ts";
-import { PlimsaApiError } from "../../service/api/request.ts";
+import { failureOf } from "../../service/api/request.ts";
 import { createPosting, type Post, type PostStep, type PostTime } from "../../service/post.ts";
 import { PostForm, type PostProblem, type PostStart } from "./post-form.tsx";
 import "./post.css";
@@ -43,11 +42,11 @@ export function PostToPlimsaDialog({ detail, onClose }: PostDialogProps) {
       editor.notify(outcome.told);
       setDone(outcome);
     } catch (error) {
-      const signedOut = error instanceof PlimsaApiError && error.status === 401;
-      const text = signedOut
+      const failure = failureOf(error, "Plimsa couldn't take that post.");
+      const text = failure.signedOut
         ? "Your Plimsa sign-in has ended. Sign in again, then post."
-        : errorText(error, "Plimsa couldn't take that post.");
-      setProblem({ text, signedOut, sent: sent.current });
+        : failure.text;
+      setProblem({ ...failure, text, sent: sent.current });
     } finally {
       setStep(null);
     }

@@ -14,6 +14,7 @@ import {
 } from "../../kit/index.ts";
 import { account } from "../../service/account.ts";
 import type { PostDraft } from "../../service/api/records.ts";
+import type { Failure } from "../../service/api/request.ts";
 import {
   cropNote,
   formatWarning,
@@ -28,11 +29,9 @@ import {
 } from "../../service/post.ts";
 import { PostBoards } from "./post-boards.tsx";
 
-export interface PostProblem {
-  readonly text: string;
-  readonly signedOut?: boolean;
+export interface PostProblem extends Failure {
   /** Pictures that the service has already */
-  readonly sent?: number;
+  readonly sent: number;
 }
 
 /** What the form begins with */

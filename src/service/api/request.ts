@@ -1,5 +1,5 @@
 import { createEmitter } from "../../base/emitter.ts";
-import { wasStopped } from "../../base/error-text.ts";
+import { errorText, wasStopped } from "../../base/error-text.ts";
 import { desktop, isDesktopHost } from "../../bridge/desktop.ts";
 import { serviceOrigin } from "../../bridge/page-address.ts";
 
@@ -29,6 +29,18 @@ export class PlimsaApiError extends Error {
     if (code !== undefined) this.code = code;
   }
 }
+
+/** What went wrong, for the user */
+export interface Failure {
+  readonly text: string;
+  /** Signing in helps. */
+  readonly signedOut: boolean;
+}
+
+export const failureOf = (error: unknown, fallback: string): Failure => ({
+  text: errorText(error, fallback),
+  signedOut: error instanceof PlimsaApiError && error.status === 401,
+});
 
 /** A call was answered with 401: nobody is signed in any more. */
 export const sessionEnded = createEmitter<[]>();
