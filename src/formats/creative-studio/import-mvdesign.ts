@@ -241,7 +241,7 @@ async function readOrnament(values: Values, box: Rect, page: Page) {
   const [board] = doc.artboards;
   const turn = numberIn(values, "rotation", 0);
   const middle = { x: box.x + box.w / 2, y: box.y + box.h / 2 };
-  const layers = board!.layers.map((layer): Layer => {
+  const layers = withoutShell(board!.layers).map((layer): Layer => {
     const [w, h] = [(layer.w * board!.width) / 100, (layer.h * board!.height) / 100];
     const x = box.x + (layer.x * board!.width) / 100;
     const y = box.y + (layer.y * board!.height) / 100;
@@ -256,6 +256,14 @@ async function readOrnament(values: Values, box: Rect, page: Page) {
     };
   });
   return { layers, assets: doc.assets };
+}
+
+/** The drawing around a drawing comes as a group that does nothing. */
+function withoutShell(layers: readonly Layer[]): readonly Layer[] {
+  const [shell, ...others] = layers.filter(({ parent }) => !parent);
+  if (shell?.kind !== "group" || others.length || shell.opacity < 1 || shell.blendMode) return layers;
+  const inner = layers.filter((layer) => layer !== shell);
+  return withoutShell(inner.map((layer) => (layer.parent === shell.id ? { ...layer, parent: null } : layer)));
 }
 
 function ornamentSvg(variant: string): string {

@@ -3,9 +3,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { mostPacked, packBits } from "./unpack.ts";
 
 export interface PackTask {
-  readonly pixels: Uint8ClampedArray<ArrayBuffer>;
-  readonly width: number;
-  readonly height: number;
+  readonly picture: ImageBitmap;
   /** A layer, without its empty edges; else the flattened picture with one table for all its rows */
   readonly isLayer: boolean;
 }
@@ -21,10 +19,24 @@ export interface PackedPixels {
   readonly data: Blob;
 }
 
-answerRequests((task: PackTask): PackedPixels => {
-  const { pixels, width, height, isLayer } = task;
+/** One for all pictures: fresh memory costs more than the work done in it. */
+const canvas = new OffscreenCanvas(1, 1);
+const context = canvas.getContext("2d", { willReadFrequently: true })!;
+
+function pixelsOf(picture: ImageBitmap) {
+  const { width, height } = picture;
+  if (width > canvas.width) canvas.width = width;
+  if (height > canvas.height) canvas.height = height;
+  context.clearRect(0, 0, width, height);
+  context.drawImage(picture, 0, 0);
+  picture.close();
+  return context.getImageData(0, 0, width, height);
+}
+
+answerRequests(({ picture, isLayer }: PackTask): PackedPixels => {
+  const { data: pixels, width, height } = pixelsOf(picture);
   const whole = { left: 0, top: 0, right: width, bottom: height };
-  const words = new Uint32Array(pixels.buffer, pixels.byteOffset, width * height);
+  const words = new Uint32Array(pixels.buffer);
   const box = isLayer ? filledBox(words, width, height) : whole;
   const size = { width: box.right - box.left, height: box.bottom - box.top };
   if (!size.width)

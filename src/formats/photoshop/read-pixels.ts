@@ -2,6 +2,7 @@ import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
+import type { PhotoshopHeader } from "./header.ts";
 import type { LayerPixels, MaskPicture, PixelTask } from "./layer-pixels.worker.ts";
 import type { Edges, PhotoshopRecord } from "./read-record.ts";
 import type { PhotoshopFile } from "./read-structure.ts";
@@ -42,7 +43,6 @@ export async function readPixels(
 ): Promise<ReadonlyMap<PhotoshopRecord, RecordPixels>> {
   const allowance = createAllowance(waitingPixels);
   const found = new Map<PhotoshopRecord, RecordPixels>();
-  const page = { left: 0, top: 0, right: header.width, bottom: header.height };
   const store = (bitmap: ImageBitmap): PictureRef => {
     const source = pictures.addCanvas(bitmap);
     const pixels = bitmap.width * bitmap.height;
@@ -51,14 +51,14 @@ export async function readPixels(
   };
 
   async function readRecord(record: PhotoshopRecord): Promise<void> {
-    const task = taskOf(file, record, { header, page });
-    if (!task) return;
     try {
-      const { picture, mask } = await pool.run(task);
+      const unpacked = await unpackRecord(file, record, header);
+      if (!unpacked) return;
+      const { picture, mask } = unpacked;
       found.set(record, {
         picture: picture && { source: store(picture), width: picture.width, height: picture.height },
         mask: mask && { ...mask, source: store(mask.picture) },
-        failed: task.edges !== null && !picture,
+        failed: !picture && hasPixels(record),
       });
     } catch {
       found.set(record, { picture: null, mask: null, failed: true });
@@ -75,30 +75,33 @@ export async function readPixels(
   return found;
 }
 
-function taskOf(
+const hasPixels = (record: PhotoshopRecord): boolean => !record.divider && !isEmpty(record);
+
+const edgesOf = ({ left, top, right, bottom }: Edges): Edges => ({ left, top, right, bottom });
+
+/** What a layer shows and what its mask does, as bitmaps; null when it has neither */
+export async function unpackRecord(
   file: Blob,
   record: PhotoshopRecord,
-  { header, page }: { readonly header: PixelTask["header"]; readonly page: Edges },
-): PixelTask | null {
+  header: PhotoshopHeader,
+): Promise<LayerPixels | null> {
   const { channels, mask, vectorMask, fill, adjustment, divider } = record;
   if (adjustment || divider === "end" || !channels.length) return null;
-  const hasPixels = !divider && !isEmpty(record);
+  const isPicture = hasPixels(record);
   // Shapes are cut already: a second cut would eat their edges.
-  const isCut = !vectorMask || vectorMask.disabled || mask?.isDrawn || (fill !== null && hasPixels);
-  if (!hasPixels && !mask && isCut) return null;
+  const isCut = !vectorMask || vectorMask.disabled || mask?.isDrawn || (fill !== null && isPicture);
+  if (!isPicture && !mask && isCut) return null;
   const { start } = channels[0]!;
   const last = channels.at(-1)!;
-  return {
+  return pool.run({
     header,
     data: file.slice(start, last.start + last.length),
-    edges: hasPixels
-      ? { left: record.left, top: record.top, right: record.right, bottom: record.bottom }
-      : null,
+    edges: isPicture ? edgesOf(record) : null,
     channels: channels.map((channel) => ({ ...channel, start: channel.start - start })),
     mask: mask && { ...mask },
     vectorMask: isCut ? null : vectorMask,
-    reach: hasPixels ? record : page,
-  };
+    reach: isPicture ? edgesOf(record) : { left: 0, top: 0, right: header.width, bottom: header.height },
+  });
 }
 
 /** The flattened picture, or null when it can't be read */

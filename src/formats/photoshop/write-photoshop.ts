@@ -1,6 +1,5 @@
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
-import { context2D } from "../../render/canvas.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
 import { ByteWriter } from "./byte-writer.ts";
@@ -35,13 +34,14 @@ const entriesOf = (layers: readonly FlatLayer[]): Entry[] =>
 export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   const { width, height } = page;
   const allowance = createAllowance(waitingPixels);
-  const pack = (canvas: HTMLCanvasElement, isLayer: boolean): Promise<PackedPixels> => {
-    const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
-    const pixels = data as Uint8ClampedArray<ArrayBuffer>;
-    const task = { pixels, width: canvas.width, height: canvas.height, isLayer };
-    return allowance.hold(canvas.width * canvas.height, pool.run(task, [pixels.buffer]));
+  const pack = async (canvas: HTMLCanvasElement, isLayer: boolean): Promise<PackedPixels> => {
+    const picture = await createImageBitmap(canvas);
+    return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer }, [picture]));
   };
   const entries = entriesOf(page.layers);
+  // It takes longest, so it begins first.
+  const whole = pack(await page.drawWhole(), false);
+  whole.catch(() => undefined);
   const packing: Promise<PackedPixels>[] = [];
   for (const entry of entries) {
     const drawn = entry.kind === "picture" ? await entry.layer.draw() : null;
@@ -57,7 +57,6 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
       ),
     );
   }
-  const whole = pack(await page.drawWhole(), false);
   const packed = await Promise.all(packing);
   const records = new ByteWriter();
   // A negative count tells that the flattened picture has transparency.
