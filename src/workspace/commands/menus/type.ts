@@ -17,6 +17,10 @@ export const typeMenu: Submenu = {
     convertText,
     "divider",
     {
+      label: "Text styles & brand fonts…",
+      run: ({ editor }) => editor.patch({ sidePanel: "brand" }),
+    },
+    {
       label: "Add fonts from this computer…",
       run: ({ editor }) => {
         editor.patch({ panel: "design" });

@@ -1,3 +1,4 @@
+import type { Editor } from "../../../canvas/editor/editor.ts";
 import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
@@ -20,6 +21,12 @@ const spacing = (size: number): Command => ({
   },
 });
 
+/** The shapes stand in the same place, but are no part of it. */
+function libraryIsOpen({ state }: Editor): boolean {
+  const { sidePanel } = state.get();
+  return sidePanel !== null && sidePanel !== "shapes";
+}
+
 export const viewMenu: Submenu = {
   label: "View",
   items: [
@@ -33,6 +40,11 @@ export const viewMenu: Submenu = {
     option("Safe area", "safeArea"),
     option("Print guides", "printGuides"),
     "divider",
+    {
+      label: "Library",
+      checked: ({ editor }) => libraryIsOpen(editor),
+      run: ({ editor }) => editor.patch({ sidePanel: libraryIsOpen(editor) ? null : "elements" }),
+    },
     {
       label: "Layers",
       checked: ({ column }) => column.store.get().dockOpen,
