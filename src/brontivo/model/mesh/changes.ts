@@ -4,14 +4,19 @@ import { cross, normalized, sub, type Vector } from "./vectors.ts";
 
 /** Lays pictures flat onto each side, one picture for so many metres. */
 export function boxProjectUVs(mesh: MeshBuilder, scale = 1): void {
-  const [positions, normals, uvs] = [mesh.positions.array, mesh.normals.array, mesh.uvs.array];
-  for (let i = 0; i < mesh.vertexCount; i++) {
+  const positions = mesh.positions.array;
+  const normals = mesh.normals.array;
+  const uvs = mesh.uvs.array;
+  const count = mesh.vertexCount;
+  for (let i = 0; i < count; i++) {
     const at = i * 3;
-    const [nx, ny, nz] = [Math.abs(normals[at]!), Math.abs(normals[at + 1]!), Math.abs(normals[at + 2]!)];
+    const nx = Math.abs(normals[at]!);
+    const ny = Math.abs(normals[at + 1]!);
+    const nz = Math.abs(normals[at + 2]!);
     // Seen from above, from the side or from the front
-    const [u, v] = ny >= nx && ny >= nz ? [0, 2] : nx >= nz ? [2, 1] : [0, 1];
-    uvs[i * 2] = positions[at + u]! / scale;
-    uvs[i * 2 + 1] = positions[at + v]! / scale;
+    const isTop = ny >= nx && ny >= nz;
+    uvs[i * 2] = positions[!isTop && nx >= nz ? at + 2 : at]! / scale;
+    uvs[i * 2 + 1] = positions[isTop ? at + 2 : at + 1]! / scale;
   }
 }
 
@@ -54,9 +59,11 @@ const footHeight = 2.5;
 
 /** Evenly from the ground up, so that parts side by side never show a seam */
 export function darkenFoot(mesh: MeshBuilder): void {
-  const { positions, shades } = mesh;
-  for (let i = 0; i < mesh.vertexCount; i++) {
-    const height = clamp(positions.array[i * 3 + 1]! / footHeight, 0, 1);
-    shades.array[i]! *= footShade + (1 - footShade) * height;
+  const positions = mesh.positions.array;
+  const shades = mesh.shades.array;
+  const count = mesh.vertexCount;
+  for (let i = 0; i < count; i++) {
+    const height = clamp(positions[i * 3 + 1]! / footHeight, 0, 1);
+    shades[i]! *= footShade + (1 - footShade) * height;
   }
 }

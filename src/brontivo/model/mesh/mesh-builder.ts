@@ -87,19 +87,24 @@ export class MeshBuilder {
     if (frame === AffineFrame.identity) {
       copyInto(this.positions, other.positions);
       copyInto(this.normals, other.normals);
-    } else appendPlaced(this, other, frame);
+    } else if (isMoveOnly(frame)) appendMoved(this, other, frame.t);
+    else appendPlaced(this, other, frame);
     this.uvs.grow(count * 2);
     copyInto(this.uvs, other.uvs);
     this.shades.grow(count);
-    for (let i = 0; i < count; i++) this.shades.array[this.shades.n++] = other.shades.array[i]! * this.shade;
+    const { shade } = this;
+    const shades = this.shades.array;
+    for (let i = 0, at = this.shades.n; i < count; i++) shades[at++] = other.shades.array[i]! * shade;
+    this.shades.n += count;
     this.indices.grow(other.indices.n);
     // A mirroring frame would turn every triangle inside out.
-    const [second, third] = isMirrored(frame) ? [2, 1] : [1, 2];
+    const second = isMirrored(frame) ? 2 : 1;
     const to = this.indices.array;
+    const from = other.indices.array;
     for (let i = 0, at = this.indices.n; i < other.indices.n; i += 3) {
-      to[at++] = other.indices.array[i]! + first;
-      to[at++] = other.indices.array[i + second]! + first;
-      to[at++] = other.indices.array[i + third]! + first;
+      to[at++] = from[i]! + first;
+      to[at++] = from[i + second]! + first;
+      to[at++] = from[i + 3 - second]! + first;
     }
     this.indices.n += other.indices.n;
     return this;
@@ -152,6 +157,24 @@ function copyInto(target: FloatBuffer, source: FloatBuffer): void {
   target.array.set(source.view(), target.n);
   target.n += source.n;
 }
+
+/** Only moved, neither turned nor stretched, as are the columns of a row */
+function appendMoved(target: MeshBuilder, source: MeshBuilder, { x, y, z }: Vector): void {
+  const from = source.positions.array;
+  const to = target.positions.array;
+  const first = target.positions.n;
+  const count = source.positions.n;
+  for (let i = 0; i < count; i += 3) {
+    to[first + i] = from[i]! + x;
+    to[first + i + 1] = from[i + 1]! + y;
+    to[first + i + 2] = from[i + 2]! + z;
+  }
+  target.positions.n += count;
+  copyInto(target.normals, source.normals);
+}
+
+const isMoveOnly = ({ c0, c1, c2 }: AffineFrame): boolean =>
+  c0.x === 1 && c1.y === 1 && c2.z === 1 && !c0.y && !c0.z && !c1.x && !c1.z && !c2.x && !c2.y;
 
 function appendPlaced(target: MeshBuilder, source: MeshBuilder, frame: AffineFrame): void {
   const { c0, c1, c2, t } = frame;

@@ -47,6 +47,18 @@ export function lampOf(light: SceneLight, aim: Vector3): LampLight {
   };
 }
 
+/** Metres: from there all things get the light from one side. */
+const farAway = 1000;
+
+/** One sun throws the shadows of the day. A further one lights the other side, half as bright, with the same hour. */
+export const fillOf = (aim: Vector3, sunLight: Color): LampLight => ({
+  place: aim.clone().multiplyScalar(-farAway),
+  colour: sunLight.clone().multiplyScalar(0.5 * farAway ** 2),
+  reach: 10 * farAway,
+  castsShadows: false,
+  way: "steady",
+});
+
 /** Writes the lamps that matter most from where the eye is, and says which. */
 export function setLamps(light: LightUniforms, lamps: readonly LampLight[], eye: Vector3): LampLight[] {
   const shown =

@@ -6,7 +6,7 @@ import { setAir } from "../air/air-shader.ts";
 import { spread } from "../picture/spread.ts";
 import type { Materials } from "../surface/materials.ts";
 import { LampShadows } from "./lamp-shadows.ts";
-import { type LampLight, lampOf, setLamps, sunOf } from "./lamps.ts";
+import { fillOf, type LampLight, lampOf, setLamps, sunOf } from "./lamps.ts";
 import { SunShadow } from "./sun-shadow.ts";
 
 /** Softness of the sun's edge: half its angle in the sky, a little widened by the air */
@@ -38,13 +38,18 @@ export class Lighting {
 
   show(scene: SceneDocument): Air {
     const shining = scene.lights.filter((each) => !each.hidden);
-    const [sun] = shining.filter((each) => each.kind === "sun");
+    const [sun, ...fills] = shining.filter((each) => each.kind === "sun");
+    const airOf = (own: SceneLight | undefined): Air =>
+      makeAir(scene.environment, own ? sunOf(own, aimOf(own, scene)) : null, this.hasLand);
     const before = this.own.length;
-    this.own = shining.filter((each) => each.kind !== "sun").map((each) => lampOf(each, aimOf(each, scene)));
+    this.own = [
+      ...fills.map((each) => fillOf(aimOf(each, scene), airOf(each).sunLight)),
+      ...shining.filter((each) => each.kind !== "sun").map((each) => lampOf(each, aimOf(each, scene))),
+    ];
     // Shadows are kept by the order of the lamps.
     if (before !== this.own.length) for (const way of this.materials.light.lampWay.value) way.y = -1;
     this.hasLand = hasLand(scene);
-    this.air = makeAir(scene.environment, sun ? sunOf(sun, aimOf(sun, scene)) : null, this.hasLand);
+    this.air = airOf(sun);
     setAir(this.materials.air, this.air);
     this.stale = this.lampsStale = true;
     return this.air;
