@@ -25,11 +25,13 @@ function artboard(layers: readonly Layer[], fields: Partial<Artboard> = {}): Art
 }
 
 describe("dressing an artboard in a brand kit", () => {
-  it("leaves a page of one colour about as light as it was", () => {
+  it("leaves a page whose colours are alike about as light as it was", () => {
     const dressed = ["#ffffff", "#101010"].map((background) =>
       applyBrandKit(artboard([], { background }), kit),
     );
     expect(dressed.map(({ background }) => background)).toEqual(["#fffaf1", "#2a1530"]);
+    const pale = applyBrandKit(artboard([text({ color: "#fff8e8" })]), kit);
+    expect([pale.background, pale.layers[0].color]).toEqual(["#fffaf1", "#fffaf1"]);
   });
 
   it("gives the ranks of lightness their colours, first to first and last to last", () => {

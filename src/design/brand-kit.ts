@@ -48,9 +48,11 @@ function colourChange(artboard: Artboard, kit: BrandKit): Recolour | null {
   const theirs = byLuminance(kit.colours);
   if (theirs.length === 0) return null;
   const step = (theirs.length - 1) / (ours.length - 1);
-  // A colour alone has no rank: it stays about as light as it was.
+  // Where all is about equally light, ranks would tear it apart: white words on a photo would turn dark.
+  const lightness = ours.map(colourLuminance);
+  const isEven = lightness.at(-1)! - lightness[0] < evenLightness;
   const counterpart = (colour: string, rank: number) =>
-    ours.length > 1 ? theirs[Math.round(rank * step)] : likest(colour, theirs);
+    isEven ? likest(colour, theirs) : theirs[Math.round(rank * step)];
   const change = new Map(ours.map((colour, rank) => [colour, counterpart(colour, rank)]));
   return (colour) => {
     const next = isColour(colour) && change.get(colour.toLowerCase());
@@ -59,6 +61,9 @@ function colourChange(artboard: Artboard, kit: BrandKit): Recolour | null {
     return colour.length === 9 && next.length === 7 ? next + colour.slice(7) : next;
   };
 }
+
+/** 0..1 */
+const evenLightness = 0.25;
 
 function likest(colour: string, others: readonly string[]): string {
   const difference = (other: string) => Math.abs(colourLuminance(other) - colourLuminance(colour));
