@@ -129,7 +129,13 @@ export function DevelopStage({ images, shown: { source, picture, isSharp } }: De
         />
       )}
       {!work && split !== null && !original && (
-        <hr style={{ left: place.x + split * place.w * place.scale }} />
+        <hr
+          style={{
+            left: place.x + split * place.w * place.scale,
+            top: place.y,
+            height: place.h * place.scale,
+          }}
+        />
       )}
       {!work && (original || split !== null) && (
         <span className="tag">{original ? "Original" : "Before · After"}</span>
