@@ -26,8 +26,10 @@ export function TopBar({ status }: { readonly status: string }) {
   const shortcuts = useShortcuts();
   const { label: saveLabel, ...save } = useCommand(saveAs, shortcuts);
   const { label: exportLabel, ...exporting } = useCommand(exportDesign, shortcuts);
+  // With the way to others there is no room for every word.
+  const crowded = usePageNarrowerThan(1570) && serviceCommands.length > 0;
   return (
-    <header className="vemble-top-bar">
+    <header className={crowded ? "vemble-top-bar crowded" : "vemble-top-bar"}>
       <Title status={status} />
       <Menus />
       <i className="rule" />
