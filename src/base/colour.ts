@@ -184,3 +184,15 @@ function hueOf(r: number, g: number, b: number): number {
   const sector = max === r ? (g - b) / range : max === g ? (b - r) / range + 2 : (r - g) / range + 4;
   return (sector * 60 + 360) % 360;
 }
+
+/** 0 for black to 1 for white, as the eye weighs the channels */
+export function relativeLuminance(colour: string): number {
+  const [red, green, blue] = hexToRgbBytes(colour).map((byte) => srgbToLinear(byte / 255));
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
+/** 1 for equal colours to 21 for black on white */
+export function contrastRatio(one: string, other: string): number {
+  const [dark, light] = [relativeLuminance(one), relativeLuminance(other)].sort((a, b) => a - b);
+  return (light + 0.05) / (dark + 0.05);
+}

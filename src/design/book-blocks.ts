@@ -1,4 +1,5 @@
 import { createLayer } from "./layer-factory.ts";
+import { withWholeWords } from "./operations/fit-text.ts";
 import { updateLayers } from "./operations/layers.ts";
 import { reflowTextLayer } from "./operations/text-reflow.ts";
 import type { Artboard, BoundText, Design, Layer, LayerPatch } from "./records/index.ts";
@@ -72,15 +73,6 @@ export function bookBlockLayers(board: Artboard, bookID: string, block: BookBloc
     ...{ fontFamily: "Lora", fontStyle: "italic" },
   });
   return [cover, ...top, rating, review];
-}
-
-/** Letters small enough for the longest word to stay on one line */
-function withWholeWords(layer: Layer, board: Artboard): Layer {
-  const words = (layer.text ?? "").split(/\s+/);
-  const text = words.reduce((longest, word) => (word.length > longest.length ? word : longest), "");
-  const alone = reflowTextLayer({ ...layer, text, bind: undefined, textSizing: "auto" }, board);
-  if (alone.w <= layer.w) return layer;
-  return { ...layer, fontSize: Math.floor(((layer.fontSize ?? 0) * layer.w) / alone.w) };
 }
 
 /**

@@ -1,22 +1,10 @@
-import { hexToRgbBytes, srgbToLinear } from "../../base/colour.ts";
+import { contrastRatio, relativeLuminance } from "../../base/colour.ts";
 import type { QrSpec } from "./spec.ts";
 
 /** What was found out about a code: good to know, doubtful, or in the way of reading it */
 export interface QrCheck {
   readonly level: "good" | "warn" | "bad";
   readonly text: string;
-}
-
-/** 0 for black to 1 for white, as the eye weighs the channels */
-export function relativeLuminance(colour: string): number {
-  const [red, green, blue] = hexToRgbBytes(colour).map((byte) => srgbToLinear(byte / 255));
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
-}
-
-/** 1 for equal colours to 21 for black on white */
-export function contrastRatio(one: string, other: string): number {
-  const [dark, light] = [relativeLuminance(one), relativeLuminance(other)].sort((a, b) => a - b);
-  return (light + 0.05) / (dark + 0.05);
 }
 
 interface Printed {

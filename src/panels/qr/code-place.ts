@@ -1,10 +1,9 @@
-import { rgbToHex } from "../../base/colour.ts";
+import { relativeLuminance, rgbToHex } from "../../base/colour.ts";
 import { radians } from "../../base/maths.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { rotatedBounds, turnedRect } from "../../design/geometry.ts";
 import { layersInPaintOrder } from "../../design/layer-tree.ts";
-import { relativeLuminance } from "../../design/qr/checks.ts";
 import { placedCodeBox } from "../../design/qr/code-layers.ts";
 import type { Artboard, Design, Layer, LayerRect } from "../../design/records/index.ts";
 import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";

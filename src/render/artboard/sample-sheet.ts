@@ -13,11 +13,11 @@ export interface PageSample {
 }
 
 /** The first artboard of a design, as a sample of a contact sheet. */
-export function pageSample(name: string, make: () => Design, scale = 0.6): PageSample {
+export function pageSample(name: string, make: () => Design | Promise<Design>, scale = 0.6): PageSample {
   return {
     name,
     async draw(canvas) {
-      const design = make();
+      const design = await make();
       const picture = await renderArtboard(design, design.artboards[0], images, {
         scale: scale * devicePixelRatio,
         onProblem: ({ layerID, message }) => console.error(name, layerID, message),
