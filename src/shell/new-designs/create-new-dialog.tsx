@@ -3,6 +3,8 @@ import { type DialogSection, SectionsModal } from "../../kit/index.ts";
 import { type ShellDialogProps, useShell } from "../shell.ts";
 import { openFromDialog, openPaths } from "../tabs/open.ts";
 import { CustomSizeForm } from "./custom-size-form.tsx";
+import { BrandForm } from "./generators/brand-form.tsx";
+import { ContentKitForm } from "./generators/content-kit-form.tsx";
 import { RecentDesigns } from "./recent-designs.tsx";
 import { StartTiles } from "./start-tiles.tsx";
 import { logoSizes, printStarts, quickStarts, type Start } from "./starts.ts";
@@ -10,11 +12,13 @@ import { useTemplateThumbnails } from "./template-thumbnails.ts";
 import { TemplateTiles } from "./template-tiles.tsx";
 import "./create-new-dialog.css";
 
-type SectionID = "start" | "logo" | "templates" | "print" | "recent";
+type SectionID = "start" | "logo" | "brand" | "aplus" | "templates" | "print" | "recent";
 
 const sections: readonly DialogSection<SectionID>[] = [
   { id: "start", label: "Start", icon: "sparkle" },
   { id: "logo", label: "Logos & shapes", icon: "shapes" },
+  { id: "brand", label: "Brand guidelines", icon: "palette" },
+  { id: "aplus", label: "Amazon A+", icon: "grid" },
   { id: "templates", label: "Templates", icon: "template" },
   { id: "print", label: "Print & books", icon: "print" },
   { id: "recent", label: "Recent", icon: "history" },
@@ -23,6 +27,7 @@ const sections: readonly DialogSection<SectionID>[] = [
 const headings: Readonly<Partial<Record<SectionID, string>>> = {
   start: "Quick start",
   logo: "Start a logo",
+  aplus: "Amazon A+ content",
   recent: "Recent designs",
 };
 
@@ -68,6 +73,8 @@ export function CreateNewDialog({ detail, onClose }: ShellDialogProps) {
           <StartTiles starts={logoSizes} onStart={start} />
         </>
       )}
+      {shown === "brand" && <BrandForm leave={leave} />}
+      {shown === "aplus" && <ContentKitForm leave={leave} />}
       {shown === "templates" && (
         <TemplateTiles filter={filter} onFilter={setFilter} thumbnails={thumbnails} leave={leave} />
       )}

@@ -91,7 +91,10 @@ const cover: MakePage = (style, brief) => {
     textAlign,
     color: isFull ? ink : style.muted,
   });
-  page.heading(brief.name || "Your Brand", x, 360, w, 260, 150, { color: ink, textAlign });
+  const name = brief.name || "Your Brand";
+  // A short name stands on one line, whatever its column.
+  const title = page.heading(name, x, 360, w, name.length > 20 ? 260 : 160, 150, { color: ink, textAlign });
+  page.centre(title, 360, 260);
   page.text(taglineOf(brief), x, 640, w, 120, 40, { color: ink, opacity: 0.85, textAlign });
   if (brief.logo) drawBrandLogo(page, isCentred ? 800 : x, 820, 320, 120);
   return finished("Cover", page);

@@ -33,7 +33,7 @@ export class BrandPage extends PageBuilder {
 
   /** A small line in capitals */
   eyebrow(text: string, x: number, y: number, colour: string = this.style.muted, look = {}): void {
-    this.text(text.toUpperCase(), x, y, 900, 30, 18, {
+    this.text(text.toUpperCase(), x, y, Math.min(900, this.width - 60 - x), 30, 18, {
       fontWeight: 700,
       letterSpacing: 4,
       color: colour,

@@ -24,7 +24,7 @@ export interface ContentKit {
 }
 
 export const sampleTexts: KitTexts = {
-  title: "The Ferryman's Last Winter",
+  title: "The Ferryman’s Last Winter",
   tagline: "One crossing a night. Nobody asks what it costs.",
   author: "Your Name",
 };
@@ -148,3 +148,49 @@ export function buildContentKit(kit: ContentKit, theme: KitTheme, texts: KitText
   });
   return designFromArtboards(artboards, { columns: Math.min(4, artboards.length), gap: 80 });
 }
+
+/** Pixels between the modules on the shop's page */
+const gap = 16;
+
+/** All modules as they will stand on the shop's page, drawn on one artboard */
+export function buildShopPage(kit: ContentKit, theme: KitTheme, texts: KitTexts): Design {
+  const width = Math.max(970, ...kit.modules.map((module) => module.width));
+  const rows: KitModule[][] = [];
+  for (const module of kit.modules) {
+    const row = rows.at(-1);
+    const taken = row ? widthOf(row) + gap + module.width : Infinity;
+    if (taken > width) rows.push([module]);
+    else row!.push(module);
+  }
+  const heights = rows.map((row) => Math.max(...row.map((module) => module.height)));
+  const height = heights.reduce((sum, one) => sum + one + gap, -gap);
+  let y = 0;
+  const layers = rows.flatMap((row, place) => {
+    let x = (width - widthOf(row)) / 2;
+    const made = row.flatMap((module) => {
+      const page = new KitPage(theme, module, texts);
+      module.draw(page);
+      const across = module.width / width;
+      const down = module.height / height;
+      const left = (x / width) * 100;
+      const top = (y / height) * 100;
+      x += module.width + gap;
+      return page.layers.map((layer) => ({
+        ...layer,
+        x: left + layer.x * across,
+        y: top + layer.y * down,
+        w: layer.w * across,
+        h: layer.h * down,
+      }));
+    });
+    y += heights[place] + gap;
+    return made;
+  });
+  const ordered = layers.map((layer, place) => ({ ...layer, z: 10 * (place + 1) }));
+  return designFromArtboards([
+    { name: kit.name, width, height, background: theme.paper, gradient: false, layers: ordered },
+  ]);
+}
+
+const widthOf = (row: readonly KitModule[]): number =>
+  row.reduce((sum, module) => sum + module.width + gap, -gap);

@@ -77,6 +77,23 @@ test("cut takes the layers away, and another design gets them with all their pic
   await expect.poll(() => Object.keys(to.editor.history.doc.assets).length).toBe(5);
 });
 
+test("a pasted picture leaves the one alone that has the same id here", async () => {
+  const designs = await Promise.all(
+    ["theirs", "ours"].map(async () => {
+      const { editor, select, pasted } = desk([createLayer("image", { id: "mark", assetID: "logo" })]);
+      const src = await pictures.add(await dot());
+      editor.commit({ ...editor.history.doc, assets: { logo: { id: "logo", src } } });
+      return { editor, select, pasted, src };
+    }),
+  );
+  const [theirs, ours] = designs;
+  theirs.select("mark");
+  send("copy");
+  const [copy] = await ours.pasted();
+  const { assets } = ours.editor.history.doc;
+  expect([assets.logo.src, assets[copy!.assetID!].src]).toEqual([ours.src, theirs.src]);
+});
+
 test("layers of another window come in checked, with their pictures", async () => {
   const { pasted, editor, said } = desk();
   const text = (record: object) => `vemble-layers:${JSON.stringify({ ...record, width: 200, height: 100 })}`;

@@ -1,3 +1,4 @@
+import { newID } from "../../../base/id.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { cloneLayers, insertLayers } from "../../../design/operations/layers.ts";
@@ -26,13 +27,33 @@ export function clipOfSelection(editor: Editor): LayerClip | null {
   return { layers, assets, contents, board: { id: board.id, width: board.width, height: board.height } };
 }
 
+/** Pictures whose ids stand for others in that design get new ones, or pasting would change what it shows. */
+function withOwnPictures(clip: LayerClip, { assets }: Design): LayerClip {
+  const taken = Object.entries(clip.assets).filter(([id, { src }]) => assets[id] && assets[id].src !== src);
+  if (!taken.length) return clip;
+  const ids = new Map(taken.map(([id]) => [id, `${id}:${newID()}`]));
+  const own = <Id extends string | undefined>(id: Id) => (id && ids.get(id)) ?? id;
+  const renamed = (list: readonly Layer[]) =>
+    list.map((layer) => (ids.has(layer.assetID ?? "") ? { ...layer, assetID: own(layer.assetID) } : layer));
+  return {
+    ...clip,
+    layers: renamed(clip.layers),
+    ...(clip.contents && {
+      contents: clip.contents.map((artboard) => ({ ...artboard, layers: renamed(artboard.layers) })),
+    }),
+    assets: Object.fromEntries(
+      Object.entries(clip.assets).map(([id, asset]) => [own(id), { ...asset, id: own(asset.id) }]),
+    ),
+  };
+}
+
 /** Pixels right and down, so that a copy doesn't hide what it was copied from */
 const offset = 24;
 
 /** Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. */
 export function pasteLayers(editor: Editor, clip: LayerClip): void {
-  const { layers, assets, contents = [], board: source } = clip;
   const { doc, board } = selectionOf(editor);
+  const { layers, assets, contents = [], board: source } = withOwnPictures(clip, doc);
   const ids = new Set(layers.map(({ id }) => id));
   const tops = layers.filter(({ parent }) => !parent || !ids.has(parent));
   if (!tops.length) return;
