@@ -19,29 +19,27 @@ const watchedEndings = new Set([
 ]);
 
 /**
- * The kinds of files that open as designs. This table feeds the dialogs, what the command line accepts and every
- * sentence that names formats; a kind stands here only when its reader exists. Files of apps stand in their rows.
+ * The kinds of files that open as designs. This table feeds the dialogs and what the command line
+ * accepts; a kind stands here only when its reader exists. Files of apps stand in their rows.
  */
 const kinds = {
-  designs: { name: "Vemble design", plural: "Vemble designs", endings: ["vemble"] },
+  designs: { name: "Vemble design", endings: ["vemble"] },
   pictures: {
     name: "Pictures",
-    plural: "pictures",
     endings: ["png", "jpg", "jpeg", "webp", "svg", "gif", "bmp", "avif"],
   },
-  photoshop: { name: "Photoshop", plural: "Photoshop documents", endings: ["psd", "psb"] },
-  phones: { name: "HEIC photos", plural: "HEIC photos", endings: phoneEndings },
-  pdf: { name: "PDF and Illustrator", plural: "PDF and Illustrator files", endings: ["pdf", "ai"] },
+  photoshop: { name: "Photoshop", endings: ["psd", "psb"] },
+  phones: { name: "HEIC photos", endings: phoneEndings },
+  pdf: { name: "PDF and Illustrator", endings: ["pdf", "ai"] },
   creativeStudio: {
     name: "Morvanthe Creative Studio",
-    plural: "Morvanthe Creative Studio projects",
     endings: ["mvdesign"],
   },
-  openRaster: { name: "OpenRaster", plural: "OpenRaster pictures", endings: ["ora"] },
-  raw: { name: "Camera RAW", plural: "camera RAW", endings: rawEndings },
-} satisfies Readonly<Record<string, FileFilter & { readonly plural: string }>>;
+  openRaster: { name: "OpenRaster", endings: ["ora"] },
+  raw: { name: "Camera RAW", endings: rawEndings },
+} satisfies Readonly<Record<string, FileFilter>>;
 
-const allKinds: readonly (FileFilter & { readonly plural: string })[] = Object.values(kinds);
+const allKinds: readonly FileFilter[] = Object.values(kinds);
 
 /** All endings that the studio opens, lower case, without the point. */
 export const openableEndings: readonly string[] = allKinds.flatMap((kind) => kind.endings);
@@ -49,8 +47,9 @@ export const openableEndings: readonly string[] = allKinds.flatMap((kind) => kin
 /** Matches a name or path that the studio opens. */
 export const OPENABLE = new RegExp(`\\.(${openableEndings.join("|")})$`, "i");
 
-/** "Vemble designs and pictures", for sentences. */
-export const openableText: string = listText(allKinds.map((kind) => kind.plural));
+/** The same for sentences, by the names that people know */
+export const openableText =
+  "Vemble, Photoshop, Illustrator, PDF, SVG, Morvanthe Creative Studio, OpenRaster, pictures and camera RAW";
 
 /** For file inputs: ".vemble,.png,…" */
 export const openableAccept: string = openableEndings.map((ending) => `.${ending}`).join(",");
@@ -84,8 +83,4 @@ const exportNames: Readonly<Record<string, string>> = {
 export function exportFilter(ending: string): FileFilter {
   const endings = ending === "jpg" ? ["jpg", "jpeg"] : [ending];
   return { name: exportNames[ending] ?? ending.toUpperCase(), endings };
-}
-
-function listText(words: readonly string[]): string {
-  return words.length < 2 ? words.join("") : `${words.slice(0, -1).join(", ")} and ${words.at(-1)}`;
 }

@@ -143,8 +143,21 @@ async function readMask(bytes: Uint8Array, task: PixelTask): Promise<MaskPicture
   const hides = mask ? mask.outside > 127 : true;
   const picture = hasPixels ? await maskBitmap(plane, mask, hides) : null;
   releasePlane(plane);
-  const own = picture && spread({ ...edgesOf(mask!), picture, hides }, mask!, reach);
+  const sharp = picture && { ...edgesOf(mask!), picture, hides };
+  const own = sharp && spread(mask!.feather > 0 ? softened(sharp, mask!.feather) : sharp, mask!, reach);
   return vectorMask ? cutByShapes(vectorMask, reach, own) : own;
+}
+
+/** With an edge that fades over so many pixels on both sides */
+function softened(mask: MaskPicture, feather: number): MaskPicture {
+  const room = Math.ceil(3 * feather);
+  const { left, top, right, bottom, picture, hides } = mask;
+  const edges = { left: left - room, top: top - room, right: right + room, bottom: bottom + room };
+  const { canvas, context } = canvasOver(edges);
+  context.filter = `blur(${feather}px)`;
+  context.drawImage(picture, left, top, right - left, bottom - top);
+  picture.close();
+  return { ...edges, picture: canvas.transferToImageBitmap(), hides };
 }
 
 /** A mask that hides only in part does so beside its edges too. */
