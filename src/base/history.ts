@@ -18,8 +18,8 @@ export interface HistoryRules<Doc> {
   /** Cuts off old steps that take too much memory; called with every new step. */
   trim?(steps: readonly Doc[]): readonly Doc[];
   /**
-   * Every commit passes here and may be answered with a document that follows from it. `before` is the one from
-   * before the step, also after a drag that was shown live.
+   * Every commit passes here and may be answered with a document that follows from it. `before` is the last one that
+   * was committed, also after a drag that was shown live.
    */
   settle?(doc: Doc, before: Doc): Doc;
 }
@@ -146,7 +146,7 @@ export function createHistory<Doc extends object>(initial: Doc, rules: HistoryRu
       const now = performance.now();
       const merges = !before && key && merge?.key === key && now - merge.time < mergeTime;
       const first = merges ? lists.past.at(-1)! : origin;
-      const next = rules.settle ? rules.settle(doc, first) : doc;
+      const next = rules.settle ? rules.settle(doc, merges ? shown : origin) : doc;
       nameStep(first, next, merges ? nameOf(first, shown) : name);
       if (!merges && !before) push();
       gesture = null;

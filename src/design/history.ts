@@ -1,6 +1,7 @@
 import { createHistory, type History, type HistoryLists } from "../base/history.ts";
 import { clamp } from "../base/maths.ts";
 import { readStoredText } from "../base/stored-json.ts";
+import { syncLiveObjects } from "./live/sync-live-objects.ts";
 import type { Design } from "./records/index.ts";
 
 /** Steps share what they have in common, so memory goes into the pictures that only old steps still show. */
@@ -19,7 +20,12 @@ export const createDesignHistory = (
   lists?: HistoryLists<Design>,
   pictures?: PictureBudget,
 ): DesignHistory =>
-  createHistory(initial, { limit: historyLimit, lists, trim: pictures && createPictureTrimmer(pictures) });
+  createHistory(initial, {
+    limit: historyLimit,
+    lists,
+    trim: pictures && createPictureTrimmer(pictures),
+    settle: (design, before) => syncLiveObjects(before, design),
+  });
 
 /** Undo steps kept for each design */
 export function historyLimit(): number {

@@ -5,6 +5,8 @@ import { LayerStyleDialog } from "./effects/layer-style-dialog.tsx";
 import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
+import { RepeatDialog } from "./live-objects/repeat-dialog.tsx";
+import { SymbolsDialog } from "./live-objects/symbols-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
 import { Mockups } from "./mockups/mockups-dialog.tsx";
 import { NewArtboards } from "./new-design/new-artboards.tsx";
@@ -35,6 +37,8 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   "brush-maker": BrushMaker,
   "layer-style": LayerStyleDialog,
   swatches: SwatchesDialog,
+  symbols: SymbolsDialog,
+  repeat: RepeatDialog,
   qr: QrDesigner,
   "smart-mockups": SmartMockupsDialog,
   recolor: RecolourArtworkDialog,

@@ -5,7 +5,6 @@ import {
   always,
   colour,
   flag,
-  isRecord,
   list,
   needing,
   number,
@@ -105,7 +104,7 @@ const design = {
   books: recordOf(book),
   rulerGuides: record({ x: lines, y: lines }),
   textStyles: list(needing(["id", "name"], record({ id: text(), name: text(), color: colour() }))),
-  symbols: list((value) => (isRecord(value) ? value : undefined)),
+  symbols: list(needing(["id"], record({ id: text(), name: text("Symbol") }))),
   exportAssets: list(
     needing(["layerID", "boardID"], record({ layerID: text(), boardID: text(), name: text("") })),
   ),

@@ -28,12 +28,16 @@ import {
   orNull,
   record,
   text,
+  tuple,
   whole,
 } from "./field.ts";
 import { adjustments, filters, retouch } from "./photo-fields.ts";
 
 /** What every new layer has; a layer from outside that lacks one of these gets it too. */
 const usual = createLayer("group");
+
+const distance = number(-100_000, 100_000);
+const part = number(-1000, 1000);
 
 const common = {
   id: (value: unknown) => (typeof value === "string" && value ? value : newID()),
@@ -70,6 +74,21 @@ const common = {
   libraryID: text(),
   styleID: text(),
   symbolID: text(),
+  repeat: needing(
+    ["type", "source"],
+    record({
+      type: oneOf(["radial", "grid", "mirror"]),
+      source: text(),
+      count: whole(0, 1000),
+      ...{ radius: distance, gapX: distance, gapY: distance, gap: distance },
+      ...{ cols: whole(0, 1000), rows: whole(0, 1000), alternate: flag() },
+      axis: oneOf(["vertical", "horizontal"]),
+      lie: needing(
+        ["map", "turn"],
+        record({ map: tuple(part, part, part, part), turn: number(-360, 360), mirrored: flag(false) }),
+      ),
+    }),
+  ),
   repeatCopy: flag(),
   blendStep: flag(),
   isolated: flag(),

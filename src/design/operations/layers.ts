@@ -163,7 +163,9 @@ function linkedAmong(layer: Layer, newIDs: ReadonlyMap<string, string>): Layer {
   return {
     ...layer,
     ...(layer.shadeOf && { shadeOf: newIDs.get(layer.shadeOf) ?? layer.shadeOf }),
-    ...(layer.repeat ? { repeat: relink(layer.repeat, ["source"]) } : {}),
+    ...(layer.repeat && {
+      repeat: { ...layer.repeat, source: newIDs.get(layer.repeat.source) ?? layer.repeat.source },
+    }),
     ...(layer.blendSpec ? { blendSpec: relink(layer.blendSpec, ["a", "b"]) } : {}),
   };
 }

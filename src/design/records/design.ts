@@ -81,11 +81,18 @@ export interface Design {
   /** Board pixels */
   readonly rulerGuides?: { readonly x: readonly number[]; readonly y: readonly number[] };
   readonly textStyles?: readonly TextStyle[];
-  readonly symbols?: readonly unknown[];
+  /** Artwork of which every copy follows the others */
+  readonly symbols?: readonly SymbolDef[];
   readonly exportAssets?: readonly ExportMark[];
   readonly colorSwatches?: readonly Swatch[];
   /** The id of the paper and press that it is printed on */
   readonly printProfile?: string;
+}
+
+/** Its copies are groups with its id as their `symbolID`. */
+export interface SymbolDef {
+  readonly id: string;
+  readonly name: string;
 }
 
 /** What is selected: an artboard's layers by id, or with `board` the artboard itself. */

@@ -54,7 +54,8 @@ interface CommonFields {
   readonly styleID?: string;
   readonly symbolID?: string;
   readonly qr?: unknown;
-  readonly repeat?: unknown;
+  /** Groups: copies of one child are laid out anew whenever it changes */
+  readonly repeat?: RepeatSpec;
   readonly repeatCopy?: boolean;
   readonly blendSpec?: unknown;
   readonly blendStep?: boolean;
@@ -90,6 +91,35 @@ interface TextFields {
   readonly textPath?: TextPathSettings;
   readonly typography?: Typography;
   readonly bind?: BoundText;
+}
+
+/** How the copies of a repeat lie. Lengths in board pixels; what is missing follows the size of what is repeated. */
+export interface RepeatSpec {
+  readonly type: "radial" | "grid" | "mirror";
+  /** The child that is repeated */
+  readonly source: string;
+  /** With the source */
+  readonly count?: number;
+  readonly radius?: number;
+  readonly cols?: number;
+  readonly rows?: number;
+  readonly gapX?: number;
+  readonly gapY?: number;
+  /** Every other row stands half a step aside */
+  readonly alternate?: boolean;
+  /** "vertical" mirrors left to right */
+  readonly axis?: "vertical" | "horizontal";
+  readonly gap?: number;
+  /** How the whole was turned, mirrored and stretched since */
+  readonly lie?: RepeatLie;
+}
+
+export interface RepeatLie {
+  /** The first column of the map, then the second */
+  readonly map: readonly [number, number, number, number];
+  /** Degrees, after the mirroring */
+  readonly turn: number;
+  readonly mirrored: boolean;
 }
 
 export interface SmartSource {

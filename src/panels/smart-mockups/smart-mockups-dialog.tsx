@@ -21,7 +21,11 @@ const widths = { large: 1200, small: 240 };
 export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }) {
   const editor = useEditor();
   const doc = useEditorState((state) => state.doc);
-  const [boardID, setBoardID] = useState(() => activeBoard(editor.state.get()).id);
+  const [boardID, setBoardID] = useState(() => {
+    const board = activeBoard(editor.state.get());
+    // Beside a mockup, the next one shows the same cover.
+    return board.layers.find(({ smart }) => smart?.part)?.smart?.boardID ?? board.id;
+  });
   const [picture, setPicture] = useState<Artwork | null>(null);
   const [colour, setColour] = useState("#d9c7e3");
   const [scene, setScene] = useState<SmartMockupScene>(smartMockupScenes[0]!);

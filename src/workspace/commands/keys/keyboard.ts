@@ -24,7 +24,7 @@ function pressBuiltInKey(workspace: Workspace, event: KeyboardEvent, chord: Chor
     return;
   }
   const isMod = chord.startsWith("Mod+");
-  const isCommand = isMod || /^Alt\+(?:Backspace|Delete)$/.test(chord);
+  const isCommand = isMod || /^(?:Alt\+(?:Backspace|Delete)|F8)$/.test(chord);
   if (isCommand && pressCommandKey(editorCommands, workspace, event, chord)) return;
   if (!isMod) pressPlainKey(workspace, event, chord);
 }

@@ -17,6 +17,7 @@ import {
   toggleLock,
 } from "../layer-operations.ts";
 import { expandSelected } from "../outlines.ts";
+import { repeatMenu } from "../repeats.ts";
 import { atLeast, first, one, selectionOf, some } from "../selection.ts";
 import { placeArtboardAsSmartLayer } from "../smart-object.ts";
 import { transformAgain } from "../transform.ts";
@@ -138,6 +139,8 @@ export const objectMenu: Submenu = {
     },
     convertText,
     "divider",
+    dialogCommand("Symbols…", "symbols", "F8"),
+    repeatMenu,
     dialogCommand("Brush Maker…", "brush-maker"),
     {
       label: "QR code…",
