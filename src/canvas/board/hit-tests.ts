@@ -1,5 +1,6 @@
 import { hitTestLayer, layerRectPx, pointInRect } from "../../design/geometry.ts";
 import {
+  ancestorGroups,
   isEffectivelyHidden,
   isEffectivelyLocked,
   layersInPaintOrder,
@@ -54,10 +55,18 @@ export function hitTestBoard(
       continue;
     if (!hitTestLayerShape(artboard, leaf, point, context)) continue;
     if (isEffectivelyHidden(layers, leaf)) continue;
-    if (!options.includeLocked && isEffectivelyLocked(layers, leaf)) continue;
-    return { leaf, target: options.images ? leaf : selectableAncestor(layers, leaf, scope ?? undefined) };
+    // What a repeat or blend made is locked, but a press on it means the whole.
+    const held = wholeAround(layers, leaf) ?? leaf;
+    if (!options.includeLocked && isEffectivelyLocked(layers, held)) continue;
+    return { leaf, target: options.images ? leaf : selectableAncestor(layers, held, scope ?? undefined) };
   }
   return null;
+}
+
+function wholeAround(layers: readonly Layer[], leaf: Layer): Layer | undefined {
+  const chain = [leaf, ...ancestorGroups(layers, leaf)];
+  const made = chain.findLastIndex(({ repeatCopy, blendStep }) => repeatCopy || blendStep);
+  return made < 0 ? undefined : chain[made + 1];
 }
 
 /** The given artboard is tried first, then the others from the last drawn to the first. */

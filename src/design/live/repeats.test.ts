@@ -75,6 +75,9 @@ test("copies follow their petal, come back when deleted, and let go when the rep
   history.commit(updateLayers(history.doc, boardID, [petal.id], { background: "#c94a70" }));
   expect(copies().map(({ background }) => background)).toEqual(Array(4).fill("#c94a70"));
   expect(copies().map((copy) => copy.id)).toEqual(ids);
+  history.commit(updateLayers(history.doc, boardID, [petal.id], { radius: 5 }));
+  history.commit(updateLayers(history.doc, boardID, [petal.id], { radius: undefined }));
+  expect(copies().some((copy) => "radius" in copy)).toBe(false);
   history.commit(removeLayers(history.doc, boardID, [ids[1]!]));
   expect(copies()).toHaveLength(4);
 

@@ -115,9 +115,9 @@ export function regenerateRepeat(board: Artboard, group: Layer): readonly Layer[
     const ids = new Map(source.layers.map(({ id }, place) => [id, known?.[place]?.id ?? newID()]));
     return source.layers.map((layer, place): Layer => {
       const top = layer.id === spec.source;
-      const copy: Layer = {
-        ...layer,
+      const copy = patchRecord(layer, {
         ...(layer.kind !== "group" && placedLayer(layer, board, board, placing)),
+        symbolID: undefined,
         id: ids.get(layer.id)!,
         parent: ids.get(layer.parent ?? "") ?? group.id,
         ...(top && {
@@ -126,12 +126,19 @@ export function regenerateRepeat(board: Artboard, group: Layer): readonly Layer[
           z: layer.z - (index + 1) * 0.001,
           name: `${layer.name || "Copy"} · repeat ${index + 2}`,
         }),
-      };
+      });
       const before = known?.[place];
-      return before ? patchRecord(before, copy) : copy;
+      return before && sameFields(before, copy) ? before : copy;
     });
   });
   return fitGroupsToChildren([...rest, ...copies]);
+}
+
+/** A group's own box follows from what it holds. */
+function sameFields(one: Layer, other: Layer): boolean {
+  const box = one.kind === "group" ? { x: one.x, y: one.y, w: one.w, h: one.h } : {};
+  const next = { ...other, ...box };
+  return Object.keys(one).length === Object.keys(next).length && patchRecord(one, next) === one;
 }
 
 /** Repeats the layers, as one. */
