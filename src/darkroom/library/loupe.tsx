@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { Shot } from "../parts/shot.tsx";
 import { shownSize } from "../photos/previews.ts";
@@ -14,7 +14,13 @@ const still = 3;
 export function Loupe({ photo }: { readonly photo: PhotoRecord }) {
   const library = useLibrary();
   const closeUp = useLibraryState((state) => state.closeUp);
-  const preview = usePreview(photo, fitEdge);
+  const next = useLibraryState((state) => {
+    const list = library.visible(state);
+    return list[list.findIndex(({ id }) => id === photo.id) + 1];
+  });
+  /** The next one is made ready once this one is sharp. */
+  const [sharp, setSharp] = useState<string | null>(null);
+  const shown = next && next.id !== photo.id && sharp === photo.id ? [photo, next] : [photo];
   return (
     <>
       {closeUp ? (
@@ -24,15 +30,18 @@ export function Loupe({ photo }: { readonly photo: PhotoRecord }) {
           type="button"
           className="loupe"
           aria-label="Check focus"
-          title="Click to check focus at 1:1"
           onClick={({ currentTarget, clientX, clientY }) => {
-            const box = currentTarget.querySelector(".shot")!.getBoundingClientRect();
+            const box = currentTarget
+              .querySelector(":scope > :not([hidden]) > .shot")!
+              .getBoundingClientRect();
             const x = (clientX - box.left) / box.width;
             const y = (clientY - box.top) / box.height;
             if (x >= 0 && x <= 1 && y >= 0 && y <= 1) library.state.patch({ closeUp: { x, y } });
           }}
         >
-          <Shot bare photo={photo} preview={preview} />
+          {shown.map((each) => (
+            <Sight key={each.id} photo={each} isShown={each === photo} onSharp={setSharp} />
+          ))}
         </button>
       )}
       <p className="hint-line">
@@ -42,6 +51,25 @@ export function Loupe({ photo }: { readonly photo: PhotoRecord }) {
         · D to develop · Esc for the grid
       </p>
     </>
+  );
+}
+
+interface SightProps {
+  readonly photo: PhotoRecord;
+  readonly isShown: boolean;
+  readonly onSharp: (id: string) => void;
+}
+
+function Sight({ photo, isShown, onSharp }: SightProps) {
+  const preview = usePreview(photo, fitEdge);
+  const { id } = photo;
+  useEffect(() => {
+    if (preview && isShown) onSharp(id);
+  }, [preview, isShown, id, onSharp]);
+  return (
+    <span hidden={!isShown}>
+      <Shot bare photo={photo} preview={preview} />
+    </span>
   );
 }
 

@@ -25,15 +25,16 @@ export function usePreview(photo: PhotoRecord, longEdge: number): string | null 
   useEffect(() => {
     const ended = new AbortController();
     let address: string | null = null;
-    renderPhotoPreview(latest.current, longEdge, ended.signal).then(
-      (picture) => {
-        if (!picture || ended.signal.aborted) return;
-        address = URL.createObjectURL(picture);
-        setMade({ id, address });
-      },
-      // The small picture stays.
-      () => undefined,
-    );
+    const make = async () => {
+      const picture = await renderPhotoPreview(latest.current, longEdge, ended.signal);
+      if (!picture || ended.signal.aborted) return;
+      address = URL.createObjectURL(picture);
+      // Decoded beforehand, it takes the small picture's place at once.
+      await Object.assign(new Image(), { src: address }).decode();
+      if (!ended.signal.aborted) setMade({ id, address });
+    };
+    // Without it the small picture stays.
+    make().catch(() => undefined);
     return () => {
       ended.abort();
       // What shows until the next one is there has been read already.
