@@ -13,15 +13,7 @@ import { updateLibraryPhotos } from "../../photo/library/library-store.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { DevelopBar } from "./bars.tsx";
-import {
-  createDesk,
-  type Desk,
-  DeskContext,
-  type DeskState,
-  useDesk,
-  useDeskState,
-  useEdits,
-} from "./desk.ts";
+import { createDesk, type Desk, DeskContext, useDesk, useDeskState, useEdits } from "./desk.ts";
 import { useDevelopKeys } from "./keys.ts";
 import { SideLists } from "./side-lists.tsx";
 import { DevelopStage } from "./stage.tsx";
@@ -47,17 +39,16 @@ export function DevelopView({ photo, onEdits = storeEdits, others = 0, onSync, c
   const [images] = useState(() => new ImageCache());
   const keep = useRef(onEdits);
   keep.current = onEdits;
-  const before = useRef<DeskState>(undefined);
+  const before = useRef<Desk>(undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a desk for each photo, whatever becomes of its record
-  const desk = useMemo(
-    () => createDesk(photo, (edits) => keep.current(photo.id, edits), before.current),
-    [photo.id],
-  );
+  const desk = useMemo(() => {
+    before.current = createDesk(photo, (edits) => keep.current(photo.id, edits), before.current?.view.get());
+    return before.current;
+  }, [photo.id]);
   useEffect(() => {
     const stop = writeBeforeClosing(desk.development.flush);
     return () => {
       stop();
-      before.current = desk.view.get();
       desk.development
         .flush()
         .catch((error) => notify(errorText(error, "These edits couldn't be stored."), "error"));
