@@ -19,3 +19,19 @@ export function idlePauses(): () => Promise<void> {
     start = performance.now();
   };
 }
+
+const longestStretch = 25;
+
+/** To be awaited between the steps of work that somebody waits for: keys and pictures get their turn in between. */
+export function shortPauses(): () => Promise<void> | undefined {
+  let start = performance.now();
+  return () => {
+    if (performance.now() - start < longestStretch) return undefined;
+    return new Promise((resolve) =>
+      setTimeout(() => {
+        start = performance.now();
+        resolve();
+      }),
+    );
+  };
+}

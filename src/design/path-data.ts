@@ -5,7 +5,8 @@ interface Building {
   readonly nodes: PathNode[];
 }
 
-const tokens = /([a-z])|([+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?)/gi;
+const tokens = /[a-z]|[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?/gi;
+const isLetter = (word: string): boolean => word.charCodeAt(0) > 64;
 
 /** Numbers that follow each command letter */
 const lengths: Readonly<Record<string, number>> = {
@@ -28,7 +29,7 @@ const between = (from: Point, to: Point, t: number): Point =>
 /** A path from its written form ("M0 0L10 5Z"), in the numbers that stand there. It ends where the text can't be read. */
 export function readPathData(data: string): VectorPath {
   const contours: Building[] = [];
-  const words: string[][] = [...data.matchAll(tokens)];
+  const words: string[] = data.match(tokens) ?? [];
   let place = 0;
   let command = "";
   let here = at(0, 0);
@@ -56,9 +57,9 @@ export function readPathData(data: string): VectorPath {
   };
 
   while (place < words.length) {
-    const letter = words[place][1];
+    const letter = isLetter(words[place]);
     if (letter) {
-      command = letter;
+      command = words[place];
       place += 1;
     }
     const kind = command.toUpperCase();
@@ -66,7 +67,7 @@ export function readPathData(data: string): VectorPath {
     if (count === undefined || (!letter && count === 0)) break;
     // Both flags of an arc are one digit each, and may stand without a gap before what follows.
     if (kind === "A") for (const flag of [place + 3, place + 4]) splitFlag(words, flag);
-    const numbers = words.slice(place, place + count).map((word) => Number(word[2]));
+    const numbers = words.slice(place, place + count).map(Number);
     if (numbers.length < count || numbers.some(Number.isNaN)) break;
     place += count;
 
@@ -104,9 +105,9 @@ export function readPathData(data: string): VectorPath {
   return { contours: contours.filter(({ nodes }) => nodes.length > 1).map(withoutDoubleEnd) };
 }
 
-function splitFlag(words: string[][], place: number): void {
-  const text = words[place]?.[2] ?? "";
-  if (/^[01]./.test(text)) words.splice(place, 1, ["", "", text[0]!], ["", "", text.slice(1)]);
+function splitFlag(words: string[], place: number): void {
+  const text = words[place] ?? "";
+  if (/^[01]./.test(text)) words.splice(place, 1, text[0], text.slice(1));
 }
 
 /** A closed contour whose last point lies on its first needs only one of them; two nodes alone have no way back. */

@@ -1,5 +1,4 @@
 import { lerp, roundTo } from "../base/maths.ts";
-import { pointsBounds } from "./geometry.ts";
 import type { Contour, PathNode, Point, Rect, VectorPath } from "./records/index.ts";
 import { drawablePath } from "./tangled-path.ts";
 
@@ -119,10 +118,42 @@ export function flattenContour(contour: Contour, steps = 24): Point[] {
   return points;
 }
 
+/** Points that a curve is measured at */
+const measured = 16;
+
 /** Of the line itself: handles do not count. */
-export function pathBounds(path: VectorPath): Rect {
-  const points = path.contours.flatMap((contour) => flattenContour(contour, 16));
-  return points.length ? pointsBounds(points) : { x: 0, y: 0, w: 100, h: 100 };
+export function pathBounds({ contours }: VectorPath): Rect {
+  let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
+  const reach = (x: number, y: number) => {
+    if (x < left) left = x;
+    if (x > right) right = x;
+    if (y < top) top = y;
+    if (y > bottom) bottom = y;
+  };
+  for (const { nodes, closed } of contours) {
+    const count = closed && nodes.length > 2 ? nodes.length : nodes.length - 1;
+    if (nodes[0]) reach(nodes[0].x, nodes[0].y);
+    for (let place = 0; place < count; place++) {
+      const [start, end] = [nodes[place], nodes[(place + 1) % nodes.length]];
+      if (isStraightSegment(start, end)) {
+        reach(end.x, end.y);
+        continue;
+      }
+      const [a, b] = [start.out ?? start, end.in ?? end];
+      for (let step = 1; step <= measured; step++) {
+        const t = step / measured;
+        const s = 1 - t;
+        const [fa, fb, fc, fd] = [s * s * s, 3 * s * s * t, 3 * s * t * t, t * t * t];
+        reach(
+          fa * start.x + fb * a.x + fc * b.x + fd * end.x,
+          fa * start.y + fb * a.y + fc * b.y + fd * end.y,
+        );
+      }
+    }
+  }
+  return left <= right
+    ? { x: left, y: top, w: right - left, h: bottom - top }
+    : { x: 0, y: 0, w: 100, h: 100 };
 }
 
 /** Moves every node and handle; all else of the path stays. */

@@ -103,7 +103,8 @@ async function readPage(
   const contentGroup = (properties: unknown) => {
     const { id } = (properties ?? {}) as { id?: string };
     const group = id ? (groups.getGroup(id) as { name?: string } | null) : null;
-    return group ? { name: group.name || "Layer", hidden: !groups.isVisible(properties) } : null;
+    const hidden = !groups.isVisible(properties);
+    return group || hidden ? { name: group?.name || "Layer", hidden } : null;
   };
   const around = { page: { x: 0, y: 0, w: width, h: height }, find, contentGroup, warnings };
   const replay = new PageReplay(around, transform as unknown as Matrix);

@@ -320,15 +320,19 @@ export class PageReplay {
     if (edge) this.cutToEdge(edge);
   }
 
-  private cutToEdge([left, bottom, right, top]: readonly number[]): void {
+  private cutToEdge([left, bottom, right, top]: readonly number[], matrix = identity): void {
     const corners = [0, left, bottom, 1, right, bottom, 1, right, top, 1, left, top, 4];
-    const outline = readOutline(corners, this.state.matrix);
+    const outline = readOutline(corners, multiplyMatrix(this.state.matrix, matrix));
     const box = uprightBox(outline);
     const { clip } = this.state;
     this.set({ clip: box ? cutToBox(clip, box) : cutToShape(clip, outline.path) });
   }
 
-  private beginGroup(group: { readonly smask?: unknown; readonly bbox?: readonly number[] }): void {
+  private beginGroup(group: {
+    readonly smask?: unknown;
+    readonly bbox?: readonly number[];
+    readonly matrix?: Matrix | null;
+  }): void {
     if (group.smask) {
       this.maskDepth = 1;
       return;
@@ -341,7 +345,7 @@ export class PageReplay {
       drawn: state.masked,
     });
     this.set({ fillAlpha: 1, strokeAlpha: 1, blend: "normal", masked: false });
-    if (group.bbox) this.cutToEdge(group.bbox);
+    if (group.bbox) this.cutToEdge(group.bbox, group.matrix ?? identity);
   }
 
   private endGroup(): void {

@@ -15,6 +15,8 @@ interface ReaderGlyph {
   readonly fontChar: string;
   readonly width: number;
   readonly isSpace?: boolean;
+  /** The font has no such letter: it would show an empty box. */
+  readonly isInFont?: boolean;
   readonly vmetric?: readonly number[] | null;
   readonly accent?: { readonly fontChar: string; readonly offset: Point } | null;
   /** Of letters that are small drawings */
@@ -46,7 +48,7 @@ export function readLetters(
     state.x,
     state.y + state.rise,
   ]);
-  const unit = isType3Font ? fontMatrix[0] : usualFontMatrix[0];
+  const unit = fontMatrix[0];
   const glyphs: Glyph[] = [];
   const boxes: Rect[] = [];
   let isDrawing = false;
@@ -104,9 +106,11 @@ function pointOf(line: Matrix, way: number): Point {
   return { x, y };
 }
 
-/** Private letters mean something in their own font alone. */
+/** Private letters mean something in their own font alone, and joined ones are written as what they join. */
 const letterOf = ({ unicode = "" }: ReaderGlyph): string =>
-  /[\p{Co}\p{Cn}\p{Cc}\ufffd]/u.test(unicode) ? "" : unicode;
+  /[\p{Co}\p{Cn}\p{Cc}\ufffd]/u.test(unicode)
+    ? ""
+    : unicode.replace(/[\ufb00-\ufb06]/g, (joined) => joined.normalize("NFKC"));
 
 interface Placed {
   readonly path: VectorPath;
@@ -124,6 +128,7 @@ function outlineOf(
     const found = find(`${font.loadedName}_path_${name}`) as { readonly path: ArrayLike<number> } | null;
     return found?.path.length ? readOutline(found.path, matrix) : undefined;
   };
+  if (glyph.isInFont === false) return undefined;
   const base = read(glyph.fontChar, place);
   const { accent } = glyph;
   const over =

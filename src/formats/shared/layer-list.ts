@@ -99,7 +99,7 @@ export function addPicture(
 }
 
 /** More layers than this are joined where neighbours look the same: no design holds them. */
-const mostLayers = 9000;
+export const mostLayers = 9000;
 
 /** Neighbours that look the same become one layer where there are too many. */
 export function joinedLayers({ layers, warnings, drawing }: LayerList): readonly Layer[] {

@@ -1,17 +1,22 @@
 import { cleanSvg } from "../../base/clean-svg.ts";
 import type { LayerList } from "../shared/layer-list.ts";
+import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 
 export interface MountedSvg {
   readonly root: SVGSVGElement;
   /** Drawing units, one a pixel of the page that it becomes */
   readonly width: number;
   readonly height: number;
+  /** From the element's own space to that of the drawing */
+  matrixOf(element: SVGGraphicsElement): DOMMatrix;
+  lookOf(element: Element): ComputedLook;
   remove(): void;
 }
 
 /** What one drawing has given so far */
 export interface Reading extends LayerList {
   readonly drawing: MountedSvg;
+  pause(): Promise<void> | undefined;
 }
 
 /** Longest side that a design may have */
@@ -50,7 +55,38 @@ export function mountSvg(markup: string): MountedSvg {
   if (!isBox) root.setAttribute("viewBox", `0 0 ${width} ${height}`);
   shadow.append(root);
   document.body.append(host);
-  return { root, ...size, remove: () => host.remove() };
+  return {
+    root,
+    ...size,
+    matrixOf: matricesOf(root),
+    lookOf: computedLooks(root),
+    remove: () => host.remove(),
+  };
+}
+
+/** Neighbours that aren't moved by themselves share the matrix of their parent's content. */
+function matricesOf(root: SVGSVGElement): MountedSvg["matrixOf"] {
+  // The root's own matrix already scales its view box to the page's pixels.
+  const { x, y } = root.getBoundingClientRect();
+  const origin = new DOMMatrix([1, 0, 0, 1, -x, -y]);
+  const isMoved = /transform|translate|rotate|scale|offset/;
+  const sheets = [...root.querySelectorAll("style")].some((style) => isMoved.test(style.textContent ?? ""));
+  const known = new WeakMap<Element, DOMMatrix>();
+  return (element) => {
+    const parent = element.parentElement;
+    const isOwn =
+      sheets ||
+      !parent ||
+      element.localName === "svg" ||
+      element.hasAttribute("transform") ||
+      isMoved.test(element.getAttribute("style") ?? "");
+    const shared = !isOwn && known.get(parent);
+    if (shared) return shared;
+    const matrix = element.getScreenCTM();
+    const found = matrix ? origin.multiply(DOMMatrix.fromMatrix(matrix)) : new DOMMatrix();
+    if (!isOwn) known.set(parent, found);
+    return found;
+  };
 }
 
 const units: Readonly<Record<string, number>> = {

@@ -1,4 +1,5 @@
 import { decodeMarkup } from "../../base/clean-svg.ts";
+import { shortPauses } from "../../base/idle.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
@@ -8,7 +9,17 @@ import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
-import { addClipGroup, addGroup, addPath, addPicture, joinedLayers } from "../shared/layer-list.ts";
+import { importPicture } from "../picture/import-picture.ts";
+import { applyMatrix, matrixFromDom } from "../shared/affine.ts";
+import {
+  addClipGroup,
+  addGroup,
+  addPath,
+  addPicture,
+  joinedLayers,
+  mostLayers,
+} from "../shared/layer-list.ts";
+import type { ComputedLook } from "./computed-looks.ts";
 import { type MountedSvg, mountSvg, type Reading } from "./mounted-svg.ts";
 import { colourOf, type Paint, readPaint } from "./svg-paint.ts";
 import { shapePath } from "./svg-shapes.ts";
@@ -27,7 +38,13 @@ const containers = new Set(["g", "svg", "a", "switch"]);
 export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const markup = decodeMarkup(new Uint8Array(await file.arrayBuffer()));
   const drawing = mountSvg(markup);
-  const reading: Reading = { drawing, layers: [], assets: {}, warnings: new Set() };
+  const reading: Reading = {
+    drawing,
+    layers: [],
+    assets: {},
+    warnings: new Set(),
+    pause: shortPauses(),
+  };
   try {
     expandUses(drawing.root);
     await readChildren(reading, drawing.root, null);
@@ -37,6 +54,10 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const title = titleFromFileName(name);
   const background = colourOf(drawing.root.style.backgroundColor);
   const layers = joinedLayers(reading);
+  if (layers.length > mostLayers) {
+    const taken = await importPicture(name, file);
+    return { ...taken, warnings: ["This drawing has too many parts for layers: it came as a picture."] };
+  }
   const design = designFromArtboards([
     {
       name: title,
@@ -90,22 +111,13 @@ function expandUses(root: SVGSVGElement): void {
   for (const use of root.querySelectorAll("use")) use.remove();
 }
 
-/** From the element's own space to that of the drawing */
-function matrixOf({ root }: MountedSvg, element: SVGGraphicsElement): DOMMatrix {
-  const outer = root.getScreenCTM();
-  const own = element.getScreenCTM();
-  if (!outer || !own) return new DOMMatrix();
-  // The root's own matrix already scales its view box to the page's pixels.
-  const origin = root.getBoundingClientRect();
-  return new DOMMatrix([1, 0, 0, 1, -origin.x, -origin.y]).multiply(DOMMatrix.fromMatrix(own));
-}
-
 async function readChildren(reading: Reading, parent: Element, group: string | null): Promise<void> {
   for (const child of [...parent.children]) {
     if (!(child instanceof SVGGraphicsElement) || neverDrawn.has(child.localName.toLowerCase())) continue;
     // Of a switch the browser draws one.
     if (parent.localName === "switch" && !child.getClientRects().length) continue;
-    const style = getComputedStyle(child);
+    await reading.pause();
+    const style = reading.drawing.lookOf(child);
     if (style.display === "none") continue;
     await readElement(reading, child, style, group);
   }
@@ -114,7 +126,7 @@ async function readChildren(reading: Reading, parent: Element, group: string | n
 async function readElement(
   reading: Reading,
   element: SVGGraphicsElement,
-  style: CSSStyleDeclaration,
+  style: ComputedLook,
   group: string | null,
 ): Promise<void> {
   const { drawing } = reading;
@@ -146,7 +158,7 @@ async function readElement(
 }
 
 /** What layers have no room for: the browser draws it, as a picture of its own. */
-function isBeyondUs(element: Element, style: CSSStyleDeclaration): boolean {
+function isBeyondUs(element: Element, style: ComputedLook): boolean {
   const marks = [style.markerStart, style.markerMid, style.markerEnd];
   return (
     (style.filter || "none") !== "none" ||
@@ -156,7 +168,7 @@ function isBeyondUs(element: Element, style: CSSStyleDeclaration): boolean {
   );
 }
 
-function lookOf(element: Element, style: CSSStyleDeclaration): LayerPatch {
+function lookOf(element: Element, style: ComputedLook): LayerPatch {
   const opacity = Number(style.opacity);
   const name =
     element.getAttribute("inkscape:label") || element.getAttribute("data-name") || element.id || undefined;
@@ -170,24 +182,25 @@ function lookOf(element: Element, style: CSSStyleDeclaration): LayerPatch {
 async function readDrawn(
   reading: Reading,
   element: SVGGraphicsElement,
-  style: CSSStyleDeclaration,
+  style: ComputedLook,
   look: LayerPatch,
   group: string | null,
 ): Promise<void> {
   if (style.visibility === "hidden" || style.visibility === "collapse") return;
   const { drawing } = reading;
-  const matrix = matrixOf(drawing, element);
+  const matrix = drawing.matrixOf(element);
   if (element.localName === "text")
     return readSvgText(reading, element as SVGTextElement, matrix, look, group);
   if (element.localName === "image") return takeAsPicture(reading, element, group);
   const data = shapePath(element);
   if (!data) return;
+  const place = matrixFromDom(matrix);
   const path = mapPathNodes(readPathData(data), (point) => {
-    const { x, y } = matrix.transformPoint(new DOMPoint(point.x, point.y));
+    const [x, y] = applyMatrix(place, point.x, point.y);
     return { x, y };
   });
   if (!path.contours.length) return;
-  const box = pathBounds(path);
+  const box = () => pathBounds(path);
   const paint = (text: string, opacity: string) =>
     readPaint(drawing.root, element, text, Number(opacity), matrix, box);
   const width = Number.parseFloat(style.strokeWidth) * scaleOf(matrix);
@@ -224,7 +237,7 @@ const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d 
 async function clipOf(
   drawing: MountedSvg,
   element: SVGGraphicsElement,
-  style: CSSStyleDeclaration,
+  style: ComputedLook,
 ): Promise<VectorPath | null | "other"> {
   if (!style.clipPath || style.clipPath === "none") return null;
   const id = /^url\(["']?#([^"')]+)["']?\)$/.exec(style.clipPath)?.[1];
@@ -242,7 +255,7 @@ async function clipOf(
     target.clipPathUnits.baseVal === 2
       ? new DOMMatrix([own.width, 0, 0, own.height, own.x, own.y])
       : new DOMMatrix();
-  const base = matrixOf(drawing, element).multiply(turnOf(target)).multiply(units);
+  const base = drawing.matrixOf(element).multiply(turnOf(target)).multiply(units);
   const shown = parts.filter((part) => {
     const { display, visibility } = styles.get(part)!;
     return display !== "none" && visibility === "visible" && shapePath(part);
@@ -273,7 +286,7 @@ async function takeAsPicture(
   const { drawing, warnings } = reading;
   const box = element.getBBox();
   const isImage = element.localName === "image";
-  const matrix = matrixOf(drawing, element);
+  const matrix = drawing.matrixOf(element);
   const corners = [
     [box.x, box.y],
     [box.x + box.width, box.y],

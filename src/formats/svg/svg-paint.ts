@@ -40,7 +40,7 @@ export function readPaint(
   text: string,
   opacity: number,
   matrix: DOMMatrix,
-  box: Rect,
+  boxOf: () => Rect,
 ): Paint {
   const [, id, fallback = ""] = /^url\(["']?#([^"')]+)["']?\)\s*(.*)$/.exec(text) ?? [];
   if (!id) {
@@ -48,9 +48,9 @@ export function readPaint(
     return colour ? { kind: "colour", colour } : none;
   }
   const target = root.querySelector(`#${CSS.escape(id)}`);
-  if (!target) return fallback ? readPaint(root, element, fallback, opacity, matrix, box) : none;
+  if (!target) return fallback ? readPaint(root, element, fallback, opacity, matrix, boxOf) : none;
   if (!/gradient$/i.test(target.localName)) return other;
-  return readGradient(root, target, element, opacity, matrix, box);
+  return readGradient(root, target, element, opacity, matrix, boxOf);
 }
 
 function readGradient(
@@ -59,7 +59,7 @@ function readGradient(
   element: SVGGraphicsElement,
   opacity: number,
   matrix: DOMMatrix,
-  box: Rect,
+  boxOf: () => Rect,
 ): Paint {
   const chain = [first];
   for (let next: Element | null = first; chain.length < 6; ) {
@@ -110,6 +110,7 @@ function readGradient(
     return text.trim().endsWith("%") ? (value / 100) * (inBox ? 1 : side) : value;
   };
   const place = (x: number, y: number): Point => full.transformPoint(new DOMPoint(x, y));
+  const box = boxOf();
   const share = ({ x, y }: Point): Point => ({
     x: box.w ? (x - box.x) / box.w : 0.5,
     y: box.h ? (y - box.y) / box.h : 0.5,

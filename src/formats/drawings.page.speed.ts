@@ -1,0 +1,112 @@
+import { type Figure, medianTime } from "../../tests/bench/figure.ts";
+import { longestTask } from "../../tests/bench/longest-task.ts";
+import { createCanvas } from "../render/canvas.ts";
+import { type Primitive, plainLook } from "./page-drawing/primitives.ts";
+import { isCopyableJpeg } from "./pdf/copyable-jpeg.ts";
+import { pdfSheet } from "./pdf/pdf-sheet.ts";
+import { createVectorPdf } from "./pdf/write-vector-pdf.ts";
+import { drawPart, openPdf } from "./pdf-reading/pdf-document.ts";
+import { readPdf } from "./pdf-reading/read-pdf.ts";
+import { readSvg } from "./svg/read-svg.ts";
+
+const size = { width: 1000, height: 1000 };
+
+/** A map of 11 MB */
+function map(): Blob {
+  const paths = Array.from({ length: 50_000 }, (_, place) => {
+    const [x, y] = [(place * 37) % 990, (place * 91) % 990];
+    const curves = Array.from(
+      { length: 6 },
+      (_each, step) => `c${step}.25 1.5 3.125 ${step}.75 4.5 ${step % 3}`,
+    );
+    return `<path d="M${x}.5 ${y}.25${curves.join("")}z" fill="#${((place >> 3) % 4096).toString(16).padStart(3, "0")}" stroke="#223344" stroke-width="0.5"/>`;
+  });
+  return new Blob([
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000">${paths.join("\n")}</svg>`,
+  ]);
+}
+
+async function pageOfPaths(): Promise<readonly Primitive[]> {
+  const canvas = createCanvas(4000, 3000);
+  const context = canvas.getContext("2d")!;
+  for (let spot = 0; spot < 60_000; spot++) {
+    context.fillStyle = `hsl(${spot * 7} 50% ${30 + (spot % 40)}%)`;
+    context.fillRect((spot * 131) % 4000, (spot * 97) % 3000, 9, 9);
+  }
+  const file = await new Promise<Blob>((resolve) =>
+    canvas.toBlob((blob) => resolve(blob!), "image/jpeg", 0.97),
+  );
+  if (!isCopyableJpeg(new Uint8Array(await file.arrayBuffer()))) throw new Error("Not a plain JPEG");
+  const paths = Array.from({ length: 5000 }, (_, place): Primitive => {
+    const [x, y] = [place % 100, place / 100];
+    return {
+      ...plainLook,
+      kind: "path",
+      rule: "nonzero",
+      fine: false,
+      fill: { kind: "color", color: "#336699", alpha: 1 },
+      path: [
+        { op: "M", x, y },
+        { op: "C", x1: x + 1, y1: y, x2: x + 9, y2: y + 5, x: x + 9, y: y + 9 },
+        { op: "L", x, y: y + 9 },
+        { op: "Z" },
+      ],
+    };
+  });
+  return [
+    { ...plainLook, kind: "picture", matrix: [1000, 0, 0, 750, 0, 0], picture: canvas, file },
+    ...paths,
+  ];
+}
+
+async function written(primitives: readonly Primitive[]): Promise<Blob> {
+  const pdf = createVectorPdf();
+  const board = { ...size, name: "Page" } as Parameters<typeof pdf.addPage>[0];
+  await pdf.addPage(board, pdfSheet(board, false), primitives);
+  return pdf.finish("Page");
+}
+
+let page: Promise<readonly Primitive[]> | undefined;
+const primitives = () => (page ??= pageOfPaths());
+
+const figures: readonly Figure[] = [
+  {
+    name: "drawing of 50,000 paths read",
+    limit: 1500,
+    measure: async () => {
+      const file = map();
+      return medianTime(() => readSvg("map.svg", file), 1);
+    },
+  },
+  {
+    name: "longest task while it is read",
+    limit: 50,
+    measure: async () => longestTask(() => readSvg("map.svg", map())),
+  },
+  {
+    name: "PDF of 5,000 paths and a photo written",
+    limit: 57,
+    measure: async () => {
+      const all = await primitives();
+      return medianTime(() => written(all));
+    },
+  },
+  {
+    name: "PDF page on the board, against its reader at 144 dpi",
+    limit: async () => {
+      const file = await (await written(await primitives())).arrayBuffer();
+      return medianTime(async () => {
+        const { document, close } = await openPdf(file);
+        const first = await document.getPage(1);
+        await drawPart(first, createCanvas(1500, 1500), [2, 0, 0, 2, 0, 0], () => true);
+        close();
+      }, 3);
+    },
+    measure: async () => {
+      const file = await written(await primitives());
+      return medianTime(() => readPdf("page.pdf", file), 3);
+    },
+  },
+];
+
+export default figures;

@@ -1,0 +1,55 @@
+/** What the browser has worked out of all styles for an element */
+export type ComputedLook = Readonly<Pick<CSSStyleDeclaration, (typeof wanted)[number]>>;
+
+const wanted = [
+  "display",
+  "visibility",
+  "opacity",
+  "mixBlendMode",
+  "filter",
+  "mask",
+  "markerStart",
+  "markerMid",
+  "markerEnd",
+  "clipPath",
+  "fill",
+  "fillOpacity",
+  "fillRule",
+  "stroke",
+  "strokeOpacity",
+  "strokeWidth",
+  "strokeDasharray",
+  "strokeLinecap",
+  "strokeLinejoin",
+] as const;
+
+/** Attributes that never change how others of the same parent look */
+const own = new Set("id d points x y width height cx cy r rx ry x1 y1 x2 y2 transform".split(" "));
+
+/**
+ * Asks the browser once for all neighbours with the same attributes: a map has tens of thousands of them. Where a
+ * style sheet goes by more than classes and names, each is asked for.
+ */
+export function computedLooks(root: SVGSVGElement): (element: Element) => ComputedLook {
+  const selectors = [...root.querySelectorAll("style")]
+    .map(({ textContent }) => (textContent ?? "").replace(/\{[^}]*\}/g, ""))
+    .join(" ");
+  const isShared = !/[#:+~[@]/.test(selectors);
+  const known = new WeakMap<Element, Map<string, ComputedLook>>();
+  return (element) => {
+    const parent = element.parentElement;
+    if (!isShared || !parent) return lookOf(element);
+    let siblings = known.get(parent);
+    if (!siblings) known.set(parent, (siblings = new Map()));
+    let key = element.localName;
+    for (const { name, value } of element.attributes) if (!own.has(name)) key += `\n${name}=${value}`;
+    let look = siblings.get(key);
+    if (!look) siblings.set(key, (look = lookOf(element)));
+    return look;
+  };
+}
+
+function lookOf(element: Element): ComputedLook {
+  const style = getComputedStyle(element);
+  return Object.fromEntries(wanted.map((name) => [name, style[name]])) as ComputedLook;
+}
