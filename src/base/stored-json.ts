@@ -21,9 +21,18 @@ export function readStoredText(key: string): string | null {
   }
 }
 
+/** Told to the whole page with a `StoredText`, so that the host can keep a copy */
+export const storedEvent = "vemble-stored";
+
+export interface StoredText {
+  readonly key: string;
+  readonly text: string;
+}
+
 export function writeStoredText(key: string, text: string): boolean {
   try {
     localStorage.setItem(key, text);
+    dispatchEvent(new CustomEvent<StoredText>(storedEvent, { detail: { key, text } }));
     return true;
   } catch {
     return false;

@@ -13,6 +13,7 @@ import {
 import { createDialogDrawer } from "./drawn/dialogs.ts";
 import { applyInterfaceScale } from "./interface-scale.ts";
 import { installMenuKeys } from "./page-keys.ts";
+import { keepStoredTexts } from "./page-stored.ts";
 import { guardWindow } from "./page-window.ts";
 import {
   type Call,
@@ -179,6 +180,7 @@ const complete: VembleDesktop = {
 Object.defineProperty(globalThis, wire.receive, { value: receive });
 Object.defineProperty(globalThis, "vembleDesktop", { value: Object.freeze(complete), enumerable: true });
 applyInterfaceScale(start.scale);
+keepStoredTexts(start.stored, inner.stored);
 guardWindow({
   moved: inner.moved,
   focus: (focused) => emit(commonChannels.onFocus.name, focused),

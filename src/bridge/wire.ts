@@ -101,6 +101,14 @@ export interface PageStart {
   readonly served: readonly string[];
   /** Size of the interface */
   readonly scale: number;
+  readonly stored: StoredTexts;
+}
+
+/** What the page has put into its local storage */
+export interface StoredTexts {
+  /** When the newest one was stored, in milliseconds since 1970 */
+  readonly at: number;
+  readonly texts: { readonly [key: string]: string };
 }
 
 /** Names that page and host find each other by */

@@ -30,6 +30,7 @@ import type { Machine } from "./machine.ts";
 import { createMenu } from "./menu.ts";
 import { createPathQueue } from "./open-paths.ts";
 import { type Handlers, handlersByChannel } from "./page-link.ts";
+import { pageTexts } from "./page-texts.ts";
 import { startServer } from "./server.ts";
 import { createAccount } from "./service/account.ts";
 import { createServiceProxy } from "./service/proxy.ts";
@@ -77,6 +78,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   let opening: Promise<void> | null = null;
 
   const chosen = rememberChosen(json);
+  const texts = pageTexts(json);
   const queue = createPathQueue((paths) => {
     for (const path of paths) chosen.add(path);
     window?.page.emit(commonChannels.onOpenPaths, paths);
@@ -249,6 +251,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       return path;
     },
     moved: () => window?.moved(),
+    stored: texts.keep,
     closeHeard: answers.heard,
     menuItem: runMenuItem,
     ...(usesX11(machine) && {
@@ -301,6 +304,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         awake: options.awake,
         openDebugging: options.development && Boolean(environment.VEMBLE_DEBUGGING),
         scale,
+        storedTexts: texts.now,
         bridgeScript: options.bridgeScript,
         handlers: byChannel,
       },

@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { createProject } from "../../src/kivo/model/records/project.ts";
+import { openFilm } from "../hand/open-film.ts";
 import { openStudio } from "../hand/studio.ts";
 
 /** More of them by hand: `KILLS=200 npx vitest run --project journeys host-kills` */
@@ -50,6 +52,16 @@ test("however often the process is killed while it writes, every file is whole, 
       .filter((name) => name.includes("tmp"));
   await expect.poll(leftovers).toEqual([]);
   expect(statSync(design).size).toBe(2 * 2 ** 20);
+});
+
+test("what the page has put by just before a power cut is there at the next start", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  await openFilm(studio, createProject("Dusk"));
+  await studio.kill();
+  await studio.start();
+  await studio.press("Vemble's Kivo");
+  await studio.page.getByRole("button", { name: /^Dusk/ }).waitFor();
 });
 
 /** The same digit from the first to the last character */

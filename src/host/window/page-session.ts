@@ -1,5 +1,5 @@
 import { pageOrigin } from "../../bridge/page-address.ts";
-import { type PageStart, wire } from "../../bridge/wire.ts";
+import { type PageStart, type StoredTexts, wire } from "../../bridge/wire.ts";
 import type { Devtools } from "../devtools.ts";
 import { type ChannelHandlers, linkPage, servedChannels } from "../page-link.ts";
 import type { StudioServer } from "../server.ts";
@@ -9,6 +9,7 @@ export interface PageOptions {
   readonly server: StudioServer;
   /** Size of the interface */
   readonly scale: number;
+  readonly storedTexts: () => StoredTexts;
   /** Source of the page's end of the bridge */
   readonly bridgeScript: string;
   readonly handlers: ChannelHandlers;
@@ -44,7 +45,11 @@ export async function openPage(devtools: Devtools, options: PageOptions, events:
 
   /** For every page that loads from now on */
   async function placeBridge(scale: number): Promise<void> {
-    const start: PageStart = { served: servedChannels(options.handlers), scale };
+    const start: PageStart = {
+      served: servedChannels(options.handlers),
+      scale,
+      stored: options.storedTexts(),
+    };
     const source = `globalThis.${wire.start}=${JSON.stringify(start)};${options.bridgeScript}`;
     const old = script;
     script = await devtools.send("Page.addScriptToEvaluateOnNewDocument", { source }, session);
