@@ -32,7 +32,8 @@ test("bare trees have no leaves, and thin cactuses one arm", () => {
 test("grass keeps to its budget, and gives up where nothing grows", () => {
   const blades = (density: number, budget: number) =>
     scatterGrass({ ...defaultGrass(), density }, budget).tip.triangleCount;
-  expect([blades(0.5, 0), blades(0, 100), blades(0.5, 100)]).toEqual([0, 0, 100]);
+  // Where so few are drawn, each is a tuft of three.
+  expect([blades(0.5, 0), blades(0, 100), blades(0.5, 100)]).toEqual([0, 0, 300]);
   let tries = 0;
   scatterGrassOnTerrain(50, 0.3, 0, 1, () => {
     tries++;

@@ -1,0 +1,48 @@
+import { expect, test } from "vitest";
+import { show } from "../../../../../tests/page/show.tsx";
+import "../../../../kit/icons/app-icons.ts";
+import { insertSceneKeyframe, sampleSceneKeyframe } from "../../../model/animation/tracks.ts";
+import { newScene, newSceneObject, type SceneDocument } from "../../../model/records/index.ts";
+import { EditorScope } from "../context.ts";
+import { createEditor } from "../create-editor.ts";
+import { SceneTimeline } from "./scene-timeline.tsx";
+
+const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+
+/** Forty things with a hundred keys each */
+function busyScene(): SceneDocument {
+  const crate = newSceneObject("Crate", "bv.starter.crate", "furniture");
+  const made = { ...newScene(), objects: [crate] };
+  const key = sampleSceneKeyframe(made, 0, { kind: "object", id: crate.id })!;
+  const [track] = insertSceneKeyframe(made, key, "object", crate.id).animation.tracks;
+  const keys = Array.from({ length: 100 }, (_, i) => ({ ...key, id: `key ${i}`, time: i / 10 }));
+  const tracks = Array.from({ length: 40 }, (_, i) => ({ ...track!, id: `track ${i}`, keys }));
+  return { ...made, animation: { ...made.animation, duration: 10, tracks } };
+}
+
+test("while a scene with 4,000 keys plays, only the line and the clock change", async () => {
+  const editor = createEditor({ scene: busyScene(), path: undefined, isSaved: true });
+  show(
+    <EditorScope value={editor}>
+      <SceneTimeline />
+    </EditorScope>,
+  );
+  expect(document.querySelectorAll(".key[data-key]")).toHaveLength(4000);
+  editor.state.patch({ playing: true });
+  await nextFrame();
+  const touched = new Set<string>();
+  const watch = new MutationObserver((changes) => {
+    for (const { target } of changes) {
+      const element = target instanceof Element ? target : target.parentElement!;
+      touched.add(element.closest(".now, output, .lane, .ruler, .bar")!.className || "clock");
+    }
+  });
+  watch.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
+  for (let frame = 1; frame <= 30; frame++) {
+    editor.playhead.set(frame / 10);
+    await nextFrame();
+  }
+  watch.disconnect();
+  editor.dispose();
+  expect([...touched].toSorted()).toEqual(["clock", "now"]);
+});
