@@ -66,6 +66,7 @@ function Window({ onClose, watcher, ...doors }: DarkroomProps) {
   const developing = useLibraryState((state) =>
     state.module === "develop" ? library.active(state) : undefined,
   );
+  const visible = useLibraryState((state) => library.visible(state));
   const others = useLibraryState((state) => library.others(state).length);
   useKeys(library, root, !developing);
   useWatchedFolder(library, watcher?.folder ?? null);
@@ -84,7 +85,13 @@ function Window({ onClose, watcher, ...doors }: DarkroomProps) {
     >
       <Header developing={developing} onClose={onClose} />
       {developing ? (
-        <DevelopView photo={developing} onEdits={library.develop} others={others} onSync={library.sync}>
+        <DevelopView
+          photo={developing}
+          photos={visible}
+          onEdits={library.develop}
+          others={others}
+          onSync={library.sync}
+        >
           <Filmstrip />
         </DevelopView>
       ) : (

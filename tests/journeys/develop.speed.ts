@@ -1,4 +1,4 @@
-import { copyFileSync, readFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import type { PhotoEdits } from "../../src/photo/edits/photo-edits.ts";
 import type { Figure } from "../bench/figure.ts";
 import { share } from "../hand/frames.ts";
@@ -34,7 +34,8 @@ const edits: PhotoEdits = {
 async function fillLibrary(studio: Studio): Promise<string> {
   const photo = await makePhoto(studio);
   const second = photo.replace("photo.jpg", "second.jpg");
-  copyFileSync(photo, second);
+  // Another file: equal ones are decoded once.
+  writeFileSync(second, Buffer.concat([readFileSync(photo), Buffer.alloc(1)]));
   await openDarkroom(studio);
   await studio.drop([photo, second], [800, 500]);
   for (const name of ["photo.jpg", "second.jpg"]) await studio.page.getByText(name).first().waitFor();

@@ -23,6 +23,8 @@ import "./develop.css";
 
 export interface DevelopViewProps {
   readonly photo: PhotoRecord;
+  /** All that are in view, in their order */
+  readonly photos?: readonly PhotoRecord[];
   /** Stores what was done to a photo; without it the library does. */
   readonly onEdits?: (id: string, edits: PhotoEdits | undefined) => Promise<unknown>;
   /** How many other photos are selected, and what gives them this photo's edits */
@@ -35,7 +37,8 @@ export interface DevelopViewProps {
 const storeEdits = (id: string, edits: PhotoEdits | undefined) => updateLibraryPhotos([id], { edits });
 
 /** Develops one photo of the library, large and step by step. Its file never changes. */
-export function DevelopView({ photo, onEdits = storeEdits, others = 0, onSync, children }: DevelopViewProps) {
+export function DevelopView(props: DevelopViewProps) {
+  const { photo, photos = [photo], onEdits = storeEdits, others = 0, onSync, children } = props;
   const [images] = useState(() => new ImageCache());
   const keep = useRef(onEdits);
   keep.current = onEdits;
@@ -54,7 +57,7 @@ export function DevelopView({ photo, onEdits = storeEdits, others = 0, onSync, c
         .catch((error) => notify(errorText(error, "These edits couldn't be stored."), "error"));
     };
   }, [desk]);
-  const shown = useDevelopPicture(photo, images);
+  const shown = useDevelopPicture(photo, photos, images);
   const [syncing, setSyncing] = useState(false);
   const root = useRef<HTMLDivElement>(null);
   useDevelopKeys(desk, root);
