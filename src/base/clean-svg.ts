@@ -5,7 +5,11 @@ import { isEndlessSvg } from "./svg-weight.ts";
  * The markup without anything that could run or fetch. Every SVG passes here before it becomes a picture of a
  * design; what comes out always passes the check of project files.
  */
-export function cleanSvg(markup: string): string {
+export const cleanSvg = (markup: string): string =>
+  new XMLSerializer().serializeToString(cleanDrawing(markup));
+
+/** The same, for whoever goes on with its elements */
+export function cleanDrawing(markup: string): Element {
   if (isEndlessSvg(markup)) throw new Error("That SVG repeats its parts more often than can be drawn.");
   const root = parse(markup);
   for (const element of [root, ...root.querySelectorAll("*")]) {
@@ -15,7 +19,7 @@ export function cleanSvg(markup: string): string {
         if (isUnsafeAttribute(name, value)) element.removeAttribute(name);
   }
   giveSize(root);
-  return new XMLSerializer().serializeToString(root);
+  return root;
 }
 
 function parse(markup: string): Element {

@@ -46,17 +46,20 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
         ...path,
         contours: path.contours.map((contour) => ({
           ...contour,
-          closed: contour.closed || !fields.strokeWidth,
+          closed: contour.closed || !(fields.strokeWidth || fields.appearance),
         })),
       }
     : path;
   const { path: inBox, box } = normalizePathToBox(closed);
   const { dash, strokeWidth = 0 } = fields;
-  // Layers tell dashes as for a line four pixels wide.
-  const dashes = dash?.length && { dash: dash.map((length) => (length * 4) / Math.max(1, strokeWidth)) };
+  const dashes = dash?.length && { dash: dashesFor(strokeWidth, dash) };
   const name = filled ? "Shape" : "Path";
   add(list, "vector", box, { name, ...fields, ...dashes, path: inBox }, parent);
 }
+
+/** Layers tell dashes as for a line four pixels wide. */
+export const dashesFor = (width: number, dash: readonly number[]): number[] =>
+  dash.map((length) => (length * 4) / Math.max(1, width));
 
 /** What is cut to the path goes into the group whose id comes back. */
 export function addClipGroup(

@@ -1,4 +1,4 @@
-import { cleanSvg } from "../../base/clean-svg.ts";
+import { cleanDrawing } from "../../base/clean-svg.ts";
 import type { LayerList } from "../shared/layer-list.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 
@@ -27,8 +27,7 @@ const longestSide = 30_000;
  * Neither its styles reach the studio nor the studio's styles it, and nothing in it may fetch anything.
  */
 export function mountSvg(markup: string): MountedSvg {
-  const clean = cleanSvg(markup);
-  const parsed = new DOMParser().parseFromString(clean, "image/svg+xml").documentElement;
+  const parsed = cleanDrawing(markup);
   if (!(parsed instanceof SVGSVGElement)) throw new Error("That file isn't an SVG drawing.");
   for (const style of parsed.querySelectorAll("style"))
     style.textContent = (style.textContent ?? "")

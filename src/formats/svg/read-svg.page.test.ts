@@ -44,6 +44,11 @@ test.each<[string, string, number]>([
     1,
   ],
   [
+    "a dashed ring in a run of colours",
+    `${gradient}<circle cx="110" cy="120" r="60" fill="none" stroke="url(#g)" stroke-width="14" stroke-dasharray="30 12"/>`,
+    1,
+  ],
+  [
     "turned groups that fade as one",
     `<g opacity=".5" transform="rotate(20 100 100)"><rect x="50" y="50" width="80" height="80" fill="red"/><rect x="90" y="90" width="80" height="80" fill="blue"/></g>`,
     3,

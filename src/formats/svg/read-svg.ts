@@ -4,7 +4,7 @@ import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readPathData } from "../../design/path-data.ts";
-import type { BlendMode, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
+import type { AppearanceItem, BlendMode, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
@@ -16,6 +16,7 @@ import {
   addGroup,
   addPath,
   addPicture,
+  dashesFor,
   joinedLayers,
   mostLayers,
 } from "../shared/layer-list.ts";
@@ -206,14 +207,13 @@ async function readDrawn(
   const width = Number.parseFloat(style.strokeWidth) * scaleOf(matrix);
   const fill: Paint = element.localName === "line" ? { kind: "none" } : paint(style.fill, style.fillOpacity);
   const stroke: Paint = width > 0 ? paint(style.stroke, style.strokeOpacity) : { kind: "none" };
-  // Lines of ours have one colour.
-  if (fill.kind === "other" || stroke.kind === "other" || stroke.kind === "gradient")
-    return takeAsPicture(reading, element, group);
+  if (fill.kind === "other" || stroke.kind === "other") return takeAsPicture(reading, element, group);
   if (fill.kind === "none" && stroke.kind === "none") return;
   const dash = style.strokeDasharray
     .split(/[\s,]+/)
     .map(Number.parseFloat)
-    .filter((length) => length > 0);
+    .filter((length) => length > 0)
+    .map((length) => length * scaleOf(matrix));
   addPath(
     reading,
     { ...path, ...(style.fillRule === "evenodd" && { fillRule: "evenodd" }) },
@@ -222,14 +222,30 @@ async function readDrawn(
       fill: fill.kind === "none" ? "none" : fill.kind === "colour" ? fill.colour : fill.middle,
       ...(fill.kind === "gradient" && { fillGradient: fill.gradient }),
       stroke: stroke.kind === "colour" ? stroke.colour : "none",
-      strokeWidth: stroke.kind === "none" ? 0 : width,
+      strokeWidth: stroke.kind === "colour" ? width : 0,
       lineCap: style.strokeLinecap as "butt",
       lineJoin: (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter",
-      ...(dash.length && { dash: dash.map((length) => length * scaleOf(matrix)) }),
+      ...(stroke.kind === "gradient" && { appearance: [gradientStroke(stroke, width, dash)] }),
+      ...(dash.length && stroke.kind === "colour" && { dash }),
     },
     group,
   );
 }
+
+/** A layer's own line has one colour; the lines of its appearance may have several. */
+const gradientStroke = (
+  { gradient, middle }: Extract<Paint, { kind: "gradient" }>,
+  width: number,
+  dash: readonly number[],
+): AppearanceItem => ({
+  position: "above",
+  kind: "stroke",
+  align: "center",
+  color: middle,
+  gradient,
+  width,
+  ...(dash.length && { dash: dashesFor(width, dash) }),
+});
 
 const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d - b * c)) || 1;
 
