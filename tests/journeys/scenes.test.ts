@@ -9,6 +9,7 @@ import {
 } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { judgeFilm } from "../media/films.ts";
 
 let studio: Studio;
 beforeAll(async () => {
@@ -139,6 +140,37 @@ test("people come in side by side, and a new hill rises under their feet", async
     [mage, hero],
   ] as const)
     expect(Math.hypot(one.x - other.x, one.z - other.z)).toBeGreaterThan(0.5);
+});
+
+test("a scene leaves as a film of all its pictures, and nothing is left of one that was stopped", async () => {
+  const { page } = studio;
+  const scene = { ...newScene("Short"), objects: [newSceneObject("Chair", "bv.starter.chair", "furniture")] };
+  const short = { ...scene, animation: { ...scene.animation, duration: 1 } };
+  writeFileSync(join(library(), "Scenes/Short.bvscene"), writeScene(short));
+  await studio.evaluate(() => window.dispatchEvent(new Event("focus")));
+  await openCard("Short");
+  await studio.press("Export");
+  const sheet = page.getByRole("dialog", { name: "Export" });
+  await sheet.getByRole("tab", { name: "Video" }).click();
+  await sheet.getByLabel("Size").selectOption("720p");
+  await sheet.getByText("24 fps").click();
+  const films = join(studio.home, "Downloads");
+  const start = async (name: string) => {
+    await sheet.getByRole("button", { name: "Export…" }).click();
+    await studio.chooseFile(join(films, name));
+    await sheet.getByText(/^Frame \d+ of 24/).waitFor();
+  };
+  await start("stopped.mp4");
+  await sheet.getByRole("button", { name: "Stop" }).click();
+  await sheet.getByRole("button", { name: "Cancel" }).waitFor();
+  expect(readdirSync(films)).toEqual([]);
+
+  await start("short.mp4");
+  await sheet.waitFor({ state: "detached" });
+  const { complaints, streams } = await judgeFilm(readFileSync(join(films, "short.mp4")));
+  expect(complaints).toBe("");
+  expect(streams).toMatchObject([{ codec_name: "h264", nb_frames: "24" }]);
+  await leave();
 });
 
 test("what this version can't fully read opens as a copy, and its file stays", async () => {
