@@ -20,6 +20,6 @@ export async function encodePicture(
   const bitmap = await createImageBitmap(picture);
   const blob = await pool.run({ bitmap, type, ...options }, [bitmap]);
   // Types that the browser can't write come out as PNG without a word.
-  if (blob.type !== type) throw new Error(`Vemble can't write ${type} files here.`);
+  if (blob.type !== type && !options.photo) throw new Error(`Vemble can't write ${type} files here.`);
   return blob;
 }

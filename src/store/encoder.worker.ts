@@ -4,6 +4,8 @@ export interface EncodingOptions {
   readonly type?: string;
   /** 0..1, for JPEG and WebP */
   readonly quality?: number;
+  /** In place of a type: JPEG when nothing of it is see-through, else PNG */
+  readonly photo?: boolean;
   /** Pixels, when the file gets another size than the picture */
   readonly size?: { readonly width: number; readonly height: number };
 }
@@ -12,7 +14,12 @@ export interface EncodingTask extends EncodingOptions {
   readonly bitmap: ImageBitmap;
 }
 
-answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
+/** Of photos that were worked on: nobody sees the difference, also after many edits. */
+const photoQuality = 0.95;
+
+answerRequests(async ({ bitmap, photo, size, ...asked }: EncodingTask) => {
+  const isOpaque = photo && !hasTransparency(bitmap);
+  const { type, quality } = isOpaque ? { type: "image/jpeg", quality: photoQuality } : asked;
   const { width, height } = size ?? bitmap;
   const canvas = new OffscreenCanvas(width, height);
   const whole = size ? null : canvas.getContext("bitmaprenderer")!;
@@ -30,3 +37,18 @@ answerRequests(async ({ bitmap, type, quality, size }: EncodingTask) => {
   canvas.width = canvas.height = 0;
   return file;
 });
+
+/** Rows that are read at a time: a whole picture would take fresh memory. */
+const stripRows = 64;
+
+function hasTransparency(bitmap: ImageBitmap): boolean {
+  const { width, height } = bitmap;
+  const context = new OffscreenCanvas(width, stripRows).getContext("2d", { willReadFrequently: true })!;
+  for (let top = 0; top < height; top += stripRows) {
+    context.clearRect(0, 0, width, stripRows);
+    context.drawImage(bitmap, 0, -top);
+    const { data } = context.getImageData(0, 0, width, Math.min(stripRows, height - top));
+    for (let at = 3; at < data.length; at += 4) if (data[at] < 255) return true;
+  }
+  return false;
+}

@@ -15,6 +15,8 @@ export type DecodedPicture = ImageBitmap | HTMLImageElement | HTMLCanvasElement 
 export interface PaintedPicture {
   /** Versions on the same canvas have the same one. */
   readonly of: object;
+  /** Its file may be a JPEG, as long as nothing of it is see-through. */
+  readonly isPhoto?: boolean;
   /** The canvas with this version on it, and with what is being painted there; null while it is only on file */
   show(): HTMLCanvasElement | null;
   /** Without what is being painted: a copy of the whole for as long as that lasts */
@@ -181,7 +183,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
     try {
       await painted.rest();
-      const encoding = encodePicture(painted.settled() ?? (await painted.restore()));
+      const canvas = painted.settled() ?? (await painted.restore());
+      const encoding = encodePicture(canvas, painted.isPhoto ? { photo: true } : {});
       // A copy that was made only for this may go.
       if (!entry.pins) painted.letGo(null);
       const file = await encoding;

@@ -26,6 +26,14 @@ export const elementDragType = "text/vemble-asset";
 
 export type PlacedAsset = Asset & { readonly id: string };
 
+/** A line brushed over a layer, in 0..100 of the layer's own box, its width in percent of the box's */
+export interface LayerStroke {
+  readonly boardID: string;
+  readonly layerID: string;
+  readonly points: readonly Point[];
+  readonly size: number;
+}
+
 export interface Modifiers {
   readonly alt: boolean;
   readonly shift: boolean;
@@ -37,7 +45,8 @@ export interface Modifiers {
  */
 export interface EditorRequests {
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
-  removeStroke?(boardID: string, layerID: string, points: readonly Point[], brushSize: number): void;
+  /** Settles when what was painted over is gone, or stays. */
+  removeStroke?(stroke: LayerStroke): Promise<void>;
   /** Without a point when they were dropped beside the board */
   dropFiles?(
     files: readonly File[],

@@ -61,6 +61,7 @@ const tools = [
   tool("wand", "Magic wand", "W", "wand", 3, "photo", "panel", "picture"),
   tool("clone", "Clone stamp", "S", "clone", 3, "photo", "sized", "circle", "panel", "picture"),
   tool("heal", "Healing brush", "J", "heal", 3, "photo", "sized", "circle", "panel", "picture"),
+  tool("remove", "Remove", "", "remove", 3, "photo", "sized", "circle", "panel", "whole-line", "picture"),
   tool("eyedropper", "Eyedropper", "I", "eyedropper", 4, all),
   tool("hand", "Hand", "H", "hand", 4, all),
   tool("zoom", "Zoom", "Z", "zoom", 4, all),
@@ -69,7 +70,6 @@ const tools = [
 /** Tools without a button: the second mode of "mask-erase", and what the photo panel takes up */
 const others = [
   { id: "mask-restore", traits: ["sized", "circle", "panel"] },
-  { id: "remove", traits: ["sized", "circle", "panel", "whole-line"] },
   { id: "local", traits: [] },
 ] as const satisfies readonly { readonly id: string; readonly traits: readonly ToolTrait[] }[];
 

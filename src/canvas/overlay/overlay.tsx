@@ -4,6 +4,7 @@ import type { BoardEngine } from "../board/board.ts";
 import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState } from "../editor/use-editor.ts";
 import { LiveCorners } from "../tools/live-corners/live-corners.tsx";
+import { SpotsToFill } from "../tools/remove/remove.tsx";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
 import { BrushCircle } from "./brush-circle.tsx";
 import { Creation } from "./creation.tsx";
@@ -39,6 +40,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <Measurements board={board} />
       <CropMode board={board} />
       {ToolOverlay && <ToolOverlay board={board} />}
+      <SpotsToFill board={board} />
       <BrushCircle board={board} />
     </svg>
   );

@@ -20,15 +20,29 @@ export function brushLine(board: Board, press: Press, make: (points: readonly Po
 export function BrushedLine({ board }: { readonly board: Board }) {
   const { preview } = board.state.get();
   if (preview?.kind !== "paint") return null;
-  const { view, options, tool } = board.editor.state.get();
-  const line = (preview.points as readonly Point[]).map((point) => worldToScreen(view, point));
+  const { options, tool } = board.editor.state.get();
+  const points = preview.points as readonly Point[];
+  return <PaintedLine board={board} className={tool} points={points} width={options.brushSize} />;
+}
+
+interface PaintedLineProps {
+  readonly board: Board;
+  readonly className: string;
+  /** Board pixels, as is the width */
+  readonly points: readonly Point[];
+  readonly width: number;
+}
+
+export function PaintedLine({ board, className, points: path, width }: PaintedLineProps) {
+  const { view } = board.editor.state.get();
+  const line = path.map((point) => worldToScreen(view, point));
   // A single point draws nothing, a line that comes back to it draws a dot.
   const points = [...line, line.at(-1)!].map(({ x, y }) => `${x.toFixed(1)},${y.toFixed(1)}`).join(" ");
   return (
     <polyline
-      className={`vm3-painting ${tool}`}
+      className={`vm3-painting ${className}`}
       points={points}
-      style={{ strokeWidth: options.brushSize * view.zoom }}
+      style={{ strokeWidth: width * view.zoom }}
     />
   );
 }

@@ -29,6 +29,15 @@ export function refusesPaint(editor: Editor, { layers }: Artboard, layer: Layer)
   return locked || hidden;
 }
 
+/** The same for all that changes a picture's own pixels. */
+export function refusesPixelEdit(editor: Editor, board: Artboard, layer: Layer): boolean {
+  if (layer.smart)
+    editor.notify("This is a smart layer — rasterise it first (Object menu), then edit its pixels.");
+  else if (layer.licenceLocked) editor.notify(asIsNotice);
+  else return refusesPaint(editor, board, layer);
+  return true;
+}
+
 /** Says why a layer's picture can't be read right now. */
 export function tellUnreadable({ images, notify, state }: Editor, layer: Layer): void {
   if (layer.smart) notify("This works on pictures only. Rasterize the smart layer first.");

@@ -16,7 +16,7 @@ import { maskEraseTool, maskRestoreTool, smartEraseTool } from "./mask-brush/mas
 import { brushTool, eraserTool } from "./paint/paint.ts";
 import { penTool } from "./pen/pen.tsx";
 import { pencilTool } from "./pencil/pencil.tsx";
-import { removeTool } from "./remove/remove.ts";
+import { removeTool } from "./remove/remove.tsx";
 import { cloneTool, healTool } from "./retouch/retouch.tsx";
 import { selectTool } from "./select/select.ts";
 import { shadeTool } from "./shade/shade.tsx";

@@ -34,9 +34,41 @@ export function withPaintedPicture(
     fit: "fill",
     processedSrc: undefined,
   });
-  const before = layer.assetID;
-  const isShown = next.artboards.some(({ layers }) => layers.some((other) => other.assetID === before));
-  if (!before?.startsWith("paint:") || isShown) return next;
-  const { [before]: _unused, ...kept } = next.assets;
-  return { ...next, assets: kept };
+  return withoutUnseen(next, layer.assetID, "paint:");
+}
+
+function withoutUnseen(design: Design, assetID: string | undefined, prefix: string): Design {
+  const isShown = design.artboards.some(({ layers }) => layers.some((layer) => layer.assetID === assetID));
+  if (!assetID?.startsWith(prefix) || isShown) return design;
+  const { [assetID]: _unused, ...kept } = design.assets;
+  return { ...design, assets: kept };
+}
+
+const longestName = 80;
+
+/**
+ * Gives a picture layer the picture that was made of its own. The first one stays in the design, those between leave
+ * it. `tag`: what was done, for the name. `fields`: what has gone into the pixels.
+ */
+export function withEditedPicture(
+  design: Design,
+  boardID: string,
+  layer: Layer,
+  { src, width, height }: PaintedAsset,
+  tag: string,
+  fields: LayerPatch = {},
+): Design {
+  const assetID = `edit:${newID()}`;
+  const before = layer.assetID ? design.assets[layer.assetID]?.metadata?.name : "";
+  const name = `${before || layer.name || "Picture"} (${tag})`.slice(0, longestName);
+  const metadata = { provider: "upload", assetID, name, assetType: "image", width, height } as const;
+  const edited = withOrigins({ id: assetID, src, metadata }, originsOf(design, [layer]));
+  const next = updateLayers(
+    { ...design, assets: { ...design.assets, [assetID]: edited } },
+    boardID,
+    [layer.id],
+    // A book's cover would be shown in its place.
+    { ...fields, assetID, src: undefined, processedSrc: undefined, bind: undefined },
+  );
+  return withoutUnseen(next, layer.assetID, "edit:");
 }

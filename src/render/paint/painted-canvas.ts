@@ -59,6 +59,7 @@ const patience = 10_000;
 export class PaintedCanvas {
   readonly width: number;
   readonly height: number;
+  readonly isPhoto: boolean;
   #canvas: HTMLCanvasElement | null;
   /** What the canvas showed when it was given up */
   #file: Blob | null = null;
@@ -72,8 +73,9 @@ export class PaintedCanvas {
   /** The squares that the running change has touched, as they were */
   #touched: Map<number, Tile> | null = null;
 
-  /** `isBlank`: nothing has been drawn on the canvas yet. */
-  constructor(canvas: HTMLCanvasElement, isBlank = false) {
+  /** `isBlank`: nothing has been drawn on the canvas yet. `isPhoto`: its files may be JPEGs. */
+  constructor(canvas: HTMLCanvasElement, isBlank = false, isPhoto = false) {
+    this.isPhoto = isPhoto;
     this.#first = isBlank ? flatPixels(0) : null;
     this.width = canvas.width;
     this.height = canvas.height;
@@ -301,6 +303,10 @@ export class Version implements PaintedPicture {
     this.of = of;
     this.tiles = tiles;
     this.bytes = bytes;
+  }
+
+  get isPhoto(): boolean {
+    return this.of.isPhoto;
   }
 
   get isShown(): boolean {

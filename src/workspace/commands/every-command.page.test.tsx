@@ -216,6 +216,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Mark for asset export": on("box"),
   "Image/Image trace…": on("photo", opens("trace")),
   "Image/Remove background": on("photo"),
+  "Image/Remove brush (content-aware)": any(picks("remove")),
   "Artboard/Add one beside this": any(changes),
   "Artboard/Duplicate artboard": any(changes),
   "Artboard/Delete artboard": any(answered("Delete", changes)),

@@ -9,6 +9,7 @@ import type { Workspace } from "../workspace.ts";
 import { livePaint } from "./fill/live-paint.ts";
 import { paintBucket } from "./fill/paint-bucket.ts";
 import { convertTextToOutlines } from "./outlines.ts";
+import { removeStroke } from "./pixel-tools/remove-stroke.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
 import { placeFiles } from "./place/place-files.ts";
@@ -37,6 +38,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     },
     pixelGradient: (_boardID, layerID, from, to, alt) =>
       void pixelGradient(workspace, layerID, from, to, alt),
+    removeStroke: (stroke) => removeStroke(workspace, stroke),
     maskSelection: () => void maskFromSelection(editor),
     placeAsset: (asset, options) => void placePicture(editor, asset, options),
     dropElement: (id, point) => void placeElement(editor, id, { at: point }),

@@ -100,6 +100,15 @@ function CombineBar() {
       {image && !image.smart && (
         <Button
           kind="quiet"
+          title="Remove brush — paint out anything (content-aware)"
+          onClick={() => editor.setTool("remove")}
+        >
+          Remove
+        </Button>
+      )}
+      {image && !image.smart && (
+        <Button
+          kind="quiet"
           title="Cut the subject out (non-destructive)"
           onClick={() => void removeBackgroundNow(workspace)}
         >

@@ -15,6 +15,13 @@ export const imageMenu: Submenu = {
       enabled: (workspace) => tracedLayer(workspace) !== null,
       run: removeBackgroundNow,
     },
+    {
+      label: "Remove brush (content-aware)",
+      run: ({ editor }) => {
+        editor.setTool("remove");
+        editor.notify("Paint over what you want gone — Vemble fills it from the rest of the photo.");
+      },
+    },
     darkroom,
   ],
 };

@@ -2,6 +2,7 @@ import { editTarget } from "../../../commands/edit-target.ts";
 import { hasService } from "../../../service/api/request.ts";
 import { type Command, dialogCommand } from "../command.ts";
 import { convertTextToOutlines } from "../outlines.ts";
+import { dropRemoval, isRemoving } from "../pixel-tools/remove-stroke.ts";
 import { placeLibraryPhoto } from "../place/place-library-photo.ts";
 import { someLayer } from "../selection.ts";
 import { fitArtboard, zoomBy } from "../view.ts";
@@ -37,8 +38,11 @@ export const serviceCommands: readonly Command[] = hasService() ? [postToPlimsa,
 export const undo: Command = {
   label: "Undo",
   shortcut: "⌘Z",
-  enabled: ({ editor }) => editor.state.get().canUndo,
-  run: ({ editor }) => void (editTarget(false) ?? editor.history).undo(),
+  enabled: ({ editor }) => editor.state.get().canUndo || isRemoving(editor),
+  run: ({ editor }) => {
+    const target = editTarget(false);
+    if (target || !dropRemoval(editor)) (target ?? editor.history).undo();
+  },
 };
 export const redo: Command = {
   label: "Redo",

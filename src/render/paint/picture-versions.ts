@@ -1,0 +1,57 @@
+import { idlePauses } from "../../base/idle.ts";
+import type { PictureRef, Rect } from "../../design/records/index.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
+import { context2D, createCanvas, pictureSize } from "../canvas.ts";
+import { PaintedCanvas, Version } from "./painted-canvas.ts";
+
+/** New pixels for a rectangle of a picture */
+export interface Patch extends Rect {
+  readonly data: Uint8ClampedArray<ArrayBuffer>;
+}
+
+/** Rows of a large picture that are copied at a time */
+const bandPixels = 1_000_000;
+
+/**
+ * The picture as one version of many on a canvas, so that a change costs only what it touches. A photo is copied onto
+ * one first, without holding up the page.
+ */
+export async function pictureVersion(source: PictureRef): Promise<Version> {
+  const known = pictures.paintedPicture(source);
+  if (known instanceof Version) {
+    if (!known.show()) await known.restore();
+    return known;
+  }
+  const canvas = await copyOf(await pictures.decode(source));
+  // Somebody else may have been quicker.
+  const begun = pictures.paintedPicture(source);
+  if (begun instanceof Version) return begun;
+  const { version } = new PaintedCanvas(canvas, false, true);
+  pictures.beginPainting(source, version);
+  return version;
+}
+
+async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
+  const { w, h } = pictureSize(picture);
+  const canvas = createCanvas(w, h);
+  const context = context2D(canvas);
+  const pause = idlePauses();
+  const rows = Math.max(1, Math.floor(bandPixels / w));
+  for (let top = 0; top < h; top += rows) {
+    const high = Math.min(rows, h - top);
+    context.drawImage(picture, 0, top, w, high, 0, top, w, high);
+    await pause();
+  }
+  return canvas;
+}
+
+/** The next version, which differs by these pixels */
+export function patchedVersion(version: Version, patches: readonly Patch[]): PictureRef {
+  const { of: canvas } = version;
+  canvas.begin(version);
+  for (const { data, ...rect } of patches)
+    canvas.repaint(rect, (context) =>
+      context.putImageData(new ImageData(data, rect.w, rect.h), rect.x, rect.y),
+    );
+  return canvas.end();
+}

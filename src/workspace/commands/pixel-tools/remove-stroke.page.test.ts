@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { LayerPatch } from "../../../design/records/index.ts";
+import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { testWorkspace } from "../test-workspace.ts";
+import { dropRemoval, removeStroke } from "./remove-stroke.ts";
+
+/** A green picture with a red spot at its middle and another one at the right, over the whole page of 200 × 100 */
+function withSpots(fields: LayerPatch = {}) {
+  const canvas = createCanvas(400, 200);
+  const context = context2D(canvas);
+  context.fillStyle = "#20a040";
+  context.fillRect(0, 0, 400, 200);
+  context.fillStyle = "#ff0000";
+  context.fillRect(190, 90, 20, 20);
+  context.fillRect(310, 90, 20, 20);
+  const photo = { id: "photo", assetID: "spots", x: 0, y: 0, w: 100, h: 100, ...fields };
+  const assets = { spots: { id: "spots", src: pictures.addCanvas(canvas) } };
+  const desk = testWorkspace([createLayer("image", photo)], { assets });
+  const pixel = async (x: number, y: number) => {
+    const picture = await pictures.decode(layerPictureSource(desk.layer("photo")!, desk.editor.history.doc)!);
+    return [...context2D(picture as HTMLCanvasElement).getImageData(x, y, 1, 1).data];
+  };
+  const removeAt = (x: number) =>
+    removeStroke(desk.workspace, { boardID: "page", layerID: "photo", points: [{ x, y: 50 }], size: 10 });
+  return { ...desk, pixel, removeAt };
+}
+
+const green = [32, 160, 64, 255];
+const red = [255, 0, 0, 255];
+
+test("quick strokes wait for each other, and Undo takes back one at a time", async () => {
+  const { editor, pixel, removeAt, layer } = withSpots();
+  await Promise.all([removeAt(50), removeAt(80)]);
+  expect([await pixel(200, 100), await pixel(320, 100)]).toEqual([green, green]);
+  editor.history.undo();
+  expect([await pixel(200, 100), await pixel(320, 100)]).toEqual([green, red]);
+  editor.history.undo();
+  expect([await pixel(200, 100), await pixel(320, 100)]).toEqual([red, red]);
+  expect(layer("photo")?.assetID).toBe("spots");
+});
+
+test("Undo while a spot is being filled leaves it as it is", async () => {
+  const { editor, removeAt } = withSpots();
+  const before = editor.history.doc;
+  const stroke = removeAt(50);
+  expect(dropRemoval(editor)).toBe(true);
+  await stroke;
+  await removeAt(80);
+  editor.history.undo();
+  expect(editor.history.doc).toBe(before);
+});
+
+test("a turned picture in perspective loses the painted spot, its corners and what hides it", async () => {
+  const quad = [
+    { x: 0, y: 0 },
+    { x: 50, y: 0 },
+    { x: 50, y: 100 },
+    { x: 0, y: 100 },
+  ];
+  const { pixel, removeAt, layer } = withSpots({ quad, fit: "fill", rotation: 90 });
+  await removeAt(25);
+  expect(layer("photo")).not.toHaveProperty("quad");
+  expect(layer("photo")?.rotation).toBe(90);
+  expect(await pixel(200, 200)).toEqual(green);
+});
