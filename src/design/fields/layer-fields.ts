@@ -90,6 +90,10 @@ const common = {
     }),
   ),
   repeatCopy: flag(),
+  blendSpec: needing(
+    ["a", "b"],
+    record({ a: text(), b: text(), steps: always(12, whole(1, 300)), smooth: flag() }),
+  ),
   blendStep: flag(),
   isolated: flag(),
   collapsed: flag(),

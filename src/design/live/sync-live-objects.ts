@@ -6,6 +6,7 @@ import { findArtboard } from "../operations/find.ts";
 import { layersBounds } from "../operations/transform.ts";
 import type { Artboard, Design, Layer } from "../records/index.ts";
 import { type Artwork, artworkOf } from "./artwork.ts";
+import { regenerateBlend } from "./blends.ts";
 import { carriedEdit, fittingPlacing, type Placing, placingBetween } from "./placing.ts";
 import { lyingThere, regenerateRepeat } from "./repeats.ts";
 
@@ -20,30 +21,33 @@ export function syncLiveObjects(before: Design, after: Design): Design {
     doc = withoutNestedCopies(doc);
     for (const { id } of doc.symbols!) doc = syncSymbol(before, doc, id);
   }
-  return syncRepeats(before, doc);
+  return syncMade(before, doc);
 }
 
-/** Copies follow what is repeated; what was done to the whole is remembered, so that later copies lie as the others. */
-function syncRepeats(before: Design, design: Design): Design {
+/** Copies follow what is repeated, steps what they lie between; what was done to the whole is remembered, so that later copies lie as the others. */
+function syncMade(before: Design, design: Design): Design {
   let doc = design;
   const known = new Map(before.artboards.map((board) => [board.id, board]));
   for (const { id: boardID, layers } of design.artboards) {
     const earlier = known.get(boardID);
     if (layers === earlier?.layers) continue;
-    for (const { id } of layers.filter(({ repeat }) => repeat)) {
+    for (const { id } of layers.filter(({ repeat, blendSpec }) => repeat || blendSpec)) {
       const board = findArtboard(doc, boardID)!;
       const group = layerTreeIndex(board.layers).byID.get(id);
-      if (!group?.repeat) continue;
+      if (!group) continue;
       const was = earlier && layerTreeIndex(earlier.layers).byID.get(id);
       const [old, now] = [was && artworkOf(earlier, was, true), artworkOf(board, group, true)];
-      const asBefore = was?.repeat === group.repeat;
+      const asBefore = was?.repeat === group.repeat && was?.blendSpec === group.blendSpec;
       if (old && asBefore && sameRecords(old, now)) continue;
       const placing = old && asBefore ? placingBetween(old, now) : null;
-      const repeat = placing && lyingThere(group.repeat, placing);
+      const repeat = placing && group.repeat && lyingThere(group.repeat, placing);
+      if (placing && !repeat) continue;
       doc = updateArtboardLayers(doc, boardID, (all) =>
         repeat
           ? replaceLayers(all, new Set([id]), (layer) => patchRecord(layer, { repeat }))
-          : regenerateRepeat(board, group),
+          : group.repeat
+            ? regenerateRepeat(board, group)
+            : regenerateBlend(board, group),
       );
     }
   }

@@ -154,19 +154,15 @@ export function copyLayers(
 
 /** Shadings, repeats and blends name other layers: copied together they keep to their own copies. */
 function linkedAmong(layer: Layer, newIDs: ReadonlyMap<string, string>): Layer {
-  const relink = (record: unknown, keys: readonly string[]): unknown => {
-    const links = record as Readonly<Record<string, string>>;
-    const renamed = keys.filter((key) => newIDs.has(links[key]));
-    return { ...links, ...Object.fromEntries(renamed.map((key) => [key, newIDs.get(links[key])])) };
-  };
+  const renamed = (id: string): string => newIDs.get(id) ?? id;
   if (!layer.shadeOf && !layer.repeat && !layer.blendSpec) return layer;
   return {
     ...layer,
-    ...(layer.shadeOf && { shadeOf: newIDs.get(layer.shadeOf) ?? layer.shadeOf }),
-    ...(layer.repeat && {
-      repeat: { ...layer.repeat, source: newIDs.get(layer.repeat.source) ?? layer.repeat.source },
+    ...(layer.shadeOf && { shadeOf: renamed(layer.shadeOf) }),
+    ...(layer.repeat && { repeat: { ...layer.repeat, source: renamed(layer.repeat.source) } }),
+    ...(layer.blendSpec && {
+      blendSpec: { ...layer.blendSpec, a: renamed(layer.blendSpec.a), b: renamed(layer.blendSpec.b) },
     }),
-    ...(layer.blendSpec ? { blendSpec: relink(layer.blendSpec, ["a", "b"]) } : {}),
   };
 }
 

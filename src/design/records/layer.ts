@@ -57,7 +57,8 @@ interface CommonFields {
   /** Groups: copies of one child are laid out anew whenever it changes */
   readonly repeat?: RepeatSpec;
   readonly repeatCopy?: boolean;
-  readonly blendSpec?: unknown;
+  /** Groups: steps between two shapes are made anew whenever one of them changes */
+  readonly blendSpec?: BlendSpec;
   readonly blendStep?: boolean;
   /** Groups: the contents blend with each other only, and lie as one on what is below */
   readonly isolated?: boolean;
@@ -91,6 +92,15 @@ interface TextFields {
   readonly textPath?: TextPathSettings;
   readonly typography?: Typography;
   readonly bind?: BoundText;
+}
+
+export interface BlendSpec {
+  /** The two shapes by their ids */
+  readonly a: string;
+  readonly b: string;
+  readonly steps: number;
+  /** As many steps as the colours need */
+  readonly smooth?: boolean;
 }
 
 /** How the copies of a repeat lie. Lengths in board pixels; what is missing follows the size of what is repeated. */

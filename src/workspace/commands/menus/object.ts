@@ -16,8 +16,8 @@ import {
   toggleExportMark,
   toggleLock,
 } from "../layer-operations.ts";
+import { blendMenu, repeatMenu } from "../live-objects.ts";
 import { expandSelected } from "../outlines.ts";
-import { repeatMenu } from "../repeats.ts";
 import { atLeast, first, one, selectionOf, some } from "../selection.ts";
 import { placeArtboardAsSmartLayer } from "../smart-object.ts";
 import { transformAgain } from "../transform.ts";
@@ -141,6 +141,7 @@ export const objectMenu: Submenu = {
     "divider",
     dialogCommand("Symbols…", "symbols", "F8"),
     repeatMenu,
+    blendMenu,
     dialogCommand("Brush Maker…", "brush-maker"),
     {
       label: "QR code…",

@@ -1,0 +1,98 @@
+import { blendAround, expandBlend, makeBlend } from "../../design/live/blends.ts";
+import { expandRepeat, makeRepeat, repeatAround } from "../../design/live/repeats.ts";
+import { layersBounds } from "../../design/operations/transform.ts";
+import type { Layer, Rect, RepeatSpec } from "../../design/records/index.ts";
+import type { Workspace } from "../workspace.ts";
+import type { Command, Submenu } from "./command.ts";
+import { atLeast, selectionOf, selectLayers, some } from "./selection.ts";
+
+const selectedRepeat = ({ editor }: Workspace): Layer | undefined => {
+  const { board, layers } = selectionOf(editor);
+  return repeatAround(board.layers, layers[0]);
+};
+
+const inRepeat = (workspace: Workspace): boolean => selectedRepeat(workspace) !== undefined;
+
+function firstLayout(type: RepeatSpec["type"], { w, h }: Rect): Omit<RepeatSpec, "source"> {
+  if (type === "radial") return { type, count: 8, radius: Math.round(0.6 * Math.max(w, h)) };
+  if (type === "mirror") return { type, axis: "vertical", gap: Math.round(0.1 * w) };
+  return { type, cols: 3, rows: 3, gapX: Math.round(0.15 * w), gapY: Math.round(0.15 * h) };
+}
+
+const repeating = (label: string, type: RepeatSpec["type"]): Command => ({
+  label,
+  enabled: some,
+  run({ editor }) {
+    const { doc, board, boardID, ids } = selectionOf(editor);
+    const bounds = layersBounds(board, ids);
+    const made = bounds && makeRepeat(doc, boardID, ids, firstLayout(type, bounds));
+    if (!made?.id) return;
+    editor.commit(made.doc);
+    selectLayers(editor, boardID, [made.id]);
+    editor.openDialog("repeat");
+  },
+});
+
+export const repeatMenu: Submenu = {
+  label: "Repeat",
+  enabled: some,
+  items: [
+    repeating("Radial", "radial"),
+    repeating("Grid", "grid"),
+    repeating("Mirror", "mirror"),
+    "divider",
+    { label: "Repeat options…", enabled: inRepeat, run: ({ editor }) => editor.openDialog("repeat") },
+    {
+      label: "Release",
+      enabled: inRepeat,
+      run(workspace) {
+        const { doc, boardID } = selectionOf(workspace.editor);
+        const group = selectedRepeat(workspace);
+        if (group) workspace.editor.commit(expandRepeat(doc, boardID, group.id));
+      },
+    },
+  ],
+};
+
+const selectedBlend = ({ editor }: Workspace): Layer | undefined => {
+  const { board, layers } = selectionOf(editor);
+  return blendAround(board.layers, layers[0]);
+};
+
+const inBlend = (workspace: Workspace): boolean => selectedBlend(workspace) !== undefined;
+
+const endingBlend = (label: string, expand: boolean): Command => ({
+  label,
+  enabled: inBlend,
+  run(workspace) {
+    const { doc, boardID } = selectionOf(workspace.editor);
+    const group = selectedBlend(workspace);
+    if (group) workspace.editor.commit(expandBlend(doc, boardID, group.id, expand));
+  },
+});
+
+export const blendMenu: Submenu = {
+  label: "Blend",
+  enabled: some,
+  items: [
+    {
+      label: "Make",
+      shortcut: "⌥⌘B",
+      enabled: atLeast(2),
+      run({ editor }) {
+        const { doc, boardID, ids } = selectionOf(editor);
+        const made = makeBlend(doc, boardID, ids);
+        if (made.error) editor.notify(made.error);
+        if (!made.id) return;
+        editor.commit(made.doc);
+        selectLayers(editor, boardID, [made.id]);
+        editor.notify(
+          "Blended — edit either end shape and the steps follow. Object › Blend › Options to change the steps.",
+        );
+      },
+    },
+    { label: "Blend options…", enabled: inBlend, run: ({ editor }) => editor.openDialog("blend") },
+    endingBlend("Release", false),
+    endingBlend("Expand", true),
+  ],
+};
