@@ -8,6 +8,8 @@ import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
 interface FileReader {
   readonly endings: readonly string[];
   read(name: string, file: Blob): Promise<ImportResult>;
+  /** Its first page alone, where there may be hundreds */
+  readFirst?(name: string, file: Blob): Promise<ImportResult>;
 }
 
 /** One line a format. `bridge/file-endings.ts` lists the same endings for the host's dialogs. */
@@ -22,6 +24,7 @@ const readers: readonly FileReader[] = [
   {
     endings: ["pdf", "ai"],
     read: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file),
+    readFirst: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file, 1),
   },
   {
     endings: ["mvdesign"],
@@ -42,11 +45,13 @@ const readers: readonly FileReader[] = [
 export async function importAnyFile(
   name: string,
   content: Uint8Array<ArrayBuffer> | Blob,
+  { firstPage = false } = {},
 ): Promise<ImportResult> {
   const ending = fileExtension(name);
   const reader = readers.find(({ endings }) => endings.includes(ending));
   if (!reader) throw new Error(`Vemble can't open .${ending} files yet. Try ${openableText}.`);
-  return reader.read(name, content instanceof Blob ? content : new Blob([content]));
+  const read = (firstPage && reader.readFirst) || reader.read;
+  return read(name, content instanceof Blob ? content : new Blob([content]));
 }
 
 /** The two ways between a tab and its file */

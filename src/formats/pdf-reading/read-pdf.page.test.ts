@@ -16,8 +16,8 @@ interface Page {
   readonly resources?: string;
 }
 
-/** A file with one page of 200 × 200 points */
-function pdfOf({ content, objects = [], resources = "" }: Page, catalog = ""): Blob {
+/** A file with a page of 200 × 200 points, or several of them */
+function pdfOf({ content, objects = [], resources = "" }: Page, catalog = "", count = 1): Blob {
   const file = createPdfFile();
   const ids: number[] = [];
   const linked = (text: string) => text.replace(/\$(\d)/g, (_all, place) => `${ids[Number(place)]} 0 R`);
@@ -33,7 +33,12 @@ function pdfOf({ content, objects = [], resources = "" }: Page, catalog = ""): B
     `<< /Type /Page /Parent ${tree} 0 R /MediaBox [0 0 200 200] /Contents ${stream} 0 R ` +
       `/Resources << /Font << /F << /Type /Font /Subtype /Type1 /BaseFont /Helvetica >> >> ${linked(resources)} >> >>`,
   );
-  return finishPdf(file, { title: "Test", pages: [page], tree, catalog: linked(catalog) });
+  return finishPdf(file, {
+    title: "Test",
+    pages: Array.from({ length: count }, () => page),
+    tree,
+    catalog: linked(catalog),
+  });
 }
 
 async function drawn(file: Blob): Promise<HTMLCanvasElement> {
@@ -170,6 +175,15 @@ test("a photo comes in with the very bytes that the file holds", async () => {
   expect(await taken.arrayBuffer()).toEqual(await jpeg.arrayBuffer());
   const ours = await renderArtboard(doc, doc.artboards[0], new ImageCache(), {});
   expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
+});
+
+test("each page becomes an artboard, or the first alone", async () => {
+  const file = pdfOf({ content: "10 10 50 50 re f" }, "", 3);
+  const all = await readPdf("Tides.pdf", file);
+  expect(all.doc.artboards.map(({ name }) => name)).toEqual(["Tides 1", "Tides 2", "Tides 3"]);
+  const first = await readPdf("Tides.pdf", file, 1);
+  expect(first.doc.artboards).toHaveLength(1);
+  expect(first.warnings[0]).toBe("Only the first page was imported.");
 });
 
 test("layers that the file hides stay hidden, under their names", async () => {

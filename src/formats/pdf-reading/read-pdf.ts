@@ -37,8 +37,8 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
   const pages: ReadPage[] = [];
   try {
     const count = Math.min(pdf.document.numPages, most);
-    if (pdf.document.numPages > mostPages && most === mostPages)
-      warnings.add("Only the first 200 pages were imported.");
+    if (pdf.document.numPages > most)
+      warnings.add(`Only the first ${most === 1 ? "page was" : `${most} pages were`} imported.`);
     for (let number = 1; number <= count; number++)
       pages.push(await readPage(pdf, findJpeg, number, warnings));
   } finally {

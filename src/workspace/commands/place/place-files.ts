@@ -109,7 +109,7 @@ async function placeDesign(workspace: Workspace, file: File, at: Point | null): 
   const { editor } = workspace;
   editor.notify(`Placing ${file.name}…`);
   try {
-    const opened = await importAnyFile(file.name, file);
+    const opened = await importAnyFile(file.name, file, { firstPage: true });
     if (!(await handsFree(workspace))) return;
     const { doc, board: active } = selectionOf(editor);
     const board = (at && isDrawing(file) && artboardAt(doc.artboards, at)) || active;
@@ -118,12 +118,11 @@ async function placeDesign(workspace: Workspace, file: File, at: Point | null): 
     const { doc: complete, layers } = bringContents(withAssets, placed.layers, placed.contents);
     const top = layers.find(({ parent }) => !parent) ?? layers[0];
     const laid = insertLayers(complete, board.id, layers);
-    const [page, ...others] = opened.doc.artboards;
+    const [page] = opened.doc.artboards;
     editor.commit(isDrawing(file) && top ? sizedAsPicture(laid, board, top.id, page, at) : laid);
     if (top) selectLayers(editor, board.id, [top.id]);
     const warnings = opened.warnings.filter((warning) => !/^(?:Imported|Opened)/.test(warning));
-    const first = isDrawing(file) && others.length ? ["Only its first page was taken."] : [];
-    editor.notify([`Placed “${opened.title}”.`, ...first, ...warnings].join(" "));
+    editor.notify([`Placed “${opened.title}”.`, ...warnings].join(" "));
   } catch (error) {
     editor.notify(errorText(error, `${file.name} couldn't be placed.`));
   }
