@@ -21,7 +21,7 @@ async function importPhotos(studio: Studio): Promise<number> {
   return performance.now() - start;
 }
 
-/** Fills the library with copies of the records, of which every fifth is edited. */
+/** Fills the library with copies of the records, behind those that have files. Every fifth is edited. */
 async function copyRecords(studio: Studio, count: number): Promise<void> {
   const ids = await studio.evaluate(async (most) => {
     const done = <Result>(request: IDBRequest<Result>) =>
@@ -30,14 +30,13 @@ async function copyRecords(studio: Studio, count: number): Promise<void> {
       });
     const database = await done(indexedDB.open("vemble-photo-library"));
     const store = database.transaction("photos", "readwrite").objectStore("photos");
-    const photos = (await done(store.getAll())) as { id: string; added: number }[];
+    const photos = (await done(store.getAll())) as { id: string }[];
     const made: string[] = [];
     for (let index = photos.length; index < most; index++) {
       const photo = photos[index % photos.length];
       const edits = { adjustments: { exposure: 5 + (index % 50) } };
-      const added = photo.added - index;
       made.push(crypto.randomUUID());
-      store.put({ ...photo, id: made.at(-1), added, ...(index % 5 === 0 && { edits }) });
+      store.put({ ...photo, id: made.at(-1), added: index, ...(index % 5 === 0 && { edits }) });
     }
     await done(store.count());
     database.close();
