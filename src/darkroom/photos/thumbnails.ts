@@ -10,6 +10,8 @@ import { pictures } from "../../store/pictures.ts";
 
 const longestSide = 360;
 const quality = 0.82;
+/** Milliseconds without a new wish: what only flies by isn't developed, and scrolling has the page for itself. */
+const rest = 120;
 /** The oldest give way to newer ones. */
 const mostKept = 4000;
 
@@ -20,6 +22,7 @@ export function createThumbnails() {
   const failed = new Set<string>();
   const arrived = createEmitter();
   const texts = new WeakMap<PhotoEdits, string>();
+  let lastWish = 0;
   let running = false;
   let closed = false;
 
@@ -34,6 +37,11 @@ export function createThumbnails() {
     if (running) return;
     running = true;
     while (wanted.size && !closed) {
+      const left = lastWish + rest - performance.now();
+      if (left > 0) {
+        await new Promise((resolve) => setTimeout(resolve, left));
+        continue;
+      }
       // The last that came into sight is the one that is looked at.
       const [key, photo] = [...wanted].at(-1)!;
       wanted.delete(key);
@@ -63,6 +71,7 @@ export function createThumbnails() {
       const key = keyOf(photo);
       if (!photo.edits || made.has(key) || failed.has(key)) return () => undefined;
       wanted.set(key, photo);
+      lastWish = performance.now();
       void run();
       return () => void wanted.delete(key);
     },
