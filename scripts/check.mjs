@@ -1,5 +1,6 @@
 // Types, format, lint and import rules, side by side.
 import { spawn } from "node:child_process";
+import { existsSync, readFileSync } from "node:fs";
 
 const jobs = [
   ["npx", ["tsc", "-p", "."]],
@@ -20,4 +21,8 @@ const results = await Promise.all(
   ),
 );
 for (const { code, output } of results) if (code !== 0) console.error(output);
-process.exit(results.every(({ code }) => code === 0) ? 0 : 1);
+const { version } = JSON.parse(readFileSync(new URL("../package.json", import.meta.url), "utf8"));
+const hasNotes = existsSync(new URL(`../public/notes/${version}.txt`, import.meta.url));
+if (!hasNotes)
+  console.error(`public/notes/${version}.txt is missing: tell users what is new in this version.`);
+process.exit(hasNotes && results.every(({ code }) => code === 0) ? 0 : 1);

@@ -36,6 +36,8 @@ import { createAccount } from "./service/account.ts";
 import { createServiceProxy } from "./service/proxy.ts";
 import { sharpArt } from "./sharp-art.ts";
 import { takeLock } from "./single-instance.ts";
+import { releaseKey } from "./updates/release-key.ts";
+import { createUpdater } from "./updates/updater.ts";
 import { watchPage } from "./watch-page.ts";
 import { usesX11 } from "./window/browser.ts";
 import { type MainWindow, openMainWindow } from "./window/main-window.ts";
@@ -156,6 +158,24 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     kill: () => window?.kill(),
   });
 
+  const updater = createUpdater({
+    base: (environment.VEMBLE_UPDATE_BASE ?? "").replace(/\/+$/, ""),
+    key: (options.development && environment.VEMBLE_UPDATE_KEY) || releaseKey,
+    platform: (options.development && environment.VEMBLE_UPDATE_AS) || platform,
+    arch: process.arch === "arm64" ? "arm64" : "x64",
+    version: options.version,
+    folder: join(userData, "Updates"),
+    downloads: homeFolder(machine, "Downloads"),
+    auto: startPreferences.autoUpdate !== false,
+    channel: startPreferences.updateChannel === "beta" ? "beta" : "stable",
+    changed: (state) => window?.page.emit(desktopChannels.updates.onState, state),
+    closeThen: (action) =>
+      lifecycle.closeThen(async () => {
+        await action();
+        await window?.close();
+      }),
+  });
+
   const handlers: Handlers = {
     ...fileHandlers(files),
     kivo: { ...kivoHandlers({ ...files, userData }), ...exports.handlers },
@@ -192,7 +212,12 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
         scale = value;
         void window?.setScale(value);
       },
+      setUpdates({ autoUpdate, updateChannel }) {
+        updater.setAuto(autoUpdate !== false);
+        updater.setChannel(updateChannel === "beta" ? "beta" : "stable");
+      },
     }),
+    updates: updater.handlers,
     setMenu: menu.set,
     setEdited: () => undefined,
     setTitle: (title) => void window?.setTitle(title ? `${title} — Vemble` : "Vemble"),
@@ -348,6 +373,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
   await showWindow();
   photos.watchFolder(startPreferences.watchFolder);
+  updater.start();
   void exports.removeLeftovers();
   void removeLeftovers([
     userData,

@@ -1,10 +1,12 @@
 import { keysText } from "../base/platform.ts";
+import { desktop, isDesktopHost } from "../bridge/desktop.ts";
 import type { PaletteCommand } from "../commands/menu-item.ts";
 import { offeredApps } from "./apps.ts";
 import { openShellDialog, shell } from "./shell.ts";
 import { openApp } from "./tabs/app-tabs.ts";
 import { openFromDialog, openPaths } from "./tabs/open.ts";
 import { activate } from "./tabs/tabs.ts";
+import { showWhatsNew } from "./updates/follow-updates.ts";
 
 const recentOffered = 8;
 
@@ -35,9 +37,24 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
   { id: "app:about", label: "About Vemble", icon: "sparkle", run: () => openShellDialog("about") },
 ];
 
+/** In the app window only */
+const hosted: readonly Omit<PaletteCommand, "group">[] = [
+  { id: "app:whats-new", label: "What's new in this version", icon: "sparkle", run: showWhatsNew },
+  {
+    id: "app:updates",
+    label: "Check for updates",
+    icon: "download",
+    run: () => {
+      openShellDialog("settings", "updates");
+      void desktop().updates?.check();
+    },
+  },
+];
+
 /** What the studio itself adds to every command palette */
 export const appCommands = (): readonly PaletteCommand[] => [
   ...own.map((command) => ({ ...command, group: "Vemble" })),
+  ...(isDesktopHost() ? hosted.map((command) => ({ ...command, group: "Vemble" })) : []),
   ...offeredApps().map(({ id, palette }) => ({
     ...palette,
     id: `app:${id}`,

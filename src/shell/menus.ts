@@ -1,4 +1,4 @@
-import { desktop } from "../bridge/desktop.ts";
+import { desktop, isDesktopHost } from "../bridge/desktop.ts";
 import { editTargets } from "../commands/edit-target.ts";
 import type { Menu } from "../commands/menu-item.ts";
 import { resolveMenuCommand, toNativeMenus } from "../commands/native-menu.ts";
@@ -10,6 +10,7 @@ import { shownTitle } from "./tabs/design-tab.ts";
 import { openFromDialog } from "./tabs/open.ts";
 import { clearRecent } from "./tabs/recent.ts";
 import { activate } from "./tabs/tabs.ts";
+import { showWhatsNew } from "./updates/follow-updates.ts";
 
 /** Milliseconds without a change before the host rebuilds the menu */
 const quiet = 90;
@@ -22,6 +23,7 @@ const atHome = homeMenus({
   importFile: () => void openFromDialog("import"),
   darkroom: () => openShellDialog("darkroom"),
   palette: dialogOpener("palette"),
+  ...(isDesktopHost() && { whatsNew: showWhatsNew }),
   report: dialogOpener("report"),
   shortcuts: dialogOpener("shortcuts"),
 });

@@ -14,6 +14,7 @@ import { openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
 import { readRecent } from "./tabs/recent.ts";
+import { followUpdates } from "./updates/follow-updates.ts";
 import { installWindowEvents } from "./window-events.ts";
 
 const pictureSweep = 30_000;
@@ -35,6 +36,7 @@ export function startShell(): void {
   installWindowEvents();
   followPresence();
   followAccount();
+  followUpdates();
   restHiddenApps();
   recordsCameBack.on((count) =>
     notify(`Vemble's own library was damaged. ${counted(count)} came back from a second copy.`),

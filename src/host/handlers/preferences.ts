@@ -23,9 +23,10 @@ interface Surroundings {
   readonly chosen: ChosenFiles;
   readonly scratch: { root: string | null };
   setScale(scale: number): void;
+  setUpdates(prefs: DesktopPrefs): void;
 }
 
-export function preferenceHandlers({ json, copies, chosen, scratch, setScale }: Surroundings) {
+export function preferenceHandlers({ json, copies, chosen, scratch, setScale, setUpdates }: Surroundings) {
   return {
     get: () => json.read<DesktopPrefs>(file, {}),
     async set(prefs: DesktopPrefs = {}): Promise<PrefsOutcome> {
@@ -39,6 +40,7 @@ export function preferenceHandlers({ json, copies, chosen, scratch, setScale }: 
       }
       if (typeof prefs.uiScale === "number") setScale(interfaceScale(prefs));
       await json.write(file, prefs);
+      setUpdates(prefs);
       return { copiesMoved };
     },
   };

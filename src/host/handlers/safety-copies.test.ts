@@ -21,7 +21,14 @@ async function setUp() {
   const scratch = { root: null as string | null };
   const copies = safetyCopies(own, json, () => scratch.root, join(folder, "refuge"));
   const chosen = rememberChosen(json);
-  const prefs = preferenceHandlers({ json, copies, chosen, scratch, setScale: () => undefined });
+  const prefs = preferenceHandlers({
+    json,
+    copies,
+    chosen,
+    scratch,
+    setScale: () => undefined,
+    setUpdates: () => undefined,
+  });
   const listed = async () => {
     const entries = await copies.list();
     return Promise.all(entries.map(async ({ id, title, text }) => [id, title, await text.text()]));

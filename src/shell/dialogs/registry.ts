@@ -12,5 +12,6 @@ export const shellDialogs: Readonly<Record<string, LaterPart<ShellDialogProps>>>
   palette: dialog(async () => (await import("./palette.tsx")).HomePalette),
   report: dialog(async () => (await import("./report.tsx")).Report),
   restore: dialog(async () => (await import("./welcome-back.tsx")).WelcomeBack),
+  "whats-new": dialog(async () => (await import("../updates/whats-new.tsx")).WhatsNew),
   settings: dialog(async () => (await import("../settings/settings-window.tsx")).SettingsWindow),
 };

@@ -12,6 +12,7 @@ import { openApp } from "../tabs/app-tabs.ts";
 import { closeApp, closeDesignTab } from "../tabs/close.ts";
 import { shownTitle } from "../tabs/design-tab.ts";
 import { activate, liveDesign } from "../tabs/tabs.ts";
+import { UpdatePill } from "../updates/update-pill.tsx";
 import "./title-bar.css";
 
 export function TitleBar() {
@@ -64,6 +65,7 @@ export function TitleBar() {
         onClick={() => openShellDialog("new")}
       />
       <span className="grow" />
+      <UpdatePill />
       <CopiesMark />
       <HandOver />
       <IconButton

@@ -6,6 +6,7 @@ interface HomeActions {
   importFile(): void;
   darkroom(): void;
   palette?(): void;
+  whatsNew?(): void;
   report?(): void;
   shortcuts?(): void;
 }
@@ -40,6 +41,7 @@ export const homeMenus = (actions: HomeActions): readonly Menu[] =>
     {
       label: "Help",
       items: [
+        ...given({ label: "What's new in Vemble…", action: actions.whatsNew }),
         ...given({ label: "Report a problem…", action: actions.report }, "divider"),
         ...given({ label: "Keyboard shortcuts", action: actions.shortcuts }),
       ],

@@ -1,9 +1,11 @@
 import { type ComponentType, useState } from "react";
 import { isMac, keysText } from "../../base/platform.ts";
-import { Button, type DialogSection, notify, SectionsModal } from "../../kit/index.ts";
+import { Button, type DialogSection, notify, SectionsModal, useSlice } from "../../kit/index.ts";
 import { CanvasPreferences } from "../../panels/canvas-preferences/canvas-preferences.tsx";
 import { hasService } from "../../service/api/request.ts";
 import { closeShellDialog, type ShellDialogProps, shell } from "../shell.ts";
+import { updates } from "../updates/follow-updates.ts";
+import { Updates } from "../updates/updates-card.tsx";
 import { Account } from "./account.tsx";
 import { Appearance, General, Performance } from "./choices.tsx";
 import { ScratchDisk, Storage } from "./storage.tsx";
@@ -21,6 +23,7 @@ const sections: readonly Section[] = [
   { id: "performance", label: "Performance", icon: "sparkle", Page: Performance },
   { id: "scratch", label: "Scratch disk", icon: "folder", Page: ScratchDisk },
   { id: "storage", label: "Storage", icon: "save", Page: Storage },
+  { id: "updates", label: "Updates", icon: "download", Page: Updates },
   { id: "shortcuts", label: "Shortcuts", icon: "command", Page: Shortcuts },
   ...(hasService() ? ([{ id: "account", label: "Account", icon: "star", Page: Account }] as const) : []),
 ];
@@ -29,12 +32,17 @@ const sections: readonly Section[] = [
 export function SettingsWindow({ detail, onClose }: ShellDialogProps) {
   const [shown, show] = useState(String(detail ?? "general"));
   const figures = useStorageFigures();
+  const hasUpdate = useSlice(updates, ({ state }) =>
+    ["available", "downloading", "ready"].includes(state?.status ?? ""),
+  );
   const { id, Page } = sections.find((section) => section.id === shown) ?? sections[0];
   return (
     <SectionsModal
       title="Settings"
       className="vd-settings"
-      sections={sections}
+      sections={sections.map((section) =>
+        section.id === "updates" && hasUpdate ? { ...section, badge: <i className="vd-dot" /> } : section,
+      )}
       shown={id}
       onShow={show}
       onClose={onClose}
