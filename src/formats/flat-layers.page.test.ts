@@ -16,7 +16,7 @@ async function flatten(layers: readonly Partial<Layer>[], clips = true, board = 
 /** Where a layer paints, and the colour in the middle of that */
 async function painted(layer: FlatLayer | undefined) {
   const drawn = await (layer as FlatPicture).draw();
-  const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.canvas) : { canvas: null, left: 0, top: 0 };
+  const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.picture) : { canvas: null, left: 0, top: 0 };
   if (!canvas) return null;
   const { width, height } = canvas;
   const middle = canvas.getContext("2d")!.getImageData(width >> 1, height >> 1, 1, 1).data;

@@ -5,11 +5,15 @@ import { childLayers, descendantLayers } from "../design/layer-tree.ts";
 import type { Artboard, BlendMode, Design, Layer, Rect } from "../design/records/index.ts";
 import { blendIfActive, layerBlend } from "../render/artboard/blending.ts";
 import { paintedUnits } from "../render/artboard/draw-artboard.ts";
+import { layerBox } from "../render/artboard/layer-box.ts";
+import { layerPictureSource } from "../render/artboard/layer-picture.ts";
 import { preloadPictures } from "../render/artboard/preload.ts";
 import { contentBounds, cutOut } from "../render/artboard/ready-renders.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
-import { canvasLimit } from "../render/canvas.ts";
+import { canvasLimit, context2D, createCanvas } from "../render/canvas.ts";
 import type { ImageCache } from "../render/image-cache.ts";
+import { needsGrade } from "../render/photo/graded-picture.ts";
+import type { DecodedPicture } from "../store/pictures.ts";
 
 interface FlatEntry {
   readonly name: string;
@@ -23,7 +27,7 @@ interface FlatEntry {
 
 /** A drawn layer and where its corner lies on the page, in pixels of the file */
 export interface DrawnLayer {
-  readonly canvas: HTMLCanvasElement;
+  readonly picture: DecodedPicture;
   readonly left: number;
   readonly top: number;
 }
@@ -87,13 +91,29 @@ export async function flattenArtboardLayers(
     const alone = { only, transparent: true, spill: false, beyond: true } as const;
     // Without its font a text has another size.
     await preloadPictures(design, images, [board], scale);
+    const untouched = layers.length === 1 && pictureAsItIs(layers[0]!, frame);
+    if (untouched) return untouched;
     const placed = paintedUnits(board, { ...alone, doc: design, images });
     const bounds = unionBounds(placed.flatMap(({ units }) => units.map((unit) => unit.bounds)));
     const part = bounds && wholePixels(bounds, scale);
     if (!part) return null;
-    const canvas = await renderArtboard(design, board, images, { ...alone, scale, part });
-    return { canvas, left: part.x, top: part.y };
+    const picture = await renderArtboard(design, board, images, { ...alone, scale, part });
+    return { picture, left: part.x, top: part.y };
   };
+
+  /** A picture that lies pixel on pixel, as those of painting programs do, needs no drawing. */
+  function pictureAsItIs(layer: Layer, { shown }: Frame): DrawnLayer | null {
+    const { rotation, flipX, flipY, quad, smart, crop, radius, paint, clip, fillOpacity = 1 } = layer;
+    if (layer.kind !== "image" || shown.length || clip || scale < 1 || fillOpacity < 1) return null;
+    if (rotation || flipX || flipY || quad || smart || crop || radius || paint) return null;
+    if (hasActiveEffects(layer) || hasActiveMask(layer) || needsGrade(layer)) return null;
+    const picture = images.get(layerPictureSource(layer, design));
+    if (!picture || picture instanceof HTMLImageElement) return null;
+    const box = layerBox(layer, artboard);
+    const [left, top] = [Math.round(box.x), Math.round(box.y)];
+    const differences = [box.x - left, box.y - top, box.w - picture.width, box.h - picture.height];
+    return differences.every((pixels) => Math.abs(pixels) < 0.01) ? { picture, left, top } : null;
+  }
 
   function flatten(layer: Layer, frame: Frame, isCut: boolean): readonly FlatLayer[] {
     if (layer.kind === "adjust") {
@@ -163,7 +183,7 @@ export async function flattenArtboardLayers(
         name: placed.length ? "From the next pages" : "Page number",
         opacity: 1,
         draw: async () => ({
-          canvas: await renderArtboard({ ...design, artboards }, empty(artboard), images, around),
+          picture: await renderArtboard({ ...design, artboards }, empty(artboard), images, around),
           left: 0,
           top: 0,
         }),
@@ -178,8 +198,12 @@ export async function flattenArtboardLayers(
     isGround: true,
     draw: async () => {
       const board = { ...artboard, layers: [] };
-      const canvas = await renderArtboard(design, board, images, { scale, spill: false, pageNumbers: false });
-      return { canvas, left: 0, top: 0 };
+      const picture = await renderArtboard(design, board, images, {
+        scale,
+        spill: false,
+        pageNumbers: false,
+      });
+      return { picture, left: 0, top: 0 };
     },
   };
   const layers = [
@@ -234,11 +258,13 @@ export const listNames = (names: readonly string[]): string =>
     : names.join(", ");
 
 /** Without the empty edges, down to the faintest pixel; nothing is left of an empty one. */
-export function trimLayerCanvas(canvas: HTMLCanvasElement): {
+export function trimLayerCanvas(picture: DecodedPicture): {
   canvas: HTMLCanvasElement | null;
   left: number;
   top: number;
 } {
+  const canvas = picture instanceof HTMLCanvasElement ? picture : createCanvas(picture.width, picture.height);
+  if (canvas !== picture) context2D(canvas).drawImage(picture, 0, 0);
   const bounds = contentBounds(canvas, 0);
   if (!bounds) return { canvas: null, left: 0, top: 0 };
   return { canvas: cutOut(canvas, bounds), left: bounds.x, top: bounds.y };

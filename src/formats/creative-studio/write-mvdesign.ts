@@ -158,7 +158,7 @@ const isDrawn = (primitive: Primitive): boolean =>
 
 async function asPicture(flat: FlatPicture): Promise<{ box: Rect; src: string } | null> {
   const drawn = await flat.draw();
-  const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.canvas) : { canvas: null, left: 0, top: 0 };
+  const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.picture) : { canvas: null, left: 0, top: 0 };
   if (!canvas) return null;
   const box = { x: left + drawn!.left, y: top + drawn!.top, w: canvas.width, h: canvas.height };
   return { box, src: await blobToDataURL(await encodePicture(canvas)) };

@@ -37,7 +37,7 @@ export async function writeOra(page: FlatPage, dpi = 72): Promise<Blob> {
       return `<stack ${about} isolation="${isolation}">${await describeAll(layer.children)}</stack>`;
     }
     const drawn = await layer.draw();
-    const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.canvas) : { canvas: null, left: 0, top: 0 };
+    const { canvas, left, top } = drawn ? trimLayerCanvas(drawn.picture) : { canvas: null, left: 0, top: 0 };
     if (!canvas) return "";
     const path = `data/layer${pictures.length + 1}.png`;
     const pixels = canvas.width * canvas.height;

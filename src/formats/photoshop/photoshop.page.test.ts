@@ -82,9 +82,10 @@ function flatFile(mode: number, depth: number, values: readonly number[], [width
   writer.u16(mode);
   for (let section = 0; section < 3; section++) writer.u32(0);
   writer.u16(0);
-  if (width === 2)
+  const pixels = width! * height!;
+  if (pixels < 100_000)
     for (const value of values)
-      for (let pixel = 0; pixel < 4; pixel++) depth === 16 ? writer.u16(value * 257) : writer.u8(value);
+      for (let pixel = 0; pixel < pixels; pixel++) depth === 16 ? writer.u16(value * 257) : writer.u8(value);
   return writer.done();
 }
 
@@ -104,6 +105,12 @@ test("flat documents open in their colours, and others are refused by a sentence
     [100, 50, 25],
     "CMYK colours were converted to RGB for the screen.",
   ]);
+  // No page here is as wide, and no canvas.
+  const wide = await importAnyFile("wide.psd", flatFile(3, 8, [10, 20, 30], [40_000, 2]));
+  expect([wide.doc.width, wide.doc.height]).toEqual([30_000, 2]);
+  expect(wide.warnings.at(-1)).toBe("This document was scaled down to 30000 × 2 px, the largest page here.");
+  expect((await colourOf(flatFile(3, 8, [10, 20, 30], [16_000, 2])))[0]).toEqual([10, 20, 30]);
+
   const refusals: [Uint8Array<ArrayBuffer>, string][] = [
     [new Uint8Array(40), "That isn't a Photoshop document."],
     [flatFile(9, 8, [1, 2, 3]), "Vemble opens RGB, greyscale and CMYK Photoshop files."],

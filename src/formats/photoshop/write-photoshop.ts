@@ -1,5 +1,6 @@
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
 import { ByteWriter } from "./byte-writer.ts";
@@ -34,8 +35,8 @@ const entriesOf = (layers: readonly FlatLayer[]): Entry[] =>
 export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   const { width, height } = page;
   const allowance = createAllowance(waitingPixels);
-  const pack = async (canvas: HTMLCanvasElement, isLayer: boolean): Promise<PackedPixels> => {
-    const picture = await createImageBitmap(canvas);
+  const pack = async (shown: DecodedPicture, isLayer: boolean): Promise<PackedPixels> => {
+    const picture = await createImageBitmap(shown);
     return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer }, [picture]));
   };
   const entries = entriesOf(page.layers);
@@ -49,10 +50,10 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
       packing.push(Promise.resolve(empty));
       continue;
     }
-    const { canvas, left, top } = drawn;
-    await allowance.room(canvas.width * canvas.height);
+    const { picture, left, top } = drawn;
+    await allowance.room(picture.width * picture.height);
     packing.push(
-      pack(canvas, true).then((packed) =>
+      pack(picture, true).then((packed) =>
         packed.width ? { ...packed, left: packed.left + left, top: packed.top + top } : packed,
       ),
     );
