@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { once } from "../../base/once.ts";
 import { Tabs, useSlice } from "../../kit/index.ts";
 import { withPreset } from "../../panels/photo/my-presets.tsx";
 import { covering, gradedSample } from "../../panels/photo/photo-sample.ts";
@@ -40,12 +41,12 @@ function Presets({ picture }: { readonly picture: DecodedPicture | null }) {
   const { development } = useDesk();
   const look = useEdits()?.adjustments?.look ?? "none";
   const groups = useMemo(() => {
-    const sample = picture && covering(picture);
+    const sample = once(() => picture && covering(picture));
     const group = (title: string, presets: readonly Preset[]) => ({
       title,
       presets,
       looks: presets.map(
-        ({ id, name, apply }): Look => ({ id, name, draw: () => gradedSample(sample, apply({})) }),
+        ({ id, name, apply }): Look => ({ id, name, draw: () => gradedSample(sample(), apply({})) }),
       ),
     });
     return [

@@ -1,5 +1,6 @@
 import { memo, useMemo, useRef } from "react";
 import { errorText } from "../../base/error-text.ts";
+import { once } from "../../base/once.ts";
 import type { Filter } from "../../design/records/index.ts";
 import { Button, notify, PanelSection, Slider } from "../../kit/index.ts";
 import { LookGrid } from "../../pickers/parts/look-grid.tsx";
@@ -51,7 +52,7 @@ export const ColourTables = memo(function ColourTables({ filters, picture, host 
   const table = filters?.find(isTable);
   const active = table && !table.cube ? (table.mode ?? filmLooks[0]!.id) : "";
   const groups = useMemo(() => {
-    const sample = picture && covering(picture);
+    const sample = once(() => picture && covering(picture));
     return filmLookGroups.map((group) => ({
       group,
       looks: filmLooks
@@ -62,7 +63,7 @@ export const ColourTables = memo(function ColourTables({ filters, picture, host 
           title: note,
           swatch,
           draw: () =>
-            gradedSample(sample, { filters: sample ? [{ id, kind: "lut", mode: id, amount: 100 }] : [] }),
+            gradedSample(sample(), { filters: picture ? [{ id, kind: "lut", mode: id, amount: 100 }] : [] }),
         })),
     }));
   }, [picture]);

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
+import { once } from "../../base/once.ts";
 import type { StudioPhoto } from "./studio-photo.ts";
 import { previewPixels, type Tones, tonesOf } from "./tones.ts";
 
@@ -8,11 +9,13 @@ const rest = 120;
 /** The tones of the photo as it is edited */
 export function PhotoHistogram({ picture, adjustments, filters, width }: Omit<StudioPhoto, "activeLocal">) {
   const [tones, setTones] = useState<Tones | null>(null);
-  const preview = useMemo(() => picture && previewPixels(picture), [picture]);
+  const preview = useMemo(() => picture && once(() => previewPixels(picture)), [picture]);
   useEffect(() => {
     if (!preview) return;
     const count = () =>
-      setTones(tonesOf(preview, { ...(adjustments && { adjustments }), ...(filters && { filters }) }, width));
+      setTones(
+        tonesOf(preview(), { ...(adjustments && { adjustments }), ...(filters && { filters }) }, width),
+      );
     const timer = setTimeout(count, rest);
     return () => clearTimeout(timer);
   }, [preview, adjustments, filters, width]);

@@ -1,4 +1,5 @@
 import { clamp, radians } from "../../base/maths.ts";
+import { once } from "../../base/once.ts";
 import type {
   BevelEffect,
   BevelPaint,
@@ -144,11 +145,6 @@ function atWorkingSize(source: Source, limit: number, use: (source: Source) => v
   const smaller = { cx: box.cx / 2, cy: box.cy / 2, w: box.w / 2, h: box.h / 2, rotation: box.rotation };
   use(createSource(half, scale / 2, smaller, 0));
   releaseScratchCanvas(half);
-}
-
-function once<Value>(make: () => Value): () => Value {
-  let made: { value: Value } | null = null;
-  return () => (made ??= { value: make() }).value;
 }
 
 function drawDropShadow(context: CanvasRenderingContext2D, source: Source, shadow: ShadowEffect): void {
