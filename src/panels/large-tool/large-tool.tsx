@@ -15,7 +15,7 @@ interface LargeToolProps {
   /** What is going on: "Applying to the full-size picture…" */
   readonly busy?: string | null | undefined;
   /** Left: which tool, style or scene */
-  readonly which: ReactNode;
+  readonly which?: ReactNode;
   /** The line above the picture: how it works */
   readonly bar?: ReactNode;
   /** Right: what that line is too short for */
@@ -60,7 +60,7 @@ export function LargeTool(props: LargeToolProps) {
       </header>
       {bar && <div className="bar">{bar}</div>}
       <div className="body">
-        <nav aria-label="Choices">{which}</nav>
+        {which && <nav aria-label="Choices">{which}</nav>}
         <main>
           <div className="room">{children}</div>
           <p>{hint}</p>
@@ -77,15 +77,26 @@ interface OneOfProps {
   readonly icon: IconName;
   readonly label: string;
   readonly active: boolean;
+  /** The letter that chooses it */
+  readonly letter?: string | undefined;
+  /** With its icon turned round */
+  readonly mirrored?: boolean | undefined;
   readonly onClick: () => void;
 }
 
 /** One of several in words, in the column at the left */
-export function OneOf({ icon, label, active, onClick }: OneOfProps) {
+export function OneOf({ icon, label, active, letter, mirrored, onClick }: OneOfProps) {
   return (
-    <button type="button" className="vm3-one" aria-pressed={active} onClick={onClick}>
+    <button
+      type="button"
+      className={mirrored ? "vm3-one mirrored" : "vm3-one"}
+      aria-label={label}
+      aria-pressed={active}
+      onClick={onClick}
+    >
       <Icon name={icon} size={16} />
       {label}
+      {letter && <kbd>{letter}</kbd>}
     </button>
   );
 }

@@ -45,13 +45,35 @@ async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
   return canvas;
 }
 
-/** The next version, which differs by these pixels */
-export function patchedVersion(version: Version, patches: readonly Patch[]): PictureRef {
+/** Changes of more pixels than this would hold up the page. */
+const quickPixels = 4_000_000;
+
+/**
+ * Prepares the next version, which differs by these pixels: the returned call makes it. Where much changes it gets a
+ * canvas of its own, as little would be shared.
+ */
+export async function nextVersion(version: Version, patches: readonly Patch[]): Promise<() => PictureRef> {
+  if (patches.reduce((sum, { w, h }) => sum + w * h, 0) <= quickPixels) {
+    for (const patch of patches) await version.keepAhead(patch);
+    if (!version.show()) await version.restore();
+    return () => patchedVersion(version, patches);
+  }
+  const canvas = await copyOf(version.settled() ?? (await version.restore()));
+  const pause = idlePauses();
+  for (const patch of patches) {
+    putPatch(context2D(canvas), patch);
+    await pause();
+  }
+  const next = new PaintedCanvas(canvas, false, true).version;
+  return () => pictures.addPainted(next);
+}
+
+const putPatch = (context: CanvasRenderingContext2D, { x, y, w, h, data }: Patch): void =>
+  context.putImageData(new ImageData(data, w, h), x, y);
+
+function patchedVersion(version: Version, patches: readonly Patch[]): PictureRef {
   const { of: canvas } = version;
   canvas.begin(version);
-  for (const { data, ...rect } of patches)
-    canvas.repaint(rect, (context) =>
-      context.putImageData(new ImageData(data, rect.w, rect.h), rect.x, rect.y),
-    );
+  for (const patch of patches) canvas.repaint(patch, (context) => putPatch(context, patch));
   return canvas.end();
 }

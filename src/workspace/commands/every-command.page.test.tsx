@@ -221,6 +221,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Image/Image trace…": on("photo", opens("trace")),
   "Image/Remove background": on("photo"),
   "Image/Remove brush (content-aware)": any(picks("remove")),
+  "Image/Liquify…": on("photo", opens("liquify")),
   "Artboard/Add one beside this": any(changes),
   "Artboard/Duplicate artboard": any(changes),
   "Artboard/Delete artboard": any(answered("Delete", changes)),

@@ -5,6 +5,7 @@ import { DesignReport } from "../report/design-report.tsx";
 import { Actions } from "./actions.tsx";
 import { ImageTrace } from "./image-trace.tsx";
 import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
+import { Liquify } from "./liquify.tsx";
 import { EditorPalette } from "./palette.tsx";
 import { SaveAs } from "./save-as.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
@@ -19,6 +20,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   template: TemplateDialog,
   each: TransformEach,
   trace: ImageTrace,
+  liquify: Liquify,
   actions: Actions,
   keys: EditorShortcuts,
   palette: EditorPalette,

@@ -1,3 +1,4 @@
+import { keysText } from "../../base/platform.ts";
 import type { EditorState } from "../../canvas/editor/editor.ts";
 import { activeBoard, singleLayer } from "../../canvas/editor/selectors.ts";
 import { hasTrait } from "../../canvas/editor/tool-list.ts";
@@ -7,6 +8,7 @@ import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
+import { openPixelTool } from "../commands/pixel-tools/change-pixels.ts";
 import { removeBackgroundNow } from "../commands/remove-background.ts";
 import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
 import { sidePanels } from "../frame/side-panels.ts";
@@ -104,6 +106,15 @@ function CombineBar() {
           onClick={() => editor.setTool("remove")}
         >
           Remove
+        </Button>
+      )}
+      {image && !image.smart && (
+        <Button
+          kind="quiet"
+          title={`Liquify · ${keysText("⇧⌘X")}`}
+          onClick={() => openPixelTool(workspace, "liquify")}
+        >
+          Liquify
         </Button>
       )}
       {image && !image.smart && (

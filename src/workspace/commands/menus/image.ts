@@ -1,7 +1,18 @@
-import { dialogCommand, type Submenu } from "../command.ts";
+import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { tracedLayer } from "../image-trace.ts";
+import { openPixelTool } from "../pixel-tools/change-pixels.ts";
 import { removeBackgroundNow } from "../remove-background.ts";
+import { single } from "../selection.ts";
 import { darkroom } from "./shared.ts";
+
+const pixelTool = (label: string, dialog: string, shortcut?: string): Command => ({
+  label,
+  ...(shortcut && { shortcut }),
+  enabled: (workspace) => single(workspace)?.kind === "image",
+  run: (workspace) => openPixelTool(workspace, dialog),
+});
+
+export const liquify = pixelTool("Liquify…", "liquify", "⇧⌘X");
 
 export const imageMenu: Submenu = {
   label: "Image",
@@ -22,6 +33,7 @@ export const imageMenu: Submenu = {
         editor.notify("Paint over what you want gone — Vemble fills it from the rest of the photo.");
       },
     },
+    liquify,
     darkroom,
   ],
 };

@@ -2,13 +2,10 @@ import { createKeyedQueue } from "../../../base/queue.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { LayerStroke } from "../../../canvas/editor/requests.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
-import { withEditedPicture } from "../../../design/operations/paint-layers.ts";
 import { notifyWhile } from "../../../kit/index.ts";
 import { removeObject } from "../../../photo/remove/remove-object.ts";
-import { patchedVersion } from "../../../render/paint/picture-versions.ts";
 import type { Workspace } from "../../workspace.ts";
-import { changeLater } from "../late.ts";
-import { layerOn, picturePixels, pixelFields } from "./picture-pixels.ts";
+import { changePixels } from "./change-pixels.ts";
 
 const queue = createKeyedQueue();
 
@@ -43,38 +40,27 @@ export function dropRemoval(editor: Editor): boolean {
 async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSignal): Promise<void> {
   const { editor } = workspace;
   const { boardID, layerID } = stroke;
+  if (signal.aborted) return;
   let copied = false;
-  const done = await changeLater(workspace, {
+  const done = await changePixels(workspace, {
     boardID,
-    ids: [layerID],
-    reads: pixelFields,
+    layerID,
+    tag: "removed",
     failure: "That part couldn't be rebuilt. Please try again.",
-    make: async (design, board) => {
-      const layer = layerOn(board, layerID);
-      if (!layer || signal.aborted) return null;
-      const { version, drawn, fields } = await picturePixels(design, board, layer, editor.images);
-      const { width, height } = version.of;
+    work: async (picture, { version, drawn }, board, layer) => {
       const box = layerRectPx(board, layer);
-      const scale = width / drawn.w;
+      const across = version.of.width / drawn.w;
+      const down = version.of.height / drawn.h;
       const points = stroke.points.map(({ x, y }) => ({
-        x: ((x / 100) * box.w - drawn.x) * scale,
-        y: (((y / 100) * box.h - drawn.y) * height) / drawn.h,
+        x: ((x / 100) * box.w - drawn.x) * across,
+        y: ((y / 100) * box.h - drawn.y) * down,
       }));
-      const line = { points, width: Math.max(2, (stroke.size / 100) * box.w * scale) };
-      const picture = version.settled() ?? (await version.restore());
-      const removed = await removeObject(picture, line, signal);
-      if (!removed.patches.length) {
-        editor.notify("Paint over the part of the picture to remove.");
-        return null;
-      }
+      const width = Math.max(2, (stroke.size / 100) * box.w * across);
+      const removed = await removeObject(picture, { points, width }, signal);
       ({ copied } = removed);
-      for (const patch of removed.patches) await version.keepAhead(patch);
-      if (!version.show()) await version.restore();
-      return (newest) => {
-        const now = newest.artboards.find(({ id }) => id === boardID)!;
-        const asset = { src: patchedVersion(version, removed.patches), width, height };
-        return { doc: withEditedPicture(newest, boardID, layerOn(now, layerID)!, asset, "removed", fields) };
-      };
+      if (removed.patches.length) return removed.patches;
+      editor.notify("Paint over the part of the picture to remove.");
+      return null;
     },
   });
   if (done)

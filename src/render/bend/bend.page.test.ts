@@ -1,0 +1,19 @@
+import { expect, test } from "vitest";
+import { createCanvas } from "../canvas.ts";
+import { bendPicture } from "./bend-picture.ts";
+
+/** White on the left half, nothing on the right one, moved by half a pixel within the left part of the field */
+test("edges of a cut-out keep their colour, and what doesn't move is left alone", async () => {
+  const canvas = createCanvas(1100, 40);
+  const context = canvas.getContext("2d")!;
+  context.fillStyle = "#ffffff";
+  context.fillRect(0, 0, 50, 40);
+  const field = { w: 110, h: 4, dx: new Float32Array(440), dy: new Float32Array(440) };
+  for (let row = 0; row < 4; row++) field.dx.fill(0.05, row * 110, row * 110 + 30);
+  const [patch, ...others] = await bendPicture(canvas, field);
+  expect(others).toEqual([]);
+  const pixel = (x: number) => [...patch.data.subarray(4 * x, 4 * x + 4)];
+  expect(pixel(49)).toEqual([255, 255, 255, 128]);
+  expect(pixel(20)).toEqual([255, 255, 255, 255]);
+  expect(pixel(50)).toEqual([0, 0, 0, 0]);
+});

@@ -1,0 +1,46 @@
+import { loadKernel } from "../../base/wasm-kernel.ts";
+import type { PixelPicture, Rect } from "../../design/records/index.ts";
+import bytes from "./bend-kernel.wasm.ts?bytes";
+
+/** For each cell of a grid over a picture, how far away the place lies that is shown there, in cells */
+export interface BendField {
+  readonly w: number;
+  readonly h: number;
+  readonly dx: Float32Array;
+  readonly dy: Float32Array;
+}
+
+const { functions: kernel, room } = loadKernel<{ bend(...numbers: number[]): void }>(bytes);
+
+export interface Bender {
+  /** Takes over these rows of the field. */
+  take(field: BendField, from?: number, to?: number): void;
+  /** Rows of the picture's pixels, for those that weren't there at the start */
+  fill(pixels: Uint8ClampedArray, top: number): void;
+  /** Draws whole pixels within the picture; what it gives is valid until the next call. */
+  draw(rect: Rect): ImageData;
+}
+
+/** Bends one picture again and again. Only the newest one works. */
+export function createBender(
+  { width, height }: Pick<PixelPicture, "width" | "height">,
+  cells: Pick<BendField, "w" | "h">,
+  largest: Pick<Rect, "w" | "h"> = { w: width, h: height },
+): Bender {
+  const field = 4 * cells.w * cells.h;
+  const { addresses, buffer } = room([4 * width * height, field, field, 4 * largest.w * largest.h]);
+  const [source, dx, dy, target] = addresses;
+  const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
+  return {
+    take(changed, from = 0, to = cells.h) {
+      const [start, end] = [from * cells.w, to * cells.w];
+      planes[0].set(changed.dx.subarray(start, end), start);
+      planes[1].set(changed.dy.subarray(start, end), start);
+    },
+    fill: (pixels, top) => new Uint8ClampedArray(buffer, source).set(pixels, 4 * top * width),
+    draw({ x, y, w, h }) {
+      kernel.bend(source, width, height, target, x, y, w, h, dx, dy, cells.w, cells.h);
+      return new ImageData(new Uint8ClampedArray(buffer, target, 4 * w * h), w, h);
+    },
+  };
+}

@@ -1,0 +1,68 @@
+import { refusesPixelEdit } from "../../../canvas/tools/paint-target.ts";
+import { withEditedPicture } from "../../../design/operations/paint-layers.ts";
+import type { Artboard, Layer } from "../../../design/records/index.ts";
+import { nextVersion, type Patch } from "../../../render/paint/picture-versions.ts";
+import type { DecodedPicture } from "../../../store/pictures.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { selectionOf, single } from "../selection.ts";
+import { layerOn, type PicturePixels, picturePixels, pixelFields } from "./picture-pixels.ts";
+
+interface PixelChange {
+  readonly boardID: string;
+  readonly layerID: string;
+  /** What is done, for the picture's name: "liquified" */
+  readonly tag: string;
+  /** For an error without a sentence of its own */
+  readonly failure: string;
+  /** Gives the pixels that change; null when there are none, and the user knows why. */
+  work(
+    picture: DecodedPicture,
+    pixels: PicturePixels,
+    board: Artboard,
+    layer: Layer,
+  ): Promise<readonly Patch[] | null>;
+}
+
+/** Changes the pixels of a picture layer, in one step, however long it takes. True when it was done. */
+export function changePixels(
+  workspace: Workspace,
+  { boardID, layerID, tag, failure, work }: PixelChange,
+): Promise<boolean> {
+  return changeLater(workspace, {
+    boardID,
+    ids: [layerID],
+    reads: pixelFields,
+    failure,
+    make: async (design, board) => {
+      const layer = layerOn(board, layerID);
+      if (!layer) return null;
+      const pixels = await picturePixels(design, board, layer, workspace.editor.images);
+      const { version, fields } = pixels;
+      const patches = await work(version.settled() ?? (await version.restore()), pixels, board, layer);
+      if (!patches) return null;
+      const next = await nextVersion(version, patches);
+      return (newest) => {
+        const now = layerOn(newest.artboards.find(({ id }) => id === boardID)!, layerID)!;
+        const { width, height } = version.of;
+        return {
+          doc: withEditedPicture(newest, boardID, now, { src: next(), width, height }, tag, fields),
+        };
+      };
+    },
+  });
+}
+
+/** The selected picture, if its pixels may be changed; else the user is told why not. */
+export function pictureToEdit(workspace: Workspace): Layer | null {
+  const { editor } = workspace;
+  const layer = single(workspace);
+  if (layer?.kind !== "image") editor.notify("Select a picture first.");
+  else if (!refusesPixelEdit(editor, selectionOf(editor).board, layer)) return layer;
+  return null;
+}
+
+/** Opens a tool that takes the whole window, for the selected picture. */
+export function openPixelTool(workspace: Workspace, dialog: string): void {
+  if (pictureToEdit(workspace)) workspace.editor.openDialog(dialog);
+}
