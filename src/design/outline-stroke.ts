@@ -87,7 +87,8 @@ function strokeOf(layer: Layer): StrokeStyle | null {
     : null;
 }
 
-function pathOf(artboard: Artboard, layer: Layer) {
+/** The path of a path or shape, in percent of its box */
+export function pathOf(artboard: Artboard, layer: Layer) {
   if (layer.kind === "vector") return layer.path;
   if (layer.kind !== "shape") return undefined;
   const { w, h } = layerRectPx(artboard, layer);
@@ -126,7 +127,7 @@ function strokeArea(artboard: Artboard, layer: Layer, style: StrokeStyle): Polyg
     : polygonBooleanOps.difference(band, within);
 }
 
-function unite(areas: readonly PolygonSet[]): PolygonSet {
+export function unite(areas: readonly PolygonSet[]): PolygonSet {
   const [first, ...further] = areas.filter((area) => area.length);
   return first ? polygonBooleanOps.union(first, ...further) : [];
 }
@@ -170,7 +171,13 @@ function dashed(points: Ring, closed: boolean, { dash, width }: StrokeStyle): Li
   return parts.map((dash) => ({ points: dash, closed: false }));
 }
 
-function areaLayer(artboard: Artboard, layer: Layer, area: PolygonSet, fields: LayerPatch): Layer | null {
+/** An area as a path in place of the layer */
+export function areaLayer(
+  artboard: Artboard,
+  layer: Layer,
+  area: PolygonSet,
+  fields: LayerPatch,
+): Layer | null {
   const path = polygonsToPath(area);
   if (!path) return null;
   return vectorLayerFromPath(artboard, path, {

@@ -6,6 +6,7 @@ import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { BlendDialog } from "./live-objects/blend-dialog.tsx";
+import { OffsetPathDialog } from "./live-objects/offset-dialog.tsx";
 import { RepeatDialog } from "./live-objects/repeat-dialog.tsx";
 import { SymbolsDialog } from "./live-objects/symbols-dialog.tsx";
 import { ResizeToFormats } from "./magic-resize/magic-resize-dialog.tsx";
@@ -40,6 +41,7 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   swatches: SwatchesDialog,
   symbols: SymbolsDialog,
   repeat: RepeatDialog,
+  offset: OffsetPathDialog,
   blend: BlendDialog,
   qr: QrDesigner,
   "smart-mockups": SmartMockupsDialog,

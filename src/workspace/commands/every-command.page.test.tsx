@@ -189,6 +189,8 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Blend/Blend options…": on("box disc", opens("blend"), "Object/Blend/Make"),
   "Object/Blend/Release": on("box disc", changes, "Object/Blend/Make"),
   "Object/Blend/Expand": on("box disc", changes, "Object/Blend/Make"),
+  "Object/Path/Offset path…": on("box", opens("offset")),
+  "Object/Path/Outline stroke": on("box"),
   "Object/Repeat/Release": on("box", changes, "Object/Repeat/Grid"),
   "Object/Expand": on("disc"),
   "Object/Expand appearance": on("words"),

@@ -1,6 +1,9 @@
+import { updateArtboardLayers } from "../../design/document.ts";
+import { fitGroupsToChildren, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { blendAround, expandBlend, makeBlend } from "../../design/live/blends.ts";
 import { expandRepeat, makeRepeat, repeatAround } from "../../design/live/repeats.ts";
 import { layersBounds } from "../../design/operations/transform.ts";
+import { outlineStrokeLayers } from "../../design/outline-stroke.ts";
 import type { Layer, Rect, RepeatSpec } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
 import type { Command, Submenu } from "./command.ts";
@@ -94,5 +97,46 @@ export const blendMenu: Submenu = {
     { label: "Blend options…", enabled: inBlend, run: ({ editor }) => editor.openDialog("blend") },
     endingBlend("Release", false),
     endingBlend("Expand", true),
+  ],
+};
+
+const isPath = ({ editor }: Workspace): boolean =>
+  selectionOf(editor).layers.some(({ kind }) => kind === "vector" || kind === "shape" || kind === "brush");
+
+export const pathMenu: Submenu = {
+  label: "Path",
+  enabled: isPath,
+  items: [
+    { label: "Offset path…", enabled: isPath, run: ({ editor }) => editor.openDialog("offset") },
+    {
+      label: "Outline stroke",
+      enabled: isPath,
+      run({ editor }) {
+        const { doc, board, boardID, layers } = selectionOf(editor);
+        const parts = layers.flatMap((layer) => {
+          if (isEffectivelyLocked(board.layers, layer)) return [];
+          const { stroke, fill } = outlineStrokeLayers(board, layer);
+          if (!stroke) return [];
+          const made = [fill, stroke].flatMap((part) => part ?? []);
+          return [{ layer, made: made.map((part, place) => ({ ...part, z: layer.z + 0.001 * place })) }];
+        });
+        if (!parts.length) {
+          editor.notify("Nothing to outline — the selection has no stroke.");
+          return;
+        }
+        const replaced = new Map(parts.map(({ layer, made }) => [layer.id, made]));
+        editor.commit(
+          updateArtboardLayers(doc, boardID, (all) =>
+            fitGroupsToChildren(all.flatMap((layer) => replaced.get(layer.id) ?? layer)),
+          ),
+        );
+        selectLayers(
+          editor,
+          boardID,
+          parts.flatMap(({ made }) => made.map(({ id }) => id)),
+        );
+        editor.notify("Stroke outlined — it's a shape now; edit its points with A.");
+      },
+    },
   ],
 };

@@ -16,7 +16,7 @@ import {
   toggleExportMark,
   toggleLock,
 } from "../layer-operations.ts";
-import { blendMenu, repeatMenu } from "../live-objects.ts";
+import { blendMenu, pathMenu, repeatMenu } from "../live-objects.ts";
 import { expandSelected } from "../outlines.ts";
 import { atLeast, first, one, selectionOf, some } from "../selection.ts";
 import { placeArtboardAsSmartLayer } from "../smart-object.ts";
@@ -142,6 +142,7 @@ export const objectMenu: Submenu = {
     dialogCommand("Symbols…", "symbols", "F8"),
     repeatMenu,
     blendMenu,
+    pathMenu,
     dialogCommand("Brush Maker…", "brush-maker"),
     {
       label: "QR code…",

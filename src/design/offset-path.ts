@@ -1,0 +1,67 @@
+import { updateArtboardLayers } from "./document.ts";
+import { layerRings } from "./layer-outline.ts";
+import { layerPointMapping } from "./layer-space.ts";
+import { fitGroupsToChildren } from "./layer-tree.ts";
+import { findArtboard, findLayers } from "./operations/find.ts";
+import { areaLayer, pathOf, unite } from "./outline-stroke.ts";
+import { type LineEnds, polygonBooleanOps, strokeToPolygons } from "./polygon-booleans.ts";
+import type { Artboard, Contour, Design, Layer } from "./records/index.ts";
+import { plainStroke, vectorPaint } from "./vector-paint.ts";
+import { flattenContour } from "./vector-path.ts";
+
+export type OffsetJoin = LineEnds["join"];
+
+function contoursOf(artboard: Artboard, layer: Layer): readonly Contour[] {
+  if (layer.kind === "brush" && layer.points?.length) return [{ closed: false, nodes: layer.points }];
+  return pathOf(artboard, layer)?.contours ?? [];
+}
+
+/** The layer's area grown by that many pixels on all sides, or shrunk; a line becomes a band. */
+export function offsetPath(artboard: Artboard, layer: Layer, offset: number, join: OffsetJoin): Layer | null {
+  const { toWorld } = layerPointMapping(artboard, layer);
+  const contours = contoursOf(artboard, layer).filter(({ nodes }) => nodes.length > 1);
+  const area = contours.some(({ closed }) => closed) ? layerRings(artboard, layer) : [];
+  const reach = Math.max(area.length ? 0.01 : 0.5, Math.abs(offset));
+  const bands = contours
+    .filter(({ closed }) => closed || !area.length)
+    .map((contour) => {
+      const points = flattenContour(contour).map((point): [number, number] => {
+        const { x, y } = toWorld(point);
+        return [x, y];
+      });
+      return strokeToPolygons(points, contour.closed, reach, { join, cap: "round" });
+    });
+  const band = unite(bands);
+  if (!band.length) return null;
+  const result = !area.length
+    ? band
+    : offset < 0
+      ? polygonBooleanOps.difference(area, band)
+      : polygonBooleanOps.union(area, band);
+  const { fill, fillGradient, stroke } = vectorPaint(layer);
+  const colour = [fill, stroke].find((one) => one && one !== "none") ?? plainStroke;
+  return areaLayer(artboard, layer, result, {
+    name: `${layer.name || "Path"} offset`,
+    fill: colour,
+    fillGradient,
+    z: layer.z - 0.001,
+  });
+}
+
+/** The layers with their offsets directly beneath them; null when none of them is a path, shape or brush line. */
+export function offsetLayers(
+  design: Design,
+  boardID: string,
+  ids: readonly string[],
+  offset: number,
+  join: OffsetJoin,
+): { doc: Design; ids: readonly string[] } | null {
+  const board = findArtboard(design, boardID);
+  if (!board) return null;
+  const made = findLayers(board.layers, ids)
+    .filter(({ kind }) => kind === "vector" || kind === "shape" || kind === "brush")
+    .flatMap((layer) => offsetPath(board, layer, offset, join) ?? []);
+  if (!made.length) return null;
+  const doc = updateArtboardLayers(design, boardID, (layers) => fitGroupsToChildren([...layers, ...made]));
+  return { doc, ids: made.map(({ id }) => id) };
+}
