@@ -1,6 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import type { Asset, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
+import type { Asset, Contour, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, normalizePathToBox } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
@@ -39,23 +39,29 @@ export const addGroup = (list: LayerList, fields: LayerPatch, parent: string | n
 
 /** Path and dashes are in drawing units. */
 export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, parent: string | null): void {
-  // Whatever has a fill is painted as if it were closed.
-  const filled = fields.fill !== "none";
-  const closed = filled
-    ? {
-        ...path,
-        contours: path.contours.map((contour) => ({
-          ...contour,
-          closed: contour.closed || !(fields.strokeWidth || fields.appearance),
-        })),
-      }
+  const { dash, ...rest } = fields;
+  const { strokeWidth = 0, appearance } = fields;
+  const isFilled = fields.fill !== "none" && path.contours.some(hasArea);
+  const isOpen = path.contours.some(({ closed }) => !closed);
+  if (isFilled && isOpen && (strokeWidth || appearance)) {
+    // A fill closes what the line leaves open: two layers of ours.
+    const { appearance: _line, ...plain } = fields;
+    addPath(list, path, { ...plain, stroke: "none", strokeWidth: 0 }, parent);
+    addPath(list, path, { ...fields, fill: "none", fillGradient: null }, parent);
+    return;
+  }
+  const shape = isFilled
+    ? { ...path, contours: path.contours.map((contour) => ({ ...contour, closed: true })) }
     : path;
-  const { path: inBox, box } = normalizePathToBox(closed);
-  const { dash, strokeWidth = 0 } = fields;
-  const dashes = dash?.length && { dash: dashesFor(strokeWidth, dash) };
-  const name = filled ? "Shape" : "Path";
-  add(list, "vector", box, { name, ...fields, ...dashes, path: inBox }, parent);
+  const { path: inBox, box } = normalizePathToBox(shape);
+  const dashes = dash?.some(Boolean) && { dash: dashesFor(strokeWidth, dash) };
+  const paint = isFilled ? { name: "Shape" } : { name: "Path", fill: "none", fillGradient: null };
+  const { name = paint.name } = fields;
+  add(list, "vector", box, { ...rest, ...paint, ...dashes, name, path: inBox }, parent);
 }
+
+const hasArea = ({ nodes }: Contour): boolean =>
+  nodes.length > 2 || nodes.some((node) => !!node.in || !!node.out);
 
 /** Layers tell dashes as for a line four pixels wide. */
 export const dashesFor = (width: number, dash: readonly number[]): number[] =>

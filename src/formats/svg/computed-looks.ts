@@ -19,6 +19,7 @@ const wanted = [
   "strokeOpacity",
   "strokeWidth",
   "strokeDasharray",
+  "strokeDashoffset",
   "strokeLinecap",
   "strokeLinejoin",
 ] as const;

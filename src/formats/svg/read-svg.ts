@@ -212,8 +212,10 @@ async function readDrawn(
   const dash = style.strokeDasharray
     .split(/[\s,]+/)
     .map(Number.parseFloat)
-    .filter((length) => length > 0)
+    .filter((length) => length >= 0)
     .map((length) => length * scaleOf(matrix));
+  if (dash.some(Boolean) && Number.parseFloat(style.strokeDashoffset))
+    return takeAsPicture(reading, element, group);
   addPath(
     reading,
     { ...path, ...(style.fillRule === "evenodd" && { fillRule: "evenodd" }) },
@@ -260,10 +262,10 @@ async function clipOf(
   if (!id) return "other";
   const target = drawing.root.querySelector<SVGClipPathElement>(`#${CSS.escape(id)}`);
   if (target?.localName !== "clipPath") return null;
-  const parts = [...target.children] as SVGGraphicsElement[];
+  const parts = [...target.querySelectorAll<SVGGraphicsElement>("*")];
   const styles = new Map(parts.map((part) => [part, getComputedStyle(part)]));
   const isPlain = parts.every(
-    (part) => !/^(?:text|use|g)$/.test(part.localName) && (styles.get(part)!.clipPath || "none") === "none",
+    (part) => !/^(?:text|use)$/.test(part.localName) && (styles.get(part)!.clipPath || "none") === "none",
   );
   if (!isPlain || getComputedStyle(target).clipPath !== "none") return "other";
   const own = element.getBBox();
@@ -279,13 +281,20 @@ async function clipOf(
   const evenOdd = shown.some((part) => styles.get(part)!.clipRule === "evenodd");
   if (evenOdd && shown.length > 1) return "other";
   const contours = shown.flatMap((part) => {
-    const matrix = base.multiply(turnOf(part));
+    const matrix = base.multiply(turnWithin(target, part));
     return mapPathNodes(readPathData(shapePath(part)!), ({ x, y }) => {
       const point = matrix.transformPoint(new DOMPoint(x, y));
       return { x: point.x, y: point.y };
     }).contours.map((contour) => ({ ...contour, closed: true }));
   });
   return { contours, ...(evenOdd && { fillRule: "evenodd" }) };
+}
+
+/** With the groups around it, up to the given element */
+function turnWithin(target: Element, part: SVGGraphicsElement): DOMMatrix {
+  const around = part.parentElement as SVGGraphicsElement | null;
+  const own = turnOf(part);
+  return around && around !== target ? turnWithin(target, around).multiply(own) : own;
 }
 
 function turnOf(element: SVGGraphicsElement | SVGClipPathElement): DOMMatrix {
