@@ -90,6 +90,7 @@ export default [
       await studio.page.locator(".cell").nth(8).hover();
       const times = await frames(studio, ["wheel"], async () => {
         for (let step = 0; step < 60; step++) await studio.page.mouse.wheel(0, 240);
+        await studio.page.waitForTimeout(500);
       });
       return share(times, 0.9);
     },
@@ -102,6 +103,7 @@ export default [
       await studio.page.locator(".cell").nth(8).click();
       const times = await frames(studio, ["keydown"], async () => {
         for (const key of ["5", "p", "ArrowRight", "x", "3", "ArrowRight", "6", "u"]) await studio.key(key);
+        await studio.page.waitForTimeout(500);
       });
       return share(times, 0.9);
     },

@@ -49,12 +49,13 @@ const aboutPreviews = (): string =>
 const told = 2;
 
 export function importSummary({ added, skipped, failed, cut }: ImportOutcome, sidecars: number): string {
+  const reasons = failed.slice(0, told).map((reason) => reason.replace(/\.$/, ""));
   const pieces = [
     sidecars && `Read ${counted(sidecars, "XMP sidecar")}`,
     `Imported ${counted(added.length, "photo")}`,
     skipped.length && `${skipped.length} already in the library`,
     cut.length && `cut short, with a part missing: ${cut.join(", ")}`,
-    failed.length && `${failed.length} couldn't be read (${failed.slice(0, told).join("; ")})`,
+    failed.length && `${failed.length} couldn't be read (${reasons.join("; ")})`,
   ];
   return `${pieces.filter(Boolean).join(" · ")}.`;
 }
