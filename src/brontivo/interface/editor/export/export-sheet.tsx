@@ -47,10 +47,14 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
   const close = () => {
     if (!progress) state.patch({ exporting: false });
   };
+  /** Whatever is being made is given up. */
+  const leave = () => state.patch({ exporting: false });
   useEffect(() => () => stop.current?.abort(), []);
 
   async function savePicture(): Promise<boolean> {
     const { width, height } = size;
+    stop.current = new AbortController();
+    const { signal } = stop.current;
     const picture = await editor.photographer().take(history.doc, {
       width,
       height,
@@ -60,6 +64,7 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
       samples: 32,
       type: format === "png" ? "image/png" : "image/jpeg",
     });
+    if (signal.aborted) return false;
     const suggestedName = `${exportName(scene.title)}.${format}`;
     const data = new Uint8Array(await picture.arrayBuffer());
     const file = await desktop().exportFile({ suggestedName, data, extension: format });
@@ -176,7 +181,7 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
           {progress && mode === "video" ? (
             <Button onClick={() => stop.current?.abort()}>Stop</Button>
           ) : (
-            <Button onClick={close}>Cancel</Button>
+            <Button onClick={leave}>Cancel</Button>
           )}
           <Button kind="primary" disabled={progress !== null} onClick={() => void run()}>
             Export…
