@@ -78,6 +78,9 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   };
 }
 
+/** On groups that stand in for a reference */
+const copyMark = "data-copy";
+
 /** A copy of a part stands where it is used, so that it can be changed by itself. Cycles end after six rounds. */
 function expandUses(root: SVGSVGElement): void {
   for (let round = 0; round < 6; round++) {
@@ -91,6 +94,7 @@ function expandUses(root: SVGSVGElement): void {
         continue;
       }
       const group = document.createElementNS(namespace, "g");
+      group.setAttribute(copyMark, "");
       for (const { name, value } of use.attributes)
         if (!/^(?:xlink:)?href$|^(?:x|y|width|height)$/.test(name)) group.setAttribute(name, value);
       const [x, y] = [use.x.baseVal.value, use.y.baseVal.value];
@@ -262,7 +266,10 @@ async function clipOf(
   if (!id) return "other";
   const target = drawing.root.querySelector<SVGClipPathElement>(`#${CSS.escape(id)}`);
   if (target?.localName !== "clipPath") return null;
-  const parts = [...target.querySelectorAll<SVGGraphicsElement>("*")];
+  // Only shapes cut, and copies of shapes; groups never do.
+  const parts = ([...target.children] as SVGGraphicsElement[]).flatMap((child) =>
+    child.hasAttribute(copyMark) ? [child, ...(child.children as Iterable<SVGGraphicsElement>)] : [child],
+  );
   const styles = new Map(parts.map((part) => [part, getComputedStyle(part)]));
   const isPlain = parts.every(
     (part) => !/^(?:text|use)$/.test(part.localName) && (styles.get(part)!.clipPath || "none") === "none",
