@@ -1,4 +1,4 @@
-import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from "react";
+import { type CSSProperties, type PointerEvent, type ReactNode, useEffect, useRef } from "react";
 import type { Point } from "../../design/records/index.ts";
 
 interface BrushStageProps {
@@ -53,4 +53,11 @@ export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, childre
       <span ref={ring} className="ring" />
     </figure>
   );
+}
+
+/** A canvas that somebody else draws on, over the ones before it */
+export function Sheet({ canvas, faint }: { readonly canvas: HTMLCanvasElement; readonly faint?: boolean }) {
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => place.current!.replaceChildren(canvas), [canvas]);
+  return <div ref={place} className={faint ? "faint" : undefined} />;
 }

@@ -1,9 +1,9 @@
-import { Fragment, useEffect, useRef, useState } from "react";
+import { Fragment, useEffect, useState } from "react";
 import { keysText } from "../../base/platform.ts";
 import { Button, CheckBox, type IconName, ProSlider } from "../../kit/index.ts";
 import { type LiquifyTool, worksStill } from "../../photo/liquify/liquify-field.ts";
 import type { BendField } from "../../render/bend/bend.ts";
-import { BrushStage } from "../large-tool/brush-stage.tsx";
+import { BrushStage, Sheet } from "../large-tool/brush-stage.tsx";
 import { LargeTool, OneOf } from "../large-tool/large-tool.tsx";
 import { useToolKeys } from "../large-tool/tool-keys.ts";
 import { type LiquifyPreview, loadLiquifyPreview } from "./liquify-preview.ts";
@@ -161,17 +161,10 @@ export function LiquifyDialog({ name, picture, onApply, onClose }: LiquifyDialog
           onMove={preview.move}
           onEnd={() => act((shown) => shown.release())}
         >
-          <Layer canvas={preview.canvas} />
-          <Layer canvas={preview.marks} />
+          <Sheet canvas={preview.canvas} />
+          <Sheet canvas={preview.marks} />
         </BrushStage>
       )}
     </LargeTool>
   );
-}
-
-/** A canvas that somebody else draws on */
-function Layer({ canvas }: { readonly canvas: HTMLCanvasElement }) {
-  const place = useRef<HTMLDivElement>(null);
-  useEffect(() => place.current!.replaceChildren(canvas), [canvas]);
-  return <div ref={place} />;
 }

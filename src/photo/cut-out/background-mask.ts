@@ -6,7 +6,7 @@ const id = "bg-remove";
 const without = (mask: LayerMask): LayerMask["ops"] => (mask.ops ?? []).filter((op) => op.id !== id);
 
 export function withBackgroundRemovalMask(layer: Layer, src: PictureRef): LayerPatch {
-  const mask = layer.mask ?? { strokes: [], ops: [] };
+  const mask = withoutRefinedEdge(layer.mask ?? { strokes: [], ops: [] });
   const ops = [{ type: "bitmap", id, mode: "erase", src } as const, ...without(mask)];
   return { mask: { ...mask, enabled: true, ops } };
 }
@@ -17,3 +17,19 @@ export function withoutBackgroundRemovalMask({ mask }: Layer): LayerPatch {
 
 export const hasBackgroundRemoval = ({ mask }: Layer): boolean =>
   (mask?.ops ?? []).some((op) => op.id === id);
+
+const refined = "refined";
+
+/** It starts with everything hidden and shows what the picture says; brushes go on painting on it. */
+export const refinedMask = (src: PictureRef): LayerMask => ({
+  enabled: true,
+  strokes: [],
+  ops: [{ type: "bitmap", id: refined, mode: "restore", src }],
+  invert: true,
+});
+
+/** The mask without such an edge, which would lie over whatever is cut out anew */
+export function withoutRefinedEdge(mask: LayerMask): LayerMask {
+  if (!mask.ops?.some(({ id }) => id === refined)) return mask;
+  return { ...mask, ops: mask.ops.filter(({ id }) => id !== refined), invert: false };
+}

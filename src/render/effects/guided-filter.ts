@@ -4,7 +4,14 @@ import { boxBlur } from "./box-blur.ts";
  * Smooths a plane but keeps the edges that the guide has: within each window the result is the guide, stretched and
  * shifted. All planes hold values 0..1. `evenness`: variance of the guide below which a window counts as flat.
  */
-export function guidedFilter(
+export function guidedFilter(...asked: Parameters<typeof guidedPlane>): Float32Array {
+  const plane = guidedPlane(...asked);
+  for (let i = 0; i < plane.length; i++) plane[i] = Math.min(1, Math.max(0, plane[i]));
+  return plane;
+}
+
+/** The same, where values may go a little beyond 0..1. */
+export function guidedPlane(
   guide: Float32Array,
   plane: Float32Array,
   w: number,
@@ -25,6 +32,6 @@ export function guidedFilter(
   }
   mean(slope);
   mean(shift);
-  for (let i = 0; i < slope.length; i++) shift[i] = Math.min(1, Math.max(0, slope[i] * guide[i] + shift[i]));
+  for (let i = 0; i < slope.length; i++) shift[i] += slope[i] * guide[i];
   return shift;
 }

@@ -8,6 +8,7 @@ import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 import { Liquify } from "./liquify.tsx";
 import { EditorPalette } from "./palette.tsx";
 import { SaveAs } from "./save-as.tsx";
+import { SelectMask } from "./select-mask.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { TransformEach } from "./transform-each.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
@@ -21,6 +22,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   each: TransformEach,
   trace: ImageTrace,
   liquify: Liquify,
+  refine: SelectMask,
   actions: Actions,
   keys: EditorShortcuts,
   palette: EditorPalette,

@@ -1,18 +1,26 @@
+import type { Workspace } from "../../workspace.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { tracedLayer } from "../image-trace.ts";
 import { openPixelTool } from "../pixel-tools/change-pixels.ts";
+import { openSelectAndMask } from "../pixel-tools/refine-edge.ts";
 import { removeBackgroundNow } from "../remove-background.ts";
 import { single } from "../selection.ts";
 import { darkroom } from "./shared.ts";
 
-const pixelTool = (label: string, dialog: string, shortcut?: string): Command => ({
-  label,
-  ...(shortcut && { shortcut }),
-  enabled: (workspace) => single(workspace)?.kind === "image",
-  run: (workspace) => openPixelTool(workspace, dialog),
-});
+const hasPicture = (workspace: Workspace): boolean => single(workspace)?.kind === "image";
 
-export const liquify = pixelTool("Liquify…", "liquify", "⇧⌘X");
+const liquify: Command = {
+  label: "Liquify…",
+  shortcut: "⇧⌘X",
+  enabled: hasPicture,
+  run: (workspace) => openPixelTool(workspace, "liquify"),
+};
+const selectAndMask: Command = {
+  label: "Select & Mask (refine edge)…",
+  shortcut: "⌥⌘R",
+  enabled: hasPicture,
+  run: openSelectAndMask,
+};
 
 export const imageMenu: Submenu = {
   label: "Image",
@@ -34,6 +42,7 @@ export const imageMenu: Submenu = {
       },
     },
     liquify,
+    selectAndMask,
     darkroom,
   ],
 };

@@ -64,18 +64,19 @@ export async function picturePixels(
   return { version: versionOf(canvas), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
 }
 
-/** The picture as its frame shows it, upright, without photo edits and effects */
+/** The picture as its frame shows it, upright, without photo edits and effects; `longest`: pixels on its long side */
 export async function framedPicture(
   design: Design,
   board: Artboard,
   layer: Layer,
   images: ImageCache,
+  longest = finest.side,
 ): Promise<HTMLCanvasElement> {
   const { w, h } = layerRectPx(board, layer);
   const natural = pictureSize(await pictures.decode(layerPictureSource(layer, design)!));
   const width = layer.quad ? widthOf(layer.quad, w, h) : imageDrawRect(natural, w, h, layer).w;
-  const fine = Math.min(finest.scale, natural.w / Math.max(1, width), finest.side / Math.max(w, h));
-  const scale = Math.max(coarsest, fine);
+  const fine = Math.min(finest.scale, natural.w / Math.max(1, width), longest / Math.max(w, h));
+  const scale = Math.max(Math.min(coarsest, longest / Math.max(w, h)), fine);
   return drawnAlone(design, board, layer, { w, h }, { w: w * scale, h: h * scale }, images);
 }
 
