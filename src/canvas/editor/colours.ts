@@ -3,9 +3,12 @@ import { updateLayers } from "../../design/operations/layers.ts";
 import type { Design, Layer, LayerPatch } from "../../design/records/index.ts";
 import type { Editor, EditorState } from "./editor.ts";
 import { activeBoard, selectedLayers } from "./selectors.ts";
+import type { ToolID } from "./tool-list.ts";
 
-/** These lay their colour on whatever is selected, pixels for the most part. */
-export const paintsWithColour = ({ tool }: EditorState): boolean => tool === "brush" || tool === "bucket";
+const painting: readonly ToolID[] = ["brush", "bucket", "blob", "fill"];
+
+/** With these a colour is for the next stroke or click, whatever the last one left selected. */
+export const paintsWithColour = ({ tool }: EditorState): boolean => painting.includes(tool);
 
 /** The selected layers that a colour goes to; without any it is the one of what comes next. */
 export const layersToColour = (state: EditorState): readonly Layer[] =>

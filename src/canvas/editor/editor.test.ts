@@ -4,6 +4,7 @@ import { createLayer } from "../../design/layer-factory.ts";
 import { insertLayers, removeLayers } from "../../design/operations/layers.ts";
 import { applyColour, shownColour } from "./colours.ts";
 import { createEditor } from "./editor.ts";
+import { givesHandles } from "./selectors.ts";
 import { newSession } from "./session.ts";
 
 const page = { width: 1000, height: 1000, background: "#ffffff" };
@@ -48,9 +49,26 @@ test("a chosen colour goes to the selected shape, but to the brush while paintin
   const usual = editor.state.get().options.fill;
   expect(choose("shape", "#222222")).toEqual(["#222222", usual]);
   expect(choose("pixels", "#333333")).toEqual(["#222222", "#333333"]);
-  editor.setTool("brush");
-  expect(choose("shape", "#444444")).toEqual(["#222222", "#444444"]);
+  for (const tool of ["blob", "fill", "brush"] as const) {
+    editor.setTool(tool);
+    expect(choose("shape", "#444444")).toEqual(["#222222", "#444444"]);
+  }
   expect(shownColour(editor.state.get(), "fill")).toBe("#444444");
+});
+
+test("with a tool that draws, only what it has just drawn has handles", () => {
+  const { editor, one } = openTwoPages();
+  const select = (how: "setSel" | "selectDrawn") => {
+    editor[how]({ boardID: one.boardID, ids: ["group"], board: false });
+    return givesHandles(editor.state.get());
+  };
+  expect(select("setSel")).toBe(true);
+  editor.setTool("shape");
+  expect([givesHandles(editor.state.get()), select("selectDrawn"), select("setSel")]).toEqual([
+    false,
+    true,
+    false,
+  ]);
 });
 
 test("whoever goes to another artboard has left the group of the first", () => {

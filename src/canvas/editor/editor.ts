@@ -39,6 +39,8 @@ export interface EditorState {
   readonly canUndo: boolean;
   readonly canRedo: boolean;
   readonly sel: Selection;
+  /** The selection of what the tool in hand drew last */
+  readonly drawn: Selection | null;
   readonly tool: ToolID;
   readonly view: View;
   readonly persona: PersonaID;
@@ -121,6 +123,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     canUndo: history.canUndo,
     canRedo: history.canRedo,
     sel: remembered ? session.sel! : { boardID: initial.activeArtboardID, ids: [], board: false },
+    drawn: null,
     tool: session.tool ?? "select",
     view: session.view ?? { x: 0, y: 0, zoom: 0.5 },
     persona,
@@ -183,8 +186,14 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     if (sel.boardID !== doc.activeArtboardID) history.live(setActiveArtboard(doc, sel.boardID));
   };
 
+  /** For tools that go on drawing: what they have just made can be sized at once. */
+  const selectDrawn = (drawn: Selection) => {
+    setSel(drawn);
+    store.patch({ drawn });
+  };
+
   const setTool = (tool: ToolID) => {
-    store.patch({ tool, cropID: tool === "select" ? state().cropID : null });
+    store.patch({ tool, drawn: null, cropID: tool === "select" ? state().cropID : null });
     if (hasTrait(tool, "panel") && tool !== "crop") store.patch({ panel: "design" });
   };
 
@@ -262,6 +271,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     live: history.live,
     checkpoint: history.checkpoint,
     setSel,
+    selectDrawn,
     setTool,
     setOption,
     setPersona,

@@ -29,6 +29,10 @@ export function singleLayer(state: Pick<EditorState, "doc" | "sel">): Layer | nu
   return layers.length === 1 ? layers[0] : null;
 }
 
+/** Can the selected layers be sized and turned with the tool in hand? */
+export const givesHandles = ({ tool, drawn, sel }: Pick<EditorState, "tool" | "drawn" | "sel">): boolean =>
+  hasTrait(tool, "handles") || (hasTrait(tool, "own-handles") && drawn === sel);
+
 /** Painting the mask of a photo's adjustment is done with a brush too. */
 export const paintsAs = (
   { tool, localKind }: Pick<EditorState, "tool" | "localKind">,

@@ -8,6 +8,8 @@ export type ToolTrait =
   | "circle"
   /** A layer can be sized and turned with it. The others begin anywhere, also where a handle would be. */
   | "handles"
+  /** Only what it has just drawn can be sized and turned with it. */
+  | "own-handles"
   /** Its settings stand in the properties panel. */
   | "panel"
   /** It needs the whole line above the board for itself. */
@@ -43,10 +45,10 @@ const tools = [
   tool("brush", "Brush", "B", "brush", 1, "design photo paint", "sized", "circle"),
   tool("blob", "Blob brush", "", "blob", 1, "design logo paint", "sized", "circle", "whole-line"),
   tool("shade", "Shade", "", "shade", 1, "design logo paint", "sized", "circle", "whole-line"),
-  tool("text", "Text", "T", "text", 2, "design logo layout", "handles"),
-  tool("shape", "Shapes", "R", "shapes", 2, "design logo layout", "handles"),
+  tool("text", "Text", "T", "text", 2, "design logo layout"),
+  tool("shape", "Shapes", "R", "shapes", 2, "design logo layout", "own-handles"),
   tool("shape-builder", "Shape builder", "", "unite", 2, "logo", "whole-line"),
-  tool("grid", "Grid", "#", "grid", 2, "design logo layout", "handles", "whole-line"),
+  tool("grid", "Grid", "#", "grid", 2, "design logo layout", "own-handles", "whole-line"),
   tool("gradient", "Gradient", "G", "gradient", 2, "design logo photo paint"),
   tool("halftone", "Halftone shading", "U", "halftone", 2, "design logo photo paint"),
   tool("fill", "Fill (live paint)", "K", "fill", 2, "design logo paint", "whole-line"),

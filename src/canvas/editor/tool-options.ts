@@ -11,7 +11,7 @@ export interface ToolOptionSet {
   readonly strokeWidth: number;
   readonly brushKind: string;
   readonly brushID: string;
-  /** Diameter in artboard pixels, 1..1000 */
+  /** Diameter in artboard pixels, within `brushSizes` */
   readonly brushSize: number;
   readonly brushHardness: number;
   readonly tolerance: number;
@@ -56,6 +56,9 @@ export interface ToolOptionSet {
   readonly proof?: string;
   readonly gamutWarning?: boolean;
 }
+
+/** Large pages need large brushes. */
+export const brushSizes = { min: 1, max: 1000 } as const;
 
 export const toolOptionDefaults: ToolOptionSet = {
   snap: true,

@@ -5,7 +5,7 @@ import type { LayerRect } from "../../design/records/index.ts";
 import { resizeCursor } from "../board/cursors.ts";
 import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
-import { hasTrait } from "../editor/tool-list.ts";
+import { givesHandles } from "../editor/selectors.ts";
 import { Label } from "./label.tsx";
 import { screenPoints } from "./screen-box.tsx";
 import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
@@ -47,7 +47,8 @@ export function HoverOutline({ board }: { readonly board: Board }) {
 export function SelectionMarks({ board }: { readonly board: Board }) {
   const frame = selectionFrame(board);
   if (!frame) return null;
-  const { tool, cropID, options, view } = board.editor.state.get();
+  const state = board.editor.state.get();
+  const { tool, cropID, options, view } = state;
   // The crop lies over everything.
   if (tool === "crop-canvas") return null;
   const artboard = board.activeBoard();
@@ -56,7 +57,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const locked = layers.some((layer) => isEffectivelyLocked(artboard.layers, layer));
   const editsPath = tool === "direct" && single?.kind === "vector";
   const hasHandles =
-    hasTrait(tool, "handles") && !locked && !editsPath && !cropID && options.showTransform !== false;
+    givesHandles(state) && !locked && !editsPath && !cropID && options.showTransform !== false;
   // Below the lowest corner, so that it covers no handle of a turned layer.
   const foot = worldToScreen(view, { x: frame.rect.cx, y: Math.max(...frame.points.map(({ y }) => y)) });
   return (

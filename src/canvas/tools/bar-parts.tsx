@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { CheckBox, chipStyle, Icon, type IconName, Slider } from "../../kit/index.ts";
 import { toolEntry } from "../editor/tool-list.ts";
-import type { ToolOptionSet } from "../editor/tool-options.ts";
+import { brushSizes, type ToolOptionSet } from "../editor/tool-options.ts";
 import { useEditor, useEditorState } from "../editor/use-editor.ts";
 
 /** The name of what the bar belongs to, at its left end. */
@@ -61,9 +61,8 @@ export function OptionSlider({ option, label, unset, ...rest }: OptionSliderProp
   );
 }
 
-/** Large pages need large brushes. */
 export const BrushSize = () => (
-  <OptionSlider option="brushSize" label="Size" min={1} max={1000} format={(value) => `${value} px`} />
+  <OptionSlider option="brushSize" label="Size" {...brushSizes} format={(value) => `${value} px`} />
 );
 
 /** The colour that the tool will lay down. */

@@ -44,6 +44,21 @@ function withoutUnseen(design: Design, assetID: string | undefined, prefix: stri
   return { ...design, assets: kept };
 }
 
+/** Gives a pixel layer back the picture and the box that it had in an earlier design. */
+export function withEarlierPicture(
+  design: Design,
+  boardID: string,
+  layer: Layer,
+  earlier: Layer,
+  { assets }: Design,
+): Design {
+  const { assetID } = earlier;
+  const shown = assetID && assets[assetID] ? { [assetID]: assets[assetID] } : {};
+  const restored = { ...design, assets: { ...design.assets, ...shown } };
+  const next = updateLayers(restored, boardID, [layer.id], { ...earlier, assetID });
+  return withoutUnseen(next, layer.assetID, "paint:");
+}
+
 const longestName = 80;
 
 /**

@@ -26,12 +26,12 @@ const mask = (...rows: string[]) =>
 
 test("the wand takes what hangs together through sides, not through corners", () => {
   const art = picture("..#..", ".#...", "#.,..");
-  expect(shown(magicWandMask(art, 0, 0, { tolerance: 2, contiguous: true }), 5)).toEqual([
+  expect(shown(magicWandMask(art, 0, 0, { tolerance: 4, contiguous: true }), 5)).toEqual([
     "xx---",
     "x----",
     "-----",
   ]);
-  expect(shown(magicWandMask(art, 9, 9, { tolerance: 2, contiguous: true }), 5)).toEqual([
+  expect(shown(magicWandMask(art, 9, 9, { tolerance: 4, contiguous: true }), 5)).toEqual([
     "---xx",
     "--xxx",
     "-xxxx",

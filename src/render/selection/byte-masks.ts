@@ -2,7 +2,10 @@ import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
 import { type ByteMask, copyMask, releaseMasks, takeMask } from "./mask-memory.ts";
 
-/** The pixels of much the same colour as the one at (x, y): all of them, or those that hang together with it. */
+/**
+ * The pixels whose colour is at most `tolerance` steps from that of the one at (x, y): all of them, or those that hang
+ * together with it.
+ */
 export function magicWandMask(
   picture: PixelPicture,
   x: number,
@@ -12,7 +15,7 @@ export function magicWandMask(
   const { width, height } = picture;
   const column = clamp(Math.round(x), 0, width - 1);
   const row = clamp(Math.round(y), 0, height - 1);
-  const similar = similarPixels(picture, row * width + column, 4 * tolerance * tolerance);
+  const similar = similarPixels(picture, row * width + column, tolerance * tolerance);
   if (!contiguous) return similar;
   const mask = takeMask(similar.length);
   takeRegion(similar, width, height, row * width + column, (start, end) => void mask.fill(1, start, end));

@@ -5,7 +5,7 @@ import type { CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
 import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
 
-/** Paints filled shapes; with Alt it cuts the selected ones. */
+/** Paints filled shapes; with Alt it cuts every blob under it, and other shapes that are selected. */
 export const blobTool: CanvasTool = {
   id: "blob",
   hint: "Paint filled shapes · same-colour strokes merge · Alt erases",
@@ -21,7 +21,8 @@ export const blobTool: CanvasTool = {
       const radius = Math.max(1, options.brushSize / 2);
       try {
         if (erase) {
-          const ids = sel.boardID === artboardID && sel.ids.length ? sel.ids : undefined;
+          const cut = artboard.layers.filter(({ id, blob }) => blob || sel.ids.includes(id));
+          const ids = cut.map(({ id }) => id);
           editor.commit(vectorErase(doc, artboard, points, radius, ids));
           return;
         }

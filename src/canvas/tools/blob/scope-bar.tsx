@@ -3,14 +3,14 @@ import { layerDisplayName } from "../../../design/design-summary.ts";
 import { ColourField, SegmentedControl } from "../../../kit/index.ts";
 import { singleLayer } from "../../editor/selectors.ts";
 import { useEditorState } from "../../editor/use-editor.ts";
-import { BarHint, ColourChip, OptionSlider, ToolTitle, useOption } from "../bar-parts.tsx";
+import { BarHint, BrushSize, ColourChip, OptionSlider, ToolTitle, useOption } from "../bar-parts.tsx";
 
 export function BlobBar() {
   const [fill] = useOption("fill");
   return (
     <>
       <ToolTitle />
-      <OptionSlider option="brushSize" label="Size" min={2} max={400} />
+      <BrushSize />
       <ColourChip slot={fill === "none" ? "stroke" : "fill"} />
       <BarHint>{`Paints the fill colour · touching strokes merge · ${altKey} erases`}</BarHint>
     </>
@@ -32,7 +32,7 @@ export function ShadeBar() {
   return (
     <>
       <ToolTitle />
-      <OptionSlider option="brushSize" label="Size" min={2} max={400} />
+      <BrushSize />
       <SegmentedControl label="Paints" value={mode} options={modes} onChange={setMode} />
       <ColourField label="Colour" value={colour} onChange={setColour} />
       <OptionSlider

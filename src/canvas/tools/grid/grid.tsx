@@ -32,7 +32,7 @@ export const gridTool: CanvasTool = {
         });
         if (!layers.length) return;
         editor.commit(insertLayers(doc, artboard.id, layers));
-        editor.setSel({ boardID: artboard.id, ids: [layers[0].id], board: false });
+        editor.selectDrawn({ boardID: artboard.id, ids: [layers[0].id], board: false });
       },
     });
   },

@@ -35,7 +35,7 @@ export const shapeTool: CanvasTool = {
         const place = { ...rectToPercent(artboard, rect), rotation: rect.rotation ?? 0 };
         const layer = createLayer("shape", { ...place, ...shapeFields(options) });
         editor.commit(insertLayers(doc, artboard.id, [layer]));
-        editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
+        editor.selectDrawn({ boardID: artboard.id, ids: [layer.id], board: false });
       },
     });
   },

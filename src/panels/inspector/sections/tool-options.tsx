@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { keysText } from "../../../base/platform.ts";
 import type { ToolID } from "../../../canvas/editor/tool-list.ts";
+import { brushSizes } from "../../../canvas/editor/tool-options.ts";
 import { useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { OptionBox, useOption } from "../../../canvas/tools/bar-parts.tsx";
 import { ColourField, IconButton, SegmentedControl, Slider } from "../../../kit/index.ts";
@@ -94,7 +95,7 @@ function EraseAndRetouch() {
   return (
     <>
       <div className="vm3-two">
-        <Range option="brushSize" label="Size" min={2} max={400} format={pixels} />
+        <Range option="brushSize" label="Size" {...brushSizes} format={pixels} />
         <Range option="brushHardness" label="Hardness" min={0} max={100} format={percent} />
         {tool === "eraser" && (
           <Range option="brushOpacity" label="Opacity" unset={opacity} min={1} max={100} format={percent} />
@@ -172,7 +173,7 @@ function Draw() {
         )}
         {brush ? (
           <>
-            <Range option="brushSize" label="Size" min={1} max={200} format={pixels} />
+            <Range option="brushSize" label="Size" {...brushSizes} format={pixels} />
             <Range
               option="brushOpacity"
               label="Opacity"

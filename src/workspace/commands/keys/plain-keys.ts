@@ -2,6 +2,7 @@ import { clamp } from "../../../base/maths.ts";
 import { applyColour, defaultColours, swapColours } from "../../../canvas/editor/colours.ts";
 import { paintsAs, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { toolList, toolsOf } from "../../../canvas/editor/tool-list.ts";
+import { brushSizes } from "../../../canvas/editor/tool-options.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -127,7 +128,7 @@ function sizeKey({ workspace: { editor }, event }: KeyPress): boolean {
   if (event.shiftKey) editor.setOption("brushHardness", clamp(hardness + (larger ? 10 : -10), 0, 100));
   else {
     const next = larger ? size * sizeStep + 1 : size / sizeStep - 1;
-    editor.setOption("brushSize", clamp(Math.round(next), 1, 1000));
+    editor.setOption("brushSize", clamp(Math.round(next), brushSizes.min, brushSizes.max));
   }
   return true;
 }

@@ -1,4 +1,7 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { createBoard } from "../../../canvas/board/board.ts";
+import type { Press } from "../../../canvas/board/types.ts";
+import { liftPixels } from "../../../canvas/tools/select/lift-pixels.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { layersInPaintOrder } from "../../../design/layer-tree.ts";
 import type { Layer, LayerPatch, PixelSelection } from "../../../design/records/index.ts";
@@ -142,6 +145,26 @@ test("lifted pixels go back where they were moved to, as soon as something else 
   expect(await halves("sky")).toEqual(["none", "#0000ff"]);
   expect(editor.state.get().sel.ids).toEqual(["box"]);
   await commitFloatingSelection(workspace);
+});
+
+test("pixels that were moved float: the next drag takes them alone, and what they covered is there again", async () => {
+  const { select, editor, halves } = desk(sky());
+  const board = createBoard(editor, []);
+  select("sky");
+  editor.setPixelSel({ ...left, shapes: [{ op: "add", kind: "rect", x: 140, y: 40, w: 20, h: 20 }] });
+  const drag = (from: number, to: number) => {
+    const at = (x: number) => ({ point: { x, y: 50 }, shift: false, command: false }) as Press;
+    const gesture = liftPixels(board, at(from))!;
+    gesture.move!(at(to));
+    gesture.release!(at(to));
+    return halves();
+  };
+  expect(await drag(150, 50)).toEqual(["#0000ff", "none"]);
+  expect(await drag(50, 90)).toEqual(["#0000ff", "none"]);
+  expect(await drag(90, 150)).toEqual(["#0000ff", "#0000ff"]);
+  editor.history.undo();
+  expect(await drag(90, 20)).toEqual(["#0000ff", "none"]);
+  expect(Object.keys(editor.history.doc.assets)).toHaveLength(1);
 });
 
 test("a mask from the selection shows what lies inside it, also on a turned layer", async () => {
