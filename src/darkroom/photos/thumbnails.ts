@@ -15,10 +15,16 @@ const rest = 120;
 /** The oldest give way to newer ones. */
 const mostKept = 4000;
 
+interface Wish {
+  readonly photo: PhotoRecord;
+  /** Grid, filmstrip and panel may show it at the same time. */
+  viewers: number;
+}
+
 /** Small pictures of photos as they are developed, made once for each kind of edits while somebody sees them */
 export function createThumbnails() {
   const made = new Map<string, string>();
-  const wanted = new Map<string, PhotoRecord>();
+  const wanted = new Map<string, Wish>();
   const failed = new Set<string>();
   const arrived = createEmitter();
   const texts = new WeakMap<PhotoEdits, string>();
@@ -43,7 +49,7 @@ export function createThumbnails() {
         continue;
       }
       // The last that came into sight is the one that is looked at.
-      const [key, photo] = [...wanted].at(-1)!;
+      const [key, { photo }] = [...wanted].at(-1)!;
       wanted.delete(key);
       const picture = await develop(photo).catch(() => null);
       if (!picture) failed.add(key);
@@ -70,10 +76,15 @@ export function createThumbnails() {
     want(photo: PhotoRecord): () => void {
       const key = keyOf(photo);
       if (!photo.edits || made.has(key) || failed.has(key)) return () => undefined;
-      wanted.set(key, photo);
+      const wish = wanted.get(key) ?? { photo, viewers: 0 };
+      wish.viewers += 1;
+      wanted.set(key, wish);
       lastWish = performance.now();
       void run();
-      return () => void wanted.delete(key);
+      return () => {
+        wish.viewers -= 1;
+        if (!wish.viewers && wanted.get(key) === wish) wanted.delete(key);
+      };
     },
     open(): void {
       closed = false;
