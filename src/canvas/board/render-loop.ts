@@ -10,6 +10,7 @@ import { effectsMargin } from "../../render/effects/effects-margin.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import { boardInSight } from "./in-sight.ts";
+import { type SoftProof, softProofOf } from "./soft-proof.ts";
 import { createTiledCanvas, type TiledCanvas } from "./tiled-canvas.ts";
 import type { BoardState } from "./types.ts";
 
@@ -22,6 +23,8 @@ interface Drawn {
   key: string;
   /** The same without the artboards that smart layers show */
   own: string;
+  /** The soft proof that it shows */
+  inks: string;
   /** Canvas pixels for each of the artboard's */
   scale: number;
   /** Pixels in it changed without the records saying so */
@@ -54,6 +57,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   const pages = new Map<string, Page>();
   const stamp = createStamps();
   let frame = 0;
+  let proof: SoftProof | null = null;
 
   function request(): void {
     if (!frame) frame = requestAnimationFrame(draw);
@@ -85,6 +89,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const visible = boardInSight(view, size);
     const nearby = boardInSight(view, size, 200);
     const still = view === settledView;
+    proof = softProofOf(options, request);
     const content = [
       stamp(doc.assets),
       stamp(doc.books),
@@ -92,7 +97,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       state.imagesTick,
       doc.carousel.pageNumbers ? 1 : 0,
       doc.artboards.length,
-      options.proof ? `${options.proof}${options.gamutWarning ? "g" : ""}` : "",
+      proof?.key ?? "",
     ].join("|");
     const targetAt = ({ zoom }: View) => clamp(zoom * renderPixelRatio(), 0.02, 8);
     const target = targetAt(settledView);
@@ -218,7 +223,10 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     };
     try {
       const changed = painter.paint(artboard, state, { scale, left, top });
-      if (changed) picture.show(changed);
+      const inks = proof?.key ?? "";
+      const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
+      if (region) picture.show(region, proof?.change);
+      drawn.inks = inks;
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
     }
@@ -250,6 +258,7 @@ function drawnOn(element: HTMLElement): Drawn {
     board: null,
     key: "",
     own: "",
+    inks: "",
     scale: 0,
     stale: false,
     moving: false,

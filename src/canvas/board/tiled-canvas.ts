@@ -47,8 +47,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     }
   }
 
-  /** Shows what has been painted in a region. */
-  function show(region: Rect): void {
+  /** Shows what has been painted in a region, with its pixels changed on the screen alone. */
+  function show(region: Rect, change?: (pixels: Uint8ClampedArray) => void): void {
     for (const [index, tile] of tiles.entries()) {
       const { x, y } = corner(index);
       const left = Math.max(region.x, x);
@@ -59,6 +59,10 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
       const context = context2D(tile);
       context.clearRect(left - x, top - y, width, height);
       context.drawImage(canvas, left, top, width, height, left - x, top - y, width, height);
+      if (!change) continue;
+      const shown = context.getImageData(left - x, top - y, width, height);
+      change(shown.data);
+      context.putImageData(shown, left - x, top - y);
     }
   }
 

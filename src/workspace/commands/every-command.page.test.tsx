@@ -8,6 +8,7 @@ import { EditorContext } from "../../canvas/editor/use-editor.ts";
 import { menuCommands } from "../../commands/keys/key-commands.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { copyFormats } from "../../formats/copy-formats.ts";
+import { printConditions } from "../../formats/print-colour/index.ts";
 import { MenuBar, Overlays } from "../../kit/index.ts";
 import { layerEffectKinds } from "../../panels/effects/effect-kinds.ts";
 import { createCanvas } from "../../render/canvas.ts";
@@ -258,6 +259,14 @@ const cases: Readonly<Record<string, Case>> = {
   ),
   "View/Outline view": any(turns("outlines")),
   "View/Smart guides": any(turns("smartGuides")),
+  "View/Proof colours (CMYK)": any(turns("proof")),
+  "View/Gamut warning": any(turns("gamutWarning"), "View/Proof colours (CMYK)"),
+  ...Object.fromEntries(
+    printConditions.map(({ name, outputCondition }) => [
+      `View/Proof setup/${name} (${outputCondition})`,
+      any(turns("proof")),
+    ]),
+  ),
   "View/Workspace/Design": any(persona, "View/Workspace/Logo"),
   "View/Workspace/Logo": any(persona),
   "View/Workspace/Photo": any(persona),

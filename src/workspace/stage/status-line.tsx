@@ -1,6 +1,7 @@
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
-import { useEditorState } from "../../canvas/editor/use-editor.ts";
+import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { toolHint } from "../../canvas/tools/hints.ts";
+import { printConditionById } from "../../formats/print-colour/index.ts";
 
 export function StatusLine() {
   const board = useEditorState((state) => {
@@ -18,7 +19,25 @@ export function StatusLine() {
     <footer className="vemble-status">
       <span>{board}</span>
       <span>{count}</span>
+      <ProofChip />
       <span>{hint}</span>
     </footer>
+  );
+}
+
+/** While the board shows the colours of a press */
+function ProofChip() {
+  const editor = useEditor();
+  const { proof, gamutWarning } = useEditorState((state) => state.options);
+  if (!proof) return null;
+  const paper = printConditionById(proof).name.toLowerCase();
+  return (
+    <button
+      type="button"
+      title={`Proofing for ${paper} · press to turn off`}
+      onClick={() => editor.setOption("proof", undefined)}
+    >
+      CMYK proof{gamutWarning && " · gamut"}
+    </button>
   );
 }

@@ -1,6 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
+import { printConditionById, printConditions } from "../../../formats/print-colour/index.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { actualSize, fitEverything, toggleColourPanel, toggleSmartGuides } from "../view.ts";
 import { commandPalette, showArtboard, zoomIn, zoomOut } from "./shared.ts";
@@ -76,6 +77,32 @@ export const viewMenu: Submenu = {
       shortcut: "⌘U",
       checked: ({ editor }) => editor.state.get().options.smartGuides !== false,
       run: ({ editor }) => toggleSmartGuides(editor),
+    },
+    "divider",
+    {
+      label: "Proof colours (CMYK)",
+      checked: ({ editor }) => Boolean(editor.state.get().options.proof),
+      run: ({ editor }) => {
+        const { options, doc } = editor.state.get();
+        editor.setOption("proof", options.proof ? undefined : printConditionById(doc.printProfile).id);
+      },
+    },
+    {
+      label: "Gamut warning",
+      enabled: ({ editor }) => Boolean(editor.state.get().options.proof),
+      checked: ({ editor }) => editor.state.get().options.gamutWarning === true,
+      run: ({ editor }) => editor.setOption("gamutWarning", !editor.state.get().options.gamutWarning),
+    },
+    {
+      label: "Proof setup",
+      items: printConditions.map(({ id, name, outputCondition }) => ({
+        label: `${name} (${outputCondition})`,
+        checked: ({ editor }) => printConditionById(editor.state.get().doc.printProfile).id === id,
+        run: ({ editor }) => {
+          editor.commit({ ...editor.history.doc, printProfile: id });
+          editor.setOption("proof", id);
+        },
+      })),
     },
     "divider",
     {
