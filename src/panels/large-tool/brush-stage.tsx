@@ -5,8 +5,8 @@ interface BrushStageProps {
   readonly label: string;
   /** Width by height of the picture */
   readonly ratio: number;
-  /** The brush's diameter, for a picture that is 1 wide */
-  readonly size: number;
+  /** The brush's diameter, for a picture that is 1 wide; none where nothing is painted */
+  readonly size?: number;
   /** Places count 0..1 from the picture's corner, and go on beyond its edges. */
   readonly onStart: (at: Point, event: PointerEvent) => void;
   readonly onMove: (at: Point) => void;
@@ -15,7 +15,7 @@ interface BrushStageProps {
   readonly children: ReactNode;
 }
 
-/** A picture that is painted on, as large as there is room; a ring stands in for the pointer. */
+/** A picture that is worked on by hand, as large as there is room; a ring stands in for the pointer that paints. */
 export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, children }: BrushStageProps) {
   const ring = useRef<HTMLSpanElement>(null);
   const held = useRef(false);
@@ -32,7 +32,7 @@ export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, childre
     <figure
       className="vm3-brush-stage"
       aria-label={label}
-      style={{ "--ratio": ratio, "--size": `${100 * size}%` } as CSSProperties}
+      style={{ "--ratio": ratio, "--size": `${100 * (size ?? 0)}%` } as CSSProperties}
       onPointerDown={(event) => {
         if (event.button !== 0) return;
         event.currentTarget.setPointerCapture(event.pointerId);
@@ -41,8 +41,8 @@ export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, childre
       }}
       onPointerMove={(event) => {
         const at = placeOf(event);
-        ring.current!.style.left = `${100 * at.x}%`;
-        ring.current!.style.top = `${100 * at.y}%`;
+        ring.current?.style.setProperty("left", `${100 * at.x}%`);
+        ring.current?.style.setProperty("top", `${100 * at.y}%`);
         if (held.current) onMove(at);
       }}
       onPointerUp={end}
@@ -50,7 +50,7 @@ export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, childre
       onLostPointerCapture={end}
     >
       {children}
-      <span ref={ring} className="ring" />
+      {size !== undefined && <span ref={ring} className="ring" />}
     </figure>
   );
 }

@@ -7,6 +7,7 @@ import {
 } from "../../photo/liquify/liquify-field.ts";
 import { createBender } from "../../render/bend/bend.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
+import { smallCopy } from "../large-tool/small-copy.ts";
 
 /** Longest sides of the field, in cells, and of the picture that is shown, in pixels */
 const longestField = 960;
@@ -22,21 +23,8 @@ export interface LiquifyShown {
 export type LiquifyPreview = ReturnType<typeof createLiquifyPreview>;
 
 /** Bends a copy of the picture under the hand. Places are 0..1 of the picture. */
-export async function loadLiquifyPreview(picture: HTMLCanvasElement): Promise<LiquifyPreview> {
-  const scale = Math.min(1, longestPicture / Math.max(picture.width, picture.height));
-  const [width, height] = [picture.width, picture.height].map((side) =>
-    Math.max(1, Math.round(side * scale)),
-  );
-  const copy = await createImageBitmap(picture, {
-    resizeWidth: width,
-    resizeHeight: height,
-    resizeQuality: "high",
-  });
-  const canvas = createCanvas(width, height);
-  context2D(canvas).drawImage(copy, 0, 0);
-  copy.close();
-  return createLiquifyPreview(canvas, picture);
-}
+export const loadLiquifyPreview = async (picture: HTMLCanvasElement): Promise<LiquifyPreview> =>
+  createLiquifyPreview(await smallCopy(picture, longestPicture), picture);
 
 function createLiquifyPreview(
   canvas: HTMLCanvasElement,

@@ -23,11 +23,12 @@ export const heapBase: usize = __heap_base;
 
 /**
  * Draws a rectangle of the picture: each pixel shows the place that the field (cells wide, high) points to from it, in
- * its own cells. Pixels are red, green, blue and alpha, a byte each.
+ * its own cells. Pixels are red, green, blue and alpha, a byte each. `open`: beyond the picture there is nothing, else
+ * its edge goes on.
  */
 export function bend(
   source: usize, width: i32, height: i32, target: usize, left: i32, top: i32, wide: i32, high: i32,
-  fieldX: usize, fieldY: usize, cells: i32, rows: i32,
+  fieldX: usize, fieldY: usize, cells: i32, rows: i32, open: bool,
 ): void {
   const perX = <f32>cells / <f32>width;
   const perY = <f32>rows / <f32>height;
@@ -51,19 +52,27 @@ export function bend(
         store<u32>(target, load<u32>(source + (<usize>((top + y) * width + left + x) << 2)));
         continue;
       }
-      const fromX = max<f32>(0, min<f32>(<f32>(left + x) + awayX / perX, lastX));
-      const fromY = max<f32>(0, min<f32>(<f32>(top + y) + awayY / perY, lastY));
-      const column = <i32>fromX;
-      const start = <i32>fromY;
+      let fromX = <f32>(left + x) + awayX / perX;
+      let fromY = <f32>(top + y) + awayY / perY;
+      if (!open) {
+        fromX = max<f32>(0, min<f32>(fromX, lastX));
+        fromY = max<f32>(0, min<f32>(fromY, lastY));
+      } else if (fromX <= -1 || fromY <= -1 || fromX >= <f32>width || fromY >= <f32>height) {
+        store<u32>(target, 0);
+        continue;
+      }
+      const column = <i32>floor<f32>(fromX);
+      const start = <i32>floor<f32>(fromY);
       const u = fromX - <f32>column;
       const v = fromY - <f32>start;
-      const a = source + (<usize>(start * width + column) << 2);
-      const right: usize = column + 1 < width ? 4 : 0;
-      const below: usize = start + 1 < height ? <usize>width << 2 : 0;
-      const sum = f32x4.add(
-        f32x4.add(weighed(a, (1 - u) * (1 - v)), weighed(a + right, u * (1 - v))),
-        f32x4.add(weighed(a + below, (1 - u) * v), weighed(a + right + below, u * v)),
-      );
+      let sum = f32x4.splat(0);
+      for (let lower = 0; lower < 2; lower++) {
+        if (start + lower < 0 || start + lower >= height) continue;
+        const share = lower ? v : 1 - v;
+        const at = source + (<usize>((start + lower) * width) << 2);
+        if (column >= 0) sum = f32x4.add(sum, weighed(at + (<usize>column << 2), (1 - u) * share));
+        if (column + 1 < width) sum = f32x4.add(sum, weighed(at + (<usize>(column + 1) << 2), u * share));
+      }
       const seen = f32x4.extract_lane(sum, 3);
       if (seen <= 0) {
         store<u32>(target, 0);

@@ -10,7 +10,10 @@ const pool = createWorkerPool<BendTask, Patch[]>(
 );
 
 /** Bends a whole picture at its own size. Gives the pixels that change. */
-export async function bendPicture(picture: DecodedPicture, { w, h, dx, dy }: BendField): Promise<Patch[]> {
+export async function bendPicture(
+  picture: DecodedPicture,
+  { w, h, dx, dy, open }: BendField,
+): Promise<Patch[]> {
   const whole = await createImageBitmap(picture);
-  return pool.run({ picture: whole, field: { w, h, dx, dy } }, [whole]);
+  return pool.run({ picture: whole, field: { w, h, dx, dy, open } }, [whole]);
 }

@@ -8,6 +8,8 @@ export interface BendField {
   readonly h: number;
   readonly dx: Float32Array;
   readonly dy: Float32Array;
+  /** Beyond the picture there is nothing; else its edge goes on. */
+  readonly open?: boolean | undefined;
 }
 
 const { functions: kernel, room } = loadKernel<{ bend(...numbers: number[]): void }>(bytes);
@@ -30,16 +32,18 @@ export function createBender(
   const field = 4 * cells.w * cells.h;
   const { addresses, buffer } = room([4 * width * height, field, field, 4 * largest.w * largest.h]);
   const [source, dx, dy, target] = addresses;
+  let open = false;
   const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
   return {
     take(changed, from = 0, to = cells.h) {
+      open = changed.open ?? false;
       const [start, end] = [from * cells.w, to * cells.w];
       planes[0].set(changed.dx.subarray(start, end), start);
       planes[1].set(changed.dy.subarray(start, end), start);
     },
     fill: (pixels, top) => new Uint8ClampedArray(buffer, source).set(pixels, 4 * top * width),
     draw({ x, y, w, h }) {
-      kernel.bend(source, width, height, target, x, y, w, h, dx, dy, cells.w, cells.h);
+      kernel.bend(source, width, height, target, x, y, w, h, dx, dy, cells.w, cells.h, Number(open));
       return new ImageData(new Uint8ClampedArray(buffer, target, 4 * w * h), w, h);
     },
   };

@@ -225,6 +225,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Image/Remove background": on("photo"),
   "Image/Remove brush (content-aware)": any(picks("remove")),
   "Image/Liquify…": on("photo", opens("liquify")),
+  "Image/Puppet warp…": on("photo", opens("puppet")),
   "Image/Select & Mask (refine edge)…": on("photo", opens("refine")),
   "Artboard/Add one beside this": any(changes),
   "Artboard/Duplicate artboard": any(changes),

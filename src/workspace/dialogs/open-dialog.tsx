@@ -7,6 +7,7 @@ import { ImageTrace } from "./image-trace.tsx";
 import { EditorShortcuts } from "./keyboard-shortcuts.tsx";
 import { Liquify } from "./liquify.tsx";
 import { EditorPalette } from "./palette.tsx";
+import { PuppetWarp } from "./puppet-warp.tsx";
 import { SaveAs } from "./save-as.tsx";
 import { SelectMask } from "./select-mask.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
@@ -22,6 +23,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   each: TransformEach,
   trace: ImageTrace,
   liquify: Liquify,
+  puppet: PuppetWarp,
   refine: SelectMask,
   actions: Actions,
   keys: EditorShortcuts,

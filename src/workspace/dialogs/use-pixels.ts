@@ -26,6 +26,8 @@ export function usePixels(onClose: () => void) {
     layer,
     place: { boardID: board.id, layerID: layer?.id ?? "" },
     name: layer ? layer.name || layerDisplayName(layer, doc.assets) : "",
+    /** What see-through parts stand on */
+    page: board.transparent ? "#ffffff" : board.background || "#ffffff",
     picture,
   };
 }

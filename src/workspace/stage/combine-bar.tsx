@@ -119,6 +119,14 @@ function CombineBar() {
           Liquify
         </Button>
       )}
+      {image && !image.smart && (
+        <IconButton
+          small
+          icon="puppet"
+          label="Puppet warp"
+          onClick={() => openPixelTool(workspace, "puppet")}
+        />
+      )}
       {image && !image.smart && hasActiveMask(image) && (
         <Button
           kind="quiet"

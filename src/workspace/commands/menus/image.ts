@@ -15,6 +15,11 @@ const liquify: Command = {
   enabled: hasPicture,
   run: (workspace) => openPixelTool(workspace, "liquify"),
 };
+const puppetWarp: Command = {
+  label: "Puppet warp…",
+  enabled: hasPicture,
+  run: (workspace) => openPixelTool(workspace, "puppet"),
+};
 const selectAndMask: Command = {
   label: "Select & Mask (refine edge)…",
   shortcut: "⌥⌘R",
@@ -42,6 +47,7 @@ export const imageMenu: Submenu = {
       },
     },
     liquify,
+    puppetWarp,
     selectAndMask,
     darkroom,
   ],
