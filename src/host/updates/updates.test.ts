@@ -1,4 +1,5 @@
 import { createHash, generateKeyPairSync, randomBytes, sign } from "node:crypto";
+import { EventEmitter } from "node:events";
 import { chmodSync, existsSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
@@ -7,6 +8,7 @@ import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import type { UpdateState } from "../../bridge/records.ts";
 import { writeBlockMap } from "./block-map.ts";
+import { handToPlatformUpdater, type PlatformUpdater } from "./installers.ts";
 import { createUpdater } from "./updater.ts";
 import { isNewer } from "./version-order.ts";
 
@@ -143,4 +145,24 @@ test("an update is never fetched over an open connection from elsewhere, nor wit
   expect(
     createUpdater({ ...options, base: "https://updates.example", key: "" }).handlers.state().status,
   ).toBe("dev");
+});
+
+test("on a Mac the system's own updater gets the checked release from this computer", async () => {
+  const path = join(mkdtempSync(join(tmpdir(), "vemble-mac-")), "Vemble.zip");
+  writeFileSync(path, "release");
+  const events = new EventEmitter();
+  let taken = "";
+  const updater: PlatformUpdater = {
+    on: (event: string, listener: (error: Error) => void) => void events.on(event, listener),
+    quitAndInstall: () => undefined,
+    setFeed: (address) => (taken = address),
+    async check() {
+      const { releases } = await (await fetch(taken)).json();
+      taken = `${releases[0].updateTo.version} ${await (await fetch(releases[0].updateTo.url)).text()}`;
+      events.emit("downloaded");
+    },
+  };
+  const manifest = { version: "2.0.0", notes: [], date: null, page: null, file: null };
+  await handToPlatformUpdater(updater, path, manifest);
+  expect(taken).toBe("2.0.0 release");
 });
