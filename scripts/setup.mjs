@@ -73,8 +73,10 @@ export function setUpScreen() {
   }
 }
 
-/** Films for tests are made on the spot. */
-export function setUpFilms() {
+/** Films for tests are made on the spot, and codes are read back by a program that isn't ours. */
+export function setUpJudges() {
+  // Without the reader its one test is left out.
+  if (!onPath("zbarimg")) install(["zbar-tools"]);
   if (!onPath("ffmpeg") && !install(["ffmpeg"]))
     stop("The tests of films need ffmpeg: run sudo apt-get install ffmpeg");
 }

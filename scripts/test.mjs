@@ -1,10 +1,10 @@
 // npm test: brings what is missing, builds, and runs every test. Further arguments go to the test runner.
 import { spawnSync } from "node:child_process";
-import { setUp, setUpFilms, setUpScreen } from "./setup.mjs";
+import { setUp, setUpJudges, setUpScreen } from "./setup.mjs";
 
 setUp();
 setUpScreen();
-setUpFilms();
+setUpJudges();
 const { ensureBuilt } = await import("./build.mjs");
 await ensureBuilt();
 const checked = spawnSync(process.execPath, ["scripts/check.mjs"], { stdio: "inherit" });
