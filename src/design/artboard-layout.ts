@@ -4,6 +4,7 @@ import type { Artboard, Design, Point } from "./records/index.ts";
 export const artboardGap = 120;
 
 type Artboards = readonly Artboard[];
+type Frame = Pick<Artboard, "x" | "y" | "width" | "height">;
 
 const wholeColumns = (columns: number): number => Math.max(1, Math.round(columns) || 1);
 
@@ -46,6 +47,22 @@ export function layoutArtboardsStrip(artboards: Artboards): Artboard[] {
     x += artboard.width;
     return placed;
   });
+}
+
+/** As pages are read: row by row, and from left to right in a row. */
+function standsBefore(first: Frame, second: Frame): boolean {
+  const sameRow = Math.abs(first.y - second.y) < Math.min(first.height, second.height) / 2;
+  return sameRow ? first.x <= second.x : first.y < second.y;
+}
+
+/** Where in the list of artboards a new one belongs, so that list and export follow the board. */
+export function placeInOrder(artboards: Artboards, frame: Frame): number {
+  let before = -1;
+  for (const [place, artboard] of artboards.entries()) {
+    const nearer = before < 0 || standsBefore(artboards[before], artboard);
+    if (nearer && standsBefore(artboard, frame)) before = place;
+  }
+  return before + 1;
 }
 
 export type BoardSide = "right" | "left" | "below" | "above";

@@ -47,17 +47,31 @@ test("a new artboard takes the look of its neighbour, unless it brings a backgro
   const design = board(2, { gradient: true, backgroundAlt: "#000000" });
   const size = { width: 300.4, height: 200 };
   const { doc, id } = addArtboard(design, design.artboards[0], size);
-  expect(doc.artboards[1]).toMatchObject({ id, name: "Artboard 3", x: 2240, width: 300, gradient: true });
+  expect(doc.artboards[2]).toMatchObject({ id, name: "Artboard 3", x: 2240, width: 300, gradient: true });
   expect(doc).toMatchObject({ activeArtboardID: id, width: 300, layers: [] });
   const plain = addArtboard(design, null, { ...size, background: "#ff0000" }, "below").doc.artboards[2];
   expect(plain).toMatchObject({ background: "#ff0000", gradient: false, x: 1120, y: 1120 });
 });
 
+test.each([
+  ["right", 1, 5],
+  ["left", 1, 0],
+  ["below", 1, 5],
+  ["above", 4, 0],
+] as const)(
+  "an artboard added %s of slide %i of a row is number %i in list and export",
+  (side, slide, place) => {
+    const design = board(5);
+    const { doc, id } = addArtboard(design, design.artboards[slide], { width: 1000, height: 1000 }, side);
+    expect(doc.artboards.findIndex((artboard) => artboard.id === id)).toBe(place);
+  },
+);
+
 test("a copied artboard stands clear of the others and holds copies of everything", () => {
   const grid = { columns: 3, rows: 0, gutter: 10, margin: 10, show: true };
   const design = board(2, { layoutGrid: grid });
   const { doc, id } = duplicateArtboard(design, design.artboards[0].id);
-  const copy = doc.artboards[1];
+  const copy = doc.artboards[2];
   expect(copy).toMatchObject({ id, name: "Page 1 copy", x: 2240, y: 0, print, layoutGrid: grid });
   expect(copy.layers[1]).toMatchObject({ parent: copy.layers[0].id, x: 10, w: 20 });
   expect(copy.layers[0].id).not.toBe("g");

@@ -1,6 +1,6 @@
 import { newID } from "../../base/id.ts";
 import { patchRecord } from "../../base/patch-record.ts";
-import { type BoardSide, placeArtboardBeside } from "../artboard-layout.ts";
+import { type BoardSide, placeArtboardBeside, placeInOrder } from "../artboard-layout.ts";
 import { copyName } from "../copy-name.ts";
 import { setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { carriedBox } from "../geometry.ts";
@@ -44,12 +44,11 @@ export function addArtboard(
     gradientAngle: beside?.gradientAngle ?? 145,
     layers: [],
   };
-  return { doc: insertArtboard(design, artboard, beside?.id), id: artboard.id };
+  return { doc: insertArtboard(design, artboard), id: artboard.id };
 }
 
-function insertArtboard(design: Design, artboard: Artboard, after: string | undefined): Design {
-  const place = design.artboards.findIndex((other) => other.id === after);
-  const artboards = design.artboards.toSpliced(place < 0 ? design.artboards.length : place + 1, 0, artboard);
+function insertArtboard(design: Design, artboard: Artboard): Design {
+  const artboards = design.artboards.toSpliced(placeInOrder(design.artboards, artboard), 0, artboard);
   return syncActiveArtboard({ ...design, artboards, activeArtboardID: artboard.id });
 }
 
@@ -74,7 +73,7 @@ export function duplicateArtboard(
     y: Math.round(spot.y),
     layers: fitGroupsToChildren(cloneLayers(source.layers, everything, source, source)),
   };
-  return { doc: insertArtboard(design, copy, source.id), id: copy.id };
+  return { doc: insertArtboard(design, copy), id: copy.id };
 }
 
 /** Pixels of a page that is drawn or dragged by hand, so that it can be grasped again */

@@ -20,11 +20,11 @@ it("adds artboards as one block that covers nothing", () => {
   expect(doc.activeArtboardID).toBe(ids[0]);
   expect(corners(doc)).toEqual([
     ["A", 0, 0],
+    ["B", 1120, 0],
     ["Card 1", 2240, 0],
     ["Card 2", 2760, 0],
     ["Card 3", 2240, 420],
     ["Card 4", 2760, 420],
-    ["B", 1120, 0],
   ]);
 });
 

@@ -4,6 +4,7 @@ import {
   layoutArtboardsFeed,
   layoutArtboardsInRows,
   placeArtboardBeside,
+  placeInOrder,
 } from "../artboard-layout.ts";
 import { artboardOrFirst, setActiveArtboard, syncActiveArtboard, updateArtboard } from "../document.ts";
 import { artboardRect, unionBounds } from "../geometry.ts";
@@ -39,22 +40,20 @@ export function addSizedArtboards(
   );
   const { w, h } = unionBounds(block.map(artboardRect))!;
   const corner = placeArtboardBeside(design, beside, w, h);
-  const placed = new Map(
-    block.map((artboard): [string, Artboard] => [
-      artboard.id,
-      {
-        ...artboard,
-        x: corner.x + artboard.x,
-        y: corner.y + artboard.y,
-        gradient: false,
-        ...(print && { print }),
-      },
-    ]),
+  const placed = block.map(
+    (artboard): Artboard => ({
+      ...artboard,
+      x: corner.x + artboard.x,
+      y: corner.y + artboard.y,
+      gradient: false,
+      ...(print && { print }),
+    }),
   );
+  const place = placeInOrder(design.artboards, { ...corner, width: w, height: h });
   const joined = seamless && count > 1;
   doc = {
     ...doc,
-    artboards: doc.artboards.map((artboard) => placed.get(artboard.id) ?? artboard),
+    artboards: design.artboards.toSpliced(place, 0, ...placed),
     carousel: joined
       ? { ...doc.carousel, enabled: true, continuity: true, sharedBackground: false }
       : doc.carousel,

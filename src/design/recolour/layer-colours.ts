@@ -52,7 +52,7 @@ function mapGradient(gradient: Gradient, change: ColourChange): Gradient {
   });
 }
 
-function withColours<Fields extends object>(
+export function withColours<Fields extends object>(
   record: Fields,
   fields: readonly (keyof Fields)[],
   change: ColourChange,

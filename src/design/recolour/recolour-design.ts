@@ -3,7 +3,7 @@ import { patchRecord } from "../../base/patch-record.ts";
 import { syncActiveArtboard } from "../document.ts";
 import { descendantLayers, fitGroupsToChildren, replaceLayers } from "../layer-tree.ts";
 import type { Artboard, Design } from "../records/index.ts";
-import { type ColourChange, changed, mapLayerColours } from "./layer-colours.ts";
+import { type ColourChange, changed, mapLayerColours, withColours } from "./layer-colours.ts";
 
 export interface ColourScope {
   /** Only this artboard */
@@ -43,7 +43,10 @@ export function collectDesignColours(
   return [...counts].map(([color, uses]) => ({ color, count: uses })).sort((a, b) => b.count - a.count);
 }
 
-/** The design with old colours replaced by new ones; the same one when nothing changed. */
+/**
+ * The design with old colours replaced by new ones; the same one when nothing changed. Text styles follow when all of
+ * it is recoloured.
+ */
 export function recolourDesign(
   design: Design,
   colourMap: ReadonlyMap<string, string> | Readonly<Record<string, string>>,
@@ -57,8 +60,15 @@ export function recolourDesign(
   const artboards = design.artboards.map((artboard) =>
     touched.has(artboard) ? recolourArtboard(artboard, (key) => map.get(key), scope) : artboard,
   );
-  if (artboards.every((artboard, index) => artboard === design.artboards[index])) return design;
-  return syncActiveArtboard({ ...design, artboards });
+  const { textStyles } = design;
+  const styles =
+    scope.boardID || scope.ids?.length
+      ? textStyles
+      : textStyles?.map((style) => withColours(style, ["color"], (key) => map.get(key)));
+  const same = (next: readonly unknown[] = [], old: readonly unknown[] = []) =>
+    next.every((item, index) => item === old[index]);
+  const restyled = same(styles, textStyles) ? design : { ...design, textStyles: styles! };
+  return same(artboards, design.artboards) ? restyled : syncActiveArtboard({ ...restyled, artboards });
 }
 
 const boardsIn = (design: Pick<Design, "artboards">, { boardID }: ColourScope) =>

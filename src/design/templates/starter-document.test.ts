@@ -76,6 +76,20 @@ describe("a magazine", () => {
     expect(start("mag-fantasy", "magazine-a4").artboards[8]).toMatchObject({ width: 2480, height: 3508 });
   });
 
+  it("brings a text style for each look that several of its texts share", () => {
+    for (const id of ["mag-literary", "mag-zine"]) {
+      const { artboards, textStyles = [] } = start(id, "magazine-a4");
+      const texts = artboards.flatMap(({ layers }) => layers);
+      const names = textStyles.map(({ name }) => name);
+      expect(new Set(names).size).toBe(names.length);
+      expect(names).toEqual(expect.arrayContaining(["Body 10", "Body 10 italic", "Heading 20", "Label 7.5"]));
+      const body = textStyles.find(({ name }) => name === "Body 10");
+      expect(texts.filter(({ styleID }) => styleID === body!.id).map(({ name }) => name)).toContain(
+        "Body copy",
+      );
+    }
+  });
+
   it("names the month it is made in, and sets headings in capitals where its theme does", () => {
     const texts = (id: string) => {
       const issue = buildMagazineDocument({ id }, { width: 2550, height: 3300 }, new Date(2027, 2, 9));

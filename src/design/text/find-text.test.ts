@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { createLayer } from "../layer-factory.ts";
 import { normalizeDesign } from "../normalize-design.ts";
 import type { LayerPatch } from "../records/index.ts";
-import { findTextMatches, replaceTextMatches } from "./find-text.ts";
+import { findTextMatches, matchBehind, replaceTextMatches } from "./find-text.ts";
 
 const page = (text: string, fields: LayerPatch = {}) =>
   normalizeDesign({
@@ -52,4 +52,17 @@ test("what is replaced keeps its style, and so does the rest", () => {
     [{ text: "a " }, { text: "golden", fontWeight: 700 }, { text: " sky, golden" }],
   ]);
   expect(replaced("")).toEqual(["a  sky, ", undefined]);
+});
+
+test("after a replacement the search goes on behind the new words, then from the start", () => {
+  const search = { text: "dog", matchCase: false, wholeWords: false };
+  let doc = page("dog, dog, cat, dog");
+  let place = 0;
+  const steps = Array.from({ length: 3 }, () => {
+    const match = findTextMatches(doc, search)[place];
+    doc = replaceTextMatches(doc, [match], "big dog");
+    place = matchBehind(doc, findTextMatches(doc, search), "words", match.start + "big dog".length);
+    return place;
+  });
+  expect([doc.artboards[0].layers[0]!.text, steps]).toEqual(["big dog, big dog, cat, big dog", [1, 2, 0]]);
 });

@@ -31,6 +31,21 @@ export function findTextMatches(design: Pick<Design, "artboards">, search: TextS
   );
 }
 
+/** Index of the first match behind a place in a layer's text; the first of all when none follows. */
+export function matchBehind(
+  { artboards }: Pick<Design, "artboards">,
+  matches: readonly TextMatch[],
+  layerID: string,
+  offset: number,
+): number {
+  const order = new Map(artboards.flatMap(({ layers }) => layers).map(({ id }, place) => [id, place]));
+  const reached = order.get(layerID) ?? -1;
+  const next = matches.findIndex(({ layer: { id }, start }) =>
+    id === layerID ? start >= offset : order.get(id)! > reached,
+  );
+  return Math.max(0, next);
+}
+
 function patternOf({ text, matchCase, wholeWords }: TextSearch): RegExp {
   const literal = text.replace(/[\\^$.*+?()[\]{}|/]/g, "\\$&");
   const edged = wholeWords ? `(?<![\\p{L}\\p{N}])${literal}(?![\\p{L}\\p{N}])` : literal;

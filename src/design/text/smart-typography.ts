@@ -45,6 +45,10 @@ export function smartenShown(
   return result;
 }
 
+/** Words and years that have lost their beginning: 'tis, '98, rock 'n' roll. Their mark is an apostrophe. */
+const shortened =
+  /^'(?:\d\ds?(?![\p{L}\d'])|n(?!\p{L})|(?:tis|tisn|twas|twasn|twere|twill|twould|twixt|tween|neath|till?|em|cause|cos|coz|cuz|bout|nuff)(?!\p{L}|'(?!\p{L})))/iu;
+
 /**
  * A quote opens at the start, after a space and after an opening mark. One that follows a quote of the other
  * kind does as that one did, so that a quotation within a quotation opens too.
@@ -54,7 +58,8 @@ function curlQuotes(shown: ShownText, previous: string): ShownText {
   return replaceShown(shown, /["']/g, (mark, index) => {
     const before = index ? shown.text[index - 1] : previous;
     const nested = last.index === index - 1 && last.mark !== mark && last.opens;
-    const opens = nested || !before || /[\s([{—–“‘-]/.test(before);
+    const cut = mark === "'" && shortened.test(shown.text.slice(index, index + 9));
+    const opens = !cut && (nested || !before || /[\s([{—–“‘-]/.test(before));
     last = { index, mark, opens };
     return mark === '"' ? (opens ? "“" : "”") : opens ? "‘" : "’";
   });

@@ -7,7 +7,9 @@ test.each([
   [`"Yes," she said.`, "“Yes,” she said."],
   [`He said ("no") -- "never"`, "He said (“no”) — “never”"],
   [`a - b, a-b, a---b...`, "a – b, a-b, a—b…"],
-  [`"'Tis," he said, 'a "word" apart'`, "“‘Tis,” he said, ‘a “word” apart’"],
+  [`"'Tis," he said, 'a "word" apart'`, "“’Tis,” he said, ‘a “word” apart’"],
+  [`rock 'n' roll, summer of '98, the '90s`, "rock ’n’ roll, summer of ’98, the ’90s"],
+  [`'Emma' and 'till' in '1984'`, "‘Emma’ and ‘till’ in ‘1984’"],
   [`it's ""`, "it’s “”"],
   ["1/2 cup, 11/2, 1/23, 1/7, 3/4/5", "½ cup, 11/2, 1/23, 1/7, 3/4/5"],
 ])("%s becomes %s", (typed, shown) => {

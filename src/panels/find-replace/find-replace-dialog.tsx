@@ -1,11 +1,19 @@
 import { useMemo, useState } from "react";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
-import { findTextMatches, replaceTextMatches, type TextMatch } from "../../design/text/find-text.ts";
+import {
+  findTextMatches,
+  matchBehind,
+  replaceTextMatches,
+  type TextMatch,
+} from "../../design/text/find-text.ts";
 import { Button, CheckBox, Modal, ProFooter, TextField } from "../../kit/index.ts";
 import "./find-replace.css";
 
 const shownMatches = 200;
+
+/** The match that is next, and whether it was already brought into sight */
+const start = { place: 0, seen: false };
 
 const plural = (count: number, word: string, words = `${word}s`) => `${count} ${count === 1 ? word : words}`;
 const layersOf = (matches: readonly TextMatch[]) => new Set(matches.map(({ layer }) => layer.id)).size;
@@ -18,23 +26,28 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
   const [replacement, setReplacement] = useState("");
   const [matchCase, setMatchCase] = useState(false);
   const [wholeWords, setWholeWords] = useState(false);
-  const [place, setPlace] = useState(0);
-  const matches = useMemo(
-    () => findTextMatches(doc, { text, matchCase, wholeWords }),
-    [doc, text, matchCase, wholeWords],
-  );
+  const [{ place, seen }, setPlace] = useState(start);
+  const search = useMemo(() => ({ text, matchCase, wholeWords }), [text, matchCase, wholeWords]);
+  const matches = useMemo(() => findTextMatches(doc, search), [doc, search]);
   const current = Math.min(place, matches.length - 1);
 
   const show = (index: number) => {
     const { boardID, layer } = matches[index];
     const board = doc.artboards.find(({ id }) => id === boardID)!;
-    setPlace(index);
+    setPlace({ place: index, seen: true });
     editor.setSel({ boardID, ids: [layer.id], board: false });
     editor.fitTo(rotatedBounds(layerRectPx(board, layer)));
   };
-  const next = () => show((current + 1) % matches.length);
+  const next = () => show((current + (seen ? 1 : 0)) % matches.length);
   const replace = (list: readonly TextMatch[]) => {
     editor.commit(replaceTextMatches(editor.history.doc, list, replacement));
+    const { doc: changed } = editor.history;
+    const { layer, start: from } = list.at(-1)!;
+    const behind = from + replacement.length;
+    setPlace({
+      place: matchBehind(changed, findTextMatches(changed, search), layer.id, behind),
+      seen: false,
+    });
     const where = list.length > 1 ? ` in ${plural(layersOf(list), "text layer")}` : "";
     editor.notify(`Replaced ${plural(list.length, "match", "matches")}${where}`);
   };
@@ -54,7 +67,7 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
           value={text}
           onChange={(words) => {
             setText(words);
-            setPlace(0);
+            setPlace(start);
           }}
           onKeyDown={(event) => {
             if (event.key !== "Enter" || !matches.length) return;
@@ -70,8 +83,22 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
         />
       </div>
       <div className="options">
-        <CheckBox label="Match case" checked={matchCase} onChange={setMatchCase} />
-        <CheckBox label="Whole words" checked={wholeWords} onChange={setWholeWords} />
+        <CheckBox
+          label="Match case"
+          checked={matchCase}
+          onChange={(on) => {
+            setMatchCase(on);
+            setPlace(start);
+          }}
+        />
+        <CheckBox
+          label="Whole words"
+          checked={wholeWords}
+          onChange={(on) => {
+            setWholeWords(on);
+            setPlace(start);
+          }}
+        />
         <span role="status">
           {!text
             ? "Searches every text layer"

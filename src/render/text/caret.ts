@@ -35,7 +35,8 @@ export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCa
     const before = rulerFor(layer, { ...dropCap.style, size: dropCap.size }).advance(
       dropCap.text.slice(0, Math.max(0, offset - dropCap.start)),
     );
-    return { x: dropCap.x + before, line, ...letterSpan(dropCap.style, dropCap.size, dropCap.baseline) };
+    const x = dropCap.rightToLeft ? dropCap.x + dropCap.width - before : dropCap.x + before;
+    return { x, line, ...letterSpan(dropCap.style, dropCap.size, dropCap.baseline) };
   }
   const stops = stopsOf(layer, layout, line);
   const stop = stops.find((place) => place.offset >= offset) ?? stops.at(-1)!;
@@ -45,8 +46,9 @@ export function caretAt(layer: Layer, layout: TextLayout, typed: number): TextCa
 /** The place nearest to a point of the box. */
 export function offsetAtPoint(layer: Layer, layout: TextLayout, x: number, y: number): number {
   const { dropCap, lines } = layout;
-  if (dropCap && x < dropCap.x + dropCap.width && y < dropCap.baseline) {
-    const behind = x > dropCap.x + dropCap.width / 2;
+  const onCap = dropCap && x < dropCap.x + dropCap.width && (!dropCap.rightToLeft || x > dropCap.x);
+  if (onCap && y < dropCap.baseline) {
+    const behind = x > dropCap.x + dropCap.width / 2 !== dropCap.rightToLeft;
     return typedOffset(layout.content, dropCap.start + (behind ? dropCap.text.length : 0));
   }
   const beside = (line: LayoutLine) =>

@@ -73,6 +73,7 @@ function drawLetters(
 ): void {
   if (dropCap) {
     applyRunStyle(context, layer, dropCap.style, dropCap.size);
+    context.direction = dropCap.rightToLeft ? "rtl" : "ltr";
     draw(dropCap.text, dropCap.x, dropCap.baseline, dropCap.style);
   }
   let set: RunStyle | null = null;

@@ -7,6 +7,15 @@ import type { DropCapPlacement } from "./text-layout.ts";
 /** Opening marks go with the letter or digit that they stand before. */
 const capital = /^[“‘"'(«]*(?:\p{L}\p{M}*|\d)/u;
 
+interface DropCapInFlow {
+  /** At the left; whoever knows the paragraph's direction moves it */
+  readonly placement: DropCapPlacement;
+  readonly room: number;
+  /** A line that begins above this has the capital beside its letters. */
+  readonly besideTo: number;
+  readonly paragraph: MeasuredParagraph;
+}
+
 /**
  * Takes the capital out of the paragraph and sizes it from the top of the first line's capitals down to the
  * baseline of the last line beside it. Null when the paragraph does not begin with a letter.
@@ -15,7 +24,7 @@ export function placeDropCap(
   layer: Layer,
   paragraph: MeasuredParagraph,
   lines: number,
-): { placement: DropCapPlacement; room: number; paragraph: MeasuredParagraph } | null {
+): DropCapInFlow | null {
   const index = paragraph.words.findIndex((word) => !word.space);
   const piece = paragraph.words[index]?.pieces[0];
   const text = piece?.text.match(capital)?.[0];
@@ -43,8 +52,10 @@ export function placeDropCap(
   const rest = sliceWord(words[index], text.length);
   words.splice(index, 1, ...(rest.pieces.length ? [makeWord(rest.pieces, false)] : []));
   return {
-    placement: { text, style, x: 0, baseline, size: capSize, width, start: piece.start },
+    placement: { text, style, x: 0, baseline, size: capSize, width, start: piece.start, rightToLeft: false },
     room: width + (dropCap?.gap ?? 0.25 * size),
+    // A tenth of a letter may overlap, so that tightly set lines count as well.
+    besideTo: baseline - top - 0.1 * size,
     paragraph: { ...paragraph, words },
   };
 }

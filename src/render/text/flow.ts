@@ -19,7 +19,9 @@ interface FlowLine {
   readonly words: readonly MeasuredWord[];
   readonly start: number;
   readonly end: number;
+  /** Of a paragraph's first line */
   readonly indent: number;
+  readonly besideCap: boolean;
   readonly width: number;
   readonly height: number;
   readonly spaceAfter: number;
@@ -47,18 +49,25 @@ export function layoutFlow(layer: Layer, text: string, width: number, plain = fa
   const flow = arrangeFlow(layer, content, width, plain);
   const auto = layer.textSizing === "auto";
   const levels = new Map<MeasuredParagraph, ReturnType<typeof directionLevels>>();
-  const lines = flow.lines.map((line, index): LayoutLine => {
-    const { paragraph } = line;
+  const directionOf = (paragraph: MeasuredParagraph) => {
     if (!levels.has(paragraph)) {
       levels.set(paragraph, directionLevels(content.text.slice(paragraph.start, paragraph.end)));
     }
-    const direction = levels.get(paragraph) ?? null;
+    return levels.get(paragraph) ?? null;
+  };
+  const capAtRight = flow.dropCap !== null && directionOf(flow.lines[0].paragraph)?.base === 1;
+  const lines = flow.lines.map((line, index): LayoutLine => {
+    const { paragraph } = line;
+    const direction = directionOf(paragraph);
+    const rightToLeft = direction?.base === 1;
     const { column, top } = flow.places[index];
-    const free = (auto ? width : flow.columnWidth) - line.indent - line.width;
+    const room = line.besideCap ? flow.dropCapRoom : 0;
+    const free = (auto ? width : flow.columnWidth) - room - line.indent - line.width;
     const gaps = line.words.filter((word) => word.space).length;
     const justified = !plain && !auto && layer.textAlign === "justify" && !line.lastOfParagraph && gaps > 0;
-    const start = column * flow.columnStep + line.indent;
-    const x = justified ? start : start + alignedShift(layer, free, auto, direction?.base === 1);
+    // An indent lies where the line begins to be read, the capital where its own paragraph begins.
+    const start = column * flow.columnStep + (capAtRight ? 0 : room) + (rightToLeft ? 0 : line.indent);
+    const x = justified ? start : start + alignedShift(layer, free, auto, rightToLeft);
     const extraGap = justified ? Math.max(0, free) / gaps : 0;
     const segments = placeSegments(line.words, x, extraGap, paragraph.start, direction);
     return {
@@ -71,18 +80,22 @@ export function layoutFlow(layer: Layer, text: string, width: number, plain = fa
       start: line.start,
       end: line.end,
       style: line.style,
-      rightToLeft: direction?.base === 1,
+      rightToLeft,
       column: { x: column * flow.columnStep, width: auto ? width : flow.columnWidth },
     };
   });
   const right = auto
     ? Math.max(...flow.lines.map((line) => line.indent + line.width))
     : Math.max(...lines.map((line) => line.x + line.width));
+  const dropCap =
+    flow.dropCap && capAtRight
+      ? { ...flow.dropCap, x: flow.columnWidth - flow.dropCap.width, rightToLeft: true }
+      : flow.dropCap;
   return {
-    width: Math.max(1, right, flow.dropCapRoom),
+    width: Math.max(1, right, capAtRight ? flow.columnWidth : flow.dropCapRoom),
     height: flow.height,
     lines,
-    dropCap: flow.dropCap,
+    dropCap,
     content,
     scale: 1,
   };
@@ -114,25 +127,33 @@ function arrangeFlow(
   if (cap) paragraphs[0] = cap.paragraph;
   const dropCapRoom = cap?.room ?? 0;
 
+  let paragraphTop = 0;
+  let besideBottom = 0;
   const lines = paragraphs.flatMap((paragraph, index) => {
+    const top = paragraphTop;
+    const besideCap = (line: number) => cap !== null && top + line * size * lineHeight < cap.besideTo;
     const indent = (line: number) =>
-      (index === 0 && line < capLines ? dropCapRoom : 0) +
-      (line === 0 && !plain && !(index === 0 && capLines) ? (layer.firstIndent ?? 0) : 0);
-    const room = (line: number) => (auto ? Number.POSITIVE_INFINITY : columns.width - indent(line));
+      line === 0 && !plain && !(index === 0 && capLines) ? (layer.firstIndent ?? 0) : 0;
+    const room = (line: number) =>
+      auto ? Number.POSITIVE_INFINITY : columns.width - indent(line) - (besideCap(line) ? dropCapRoom : 0);
     const broken = breakParagraph(paragraph.words, room, plain);
     return broken.map((words, line): FlowLine => {
       const lastOfParagraph = line === broken.length - 1;
       const { style, size: largest } = largestStyle(layer, words);
       const height = largest * lineHeight;
+      const spaceAfter = lastOfParagraph && !plain ? (layer.paragraphSpacing ?? 0) : 0;
+      if (besideCap(line)) besideBottom = paragraphTop + height;
+      paragraphTop += height + spaceAfter;
       const next = broken[line + 1]?.[0]?.pieces[0];
       return {
         words,
         start: line ? words[0].pieces[0].start : paragraph.start,
         end: next?.start ?? paragraph.end,
         indent: indent(line),
+        besideCap: besideCap(line),
         width: widthOf(words),
         height,
-        spaceAfter: lastOfParagraph && !plain ? (layer.paragraphSpacing ?? 0) : 0,
+        spaceAfter,
         baseline: (height - largest) / 2 + largest * fontAscentRatio(style),
         style,
         lastOfParagraph,
@@ -143,7 +164,9 @@ function arrangeFlow(
 
   const dropCapBottom = cap ? cap.placement.baseline + 0.25 * cap.placement.size : 0;
   const columnHeight =
-    columns.count > 1 ? balancedHeight(lines, columns.count, dropCapBottom, size * lineHeight) : null;
+    columns.count > 1
+      ? balancedHeight(lines, columns.count, Math.max(dropCapBottom, besideBottom), size * lineHeight)
+      : null;
   const places = columnPlaces(lines, columnHeight, columns.count);
   const bottom = Math.max(...lines.map((line, index) => places[index].top + line.height));
   return {

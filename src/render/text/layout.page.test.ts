@@ -134,6 +134,29 @@ test.each([
   else expect(layout.dropCap!.baseline).toBeCloseTo(layout.lines[0].baseline + 2 * 46, 5);
 });
 
+test("every line beside a drop cap keeps clear of it, whatever its paragraph", () => {
+  const words =
+    "Once.\nA second paragraph runs on beside the capital and then below it, over the whole width.";
+  const layer = text(words, { dropCap: { lines: 3 }, firstIndent: 12 });
+  const { lines, dropCap } = layoutTextLayer(layer, 300);
+  const room = dropCap!.width + 10;
+  expect(lines.slice(0, 4).map(({ x }) => x - room)).toEqual([0, 12, 0, -room]);
+  for (const line of lines) expect(line.x + line.width).toBeLessThanOrEqual(300.01);
+});
+
+test("where letters run from right to left, indents and drop caps stand at the right", () => {
+  const words = "היה היה פעם שומר מגדלור שגר לבדו על שפת הים הגדול והרחוק מכל עיר ומכל אדם";
+  const ends = (fields: LayerPatch) => {
+    const layout = layoutTextLayer(text(words, { textAlign: "right", ...fields }), 300);
+    return { ...layout, ends: layout.lines.map((line) => Math.round(300 - line.x - line.width)) };
+  };
+  expect(ends({ firstIndent: 30 }).ends.slice(0, 2)).toEqual([30, 0]);
+  const { dropCap, ends: capEnds } = ends({ dropCap: { lines: 2, gap: 10 } });
+  expect([dropCap!.text, dropCap!.x + dropCap!.width]).toEqual(["ה", 300]);
+  const room = Math.round(dropCap!.width + 10);
+  expect(capEnds.slice(0, 3)).toEqual([room, room, 0]);
+});
+
 test("columns are balanced and at most six", () => {
   const xs = (words: string, columns: number) =>
     layoutTextLayer(text(words, { columns, columnGap: 10 }), 650).lines.map((line) => Math.round(line.x));

@@ -57,4 +57,5 @@ export interface DropCapPlacement {
   readonly size: number;
   readonly width: number;
   readonly start: number;
+  readonly rightToLeft: boolean;
 }

@@ -4,6 +4,7 @@ import type { CanvasPreset, Design } from "../../records/index.ts";
 import { sheetOfPaper } from "../../sizes/print-geometry.ts";
 import { layersFromSpecs } from "../template-layers.ts";
 import { buildMagazineIssue } from "./issue.ts";
+import { lookOf, sharedStyles } from "./text-styles.ts";
 import { bookClubWords } from "./words/book-club.ts";
 import { fantasyWords } from "./words/fantasy.ts";
 import type { IssueWords } from "./words/issue-words.ts";
@@ -41,7 +42,19 @@ export function buildMagazineDocument(
     background: theme.paper,
     layers: layersFromSpecs(layers),
   }));
-  return designFromArtboards(pages, { columns: 2, gap: spreadGap });
+  const styles = sharedStyles(
+    pages.flatMap((page) => page.layers),
+    theme,
+  );
+  const styled = pages.map((page) => ({
+    ...page,
+    layers: page.layers.map((layer) => {
+      const style = layer.kind === "text" && styles.get(lookOf(layer));
+      return style ? { ...layer, styleID: style.id } : layer;
+    }),
+  }));
+  const design = designFromArtboards(styled, { columns: 2, gap: spreadGap });
+  return { ...design, textStyles: [...styles.values()] };
 }
 
 /** "Issue 3 · March 2027" */

@@ -8,6 +8,9 @@ export type PageBox = readonly [x: number, y: number, w: number, h: number];
 /** Pixels of a size in points: a US Letter page is 612 points and 2550 pixels wide. A4 pages keep the same sizes. */
 export const points = (size: number): number => Math.round((size * 2550) / 612);
 
+/** A size in points again, to half of one */
+export const inPoints = (pixels: number): number => Math.round((pixels * 2 * 612) / 2550) / 2;
+
 const boxOf = ([x, y, w, h]: PageBox) => ({ x, y, w, h });
 
 /** The pieces that all pages of a theme are built from. Sizes in points, boxes in percent of the page. */

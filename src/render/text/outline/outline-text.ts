@@ -72,7 +72,7 @@ export async function outlineLetters(
   await waitForFonts(fontUsesOf(layer, shownIn));
   const layout = layoutTextLayer(layer, box.w, box.h, shownIn);
   const set = [
-    ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline, rightToLeft: false }] : []),
+    ...(layout.dropCap ? [{ ...layout.dropCap, y: layout.dropCap.baseline }] : []),
     ...layout.lines.flatMap((line) =>
       line.segments.map((segment) => ({
         ...segment,

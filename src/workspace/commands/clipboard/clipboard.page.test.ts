@@ -139,7 +139,7 @@ test("text fills a text layer that waits for its words, and a long one says that
     text: "The Glasshouse",
     runs: [{ text: "The Glasshouse", fontWeight: 700 }],
   });
-  data.setData("text/plain", "a".repeat(6000));
+  data.setData("text/plain", "a word ".repeat(15_000));
   const [long] = await pasted();
-  expect([long!.id === "title", long!.text!.length, said.length]).toEqual([false, 5000, 1]);
+  expect([long!.id === "title", long!.text!.length, said.length]).toEqual([false, 100_000, 1]);
 });

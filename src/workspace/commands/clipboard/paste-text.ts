@@ -5,7 +5,7 @@ import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
 import { layerRuns, packRuns, runStyleOf } from "../../../design/text/runs.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
-const mostLetters = 5000;
+const mostLetters = 100_000;
 const textOfNewLayers = "Your words";
 
 /** Fills the selected text layer when nothing was written in it yet, else makes a new one. */
@@ -34,6 +34,6 @@ export function pasteText(editor: Editor, pasted: string): void {
     selectLayers(editor, board.id, [made.id]);
   }
   if (lines.length > mostLetters) {
-    editor.notify("That text was long: its first 5,000 characters were pasted.");
+    editor.notify("That text was long: its first 100,000 characters were pasted.");
   }
 }
