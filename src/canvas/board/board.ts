@@ -9,6 +9,7 @@ import type { Editor } from "../editor/editor.ts";
 import { elementDragType } from "../editor/requests.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../editor/selectors.ts";
 import type { ToolID } from "../editor/tool-list.ts";
+import { nameArtboardAt } from "../tools/artboard/artboard-naming.tsx";
 import { hitContext } from "./hit-context.ts";
 import { deepScope, hitTestArtboards } from "./hit-tests.ts";
 import { beginPress } from "./press.ts";
@@ -191,6 +192,7 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
 
   function doubleClick(event: MouseEvent): void {
     if (editor.state.get().editing || (event.target as Element).closest(".vm3-canvas-ui")) return;
+    if (nameArtboardAt(board, event)) return;
     const current = tool();
     if (current?.doubleClick?.(board, pointing(event))) return;
     byID.get("select")?.doubleClick?.(board, pointing(event));

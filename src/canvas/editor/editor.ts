@@ -278,6 +278,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     setPixelSel,
     tiePixelSel,
     fitTo,
+    bringIntoSight,
     preview,
     setView: (next: View | ((old: View) => View)) =>
       store.patch({ view: typeof next === "function" ? next(state().view) : next }),

@@ -3,6 +3,7 @@ import { useSlice } from "../../kit/index.ts";
 import type { BoardEngine } from "../board/board.ts";
 import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState } from "../editor/use-editor.ts";
+import { ArtboardNameField } from "../tools/artboard/artboard-naming.tsx";
 import { LiveCorners } from "../tools/live-corners/live-corners.tsx";
 import { SpotsToFill } from "../tools/remove/remove.tsx";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
@@ -42,6 +43,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       {ToolOverlay && <ToolOverlay board={board} />}
       <SpotsToFill board={board} />
       <BrushCircle board={board} />
+      <ArtboardNameField board={board} />
     </svg>
   );
 }

@@ -45,7 +45,7 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
     session.field.focus({ preventScroll: true });
   };
   const toSize = (next: number) => {
-    if (next >= 4) restyle({ fontSize: next === size ? undefined : next });
+    if (next >= 4) restyle({ fontSize: next === size && !layer.textFit ? undefined : next });
   };
   const toShift = (shift: "super" | "sub") => restyle({ shift: style.shift === shift ? undefined : shift });
   return (
@@ -68,7 +68,8 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
         caption=""
         min={4}
         max={2000}
-        value={Math.round(style.fontSize ?? size)}
+        value={Math.round((style.fontSize ?? size) * text.layout.scale)}
+        disabled={layer.textFit === "lockup" && layer.textSizing !== "auto"}
         onChange={toSize}
       />
       <Toggle label="Bold (⌘B)" on={isBold(text, style)} onClick={() => restyle(toggleBold(text, selection))}>

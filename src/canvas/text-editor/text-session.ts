@@ -12,6 +12,7 @@ import {
   restyleRunRange,
 } from "../../design/text/runs.ts";
 import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
+import { scaleTextMetrics } from "../../render/text/fill-fit.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
 import type { TextLayout } from "../../render/text/text-layout.ts";
 import type { Board } from "../board/types.ts";
@@ -162,7 +163,14 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     const { anchor, focus } = selection.get();
     if (!now || anchor === focus) return;
     remember();
-    show(restyleRunRange(now.runs, Math.min(anchor, focus), Math.max(anchor, focus), patch));
+    if (patch.fontSize && now.layer.textFit === "fill") {
+      // The fit would undo the size: the text stays as it is drawn, and the words get theirs.
+      const { scale } = now.layout;
+      const asDrawn = (layer: Layer) => ({ ...scaleTextMetrics(layer, scale), textFit: undefined });
+      editor.live(updateLayers(board.doc(), now.artboard.id, [id], asDrawn));
+    }
+    const { runs } = edited(board, id) ?? now;
+    show(restyleRunRange(runs, Math.min(anchor, focus), Math.max(anchor, focus), patch));
   }
 
   function step(back: boolean): void {

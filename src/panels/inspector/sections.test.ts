@@ -9,6 +9,7 @@ import { withBackgroundEverywhere, withLeather } from "./sections/background.tsx
 import { borderPatch } from "./sections/shape.tsx";
 import { stylePatch, withNewStyle, withStyleOf } from "./sections/text-styles.tsx";
 import { boxSet, shortAngle } from "./sections/transform.tsx";
+import { sizePatch } from "./sections/type.tsx";
 import { sections } from "./sections.ts";
 
 const layer = (kind: LayerKind, fields: LayerPatch = {}) => createLayer(kind, { z: 10, ...fields });
@@ -125,4 +126,12 @@ test("a background goes to all artboards, and leather lies under everything", ()
     return boardOf(withLeather(filled, boardOf(filled).id)).layers.find(({ name }) => name === "Leather")!.z;
   };
   expect([lowest(40), lowest(-5)]).toEqual([-10, -15]);
+});
+
+test("a size for text that fills its box ends the fit, and its words keep their proportions", () => {
+  const runs = [{ text: "The " }, { text: "Sea", fontSize: 80 }];
+  const fitted = layer("text", { text: "The Sea", runs, fontSize: 40, letterSpacing: 4, textFit: "fill" });
+  const { fontSize, letterSpacing, textFit, runs: sized } = patchRecord(fitted, sizePatch(fitted, 20));
+  expect([fontSize, letterSpacing, textFit, sized?.[1]?.fontSize]).toEqual([20, 2, undefined, 40]);
+  expect(sizePatch(layer("text", { fontSize: 40 }), 20)).toEqual({ fontSize: 20 });
 });

@@ -66,7 +66,10 @@ export function artboardLabel(board: Board, press: Press): PressResult {
 
 export function moveBoard(board: Board, press: Press, artboard: Artboard, copied = false): Gesture {
   const { editor, state } = board;
+  const { view } = editor.state.get();
   selectBoard(board, artboard.id);
+  // Selecting brings a page into sight, but one that is held stays under the hand.
+  editor.setView(view);
   if (!copied) editor.checkpoint();
   const base = editor.state.get().doc;
   const { width, height } = artboard;

@@ -1,14 +1,12 @@
-import { hexToRgbBytes, parseHexColour, rgbToLab } from "../../../base/colour.ts";
 import { rectToPercent } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { insertLayers } from "../../../design/operations/layers.ts";
 import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
-import type { Artboard } from "../../../design/records/index.ts";
 import { hitContext } from "../../board/hit-context.ts";
 import { deepScope, hitTestBoard } from "../../board/hit-tests.ts";
 import type { CanvasTool } from "../../board/types.ts";
-import { toolOptionDefaults } from "../../editor/tool-options.ts";
+import { groundUnder, inkOn } from "../../editor/ink.ts";
 import { drawBox } from "../drawn-box.ts";
 
 export const textTool: CanvasTool = {
@@ -37,7 +35,7 @@ export const textTool: CanvasTool = {
             fontFamily: "Inter",
             fontSize: Math.round(Math.max(24, artboard.width / 22)),
             fontWeight: 500,
-            color: inkFor(artboard, options.fill),
+            color: inkOn(groundUnder(artboard, board.picture(artboard.id), rect), options.fill),
             lineHeight: 1.2,
             textAlign: "left",
             textSizing: click ? "auto" : "fixed",
@@ -54,11 +52,3 @@ export const textTool: CanvasTool = {
     });
   },
 };
-
-/** The chosen colour; while none was chosen yet, one that can be read on the artboard */
-function inkFor({ background }: Artboard, fill: string): string {
-  if (fill !== "none" && fill !== toolOptionDefaults.fill) return fill;
-  const paper = parseHexColour(background);
-  const dark = paper !== null && rgbToLab(...hexToRgbBytes(paper))[0] < 50;
-  return dark ? "#fffaf1" : "#2a222d";
-}

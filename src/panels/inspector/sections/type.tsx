@@ -1,5 +1,8 @@
 import { useMemo } from "react";
+import type { EditorState } from "../../../canvas/editor/editor.ts";
+import { activeBoard, selectedLayers } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
+import { layerRectPx } from "../../../design/geometry.ts";
 import type { Layer, LayerPatch } from "../../../design/records/index.ts";
 import { designFontFamilies } from "../../../design/text/font-families.ts";
 import {
@@ -13,8 +16,11 @@ import {
 } from "../../../kit/index.ts";
 import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { FontPicker } from "../../../pickers/font-picker/font-picker.tsx";
+import { scaleTextMetrics } from "../../../render/text/fill-fit.ts";
+import { layoutTextLayer } from "../../../render/text/layout.ts";
 import { type InspectorSection, isText } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
+import { LackingLetters } from "./lacking-letters.tsx";
 import { TextStyles } from "./text-styles.tsx";
 import "./type.css";
 
@@ -87,6 +93,8 @@ function Type() {
   const editor = useEditor();
   const { values, mixed, set, field } = useLayers(isText, usual);
   const { fontWeight, fontStyle, textDecoration, textFit, textPath } = values;
+  const drawnSize = useEditorState(sizeInBox);
+  const stretched = textFit === "lockup" && values.textSizing !== "auto";
   return (
     <>
       <FontPicker
@@ -96,6 +104,7 @@ function Type() {
         notify={editor.notify}
         onChange={(fontFamily) => set({ fontFamily })}
       />
+      <LackingLetters />
       <div className="vm3-two">
         <Select
           label="Weight"
@@ -104,7 +113,17 @@ function Type() {
           options={weights}
           onChange={(weight) => set({ fontWeight: Number(weight) })}
         />
-        <NumberField label="Size" min={4} max={2000} suffix="px" {...field("fontSize")} />
+        <NumberField
+          label="Size"
+          min={4}
+          max={2000}
+          suffix="px"
+          {...field("fontSize")}
+          value={drawnSize ?? values.fontSize}
+          disabled={stretched}
+          {...(stretched && { title: "With Dynamic every line has a size of its own" })}
+          onChange={(size) => set((layer) => sizePatch(layer, size))}
+        />
       </div>
       <div className="vm3-two">
         <SegmentedControl label="Alignment" options={alignments} {...field("textAlign")} />
@@ -183,6 +202,21 @@ function Type() {
     </>
   );
 }
+
+/** Of a text that fills its box */
+function sizeInBox(state: EditorState): number | null {
+  const layer = selectedLayers(state).find(isText);
+  if (layer?.textFit !== "fill" || layer.textSizing === "auto") return null;
+  const { w, h } = layerRectPx(activeBoard(state), layer);
+  const { scale } = layoutTextLayer(layer, w, h, { design: state.doc });
+  return Math.round((layer.fontSize ?? usual.fontSize) * scale);
+}
+
+/** A size that is asked for ends the fit, which would undo it; the rest of the text keeps its proportions. */
+export const sizePatch = (layer: Layer, fontSize: number): LayerPatch =>
+  layer.textFit === "fill"
+    ? { ...scaleTextMetrics(layer, fontSize / (layer.fontSize || usual.fontSize)), textFit: undefined }
+    : { fontSize };
 
 /** The families of the design, gathered when a step is done. */
 export function useUsedFonts(): readonly string[] {

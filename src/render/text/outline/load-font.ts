@@ -39,6 +39,21 @@ export async function loadStyle(
   return { font: font.lentBy(lender), standIn };
 }
 
+/** What another font has to draw, emoji aside; nothing is known of a family that can't be had. */
+export async function lettersLackingIn(
+  family: string,
+  weight: number,
+  italic: boolean,
+  text: string,
+): Promise<string[]> {
+  const face = filesOfFamily(family) ? family : (fontSubstitutes[family] ?? family);
+  const font =
+    (await computerFontForStyle(family, weight, italic)) ??
+    (await loadFont(face, weight, italic, text).catch(() => null));
+  const lacking = font?.missing(text) ?? [];
+  return lacking.filter((letter) => !/\p{Extended_Pictographic}/u.test(letter));
+}
+
 /** Emoji have shapes here alone: those of systems are pictures. */
 async function emojiPart(letters: readonly string[], weight: number): Promise<FontPart | null> {
   if (!letters.every((letter) => isInSubset(letter.codePointAt(0)!, "emoji"))) return null;

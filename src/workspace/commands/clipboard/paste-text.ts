@@ -1,4 +1,7 @@
+import { clamp } from "../../../base/maths.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
+import { inkOn } from "../../../canvas/editor/ink.ts";
+import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
@@ -27,11 +30,16 @@ export function pasteText(editor: Editor, pasted: string): void {
       text,
       fontFamily: "Inter",
       fontSize: Math.round(board.width / 24),
-      color: "#2a222d",
+      color: inkOn(board.background, "none"),
       textSizing: "fixed",
     });
-    editor.commit(insertLayers(doc, board.id, [reflowTextLayer(made, board, doc)]));
+    const set = reflowTextLayer(made, board, doc);
+    // A long one begins near the top of the page instead of its middle.
+    const layer = { ...set, y: clamp(95 - set.h, 5, set.y) };
+    editor.commit(insertLayers(doc, board.id, [layer]));
     selectLayers(editor, board.id, [made.id]);
+    const { x, y, w, h } = layerRectPx(board, layer);
+    editor.bringIntoSight({ x, y, w, h: Math.min(h, board.y + board.height - y) });
   }
   if (lines.length > mostLetters) {
     editor.notify("That text was long: its first 100,000 characters were pasted.");
