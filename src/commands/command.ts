@@ -12,6 +12,8 @@ export interface Command<Context> {
   readonly opposite?: { readonly label: string; shows(context: Context): boolean };
   /** Display glyphs with ⌘ for Ctrl or Cmd, such as "⇧⌘S" */
   readonly shortcut?: string;
+  /** False while that key does something else */
+  keyActs?(context: Context): boolean;
   readonly danger?: boolean;
   /** False: left out, because what it needs isn't there */
   offered?(context: Context): boolean;
@@ -40,6 +42,8 @@ export interface KeyCommand {
   /** "Tools", or the menus that lead to it: "Object › Transform" */
   readonly group: string;
   readonly builtIn: Chord | null;
+  /** False while the built-in key does something else */
+  keyActs?(): boolean;
   /** The menu's record; tools have none */
   readonly command?: { readonly shortcut?: string };
   enabled(): boolean;

@@ -1,7 +1,7 @@
 import { desktop } from "../bridge/desktop.ts";
 import { markEngine3 } from "../design/document.ts";
 import { notify } from "../kit/index.ts";
-import { saveVembleTemplate, saveVembleVersion } from "../store/local-store.ts";
+import { saveVembleTemplate } from "../store/local-store.ts";
 import type { EditorCallbacks, EditorHost } from "../workspace/editor-host.ts";
 import { appCommands } from "./app-commands.ts";
 import { offerMenus } from "./menus.ts";
@@ -14,8 +14,8 @@ import { keepCopy } from "./tabs/safety-copies.ts";
 import { saveDesignTab } from "./tabs/save.ts";
 import { liveDesign, openDesignTab, setLive } from "./tabs/tabs.ts";
 import { thumbnailOf } from "./thumbnails.ts";
+import { keepVersion } from "./versions.ts";
 
-const versionSide = 200;
 const templateSide = 360;
 
 /** What the workspace of a tab gets. The calls know their tab, so a late one never reaches another. */
@@ -35,8 +35,7 @@ export function editorInputs(tab: DesignTab): EditorCallbacks {
     onSaveFile: (saveAs) => void saveDesignTab(id, saveAs),
     async onSaveVersion(doc, name, auto) {
       const { title } = liveDesign(id);
-      const thumbnailDataURL = await thumbnailOf(doc, versionSide);
-      await saveVembleVersion({ projectID, name, auto, title, document: markEngine3(doc), thumbnailDataURL });
+      await keepVersion(projectID, { doc, title }, name, auto);
       if (!auto) notify(`Version “${name}” saved`);
     },
     async onSaveTemplate(doc, name, note, series) {

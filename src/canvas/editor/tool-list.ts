@@ -85,6 +85,12 @@ export const toolEntry = (id: ToolID): ToolEntry | undefined => toolList.find((e
 export const toolsOf = (persona: PersonaID): readonly ToolID[] =>
   toolList.flatMap(({ id, personas }) => (personas.includes(persona) ? id : []));
 
+/** Where there is no marquee at hand, its key takes up the Shape builder. */
+export function marqueeKeyTool(persona: PersonaID): "marquee" | "shape-builder" {
+  const tools = toolsOf(persona);
+  return !tools.includes("marquee") && tools.includes("shape-builder") ? "shape-builder" : "marquee";
+}
+
 const traits = new Map<ToolID, readonly ToolTrait[]>(
   [...tools, ...others].map((entry) => [entry.id, entry.traits]),
 );

@@ -21,6 +21,7 @@ export const allCommands = <Context>(set: CommandSet<Context>, context: Context)
     group: path.join(" › "),
     builtIn: parseShortcut(command.shortcut),
     command,
+    keyActs: () => command.keyActs?.(context) ?? true,
     enabled: () => command.enabled?.(context) ?? true,
     run: () => void command.run(context),
   })),

@@ -47,7 +47,8 @@ export function commandsWithShortcuts<Context>(
     const shown = command.command?.shortcut ?? formatShortcut(chord);
     if (!chord) return { command, shortcut: undefined };
     if (chord === command.builtIn) {
-      return { command, shortcut: owners.has(chord) || left.has(chord) ? undefined : shown };
+      const taken = owners.has(chord) || left.has(chord) || command.keyActs?.() === false;
+      return { command, shortcut: taken ? undefined : shown };
     }
     const acts = owners.get(chord)?.ids[0] === command.ids[0];
     return { command, shortcut: acts ? formatShortcut(chord) : undefined };

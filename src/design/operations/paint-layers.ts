@@ -17,7 +17,9 @@ export function withPaintedPicture(
   { src, width, height }: PaintedAsset,
   fields: LayerPatch = {},
 ): Design {
-  const assetID = `paint:${newID()}`;
+  // Layers of the paint bucket's colour stay known as such.
+  const kind = layer.assetID?.startsWith("fill:") ? "fill:" : "paint:";
+  const assetID = `${kind}${newID()}`;
   const metadata = {
     provider: "upload",
     assetID,
@@ -34,7 +36,7 @@ export function withPaintedPicture(
     fit: "fill",
     processedSrc: undefined,
   });
-  return withoutUnseen(next, layer.assetID, "paint:");
+  return withoutUnseen(next, layer.assetID, kind);
 }
 
 function withoutUnseen(design: Design, assetID: string | undefined, prefix: string): Design {

@@ -5,6 +5,7 @@ import type { VembleDesktop } from "../../bridge/channels.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
 import { designFromArtboards, updateArtboard } from "../../design/document.ts";
 import { readDesignFile, writeDesignFile } from "../../formats/design-files.ts";
+import { listVembleVersions } from "../../store/local-store.ts";
 import { type StudioApp, studioApps } from "../apps.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
@@ -140,6 +141,21 @@ test("a name that is typed over the proposed one names the design", async () => 
   vi.spyOn(host, "chooseSaveFile").mockResolvedValueOnce(named);
   await saveDesignTab(id, true);
   expect([findTab(id)!.title, liveDesign(id).title]).toEqual(["Moth", "Moth"]);
+});
+
+test("the file that was opened stays among the versions when it is first saved over", async () => {
+  disk.set(
+    "/Owl.vemble",
+    await writeDesignFile(designFromArtboards([{ ...page, background: "#333333" }]), "Owl"),
+  );
+  await openPaths(["/Owl.vemble"]);
+  const { id } = tabOfFile("/Owl.vemble")!;
+  for (const colour of ["#111111", "#222222"]) {
+    edit(id, colour);
+    await saveDesignTab(id);
+  }
+  const versions = await listVembleVersions("/Owl.vemble");
+  expect(versions.map(({ document }) => document.artboards[0].background)).toEqual(["#333333"]);
 });
 
 test("a file that somebody else has changed is replaced only when the user says so", async () => {

@@ -2,6 +2,8 @@ import { errorText } from "../../base/error-text.ts";
 import { createKeyedQueue } from "../../base/queue.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { SaveResult } from "../../bridge/records.ts";
+import type { Design } from "../../design/records/index.ts";
+import { isSameWork } from "../../design/same-work.ts";
 import { titleFromFileName } from "../../formats/file-names.ts";
 import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
@@ -79,8 +81,23 @@ async function chooseFile(tab: DesignTab, saveAs: boolean): Promise<SaveResult |
   }
 }
 
+/** Tabs that have been saved since they were opened */
+const savedOnce = new WeakSet<DesignTab["session"]>();
+
+/** The file that was opened stays among the versions when it is first saved over: whoever closes then can go back. */
+async function keepOpened({ session, saved, filePath }: DesignTab, path: string, doc: Design): Promise<void> {
+  if (savedOnce.has(session) || !saved || filePath !== path || isSameWork(saved.doc, doc)) return;
+  try {
+    const { keepVersion } = await import("../versions.ts");
+    await keepVersion(path, saved, "As it was opened", true);
+  } catch (error) {
+    console.warn("No version of the opened file:", error);
+  }
+}
+
 async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const live = liveDesign(tab.id);
+  const opened = keepOpened(tab, path, live.doc);
   const name = fileNameOf(path);
   const untitled = shownTitle(live.title).toLowerCase() === "untitled design";
   // Whoever types another name than the proposed one has named the design.
@@ -96,6 +113,8 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
     // Whoever went on working meanwhile has changes that are not in the file.
     changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
   });
+  await opened;
+  savedOnce.add(tab.session);
   await rememberFile(tab.id, path);
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);

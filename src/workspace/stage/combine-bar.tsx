@@ -68,7 +68,7 @@ function CombineBar() {
       {shapes && (
         <Button
           kind="quiet"
-          title="Shape builder (M): drag across pieces to merge or cut"
+          title="Drag across pieces to merge or cut"
           onClick={() => editor.setTool("shape-builder")}
         >
           Shape builder

@@ -1,7 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
-import { createPaintLayer } from "../../../design/layer-factory.ts";
-import { childLayers } from "../../../design/layer-tree.ts";
+import { createPaintLayer, isBlankPaintLayer } from "../../../design/layer-factory.ts";
+import { childLayers, isEffectivelyHidden, layersInPaintOrder } from "../../../design/layer-tree.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
@@ -36,10 +36,8 @@ export async function paintBucket(
   const { options } = editor.state.get();
   const selected = selectionOf(editor);
   const single = selected.boardID === board.id && selected.layers.length === 1 ? selected.layers[0] : null;
-  const into = single?.paint ? single : null;
-  if (into && refusesPixels(editor, into)) return;
   const only =
-    options.bucketSample === "layer" && single && !into
+    options.bucketSample === "layer" && single && !single.paint
       ? withDescendants(board.layers, [single.id])
       : undefined;
   await changeLater(workspace, {
@@ -51,9 +49,11 @@ export async function paintBucket(
         const scale = Math.min(1, Math.sqrt(mostPixels / (page.width * page.height)));
         return findArea(editor, design, page, { point, colour, only, scale });
       };
-      const target = into
-        ? await ontoLayer(editor, design, page, into)
-        : await ontoNewLayer(editor, design, page, single, point);
+      const place = await placeFor(editor, design, page, single, point);
+      if (place.into && refusesPixels(editor, place.into)) return null;
+      const target = place.into
+        ? await ontoLayer(editor, design, page, place.into)
+        : ontoNewLayer(design, page, place);
       // What is found at first glance is on the screen until the exact area is known.
       const coarse = page.width * page.height > 2 * glancePixels ? await find(glancePixels) : null;
       const hide =
@@ -91,29 +91,74 @@ async function ontoLayer(editor: Editor, design: Design, board: Artboard, layer:
     async fill(area, colour) {
       const draw = drawFilled(area, colour, !layer.lockAlpha);
       await prepareLayerPixels(board, layer, design, images, area.box);
-      return (newest) => ({ doc: drawOnLayer(newest, board.id, layer.id, images, draw, area.box) });
+      return (newest) => ({
+        doc: drawOnLayer(newest, board.id, layer.id, images, draw, area.box),
+        ids: [layer.id],
+      });
     },
   };
 }
 
-/** The fill as a layer of its own, above the selected one or under its lines */
-async function ontoNewLayer(
+interface Place {
+  /** The pixel layer that takes the colour; else it gets one of its own */
+  readonly into?: Layer | undefined;
+  readonly above?: Layer | undefined;
+  readonly beneath?: Layer | undefined;
+}
+
+/** The colour belongs under the lines of the selected layer, else directly above what was clicked. */
+async function placeFor(
   { images, state }: Editor,
   design: Design,
   board: Artboard,
   selected: Layer | null,
   point: Point,
-): Promise<Target> {
-  const anchor = selected && isOver(board, selected, point) ? selected : null;
-  const under =
-    anchor && state.get().options.bucketUnder && (await isClear(design, board, anchor, images, point));
-  const siblings = childLayers(board.layers, anchor?.parent);
-  const lower = anchor && siblings[siblings.findIndex(({ id }) => id === anchor.id) - 1];
+): Promise<Place> {
+  const { options } = state.get();
+  const isPaint = !!selected?.paint;
+  if (isPaint && (!options.bucketUnder || isFill(selected) || isBlankPaintLayer(selected, design)))
+    return { into: selected };
+  if (selected && (isPaint || isOver(board, selected, point))) {
+    const clear = await isClear(design, board, selected, images, point);
+    if (clear && options.bucketUnder) {
+      const siblings = childLayers(board.layers, selected.parent);
+      const lower = siblings[siblings.findIndex(({ id }) => id === selected.id) - 1];
+      // One layer of colour under the lines takes all fills.
+      const takes = lower && isFill(lower) && !lower.hidden && !lower.locked && !lower.lockPixels;
+      return takes ? { into: lower } : { beneath: selected };
+    }
+    if (isPaint) return { into: selected };
+    if (clear || options.bucketSample === "layer") return { above: selected };
+  }
+  const clicked = await layerSeenAt(design, board, images, point);
+  return clicked ? { above: clicked } : { beneath: childLayers(board.layers, null)[0] };
+}
+
+const isFill = ({ assetID }: Layer): boolean => assetID?.startsWith("fill:") ?? false;
+
+/** The topmost layer that is painted at the point */
+async function layerSeenAt(
+  design: Design,
+  board: Artboard,
+  images: ImageCache,
+  point: Point,
+): Promise<Layer | undefined> {
+  const { layers } = board;
+  for (const layer of layersInPaintOrder(layers).reverse()) {
+    if (layer.kind === "group" || layer.kind === "adjust" || isEffectivelyHidden(layers, layer)) continue;
+    if (isOver(board, layer, point) && !(await isClear(design, board, layer, images, point))) return layer;
+  }
+  return undefined;
+}
+
+function ontoNewLayer(design: Design, board: Artboard, { above, beneath }: Place): Target {
   const placed = (doc: Design, layer: Layer) => {
-    if (!anchor || !under) return placedAbove(doc, board.id, layer, anchor ?? undefined);
+    if (!beneath) return placedAbove(doc, board.id, layer, above);
+    const siblings = childLayers(board.layers, beneath.parent);
+    const lower = siblings[siblings.findIndex(({ id }) => id === beneath.id) - 1];
     if (lower) return placedAbove(doc, board.id, layer, lower);
-    const inserted = insertLayers(doc, board.id, [layer], anchor.parent);
-    return updateLayers(inserted, board.id, [layer.id], { z: anchor.z - 0.01 });
+    const inserted = insertLayers(doc, board.id, [layer], beneath.parent);
+    return updateLayers(inserted, board.id, [layer.id], { z: beneath.z - 0.01 });
   };
   const { layer, assets } = createPaintLayer(design, "Paint fill");
   return {
@@ -173,9 +218,8 @@ async function isClear(
   images: ImageCache,
   { x, y }: Point,
 ): Promise<boolean> {
-  if (layer.kind === "group") return false;
   const scale = Math.min(1, sampleSide / Math.max(board.width, board.height));
-  const only = new Set([layer.id]);
+  const only = withDescendants(board.layers, [layer.id]);
   const canvas = await renderArtboard(design, board, images, { scale, only, transparent: true });
   const column = Math.min(canvas.width - 1, Math.max(0, Math.floor(x * scale)));
   const row = Math.min(canvas.height - 1, Math.max(0, Math.floor(y * scale)));

@@ -1,7 +1,7 @@
 import { clamp } from "../../../base/maths.ts";
 import { applyColour, defaultColours, swapColours } from "../../../canvas/editor/colours.ts";
 import { paintsAs, singleLayer } from "../../../canvas/editor/selectors.ts";
-import { toolList, toolsOf } from "../../../canvas/editor/tool-list.ts";
+import { marqueeKeyTool, toolList } from "../../../canvas/editor/tool-list.ts";
 import { brushSizes } from "../../../canvas/editor/tool-options.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
@@ -163,9 +163,6 @@ function toolKey({ workspace: { editor }, event, key }: KeyPress): boolean {
   const sign = event.altKey ? key : event.key.toUpperCase();
   const found = toolList.find((tool) => tool.key === sign || tool.key === key);
   if (!found) return false;
-  const tools = toolsOf(editor.state.get().persona);
-  // The menu shows M for both: without a marquee at hand it is the Shape builder's.
-  const builder = found.id === "marquee" && !tools.includes("marquee") && tools.includes("shape-builder");
-  editor.setTool(builder ? "shape-builder" : found.id);
+  editor.setTool(found.id === "marquee" ? marqueeKeyTool(editor.state.get().persona) : found.id);
   return true;
 }

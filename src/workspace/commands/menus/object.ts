@@ -1,3 +1,4 @@
+import { marqueeKeyTool } from "../../../canvas/editor/tool-list.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { distributeLayers, tidyUpLayers } from "../../../design/operations/align.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
@@ -120,6 +121,7 @@ export const objectMenu: Submenu = {
     {
       label: "Shape builder",
       shortcut: "M",
+      keyActs: ({ editor }) => marqueeKeyTool(editor.state.get().persona) === "shape-builder",
       checked: ({ editor }) => editor.state.get().tool === "shape-builder",
       run: ({ editor }) => editor.setTool("shape-builder"),
     },

@@ -1,3 +1,4 @@
+import { marqueeKeyTool, toolsOf } from "../../../canvas/editor/tool-list.ts";
 import type { Submenu } from "../command.ts";
 import { selectAllLayers } from "../layer-operations.ts";
 import {
@@ -13,7 +14,15 @@ import { selectionOf, selectLayers, some } from "../selection.ts";
 export const selectMenu: Submenu = {
   label: "Select",
   items: [
-    { label: "All", shortcut: "⌘A", run: ({ editor }) => selectWholeBoard(editor) },
+    {
+      label: "All",
+      shortcut: "⌘A",
+      // Where no tool selects pixels, nobody means them.
+      run: ({ editor }) =>
+        toolsOf(editor.state.get().persona).includes("marquee")
+          ? selectWholeBoard(editor)
+          : selectAllLayers(editor),
+    },
     {
       label: "Deselect",
       shortcut: "⌘D",
@@ -44,6 +53,7 @@ export const selectMenu: Submenu = {
     {
       label: "Rectangular marquee",
       shortcut: "M",
+      keyActs: ({ editor }) => marqueeKeyTool(editor.state.get().persona) === "marquee",
       checked: ({ editor }) => marqueeShape(editor) === "rect",
       run: ({ editor }) => pickMarquee(editor, "rect"),
     },

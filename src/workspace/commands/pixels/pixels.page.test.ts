@@ -279,6 +279,43 @@ test("the bucket puts its colour directly under the lines of the selected layer"
   expect(order).toEqual(["paper", made, "frame"]);
 });
 
+test("the bucket's colour lies directly above what was clicked, on a bare page beneath all", async () => {
+  const paper = square("paper", { x: 50, y: 0, w: 50, h: 100, background: "#ffff00", z: 10 });
+  const lines = { background: "transparent", borderWidth: 10, borderColor: "#000000", z: 20 };
+  const { workspace, select, editor } = desk(paper, square("frame", { x: 5, y: 5, w: 90, h: 90, ...lines }));
+  const order = async (x: number) => {
+    select();
+    await paintBucket(workspace, editor.history.doc.artboards[0], { x, y: 50 }, "#0000ff");
+    const [made] = editor.state.get().sel.ids;
+    const ids = layersInPaintOrder(editor.history.doc.artboards[0].layers).map(({ id }) => id);
+    editor.history.undo();
+    return ids.map((id) => (id === made ? "colour" : id));
+  };
+  expect([await order(150), await order(50)]).toEqual([
+    ["paper", "colour", "frame"],
+    ["colour", "paper", "frame"],
+  ]);
+});
+
+test("under painted ink one layer takes the colour of all fills", async () => {
+  const canvas = createCanvas(200, 100);
+  context2D(canvas).fillRect(98, 0, 4, 100);
+  const ink = sky("", { id: "ink", src: pictures.addCanvas(canvas) });
+  const { workspace, select, editor, halves } = desk(ink);
+  const page = () => editor.history.doc.artboards[0];
+  const before = page().layers[0];
+  for (const [x, colour] of [
+    [50, "#ff0000"],
+    [150, "#00ff00"],
+  ] as const) {
+    select("ink");
+    await paintBucket(workspace, page(), { x, y: 50 }, colour);
+  }
+  expect(await halves()).toEqual(["#ff0000", "#00ff00"]);
+  const [colours, top, ...more] = layersInPaintOrder(page().layers);
+  expect([colours?.name, top === before, more]).toEqual(["Paint fill", true, []]);
+});
+
 test("a rasterized layer, and pixels cut out of it, can be painted on where they are", async () => {
   const page = { x: 0, y: 0, w: 100, h: 100, background: "#0000ff" };
   const { workspace, select, editor, halves } = desk(square("box", page));
