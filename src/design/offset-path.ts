@@ -1,36 +1,22 @@
 import { updateArtboardLayers } from "./document.ts";
 import { layerRings } from "./layer-outline.ts";
-import { layerPointMapping } from "./layer-space.ts";
 import { fitGroupsToChildren } from "./layer-tree.ts";
 import { findArtboard, findLayers } from "./operations/find.ts";
-import { areaLayer, pathOf, unite } from "./outline-stroke.ts";
+import { areaLayer, boardLines, unite } from "./outline-stroke.ts";
 import { type LineEnds, polygonBooleanOps, strokeToPolygons } from "./polygon-booleans.ts";
-import type { Artboard, Contour, Design, Layer } from "./records/index.ts";
+import type { Artboard, Design, Layer } from "./records/index.ts";
 import { plainStroke, vectorPaint } from "./vector-paint.ts";
-import { flattenContour } from "./vector-path.ts";
 
 export type OffsetJoin = LineEnds["join"];
 
-function contoursOf(artboard: Artboard, layer: Layer): readonly Contour[] {
-  if (layer.kind === "brush" && layer.points?.length) return [{ closed: false, nodes: layer.points }];
-  return pathOf(artboard, layer)?.contours ?? [];
-}
-
 /** The layer's area grown by that many pixels on all sides, or shrunk; a line becomes a band. */
 export function offsetPath(artboard: Artboard, layer: Layer, offset: number, join: OffsetJoin): Layer | null {
-  const { toWorld } = layerPointMapping(artboard, layer);
-  const contours = contoursOf(artboard, layer).filter(({ nodes }) => nodes.length > 1);
-  const area = contours.some(({ closed }) => closed) ? layerRings(artboard, layer) : [];
+  const lines = boardLines(artboard, layer);
+  const area = lines.some(({ closed }) => closed) ? layerRings(artboard, layer) : [];
   const reach = Math.max(area.length ? 0.01 : 0.5, Math.abs(offset));
-  const bands = contours
+  const bands = lines
     .filter(({ closed }) => closed || !area.length)
-    .map((contour) => {
-      const points = flattenContour(contour).map((point): [number, number] => {
-        const { x, y } = toWorld(point);
-        return [x, y];
-      });
-      return strokeToPolygons(points, contour.closed, reach, { join, cap: "round" });
-    });
+    .map(({ points, closed }) => strokeToPolygons(points, closed, reach, { join, cap: "round" }));
   const band = unite(bands);
   if (!band.length) return null;
   const result = !area.length

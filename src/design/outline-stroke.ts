@@ -99,6 +99,24 @@ export function pathOf(artboard: Artboard, layer: Layer) {
   return layer.shape === "line" ? { contours: [{ closed: false, nodes }] } : shapePath(layer, w, h);
 }
 
+export interface Line {
+  readonly points: Ring;
+  readonly closed: boolean;
+}
+
+/** The lines of a path, shape or pen stroke on the board, with so many pieces for each of their curves */
+export function boardLines(artboard: Artboard, layer: Layer, steps?: number): Line[] {
+  const stroke = layer.kind === "brush" && layer.points && [{ closed: false, nodes: layer.points }];
+  const contours = stroke || (pathOf(artboard, layer)?.contours ?? []);
+  const { toWorld } = layerPointMapping(artboard, layer);
+  return contours
+    .filter(({ nodes }) => nodes.length > 1)
+    .map((contour) => ({
+      closed: contour.closed,
+      points: flattenContour(contour, steps).map((point) => pair(toWorld(point))),
+    }));
+}
+
 /** The area on the board that the stroke covers */
 function strokeArea(artboard: Artboard, layer: Layer, style: StrokeStyle): PolygonSet {
   const path = pathOf(artboard, layer);
@@ -133,11 +151,6 @@ export function unite(areas: readonly PolygonSet[]): PolygonSet {
 }
 
 const pair = ({ x, y }: Point): [number, number] => [x, y];
-
-interface Line {
-  readonly points: Ring;
-  readonly closed: boolean;
-}
 
 /** The drawn pieces of a dashed line. Dashes are given for a line 4 pixels wide and grow with it. */
 function dashed(points: Ring, closed: boolean, { dash, width }: StrokeStyle): Line[] {

@@ -6,6 +6,7 @@ import { EditorExportDialog } from "./export/export-dialog.tsx";
 import { FindReplaceDialog } from "./find-replace/find-replace-dialog.tsx";
 import { GridsDialog } from "./grids/grids-dialog.tsx";
 import { BlendDialog } from "./live-objects/blend-dialog.tsx";
+import { BrushAlongPathDialog } from "./live-objects/brush-dialog.tsx";
 import { OffsetPathDialog } from "./live-objects/offset-dialog.tsx";
 import { RepeatDialog } from "./live-objects/repeat-dialog.tsx";
 import { SymbolsDialog } from "./live-objects/symbols-dialog.tsx";
@@ -42,6 +43,7 @@ export const panelDialogs: Readonly<Record<string, ComponentType<DialogProps>>> 
   symbols: SymbolsDialog,
   repeat: RepeatDialog,
   offset: OffsetPathDialog,
+  artbrush: BrushAlongPathDialog,
   blend: BlendDialog,
   qr: QrDesigner,
   "smart-mockups": SmartMockupsDialog,

@@ -1,8 +1,8 @@
-import { useEffect, useRef, useState } from "react";
-import { activeBoard } from "../../canvas/editor/selectors.ts";
+import { useEffect, useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { type OffsetJoin, offsetLayers } from "../../design/offset-path.ts";
 import { Button, Modal, ProFooter, SegmentedControl, Slider } from "../../kit/index.ts";
+import { useTrial } from "./trial.ts";
 import "./live-objects.css";
 
 const joins = [
@@ -17,37 +17,24 @@ const pause = 120;
 /** A larger or smaller outline under each selected path, shown on the board before it is kept */
 export function OffsetPathDialog({ onClose }: { readonly onClose: () => void }) {
   const editor = useEditor();
-  const [start] = useState(() => {
-    const state = editor.state.get();
-    return { doc: editor.history.doc, boardID: activeBoard(state).id, ids: state.sel.ids };
-  });
+  const { start, keep } = useTrial();
   const [offset, setOffset] = useState(12);
   const [join, setJoin] = useState<OffsetJoin>("round");
-  const kept = useRef(false);
-  const make = () => offsetLayers(start.doc, start.boardID, start.ids, offset, join);
 
   useEffect(() => {
-    editor.checkpoint();
-    return () => {
-      if (!kept.current) editor.history.cancel();
-    };
-  }, [editor]);
-  useEffect(() => {
     const timer = setTimeout(() => {
-      editor.live(offsetLayers(start.doc, start.boardID, start.ids, offset, join)?.doc ?? start.doc);
+      editor.live(offsetLayers(start.doc, start.board.id, start.ids, offset, join)?.doc ?? start.doc);
     }, pause);
     return () => clearTimeout(timer);
   }, [editor, start, offset, join]);
 
-  const keep = () => {
-    const made = make();
+  const apply = () => {
+    const made = offsetLayers(start.doc, start.board.id, start.ids, offset, join);
     if (!made) {
       editor.notify("Nothing is left at that offset. Choose a smaller one.");
       return;
     }
-    kept.current = true;
-    editor.commit(made.doc);
-    editor.setSel({ boardID: start.boardID, ids: made.ids, board: false });
+    keep(made);
     onClose();
   };
 
@@ -75,7 +62,7 @@ export function OffsetPathDialog({ onClose }: { readonly onClose: () => void }) 
       </div>
       <ProFooter>
         <Button onClick={onClose}>Cancel</Button>
-        <Button kind="primary" onClick={keep}>
+        <Button kind="primary" onClick={apply}>
           Offset
         </Button>
       </ProFooter>

@@ -191,6 +191,7 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Blend/Release": on("box disc", changes, "Object/Blend/Make"),
   "Object/Blend/Expand": on("box disc", changes, "Object/Blend/Make"),
   "Object/Path/Offset path…": on("box", opens("offset")),
+  "Object/Path/Brush along path…": on("box", opens("artbrush")),
   "Object/Path/Outline stroke": on("box"),
   "Object/Repeat/Release": on("box", changes, "Object/Repeat/Grid"),
   "Object/Expand": on("disc"),

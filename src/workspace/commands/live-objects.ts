@@ -1,3 +1,4 @@
+import { canBeBrushed } from "../../design/art-brushes/brush-layers.ts";
 import { updateArtboardLayers } from "../../design/document.ts";
 import { fitGroupsToChildren, isEffectivelyLocked } from "../../design/layer-tree.ts";
 import { blendAround, expandBlend, makeBlend } from "../../design/live/blends.ts";
@@ -7,7 +8,7 @@ import { outlineStrokeLayers } from "../../design/outline-stroke.ts";
 import type { Layer, Rect, RepeatSpec } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
 import type { Command, Submenu } from "./command.ts";
-import { atLeast, selectionOf, selectLayers, some } from "./selection.ts";
+import { atLeast, selectionOf, selectLayers, some, someLayer } from "./selection.ts";
 
 const selectedRepeat = ({ editor }: Workspace): Layer | undefined => {
   const { board, layers } = selectionOf(editor);
@@ -108,6 +109,11 @@ export const pathMenu: Submenu = {
   enabled: isPath,
   items: [
     { label: "Offset path…", enabled: isPath, run: ({ editor }) => editor.openDialog("offset") },
+    {
+      label: "Brush along path…",
+      enabled: someLayer(canBeBrushed),
+      run: ({ editor }) => editor.openDialog("artbrush"),
+    },
     {
       label: "Outline stroke",
       enabled: isPath,
