@@ -12,13 +12,14 @@ export function Room({ onImport }: { readonly onImport: () => void }) {
   const library = useLibrary();
   const loading = useLibraryState((state) => state.loading);
   const isEmpty = useLibraryState((state) => !state.photos.length);
+  const isImporting = useLibraryState((state) => Boolean(state.importing));
   const count = useLibraryState((state) => library.visible(state).length);
   const compared = useLibraryState((state) => library.compared(state));
   const loupe = useLibraryState((state) => state.photos.find(({ id }) => id === state.loupe));
   const comparing = compared.length > 1;
   let view = <Grid />;
   if (loading) view = <p className="message">Opening your library…</p>;
-  else if (isEmpty) view = <Welcome onImport={onImport} />;
+  else if (isEmpty) view = isImporting ? <div className="message" /> : <Welcome onImport={onImport} />;
   else if (comparing) view = <Compare photos={compared} />;
   else if (loupe) view = <Loupe photo={loupe} />;
   else if (!count) view = <p className="message">No photos match these filters.</p>;

@@ -74,6 +74,8 @@ test("the box is set in pixels of the artboard, and a group takes its contents a
   expect(box("w", 100)).toEqual([100, 100, 100, 200]);
   expect(box("w", 100, true)).toEqual([100, 100, 100, 100]);
   expect(box("h", 0)).toEqual([100, 100, 200, 1]);
+  const code = { ...board.layers[0], qr: {} };
+  expect(boxSet(doc, board.id, code, "w", 100, false)).toEqual(boxSet(doc, board.id, code, "w", 100, true));
 });
 
 test("angles are told the short way round", () => {

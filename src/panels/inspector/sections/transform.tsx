@@ -108,7 +108,8 @@ export function boxSet(
   if (field === "y") return moveLayersBy(doc, boardID, [layer.id], 0, board.y + value - rect.y);
   const side = Math.max(1, value);
   const other = field === "w" ? "h" : "w";
-  const factor = keepProportions ? side / Math.max(1, rect[field]) : 1;
+  // No phone reads a squashed code.
+  const factor = keepProportions || layer.qr ? side / Math.max(1, rect[field]) : 1;
   const next = { ...rect, [field]: side, [other]: rect[other] * factor };
   return transformLayerTo(doc, boardID, layer.id, next, board.layers);
 }

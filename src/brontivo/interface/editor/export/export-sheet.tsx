@@ -231,9 +231,11 @@ interface PreviewProps {
 function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
   const editor = useEditor();
   const [address, setAddress] = useState<string | null>(null);
+  const [hasFailed, setFailed] = useState(false);
   const { width, height } = size;
   useEffect(() => {
     let isWanted = true;
+    setFailed(false);
     const scale = previewSide / Math.max(width, height);
     const wish = {
       width: Math.round(width * scale),
@@ -249,7 +251,7 @@ function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
       .take(editor.history.doc, wish)
       .then(
         (picture) => isWanted && setAddress(URL.createObjectURL(picture)),
-        () => undefined,
+        () => isWanted && setFailed(true),
       );
     return () => {
       isWanted = false;
@@ -259,7 +261,11 @@ function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
   return (
     <figure className={isPaused ? "busy" : ""}>
       <div style={{ aspectRatio: `${width} / ${height}` }}>
-        {address && <img src={address} alt="The shot as it will be written" />}
+        {address ? (
+          <img src={address} alt="The shot as it will be written" />
+        ) : (
+          <p>{hasFailed ? "No preview of this shot." : "Drawing the preview…"}</p>
+        )}
       </div>
     </figure>
   );
