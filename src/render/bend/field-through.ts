@@ -1,5 +1,5 @@
 import { clamp } from "../../base/maths.ts";
-import type { Point } from "../../design/records/index.ts";
+import type { Point, Rect } from "../../design/records/index.ts";
 import type { BendField } from "./bend.ts";
 
 interface Forward {
@@ -9,6 +9,8 @@ interface Forward {
   readonly count: number;
   /** 1 for each cell where the picture can be seen: what is clear never covers what isn't. */
   readonly shows?: Uint8Array;
+  /** What of the picture is moved, in cells; the rest of it is gone. All of it without one. */
+  readonly area?: Rect;
 }
 
 /** Of a cell that nothing has moved to: far beyond the picture, where there is nothing to see */
@@ -22,8 +24,12 @@ export const meshSize = (w: number, h: number, count: number): { columns: number
 });
 
 /** Turns a map that says where things go into a field that says where they come from. */
-export function fieldThrough(w: number, h: number, { map, count, shows }: Forward): BendField {
-  const { columns, rows } = meshSize(w, h, count);
+export function fieldThrough(
+  w: number,
+  h: number,
+  { map, count, shows, area = { x: 0, y: 0, w, h } }: Forward,
+): BendField {
+  const { columns, rows } = meshSize(area.w, area.h, count);
   const dx = new Float32Array(w * h).fill(nowhere);
   const dy = new Float32Array(w * h).fill(nowhere);
   const ranks = new Uint8Array(w * h);
@@ -32,7 +38,7 @@ export function fieldThrough(w: number, h: number, { map, count, shows }: Forwar
   const from: Point[] = [];
   for (let row = -1; row <= rows + 1; row++)
     for (let column = -1; column <= columns + 1; column++)
-      from.push({ x: (column / columns) * w, y: (row / rows) * h });
+      from.push({ x: area.x + (column / columns) * area.w, y: area.y + (row / rows) * area.h });
   const to = from.map(map);
 
   const rankOf = (x: number, y: number): number =>

@@ -217,6 +217,12 @@ const cases: Readonly<Record<string, Case>> = {
   "Object/Shapes library…": any(({ editor }) => editor.state.get().sidePanel === "shapes"),
   "Object/Convert to path": on("box"),
   "Object/Convert text to outlines": on("words"),
+  ...Object.fromEntries(
+    ["Warp", "Mesh warp", "Free distort"].map((way) => [
+      `Object/Envelope distort/${way}…`,
+      on("box", opens("warp")),
+    ]),
+  ),
   "Object/Brush Maker…": any(opens("brush-maker")),
   "Object/Lock": on("box"),
   "Object/Hide": on("box"),

@@ -13,6 +13,7 @@ import { SelectMask } from "./select-mask.tsx";
 import { TemplateDialog } from "./template-dialog.tsx";
 import { TransformEach } from "./transform-each.tsx";
 import { VersionsDialog } from "./versions-dialog.tsx";
+import { Warp } from "./warp.tsx";
 
 /** Dialogs that need the workspace or the studio around it, by the id that opens them. */
 const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
@@ -24,6 +25,7 @@ const workspaceDialogs: Readonly<Record<string, ComponentType<DialogProps>>> = {
   trace: ImageTrace,
   liquify: Liquify,
   puppet: PuppetWarp,
+  warp: Warp,
   refine: SelectMask,
   actions: Actions,
   keys: EditorShortcuts,

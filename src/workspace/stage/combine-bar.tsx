@@ -5,12 +5,11 @@ import { hasTrait } from "../../canvas/editor/tool-list.ts";
 import { useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { ScopeBar } from "../../canvas/tools/scope-bars.ts";
 import { combinableLayers } from "../../canvas/tools/shape-builder/combinable.ts";
-import { hasActiveMask } from "../../design/layer-effects.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { Button, IconButton } from "../../kit/index.ts";
 import { type Combination, combineSelection } from "../commands/combine.ts";
 import { openPixelTool } from "../commands/pixel-tools/change-pixels.ts";
-import { openSelectAndMask } from "../commands/pixel-tools/refine-edge.ts";
+import { hasEdge, openSelectAndMask } from "../commands/pixel-tools/refine-edge.ts";
 import { removeBackgroundNow } from "../commands/remove-background.ts";
 import { editContents, rasterizeSmartLayer } from "../commands/smart-object.ts";
 import { sidePanels } from "../frame/side-panels.ts";
@@ -127,7 +126,7 @@ function CombineBar() {
           onClick={() => openPixelTool(workspace, "puppet")}
         />
       )}
-      {image && !image.smart && hasActiveMask(image) && (
+      {image && !image.smart && hasEdge(image) && (
         <Button
           kind="quiet"
           title={`Select & Mask — refine the edge for hair and fur · ${keysText("⌥⌘R")}`}

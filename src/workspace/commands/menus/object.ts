@@ -1,9 +1,11 @@
 import { marqueeKeyTool } from "../../../canvas/editor/tool-list.ts";
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { distributeLayers, tidyUpLayers } from "../../../design/operations/align.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
 import type { StackMove } from "../../../design/operations/stacking.ts";
 import { flipLayers } from "../../../design/operations/transform.ts";
+import type { WarpSpec } from "../../../design/warp/warp-map.ts";
 import { type Combination, combineSelection } from "../combine.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import {
@@ -43,6 +45,14 @@ const changing = (label: string, change: Parameters<typeof changeUnlocked>[2]): 
 const combining = (label: string, operation: Combination): Command => ({
   label,
   run: ({ editor }) => combineSelection(editor, operation),
+});
+
+const warping = (label: string, mode: WarpSpec["mode"]): Command => ({
+  label,
+  run: ({ editor }) => {
+    const { ids } = selectionOf(editor);
+    if (unlocked(editor, ids, "warp it").length === ids.length) editor.openDialog("warp", mode);
+  },
 });
 
 export const objectMenu: Submenu = {
@@ -145,6 +155,11 @@ export const objectMenu: Submenu = {
     repeatMenu,
     blendMenu,
     pathMenu,
+    {
+      label: "Envelope distort",
+      enabled: some,
+      items: [warping("Warp…", "style"), warping("Mesh warp…", "mesh"), warping("Free distort…", "corners")],
+    },
     dialogCommand("Brush Maker…", "brush-maker"),
     {
       label: "QR code…",

@@ -1,8 +1,8 @@
 import { patchRecord } from "../../../base/patch-record.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
-import { hasActiveMask } from "../../../design/layer-effects.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { withEditedPicture } from "../../../design/operations/paint-layers.ts";
+import type { Layer } from "../../../design/records/index.ts";
 import { refinedMask } from "../../../photo/cut-out/background-mask.ts";
 import { type EdgeSource, type EdgeWork, refineMask } from "../../../photo/cut-out/refine-mask.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
@@ -13,10 +13,13 @@ import { changeLater } from "../late.ts";
 import { pictureToEdit } from "./change-pixels.ts";
 import { layerOn, type PicturePixels, picturePixels, pixelFields } from "./picture-pixels.ts";
 
+/** Also a mask on which nothing was painted yet has an edge: the picture's. */
+export const hasEdge = ({ mask }: Layer): boolean => mask !== undefined && mask.enabled !== false;
+
 export function openSelectAndMask(workspace: Workspace): void {
   const layer = pictureToEdit(workspace);
   if (!layer) return;
-  if (hasActiveMask(layer)) workspace.editor.openDialog("refine");
+  if (hasEdge(layer)) workspace.editor.openDialog("refine");
   else
     workspace.editor.notify("Select & Mask refines a cut-out: remove the background or paint a mask first.");
 }

@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { layerRectPx } from "../../../design/geometry.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
+import { context2D, createCanvas } from "../../../render/canvas.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { square, testWorkspace } from "../test-workspace.ts";
+import { warpLayers } from "./warp-layers.ts";
+
+test("shapes stay paths and pictures are redrawn once, with all that is laid over them", async () => {
+  const canvas = createCanvas(400, 200);
+  const context = context2D(canvas);
+  context.fillStyle = "#ff0000";
+  context.fillRect(0, 0, 400, 200);
+  const photo = createLayer("image", {
+    ...{ id: "photo", assetID: "red", x: 0, y: 50, w: 50, h: 50 },
+    ...{ opacity: 0.5, clip: true, rotation: 180 },
+  });
+  const layers = [square("box", { x: 0, y: 0, w: 100, h: 50 }), photo];
+  const { workspace, editor, layer } = testWorkspace(layers, {
+    assets: { red: { id: "red", src: pictures.addCanvas(canvas) } },
+  });
+  const before = editor.history.doc;
+  const corners = [
+    { x: 0, y: 0 },
+    { x: 0.5, y: 0 },
+    { x: 0.5, y: 1 },
+    { x: 0, y: 1 },
+  ] as const;
+  const page = { x: 0, y: 0, w: 200, h: 100 };
+  await warpLayers(workspace, "page", ["box", "photo"], page, { mode: "corners", corners });
+
+  const [box, warped] = [layer("box")!, layer("photo")!];
+  const [board] = editor.history.doc.artboards;
+  expect(box).toMatchObject({ kind: "vector", w: expect.closeTo(50), fill: expect.any(String) });
+  expect(box.path?.contours[0].nodes).toHaveLength(4);
+  expect(warped).toMatchObject({ kind: "image", opacity: 0.5, clip: true, rotation: 0 });
+  expect(layerRectPx(board, warped)).toMatchObject({ x: 0, y: 50, w: 50, h: 50 });
+  const source = editor.history.doc.assets[warped.assetID!].src;
+  const drawn = (await pictures.decode(source)) as HTMLCanvasElement;
+  const middle = context2D(drawn).getImageData(drawn.width / 2, drawn.height / 2, 1, 1).data;
+  expect([...middle]).toEqual([255, 0, 0, 255]);
+  editor.history.undo();
+  expect(editor.history.doc).toBe(before);
+});

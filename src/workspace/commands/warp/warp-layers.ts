@@ -1,0 +1,194 @@
+import { patchRecord } from "../../../base/patch-record.ts";
+import { originsOf } from "../../../design/art-origins.ts";
+import { updateArtboardLayers } from "../../../design/document.ts";
+import {
+  carriedBox,
+  layerRectPx,
+  pointsBounds,
+  rectToPercent,
+  rotatedBounds,
+  unionBounds,
+} from "../../../design/geometry.ts";
+import { layerPointMapping } from "../../../design/layer-space.ts";
+import { fitGroupsToChildren } from "../../../design/layer-tree.ts";
+import { expandBlend } from "../../../design/live/blends.ts";
+import { expandRepeat } from "../../../design/live/repeats.ts";
+import { findArtboard, findLayers, withDescendants } from "../../../design/operations/find.ts";
+import { convertShapeToPath } from "../../../design/operations/shapes.ts";
+import type { Artboard, Asset, Design, Layer, Point, Rect } from "../../../design/records/index.ts";
+import { uprightPathPatch } from "../../../design/refit-path.ts";
+import { bendPath } from "../../../design/warp/bend-path.ts";
+import { type WarpSpec, warpMap } from "../../../design/warp/warp-map.ts";
+import { imageDrawRect, layerPictureSource } from "../../../render/artboard/layer-picture.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { bendPicture } from "../../../render/bend/bend-picture.ts";
+import { fieldThrough } from "../../../render/bend/field-through.ts";
+import { context2D, createCanvas, pictureSize } from "../../../render/canvas.ts";
+import type { ImageCache } from "../../../render/image-cache.ts";
+import { outlineText } from "../../../render/text/outline/outline-text.ts";
+import { pictures } from "../../../store/pictures.ts";
+import type { Workspace } from "../../workspace.ts";
+import { changeLater } from "../late.ts";
+import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
+
+type Move = (point: Point) => Point;
+
+interface Warped {
+  readonly layer: Layer;
+  readonly asset?: Asset & { readonly id: string };
+}
+
+/** Warps layers through the box that holds them, in board pixels: in one step, texts as paths. */
+export async function warpLayers(
+  workspace: Workspace,
+  boardID: string,
+  ids: readonly string[],
+  { x, y, w, h }: Rect,
+  spec: WarpSpec,
+): Promise<void> {
+  const { editor } = workspace;
+  const map = warpMap(spec);
+  const move: Move = (point) => {
+    const to = map({ x: (point.x - x) / w, y: (point.y - y) / h });
+    return { x: x + to.x * w, y: y + to.y * h };
+  };
+  const done = await changeLater(workspace, {
+    boardID,
+    ids,
+    failure: "Those layers couldn't be warped.",
+    make: async (design, board) => {
+      const plain = expanded(design, board, ids);
+      const page = findArtboard(plain, boardID)!;
+      const warped = new Map<string, Warped>();
+      for (const layer of findLayers(page.layers, withDescendants(page.layers, ids))) {
+        if (layer.kind === "group" || layer.kind === "adjust") continue;
+        warped.set(
+          layer.id,
+          await warpLayer(plain, page, layer, move, spec.mode === "corners", editor.images),
+        );
+      }
+      return (newest) => {
+        let doc = expanded(newest, findArtboard(newest, boardID)!, ids);
+        for (const { asset } of warped.values()) if (asset) doc = withAsset(doc, asset);
+        return {
+          doc: updateArtboardLayers(doc, boardID, (layers) =>
+            fitGroupsToChildren(layers.map((layer) => warped.get(layer.id)?.layer ?? layer)),
+          ),
+        };
+      };
+    },
+  });
+  if (done) editor.notify("Warped — text became outlines and pictures were redrawn through the warp.");
+}
+
+/** Repeats and blends would draw their copies anew, unwarped. */
+function expanded(design: Design, board: Artboard, ids: readonly string[]): Design {
+  let doc = design;
+  for (const { id, repeat, blendSpec } of findLayers(board.layers, withDescendants(board.layers, ids))) {
+    if (repeat) doc = expandRepeat(doc, board.id, id);
+    if (blendSpec) doc = expandBlend(doc, board.id, id, true);
+  }
+  return doc;
+}
+
+async function warpLayer(
+  design: Design,
+  board: Artboard,
+  given: Layer,
+  move: Move,
+  keepsLines: boolean,
+  images: ImageCache,
+): Promise<Warped> {
+  let layer = given;
+  if (layer.kind === "text") ({ layer } = await outlineText(layer, board, design));
+  if (layer.kind === "shape") {
+    const converted = findArtboard(convertShapeToPath(design, board.id, layer.id), board.id)!;
+    layer = findLayers(converted.layers, [layer.id])[0];
+  }
+  if (layer.kind !== "vector" || !layer.path) return warpPixels(design, board, layer, move, images);
+  const { toWorld } = layerPointMapping(board, layer);
+  const bent = bendPath(layer.path, toWorld, move, keepsLines);
+  return { layer: patchRecord(layer, uprightPathPatch(board, layer, bent)) };
+}
+
+/** Pixels for one of the artboard at most, and in all */
+const finest = 4;
+const mostPixels = 36_000_000;
+const longestField = 900;
+const meshCells = 64;
+
+/** Redraws a layer through the map, as fine as its picture is. What is laid over pixels stays with the layer. */
+async function warpPixels(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  move: Move,
+  images: ImageCache,
+): Promise<Warped> {
+  const box = rotatedBounds(layerRectPx(board, layer));
+  const edge = Array.from({ length: 33 * 33 }, (_, i) =>
+    move({ x: box.x + ((i % 33) / 32) * box.w, y: box.y + (Math.floor(i / 33) / 32) * box.h }),
+  );
+  const target = wholePixels(pointsBounds(edge));
+  const room = wholePixels(unionBounds([box, target])!);
+  const density = Math.min(await densityOf(design, board, layer), Math.sqrt(mostPixels / (room.w * room.h)));
+  const alone = patchRecord(layer, {
+    ...{ opacity: 1, parent: null, hidden: undefined, clip: undefined, maskOnly: undefined },
+    ...{ blendMode: undefined, blendIf: undefined, effects: undefined },
+    ...{ adjustments: undefined, filters: undefined },
+  });
+  const page = { ...board, x: room.x, y: room.y, width: room.w, height: room.h };
+  const canvas = await renderArtboard(
+    design,
+    { ...page, layers: [{ ...alone, ...carriedBox(alone, board, page) }] },
+    images,
+    { scale: density, only: new Set([layer.id]), transparent: true, spill: false },
+  );
+
+  const cells = Math.min(1, longestField / Math.max(canvas.width, canvas.height)) * density;
+  const toBoard = ({ x, y }: Point): Point => ({ x: room.x + x / cells, y: room.y + y / cells });
+  const toCells = ({ x, y }: Point): Point => ({ x: (x - room.x) * cells, y: (y - room.y) * cells });
+  const field = fieldThrough(Math.ceil(room.w * cells), Math.ceil(room.h * cells), {
+    map: (place) => toCells(move(toBoard(place))),
+    count: meshCells,
+    area: { ...toCells(box), w: box.w * cells, h: box.h * cells },
+  });
+  const context = context2D(canvas);
+  for (const { x, y, w, h, data } of await bendPicture(canvas, field))
+    context.putImageData(new ImageData(data, w, h), x, y);
+  const cut = createCanvas(target.w * density, target.h * density);
+  context2D(cut).drawImage(canvas, (room.x - target.x) * density, (room.y - target.y) * density);
+
+  const name = `${layer.name || "Picture"} (warped)`;
+  const asset = paintedAsset(cut, name, originsOf(design, [layer]), "warp");
+  const { id, parent, z, opacity, blendMode, effects, clip, maskOnly, hidden } = layer;
+  if (layer.kind !== "image") {
+    const place = { ...target, x: target.x - board.x, y: target.y - board.y };
+    const kept = { id, name: layer.name, parent, z, opacity, blendMode, effects, clip, maskOnly, hidden };
+    return { asset, layer: pixelLayer(asset, place, board, kept) };
+  }
+  const redrawn = patchRecord(layer, {
+    ...rectToPercent(board, target),
+    ...{ rotation: 0, flipX: undefined, flipY: undefined, quad: undefined, radius: undefined },
+    ...{ assetID: asset.id, src: undefined, processedSrc: undefined, bind: undefined, smart: undefined },
+    ...{ crop: undefined, mask: undefined, retouch: undefined, backgroundRemoval: undefined },
+    fit: "fill",
+    position: "center",
+  });
+  return { asset, layer: redrawn };
+}
+
+/** Pixels of its picture for one of the board */
+async function densityOf(design: Design, board: Artboard, layer: Layer): Promise<number> {
+  const source = layer.kind === "image" && !layer.smart && layerPictureSource(layer, design);
+  if (!source) return 2;
+  const natural = pictureSize(await pictures.decode(source));
+  const { w, h } = layerRectPx(board, layer);
+  return Math.min(finest, Math.max(1, natural.w / imageDrawRect(natural, w, h, layer).w));
+}
+
+function wholePixels({ x, y, w, h }: Rect): Rect {
+  const [left, top] = [Math.floor(x + 0.001), Math.floor(y + 0.001)];
+  const [right, bottom] = [Math.ceil(x + w - 0.001), Math.ceil(y + h - 0.001)];
+  return { x: left, y: top, w: Math.max(1, right - left), h: Math.max(1, bottom - top) };
+}
