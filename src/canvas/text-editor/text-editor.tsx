@@ -47,6 +47,17 @@ function TextField({ board, id }: { readonly board: Board; readonly id: string }
         spellCheck
         autoComplete="off"
         onInput={() => session?.input()}
+        onCopy={(event) => session?.copy(event.clipboardData) && event.preventDefault()}
+        onCut={(event) => {
+          if (!session?.copy(event.clipboardData)) return;
+          event.preventDefault();
+          session.replaceSelection([]);
+        }}
+        onPaste={(event) => {
+          event.preventDefault();
+          const [text, html] = ["text/plain", "text/html"].map((type) => event.clipboardData.getData(type));
+          session?.paste({ text: text!, html: html! });
+        }}
         onCompositionStart={() => session?.compose("")}
         onCompositionUpdate={(event) => session?.compose(event.data)}
         onCompositionEnd={() => session?.compose(null)}

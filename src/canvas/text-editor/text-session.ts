@@ -5,11 +5,15 @@ import { updateLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point, TextRun, View } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import {
+  insertRuns,
   layerRuns,
   packRuns,
   type RunStylePatch,
   replaceRunRange,
   restyleRunRange,
+  runStyleAt,
+  runsWithin,
+  textOfRuns,
 } from "../../design/text/runs.ts";
 import { caretAt, lineEndsAt, offsetAtPoint, offsetOnLine } from "../../render/text/caret.ts";
 import { scaleTextMetrics } from "../../render/text/fill-fit.ts";
@@ -17,6 +21,7 @@ import { layoutTextLayer } from "../../render/text/layout.ts";
 import type { TextLayout } from "../../render/text/text-layout.ts";
 import type { Board } from "../board/types.ts";
 import { memoryKey } from "../board/types.ts";
+import { readWords, writeWords } from "./formatted-text.ts";
 import { typedChange } from "./typed-change.ts";
 
 /** Offsets in the typed text; the caret stands at `focus`, Shift keeps `anchor`. */
@@ -197,8 +202,42 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   async function edit(what: TextEdit): Promise<void> {
     field.focus({ preventScroll: true });
     if (what !== "paste") return void document.execCommand(what);
-    const text = await navigator.clipboard.readText().catch(() => "");
-    if (text) document.execCommand("insertText", false, text);
+    const items = await navigator.clipboard.read().catch(() => []);
+    const read = async (type: string) => {
+      const item = items.find(({ types }) => types.includes(type));
+      return item ? (await item.getType(type)).text() : "";
+    };
+    paste({ text: await read("text/plain"), html: await read("text/html") });
+  }
+
+  /** False when no words are selected. */
+  function copy(data: DataTransfer): boolean {
+    const now = edited(board, id);
+    const { selectionStart, selectionEnd } = field;
+    if (!now || selectionStart === selectionEnd) return false;
+    writeWords(data, now.layer, runsWithin(now.runs, selectionStart, selectionEnd));
+    return true;
+  }
+
+  function paste(words: { readonly text: string; readonly html: string }): void {
+    const now = edited(board, id);
+    if (!now || !words.text) return;
+    const { selectionStart: start, selectionEnd: end } = field;
+    replaceSelection(
+      readWords(words, now.layer, runStyleAt(now.runs, start, end > start ? start + 1 : start)),
+    );
+  }
+
+  /** One step of its own */
+  function replaceSelection(words: readonly TextRun[]): void {
+    const now = edited(board, id);
+    if (!now) return;
+    const { selectionStart, selectionEnd } = field;
+    remember();
+    typing = null;
+    show(insertRuns(now.runs, selectionStart, selectionEnd, words));
+    field.setRangeText(textOfRuns(words), selectionStart, selectionEnd, "end");
+    readSelection();
   }
 
   /** Lines are those of the layout, which the field knows nothing of. */
@@ -261,6 +300,9 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     select,
     restyle,
     edit,
+    copy,
+    paste,
+    replaceSelection,
     undo: () => step(true),
     redo: () => step(false),
     moveByLine,

@@ -70,6 +70,21 @@ export function replaceRunRange(
   return mergeRuns([...before, { ...style, text }, ...after]);
 }
 
+/** Words with styles of their own in place of the range */
+export function insertRuns(
+  runs: readonly TextRun[],
+  start: number,
+  end: number,
+  words: readonly TextRun[],
+): readonly TextRun[] {
+  const { before, after } = cutRuns(runs, start, end);
+  return mergeRuns([...before, ...words, ...after]);
+}
+
+/** The runs of a range alone */
+export const runsWithin = (runs: readonly TextRun[], start: number, end: number): readonly TextRun[] =>
+  cutRuns(runs, start, end).within;
+
 /** What all characters of the range share; a caret reads the character before it. */
 export function runStyleAt(runs: readonly TextRun[], start: number, end: number): TextRunStyle {
   const from = end > start ? start : Math.max(0, start - 1);

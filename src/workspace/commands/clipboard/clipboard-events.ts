@@ -34,7 +34,8 @@ export function listenToClipboard(workspace: Workspace): () => void {
   };
 }
 
-const stampOf = ({ types, text }: ClipboardContent): string => `${types.join()}|${text.slice(0, 200)}`;
+const stampOf = ({ types, text, mark, layers }: ClipboardContent): string =>
+  [types, mark, layers.length, text.slice(0, 200)].join("|");
 
 /** Fields, dialogs and marked text of the page have a clipboard of their own. */
 const isForDesign = ({ editor }: Workspace, { target, type }: ClipboardEvent): boolean =>

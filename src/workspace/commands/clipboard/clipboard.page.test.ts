@@ -49,6 +49,14 @@ test("pasted layers keep their size and place in pixels on a page of another siz
   expect(elsewhere!.id).not.toBe(beside!.id);
 });
 
+test("a letter gets the words of copied layers and nothing else", () => {
+  const line = (id: string, text: string, y: number) => createLayer("text", { id, text, y });
+  const { select } = desk([line("author", "Ada Finch", 80), square("a"), line("title", "Salt", 10)]);
+  select("author", "a", "title");
+  send("copy");
+  expect(data.getData("text/plain")).toBe("Salt\nAda Finch");
+});
+
 test("one paste that arrives twice pastes once", async () => {
   const { select, pasted, session } = desk([square("a")]);
   select("a");
@@ -96,17 +104,18 @@ test("a pasted picture leaves the one alone that has the same id here", async ()
 
 test("layers of another window come in checked, with their pictures", async () => {
   const { pasted, editor, said } = desk();
-  const text = (record: object) => `vemble-layers:${JSON.stringify({ ...record, width: 200, height: 100 })}`;
+  const text = (record: object) => JSON.stringify({ ...record, width: 200, height: 100 });
+  const type = "application/x-vemble-layers";
   const bytes = new Uint8Array(await (await dot()).arrayBuffer());
   const src = `data:image/png;base64,${btoa(String.fromCharCode(...bytes))}`;
   const layers = [createLayer("image", { id: "photo", assetID: "dot" })];
-  data.setData("text/plain", text({ layers, assets: { dot: { id: "dot", src } } }));
+  data.setData(type, text({ layers, assets: { dot: { id: "dot", src } } }));
   const [photo] = await pasted();
   expect(editor.history.doc.assets[photo!.assetID!]?.src).toMatch(/^picture:/);
 
   const before = editor.history.doc;
   const svg = `data:image/svg+xml,${encodeURIComponent("<svg onload='alert(1)'/>")}`;
-  data.setData("text/plain", text({ mark: "2", layers, assets: { dot: { id: "dot", src: svg } } }));
+  data.setData(type, text({ layers, assets: { dot: { id: "dot", src: svg } } }));
   send("paste");
   await expect.poll(() => said).toEqual(["This project contains an unsafe SVG asset."]);
   expect(editor.history.doc).toBe(before);

@@ -12,22 +12,24 @@ import { renderLayers } from "../pixels/render-layers.ts";
 import { selectedPixels } from "../pixels/selected-pixels.ts";
 import { addUploads } from "../place/place-files.ts";
 import { selectionOf } from "../selection.ts";
-import {
-  fullLayersText,
-  isLayersText,
-  markOfText,
-  readLayersText,
-  shortLayersText,
-} from "./clipboard-text.ts";
+import { fullLayersText, readLayersText, shortLayersText, wordsOf } from "./clipboard-text.ts";
 import { clipOfSelection, type LayerClip, pasteLayers } from "./layer-clip.ts";
 import { pasteText } from "./paste-text.ts";
 import { clipOfPixels, type PixelClip, pastePixels } from "./pixel-clip.ts";
-import { type ClipboardContent, readClipboard, writeClipboard, writeInEvent } from "./system-clipboard.ts";
+import {
+  type ClipboardContent,
+  readClipboard,
+  readCopiedLayers,
+  writeClipboard,
+  writeInEvent,
+} from "./system-clipboard.ts";
 
 /** The last copy of this page, for all of its designs */
 interface Copied {
   /** Also written beside it, so that what other programs copy later is told from it */
   readonly mark: string;
+  /** The words that other programs get of it */
+  readonly text: string;
   readonly layers?: LayerClip;
   readonly pixels?: Promise<PixelClip>;
   /** The system's clipboard still holds what was there before. */
@@ -68,11 +70,12 @@ function copyLayers({ editor }: Workspace, event?: ClipboardEvent): boolean {
   const layers = clipOfSelection(editor);
   if (!layers) return false;
   const mark = newID();
-  if (event) writeInEvent(event, mark, shortLayersText(layers, mark));
   const { doc, board, ids } = selectionOf(editor);
+  const text = wordsOf(layers, doc);
+  if (event) writeInEvent(event, mark, text, shortLayersText(layers));
   const drawn = renderLayers(doc, board, ids, editor.images, "layers", 1);
   const picture = drawn.then(({ canvas }) => encodePicture(canvas));
-  remember({ mark, layers, writing: !event }, { picture, text: fullLayersText(layers, mark) });
+  remember({ mark, text, layers, writing: !event }, { picture, text, layers: fullLayersText(layers) });
   return true;
 }
 
@@ -87,14 +90,14 @@ export function copyPixels({ editor }: Workspace, merged: boolean, event?: Clipb
     return true;
   }
   const mark = newID();
-  if (event) writeInEvent(event, mark, "");
+  if (event) writeInEvent(event, mark);
   const sources = merged ? board.layers.map(({ id }) => id) : ids;
   const origins = originsOf(doc, findLayers(board.layers, withDescendants(board.layers, sources)));
   const pixels = selectedPixels(doc, board, sources, editor.images, selection, 1).then((drawn) =>
     clipOfPixels(drawn, origins),
   );
   const picture = pixels.then(({ src }) => pictures.blob(src));
-  remember({ mark, pixels, writing: !event }, { picture });
+  remember({ mark, text: "", pixels, writing: !event }, { picture });
   pixels.then(
     (clip) => {
       copiedPixels = clip;
@@ -118,7 +121,7 @@ export const pasteFromSystem = async (workspace: Workspace): Promise<void> => {
   await paste(workspace, copied?.writing ? nothing : await readClipboard());
 };
 
-const nothing: ClipboardContent = { types: [], text: "", pictures: [], mark: "" };
+const nothing: ClipboardContent = { types: [], text: "", pictures: [], mark: "", layers: "" };
 
 /** True when there is something for the design in it. */
 export const isPasteable = ({ text, pictures: files }: ClipboardContent): boolean =>
@@ -129,15 +132,16 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
   const { editor } = workspace;
   const { text, pictures: files } = content;
   const ours = copied && (await isOurs(copied, content)) ? copied : null;
+  const foreign = ours ? "" : content.layers || (await readCopiedLayers());
   if (ours) {
     const { layers } = ours;
     const pixels = layers ? null : await ours.pixels!;
     if (!(await handsFree(workspace))) return;
     if (layers) pasteLayers(editor, layers);
     else pastePixels(editor, pixels!);
-  } else if (isLayersText(text)) {
+  } else if (foreign) {
     try {
-      const layers = await readLayersText(text);
+      const layers = await readLayersText(foreign);
       if (await handsFree(workspace)) pasteLayers(editor, layers);
     } catch (error) {
       editor.notify(errorText(error, "Those layers couldn't be pasted."));
@@ -147,10 +151,12 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
 }
 
 /** Does the system's clipboard still hold what that copy wrote? */
-async function isOurs({ mark, pixels, writing }: Copied, content: ClipboardContent): Promise<boolean> {
-  const { types, text } = content;
+async function isOurs({ mark, text, writing }: Copied, content: ClipboardContent): Promise<boolean> {
+  const { types } = content;
   // An empty clipboard is one that the system didn't let us write or read.
-  if (writing || content.mark === mark || markOfText(text) === mark || !types.length) return true;
+  if (writing || content.mark === mark || !types.length) return true;
+  if (content.mark || content.text.replaceAll("\r\n", "\n") !== text) return false;
   // A paste event doesn't tell the mark that lies beside a picture.
-  return pixels !== undefined && !text && (await readClipboard()).mark === mark;
+  const system = await readClipboard();
+  return system.mark === mark || (text !== "" && !system.types.length);
 }

@@ -190,7 +190,7 @@ test("cut takes the selected pixels and not the layer; they come back to their p
   editor.setPixelSel(left);
   cut(workspace);
   await expect.poll(() => halves("sky")).toEqual(["none", "#0000ff"]);
-  await paste(workspace, { types: [], text: "", pictures: [], mark: "" });
+  await paste(workspace, { types: [], text: "", pictures: [], mark: "", layers: "" });
   const pasted = layer(editor.state.get().sel.ids[0])!;
   expect(pasted).toMatchObject({ name: "Pasted pixels", x: 0, y: 0, w: 50, h: 100 });
   expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
