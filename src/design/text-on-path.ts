@@ -33,8 +33,14 @@ export function placeGlyphsOnPath(
 type Placer = (along: number) => GlyphPlacement;
 type Box = { readonly w: number; readonly h: number };
 
+/** Of the way from the middle of the box to its edge: letters need room outside the circle. */
+const circleShare = 0.82;
+
+/** The smallest box for a circle of that radius */
+export const circleSide = (radius: number): number => (2 * radius) / circleShare;
+
 function onCircle(length: number, { w, h }: Box, amount: number): Placer {
-  const radius = Math.max(4, (Math.min(w, h) / 2) * 0.82);
+  const radius = Math.max(4, (Math.min(w, h) / 2) * circleShare);
   const start =
     -Math.PI / 2 - Math.min(Math.PI, (length / (2 * Math.PI * radius)) * Math.PI) + (amount / 100) * Math.PI;
   return (along) => {

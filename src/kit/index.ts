@@ -35,7 +35,7 @@ export { keepsKeys } from "./floating/kept-keys.ts";
 export { MenuAt, type MenuEntry, type MenuItem, MenuList } from "./floating/menu.tsx";
 export { type Menu, MenuBar } from "./floating/menu-bar.tsx";
 export { Popover } from "./floating/popover.tsx";
-export { isModalOpen } from "./floating/stack.ts";
+export { addLayer, isModalOpen } from "./floating/stack.ts";
 export { Icon } from "./icons/icon.tsx";
 export type { IconName } from "./icons/icon-name.ts";
 export { iconPaths } from "./icons/icon-paths.ts";

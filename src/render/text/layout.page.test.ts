@@ -5,7 +5,7 @@ import { caretAt, lineEndsAt, offsetAtPoint, selectionBars } from "./caret.ts";
 import { drawTextLayer } from "./draw.ts";
 import { waitForFonts } from "./fonts/faces.ts";
 import { layoutTextLayer, measureTextLayer } from "./layout.ts";
-import { lettersOnPath } from "./path-text.ts";
+import { lettersOnPath, ringSide } from "./path-text.ts";
 
 const text = (words: string, fields: LayerPatch = {}): Layer =>
   createLayer("text", { text: words, fontFamily: "Lora", fontSize: 40, textSizing: "fixed", ...fields });
@@ -259,6 +259,18 @@ test("text on a path keeps its kerning, and its joined letters joined", () => {
   const gap = (words: string) => along(words)[1].x - along(words)[0].x;
   expect(gap("AV")).toBeLessThan((gap("AA") + gap("VV")) / 2 - 1);
   expect(along("بيت").map((letter) => letter.text)).toEqual(["\u200dت", "\u200dي\u200d", "ب\u200d"]);
+});
+
+test("a ring has room for its words, whose ends don't touch", () => {
+  for (const words of ["Hi", "The long way round the lighthouse"]) {
+    const layer = text(words, { textPath: { mode: "circle", amount: 0 } });
+    const side = ringSide(layer, words);
+    const { letters } = lettersOnPath(layer, words, side, side);
+    const [first, last] = [letters[0]!, letters.at(-1)!];
+    expect(Math.hypot(last.x - first.x, last.y - first.y)).toBeGreaterThan(20);
+    expect(last.angle - first.angle).toBeLessThan(2 * Math.PI);
+    expect(Math.min(...letters.map(({ y }) => y))).toBeGreaterThan(20);
+  }
 });
 
 test("a text bound to a book shows the book's words, plain", () => {

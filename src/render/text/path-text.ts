@@ -1,5 +1,5 @@
 import type { Layer, TextStroke } from "../../design/records/index.ts";
-import { type GlyphPlacement, placeGlyphsOnPath } from "../../design/text-on-path.ts";
+import { circleSide, type GlyphPlacement, placeGlyphsOnPath } from "../../design/text-on-path.ts";
 import { context2D, layerScratch, releaseScratchCanvas } from "../canvas.ts";
 import { directionLevels, visualOrder } from "./bidi.ts";
 import { textContent } from "./content.ts";
@@ -110,6 +110,16 @@ export function lettersOnPath(
       rightToLeft: level % 2 === 1,
     })),
   };
+}
+
+/** The side of the square in which the words stand round a circle once, without touching. */
+export function ringSide(layer: Layer, text: string): number {
+  const straight = { ...layer, textPath: { mode: "arc", amount: 0 } } as const;
+  const { letters } = lettersOnPath(straight, text, 0, 0);
+  const { fontSize = 48 } = layer;
+  // From the middle of the first letter to that of the last, and a letter and a space between both.
+  const round = (letters.at(-1)?.x ?? 0) - (letters[0]?.x ?? 0) + 1.2 * fontSize;
+  return circleSide(Math.max(round / (2 * Math.PI), 2.5 * fontSize));
 }
 
 function inWord(letter: string, before = "", after = ""): string {

@@ -2,8 +2,8 @@ import { useMemo } from "react";
 import type { EditorState } from "../../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
-import { layerRectPx } from "../../../design/geometry.ts";
-import type { Layer, LayerPatch } from "../../../design/records/index.ts";
+import { layerRectPx, rectToPercent } from "../../../design/geometry.ts";
+import type { Artboard, Layer, LayerPatch } from "../../../design/records/index.ts";
 import { designFontFamilies } from "../../../design/text/font-families.ts";
 import {
   Button,
@@ -18,6 +18,7 @@ import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
 import { FontPicker } from "../../../pickers/font-picker/font-picker.tsx";
 import { scaleTextMetrics } from "../../../render/text/fill-fit.ts";
 import { layoutTextLayer } from "../../../render/text/layout.ts";
+import { ringSide } from "../../../render/text/path-text.ts";
 import { type InspectorSection, isText } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
 import { LackingLetters } from "./lacking-letters.tsx";
@@ -309,13 +310,27 @@ const bends = [
   { value: "wave", label: "Wave" },
 ] as const;
 
+/** A square for a ring that fits the words, about the middle of their box */
+function ringBox(layer: Layer, artboard: Artboard): LayerPatch {
+  const { cx, cy } = layerRectPx(artboard, layer);
+  const side = ringSide(layer, layer.text ?? "");
+  return rectToPercent(artboard, { x: cx - side / 2, y: cy - side / 2, w: side, h: side });
+}
+
 function TextPath() {
   const { values, mixed, set, gesture } = useLayers(isText, { textPath: undefined });
   const { textPath } = values;
   const setMode = (mode: (typeof bends)[number]["value"]) =>
-    set(({ textPath: old }) => ({
-      textPath: mode === "none" ? undefined : { mode, amount: old?.amount ?? (mode === "circle" ? 0 : 30) },
-    }));
+    set((layer, artboard) => {
+      const { textPath: old, w } = layer;
+      // A straight text finds its height again.
+      if (mode === "none") return { textPath: undefined, w };
+      const amount = old?.amount ?? (mode === "circle" ? 0 : 30);
+      return {
+        textPath: { mode, amount },
+        ...(mode === "circle" && old?.mode !== mode && ringBox(layer, artboard)),
+      };
+    });
   return (
     <>
       <div className="vm3-named" title="Text on a path">
