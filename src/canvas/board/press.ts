@@ -6,6 +6,7 @@ import { pathNode } from "../tools/direct/path-nodes.tsx";
 import { perspectiveCorner } from "../tools/direct/perspective.tsx";
 import { gradientHandle } from "../tools/gradient/handles.ts";
 import { liveCorner } from "../tools/live-corners/live-corners.tsx";
+import { perspectiveHandle } from "../tools/perspective-grid/perspective-grid.tsx";
 import { liftPixels } from "../tools/select/lift-pixels.ts";
 import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
@@ -26,6 +27,7 @@ const steps: readonly Step[] = [
   pan,
   onlyPrimaryButton,
   perspectiveCorner,
+  perspectiveHandle,
   liveCorner,
   rulerGuide,
   gradientHandle,

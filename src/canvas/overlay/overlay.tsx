@@ -5,6 +5,7 @@ import { useCanvasPrefs } from "../editor/canvas-preferences.ts";
 import { useEditorState } from "../editor/use-editor.ts";
 import { ArtboardNameField } from "../tools/artboard/artboard-naming.tsx";
 import { LiveCorners } from "../tools/live-corners/live-corners.tsx";
+import { PerspectiveLines } from "../tools/perspective-grid/perspective-grid.tsx";
 import { SpotsToFill } from "../tools/remove/remove.tsx";
 import { ArtboardMarks, ArtboardNames } from "./artboards.tsx";
 import { BrushCircle } from "./brush-circle.tsx";
@@ -30,6 +31,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <ArtboardNames board={board} />
       <Grids board={board} />
       <Guides board={board} />
+      <PerspectiveLines board={board} />
       <HoverOutline board={board} />
       <SelectionMarks board={board} />
       <LiveCorners board={board} />

@@ -63,6 +63,14 @@ const artboard = record({
     margin: number(0, longestPageSide, 0),
     show: flag(false),
   }),
+  perspective: record({
+    show: flag(false),
+    mode: oneOf(["one", "two"], "two"),
+    horizon: number(-1e7, 1e7, 0),
+    vp1: number(-1e7, 1e7, 0),
+    vp2: number(-1e7, 1e7, 0),
+    ground: number(-1e7, 1e7, 0),
+  }),
 });
 
 const origin = needing(

@@ -12,6 +12,17 @@ export interface LayoutGrid {
   readonly show: boolean;
 }
 
+/** Lines that art can be laid on. Artboard pixels from its corner; the vanishing points lie on the horizon. */
+export interface PerspectiveGrid {
+  readonly show: boolean;
+  readonly mode: "one" | "two";
+  readonly horizon: number;
+  readonly vp1: number;
+  /** With two points only */
+  readonly vp2: number;
+  readonly ground: number;
+}
+
 export interface Artboard {
   readonly id: string;
   readonly name: string;
@@ -30,7 +41,7 @@ export interface Artboard {
   readonly transparent?: boolean;
   readonly print?: PrintSpec;
   readonly layoutGrid?: LayoutGrid;
-  readonly perspective?: unknown;
+  readonly perspective?: PerspectiveGrid;
 }
 
 export interface Carousel {

@@ -223,6 +223,19 @@ const cases: Readonly<Record<string, Case>> = {
       on("box", opens("warp")),
     ]),
   ),
+  ...Object.fromEntries(
+    ["Put on left wall", "Put on right wall", "Put on floor"].map((way) => [
+      `Object/Perspective/${way}`,
+      on("disc"),
+    ]),
+  ),
+  ...Object.fromEntries(
+    ["Show perspective grid", "One-point grid", "Two-point grid"].map((way) => [
+      `Object/Perspective/${way}`,
+      any(changes),
+    ]),
+  ),
+  "View/Perspective grid": any(changes),
   "Object/Brush Maker…": any(opens("brush-maker")),
   "Object/Lock": on("box"),
   "Object/Hide": on("box"),

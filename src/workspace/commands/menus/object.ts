@@ -1,11 +1,9 @@
 import { marqueeKeyTool } from "../../../canvas/editor/tool-list.ts";
-import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { distributeLayers, tidyUpLayers } from "../../../design/operations/align.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
 import type { StackMove } from "../../../design/operations/stacking.ts";
 import { flipLayers } from "../../../design/operations/transform.ts";
-import type { WarpSpec } from "../../../design/warp/warp-map.ts";
 import { type Combination, combineSelection } from "../combine.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import {
@@ -24,6 +22,7 @@ import { expandSelected } from "../outlines.ts";
 import { atLeast, first, one, selectionOf, some } from "../selection.ts";
 import { placeArtboardAsSmartLayer } from "../smart-object.ts";
 import { transformAgain } from "../transform.ts";
+import { envelopeMenu, perspectiveMenu } from "./distort.ts";
 import { convertText } from "./shared.ts";
 
 const arranging = (label: string, where: StackMove, shortcut: string): Command => ({
@@ -45,14 +44,6 @@ const changing = (label: string, change: Parameters<typeof changeUnlocked>[2]): 
 const combining = (label: string, operation: Combination): Command => ({
   label,
   run: ({ editor }) => combineSelection(editor, operation),
-});
-
-const warping = (label: string, mode: WarpSpec["mode"]): Command => ({
-  label,
-  run: ({ editor }) => {
-    const { ids } = selectionOf(editor);
-    if (unlocked(editor, ids, "warp it").length === ids.length) editor.openDialog("warp", mode);
-  },
 });
 
 export const objectMenu: Submenu = {
@@ -155,11 +146,8 @@ export const objectMenu: Submenu = {
     repeatMenu,
     blendMenu,
     pathMenu,
-    {
-      label: "Envelope distort",
-      enabled: some,
-      items: [warping("Warp…", "style"), warping("Mesh warp…", "mesh"), warping("Free distort…", "corners")],
-    },
+    envelopeMenu,
+    perspectiveMenu,
     dialogCommand("Brush Maker…", "brush-maker"),
     {
       label: "QR code…",

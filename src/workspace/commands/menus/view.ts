@@ -4,6 +4,7 @@ import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
 import { printConditionById, printConditions } from "../../../formats/print-colour/index.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { actualSize, fitEverything, toggleColourPanel, toggleSmartGuides } from "../view.ts";
+import { perspectiveGrid } from "./distort.ts";
 import { commandPalette, showArtboard, zoomIn, zoomOut } from "./shared.ts";
 
 const option = (label: string, key: keyof ToolOptionSet, shortcut?: string): Command => ({
@@ -70,6 +71,7 @@ export const viewMenu: Submenu = {
     },
     option("Grid", "grid", "⌘'"),
     dialogCommand("Grids & layout…", "grids"),
+    perspectiveGrid("Perspective grid"),
     { label: "Grid spacing", items: [4, 8, 10, 16, 20, 25, 32, 50, 64, 100].map(spacing) },
     option("Outline view", "outlines"),
     {

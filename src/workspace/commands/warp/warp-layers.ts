@@ -5,6 +5,7 @@ import {
   carriedBox,
   layerRectPx,
   pointsBounds,
+  rectCorners,
   rectToPercent,
   rotatedBounds,
   unionBounds,
@@ -15,7 +16,15 @@ import { expandBlend } from "../../../design/live/blends.ts";
 import { expandRepeat } from "../../../design/live/repeats.ts";
 import { findArtboard, findLayers, withDescendants } from "../../../design/operations/find.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
-import type { Artboard, Asset, Design, Layer, Point, Rect } from "../../../design/records/index.ts";
+import type {
+  Artboard,
+  Asset,
+  Design,
+  Layer,
+  LayerPatch,
+  Point,
+  Rect,
+} from "../../../design/records/index.ts";
 import { uprightPathPatch } from "../../../design/refit-path.ts";
 import { bendPath } from "../../../design/warp/bend-path.ts";
 import { type WarpSpec, warpMap } from "../../../design/warp/warp-map.ts";
@@ -29,6 +38,7 @@ import { outlineText } from "../../../render/text/outline/outline-text.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
+import { framedPicture } from "../pixel-tools/picture-pixels.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 
 type Move = (point: Point) => Point;
@@ -38,6 +48,14 @@ interface Warped {
   readonly asset?: Asset & { readonly id: string };
 }
 
+interface WarpOptions {
+  /** Pictures that aren't turned lie in four corners, which can be dragged later on. */
+  readonly keepsCorners?: boolean;
+  readonly notice?: string;
+}
+
+const usualNotice = "Warped — text became outlines and pictures were redrawn through the warp.";
+
 /** Warps layers through the box that holds them, in board pixels: in one step, texts as paths. */
 export async function warpLayers(
   workspace: Workspace,
@@ -45,6 +63,7 @@ export async function warpLayers(
   ids: readonly string[],
   { x, y, w, h }: Rect,
   spec: WarpSpec,
+  { keepsCorners = false, notice = usualNotice }: WarpOptions = {},
 ): Promise<void> {
   const { editor } = workspace;
   const map = warpMap(spec);
@@ -62,10 +81,11 @@ export async function warpLayers(
       const warped = new Map<string, Warped>();
       for (const layer of findLayers(page.layers, withDescendants(page.layers, ids))) {
         if (layer.kind === "group" || layer.kind === "adjust") continue;
-        warped.set(
-          layer.id,
-          await warpLayer(plain, page, layer, move, spec.mode === "corners", editor.images),
-        );
+        const inCorners = keepsCorners && layer.kind === "image" && !layer.rotation;
+        const next = inCorners
+          ? await layInCorners(plain, page, layer, move, editor.images)
+          : await warpLayer(plain, page, layer, move, spec.mode === "corners", editor.images);
+        warped.set(layer.id, next);
       }
       return (newest) => {
         let doc = expanded(newest, findArtboard(newest, boardID)!, ids);
@@ -78,7 +98,7 @@ export async function warpLayers(
       };
     },
   });
-  if (done) editor.notify("Warped — text became outlines and pictures were redrawn through the warp.");
+  if (done) editor.notify(notice);
 }
 
 /** Repeats and blends would draw their copies anew, unwarped. */
@@ -110,6 +130,47 @@ async function warpLayer(
   const bent = bendPath(layer.path, toWorld, move, keepsLines);
   return { layer: patchRecord(layer, uprightPathPatch(board, layer, bent)) };
 }
+
+/** What the picture's frame shows becomes its picture: in four corners it is stretched as a whole. */
+async function layInCorners(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  move: Move,
+  images: ImageCache,
+): Promise<Warped> {
+  const canvas = mirrored(await framedPicture(design, board, layer, images), layer);
+  const corners = rectCorners(layerRectPx(board, layer)).map(move);
+  const box = pointsBounds(corners);
+  const name = `${layer.name || "Picture"} (in perspective)`;
+  const asset = paintedAsset(canvas, name, originsOf(design, [layer]), "warp");
+  const quad = corners.map(({ x, y }) => ({
+    x: (100 * (x - box.x)) / Math.max(1, box.w),
+    y: (100 * (y - box.y)) / Math.max(1, box.h),
+  }));
+  return { asset, layer: patchRecord(layer, { ...redrawn(board, box, asset.id), quad }) };
+}
+
+function mirrored(picture: HTMLCanvasElement, { flipX, flipY }: Layer): HTMLCanvasElement {
+  if (!flipX && !flipY) return picture;
+  const { width, height } = picture;
+  const canvas = createCanvas(width, height);
+  const context = context2D(canvas);
+  context.setTransform(flipX ? -1 : 1, 0, 0, flipY ? -1 : 1, flipX ? width : 0, flipY ? height : 0);
+  context.drawImage(picture, 0, 0);
+  return canvas;
+}
+
+/** The fields of a picture layer whose new pixels hold all that was done to the old ones */
+const redrawn = (board: Artboard, box: Rect, assetID: string): LayerPatch => ({
+  ...rectToPercent(board, { ...box, w: Math.max(1, box.w), h: Math.max(1, box.h) }),
+  ...{ rotation: 0, flipX: undefined, flipY: undefined, quad: undefined, radius: undefined },
+  ...{ src: undefined, processedSrc: undefined, bind: undefined, smart: undefined },
+  ...{ crop: undefined, mask: undefined, retouch: undefined, backgroundRemoval: undefined },
+  assetID,
+  fit: "fill",
+  position: "center",
+});
 
 /** Pixels for one of the artboard at most, and in all */
 const finest = 4;
@@ -167,15 +228,7 @@ async function warpPixels(
     const kept = { id, name: layer.name, parent, z, opacity, blendMode, effects, clip, maskOnly, hidden };
     return { asset, layer: pixelLayer(asset, place, board, kept) };
   }
-  const redrawn = patchRecord(layer, {
-    ...rectToPercent(board, target),
-    ...{ rotation: 0, flipX: undefined, flipY: undefined, quad: undefined, radius: undefined },
-    ...{ assetID: asset.id, src: undefined, processedSrc: undefined, bind: undefined, smart: undefined },
-    ...{ crop: undefined, mask: undefined, retouch: undefined, backgroundRemoval: undefined },
-    fit: "fill",
-    position: "center",
-  });
-  return { asset, layer: redrawn };
+  return { asset, layer: patchRecord(layer, redrawn(board, target, asset.id)) };
 }
 
 /** Pixels of its picture for one of the board */
