@@ -17,11 +17,20 @@ export interface Command<Context> {
   readonly danger?: boolean;
   /** False: left out, because what it needs isn't there */
   offered?(context: Context): boolean;
-  enabled?(context: Context): boolean;
+  readonly enabled?: Condition<Context>;
   /** Only check items have it */
   checked?(context: Context): boolean;
   run(context: Context): void | Promise<void>;
 }
+
+/** Whether something can be done now; `needs` says to who presses its key in vain what must be there first. */
+export interface Condition<Context> {
+  (context: Context): boolean;
+  readonly needs?: string;
+}
+
+export const needing = <Context>(needs: string, isThere: (context: Context) => boolean): Condition<Context> =>
+  Object.assign((context: Context) => isThere(context), { needs });
 
 export interface Submenu<Context> {
   readonly label: string;
@@ -47,6 +56,8 @@ export interface KeyCommand {
   /** The menu's record; tools have none */
   readonly command?: { readonly shortcut?: string };
   enabled(): boolean;
+  /** What to say while it isn't enabled */
+  readonly needs?: string | undefined;
   run(): void;
 }
 

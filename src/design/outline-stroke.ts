@@ -3,6 +3,7 @@ import { layerRectPx, turnedRect } from "./geometry.ts";
 import { createLayer } from "./layer-factory.ts";
 import { layerRings } from "./layer-outline.ts";
 import { layerPointMapping } from "./layer-space.ts";
+import { inkWidth, plainPen, smoothLine } from "./plain-brush.ts";
 import { type LineEnds, polygonBooleanOps, ringsToArea, strokeToPolygons } from "./polygon-booleans.ts";
 import { type BoxedPath, vectorLayerFromPath } from "./polygons.ts";
 import { polygonsToPath } from "./polygons-to-path.ts";
@@ -25,8 +26,9 @@ export interface OutlinedStroke {
   readonly fill: Layer | null;
 }
 
-/** The stroke of a path or shape as a filled path, where it is drawn, and its fill as a path without a stroke. */
+/** The stroke of a path, shape or plain pen as a filled path, where it is drawn, and its fill as a path without a stroke. */
 export function outlineStrokeLayers(artboard: Artboard, layer: Layer): OutlinedStroke {
+  if (layer.kind === "brush") return { stroke: penStrokeLayer(artboard, layer), fill: null };
   const style = strokeOf(layer);
   const band = style && strokeArea(artboard, layer, style);
   if (!band?.length) return { stroke: null, fill: null };
@@ -35,6 +37,25 @@ export function outlineStrokeLayers(artboard: Artboard, layer: Layer): OutlinedS
     stroke: areaLayer(artboard, layer, band, { name: `${name} outline`, fill: style!.color }),
     fill: fillLayer(artboard, layer, `${name} fill`),
   };
+}
+
+/** Painted brushes have no edge, nor has the soft pen: they stay as they are. */
+function penStrokeLayer(artboard: Artboard, layer: Layer): Layer | null {
+  const { points, brush, brushKind } = layer;
+  if (!points?.length || brush || brushKind === "soft") return null;
+  const { toWorld } = layerPointMapping(artboard, layer);
+  const { width, cap, opacity, colour } = plainPen(layer);
+  const onBoard = points.map((point) => ({ ...toWorld(point), pressure: point.pressure }));
+  const band = (line: readonly Point[], across: number) =>
+    strokeToPolygons(line.map(pair), false, across / 2, { join: "round", cap });
+  const area =
+    brushKind === "ink" && onBoard.length > 1
+      ? unite(
+          onBoard.slice(1).map((end, place) => band([onBoard[place], end], inkWidth(width, end.pressure))),
+        )
+      : band(smoothLine(onBoard), brushKind === "ink" ? inkWidth(width, onBoard[0].pressure) : width);
+  const name = `${layer.name || "Path"} outline`;
+  return areaLayer(artboard, layer, area, { name, fill: colour, opacity: layer.opacity * opacity });
 }
 
 /** One entry of the layer's appearance as a layer of its own. */

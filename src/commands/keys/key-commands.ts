@@ -23,6 +23,7 @@ export const allCommands = <Context>(set: CommandSet<Context>, context: Context)
     command,
     keyActs: () => command.keyActs?.(context) ?? true,
     enabled: () => command.enabled?.(context) ?? true,
+    needs: command.enabled?.needs,
     run: () => void command.run(context),
   })),
 ];

@@ -1,5 +1,5 @@
-import { keepsKeys } from "../../kit/index.ts";
-import type { CommandSet } from "../command.ts";
+import { keepsKeys, notify } from "../../kit/index.ts";
+import type { CommandSet, KeyCommand } from "../command.ts";
 import { type Chord, pressedChord } from "./chord.ts";
 import { keyCommands } from "./key-commands.ts";
 import { keymap, keyTable } from "./keymap.ts";
@@ -39,7 +39,7 @@ export function listenToKeys<Context>(
     event.preventDefault();
     event.stopPropagation();
     if (chord === wayOut) listener.openShortcuts();
-    else if (owner?.enabled()) owner.run();
+    else if (owner) runOrSay(owner);
   };
 
   const last = (event: KeyboardEvent) => {
@@ -75,6 +75,11 @@ export function pressCommandKey<Context>(
   const command = keyCommands(set, context).find(({ builtIn }) => builtIn === chord);
   if (!command) return false;
   event.preventDefault();
-  if (command.enabled()) command.run();
+  runOrSay(command);
   return true;
+}
+
+function runOrSay({ enabled, run, needs }: KeyCommand): void {
+  if (enabled()) run();
+  else if (needs) notify(needs, undefined, "key");
 }

@@ -6,7 +6,7 @@ import { type Keymap, keymap, keyTable, shortcutFor } from "./keymap.ts";
 /** What stands beside a menu's command, or beside what has an id ("tool:pen"); nothing when no key runs it. */
 export type Shortcuts<Context> = (command: Command<Context> | string) => string | undefined;
 
-let latest: { set: unknown; context: unknown; map: Keymap; shortcuts: Shortcuts<never> } | null = null;
+let latest: { set: unknown; context: unknown; map: Keymap; shortcuts: unknown } | null = null;
 
 /**
  * The shortcuts that act: one that the keymap gave to another command is not shown with the first. All who ask in

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { createLayer } from "../layer-factory.ts";
 import { layerRings } from "../layer-outline.ts";
 import { normalizeDesign } from "../normalize-design.ts";
+import { outlineStrokeLayers } from "../outline-stroke.ts";
 import type { Layer } from "../records/index.ts";
 import { expandLayers } from "./expand.ts";
 import { layersBounds } from "./transform.ts";
@@ -56,6 +57,20 @@ const line = (fields: Partial<Layer>): Layer =>
     strokeWidth: 4,
     ...fields,
   });
+
+test.each([
+  ["round", 80 * 4 + 4 * Math.PI],
+  ["marker", 80 * 5.6 + 5.6 ** 2],
+  ["highlighter", 80 * 9.6],
+  ["ink", 80 * 4 + 4 * Math.PI],
+] as const)("a stroke of the %s pen becomes the area that it was drawn on", (brushKind, size) => {
+  const points = [0, 50, 100].map((x) => ({ x, y: 50, pressure: 0.5 }));
+  const stroke = createLayer("brush", { x: 10, y: 40, w: 80, h: 20, points, strokeWidth: 4, brushKind });
+  const board = page(stroke).artboards[0]!;
+  const made = outlineStrokeLayers(board, stroke).stroke!;
+  const covered = layerRings(board, made).reduce((sum, polygon) => sum + area(polygon), 0);
+  expect(Math.abs(covered - size)).toBeLessThan(2);
+});
 
 test("a shape's border becomes the ring that was drawn inside its edge", () => {
   const box = { x: 10, y: 10, w: 40, h: 40, z: 10 };

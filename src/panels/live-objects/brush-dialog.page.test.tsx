@@ -26,6 +26,7 @@ test("a brush shows on the board at once, is one undo step, and leaves nothing b
   named("Cancel").click();
   await expect.poll(() => document.querySelector(".vm3-artbrush")).toBeNull();
   expect([history.doc, history.canUndo]).toEqual([design, false]);
+  expect(editor.state.get().sel.ids).toEqual(["circle"]);
 
   await open();
   named("Apply brush").click();

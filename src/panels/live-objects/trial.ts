@@ -11,15 +11,19 @@ export function useTrial() {
   const editor = useEditor();
   const [start] = useState(() => {
     const state = editor.state.get();
-    return { doc: editor.history.doc, board: activeBoard(state), ids: state.sel.ids };
+    return { doc: editor.history.doc, board: activeBoard(state), sel: state.sel, ids: state.sel.ids };
   });
   const kept = useRef(false);
   useEffect(() => {
     editor.checkpoint();
+    // Its frame would cover the very line that is being changed.
+    editor.setSel({ ...start.sel, ids: [] });
     return () => {
-      if (!kept.current) editor.history.cancel();
+      if (kept.current) return;
+      editor.history.cancel();
+      editor.setSel(start.sel);
     };
-  }, [editor]);
+  }, [editor, start]);
   const keep = ({ doc, ids }: { readonly doc: Design; readonly ids: readonly string[] }) => {
     kept.current = true;
     editor.commit(doc);

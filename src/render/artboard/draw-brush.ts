@@ -1,9 +1,7 @@
+import { inkWidth, plainPen } from "../../design/plain-brush.ts";
 import type { Layer, Point } from "../../design/records/index.ts";
 
 type Context = CanvasRenderingContext2D;
-
-const usualWidth = 6;
-const usualColour = "#302435";
 
 /** A stroke of one of the plain kinds; its points are percent of the box. */
 export function drawPlainBrush(context: Context, layer: Layer, w: number, h: number): void {
@@ -13,37 +11,21 @@ export function drawPlainBrush(context: Context, layer: Layer, w: number, h: num
     y: (point.y / 100) * h,
   }));
   if (!points.length) return;
-  const width = layer.strokeWidth ?? usualWidth;
-  const colour = layer.stroke ?? usualColour;
+  const { width, cap, opacity, colour } = plainPen(layer);
   context.strokeStyle = colour;
   context.lineJoin = "round";
-  context.lineCap = "round";
+  context.lineCap = cap;
   context.lineWidth = width;
-  switch (layer.brushKind) {
-    case "ink":
-      drawInk(context, points, width);
-      return;
-    case "highlighter":
-      context.globalAlpha *= 0.42;
-      context.lineCap = "butt";
-      context.lineWidth = width * 2.4;
-      break;
-    case "marker":
-      context.globalAlpha *= 0.88;
-      context.lineCap = "square";
-      context.lineWidth = width * 1.4;
-      break;
-    case "pencil":
-      context.globalAlpha *= 0.85;
-      context.lineCap = "square";
-      context.lineWidth = Math.max(1, width * 0.55);
-      break;
-    case "soft": {
-      const { a, b } = context.getTransform();
-      context.shadowColor = colour;
-      // Blurs are measured in device pixels, whatever the transform.
-      context.shadowBlur = width * 1.2 * Math.hypot(a, b);
-    }
+  context.globalAlpha *= opacity;
+  if (layer.brushKind === "ink") {
+    drawInk(context, points, width);
+    return;
+  }
+  if (layer.brushKind === "soft") {
+    const { a, b } = context.getTransform();
+    context.shadowColor = colour;
+    // Blurs are measured in device pixels, whatever the transform.
+    context.shadowBlur = width * 1.2 * Math.hypot(a, b);
   }
   traceSmooth(context, points);
   context.stroke();
@@ -51,11 +33,10 @@ export function drawPlainBrush(context: Context, layer: Layer, w: number, h: num
 
 /** Straight pieces that grow and shrink with the pen's pressure. */
 function drawInk(context: Context, points: readonly (Point & { pressure?: number })[], width: number): void {
-  const widthAt = ({ pressure = 0.5 }) => Math.max(0.6, width * (0.35 + pressure * 1.3));
   const pieces = points.length > 1 ? points.slice(1) : points;
   pieces.forEach((end, index) => {
     const start = points.length > 1 ? points[index] : { x: end.x - 0.01, y: end.y };
-    context.lineWidth = widthAt(end);
+    context.lineWidth = inkWidth(width, end.pressure);
     context.beginPath();
     context.moveTo(start.x, start.y);
     context.lineTo(end.x, end.y);

@@ -1,8 +1,12 @@
+import { createElement } from "react";
+import { flushSync } from "react-dom";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { show } from "../../../tests/page/show.tsx";
 import type { PresetID } from "../../commands/keys/key-presets.ts";
 import { saveKeymap } from "../../commands/keys/keymap.ts";
 import type { MenuItem } from "../../commands/menu-item.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
+import { Overlays } from "../../kit/index.ts";
 import { editorContextMenu } from "./context-menu.ts";
 import { buildEditorMenus } from "./editor-commands.ts";
 import { listenToEditorKeys } from "./keys/keyboard.ts";
@@ -61,6 +65,19 @@ test("letters pick tools, and chords run what the menus show beside them", () =>
   press("ctrl s");
   press("ctrl shift s");
   expect(called).toEqual(["save", "save as"]);
+});
+
+test("a key that can't act now says what it needs", () => {
+  const { select, layer } = typing();
+  const page = show(createElement(Overlays));
+  select();
+  flushSync(() => press("ctrl j"));
+  expect(page.textContent).toContain("Select a layer first.");
+  select("a");
+  flushSync(() => press("ctrl shift g"));
+  expect(page.textContent).toContain("Select a group first.");
+  expect(page.textContent).not.toContain("Select a layer first.");
+  expect(layer("a")).toBeDefined();
 });
 
 test("digits set the layers' opacity, and the brush's while painting", () => {

@@ -1,5 +1,6 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../canvas/editor/selectors.ts";
+import { needing } from "../../commands/command.ts";
 import type { Artboard, Design, Layer } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
 
@@ -32,12 +33,19 @@ export const first = (workspace: Workspace): Layer | undefined => layersOf(works
 export const single = ({ editor }: Workspace): Layer | null => singleLayer(editor.state.get());
 
 /** For `enabled`: how much must be selected, and of what kind */
-export const some = (workspace: Workspace): boolean => layersOf(workspace).length > 0;
-export const one = (workspace: Workspace): boolean => layersOf(workspace).length === 1;
-export const atLeast =
-  (count: number) =>
-  (workspace: Workspace): boolean =>
-    layersOf(workspace).length >= count;
+export const some = needing(
+  "Select a layer first.",
+  (workspace: Workspace) => layersOf(workspace).length > 0,
+);
+export const one = needing(
+  "Select a single layer first.",
+  (workspace: Workspace) => layersOf(workspace).length === 1,
+);
+export const atLeast = (count: 2 | 3) =>
+  needing(
+    `Select at least ${count === 2 ? "two" : "three"} layers first.`,
+    (workspace: Workspace) => layersOf(workspace).length >= count,
+  );
 export const someLayer =
   (fits: (layer: Layer) => boolean) =>
   (workspace: Workspace): boolean =>

@@ -1,3 +1,4 @@
+import { needing } from "../../../commands/command.ts";
 import { editInText } from "../../../commands/edit-target.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { copy, copyPixels, cut, pasteFromSystem } from "../clipboard/clipboard.ts";
@@ -55,7 +56,7 @@ export const editMenu: Submenu = {
     {
       label: "Copy merged",
       shortcut: "⇧⌘C",
-      enabled: ({ editor }) => selectionOnBoard(editor) !== null,
+      enabled: needing("Select an area first.", ({ editor }) => selectionOnBoard(editor) !== null),
       run: (workspace) => void copyPixels(workspace, true),
     },
     { label: "Free transform", shortcut: "⌘T", enabled: some, run: freeTransform },

@@ -1,3 +1,4 @@
+import { needing } from "../../../commands/command.ts";
 import type { Workspace } from "../../workspace.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { tracedLayer } from "../image-trace.ts";
@@ -7,7 +8,10 @@ import { removeBackgroundNow } from "../remove-background.ts";
 import { single } from "../selection.ts";
 import { darkroom } from "./shared.ts";
 
-const hasPicture = (workspace: Workspace): boolean => single(workspace)?.kind === "image";
+const hasPicture = needing(
+  "Select a picture first.",
+  (workspace: Workspace) => single(workspace)?.kind === "image",
+);
 
 const liquify: Command = {
   label: "Liquify…",

@@ -1,3 +1,4 @@
+import { needing } from "../../../commands/command.ts";
 import { layerEffectKinds } from "../../../panels/effects/effect-kinds.ts";
 import { openLayerStyle } from "../../../panels/layer-style.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
@@ -72,7 +73,10 @@ export const layerMenu: Submenu = {
         {
           label: "Layer via cut",
           shortcut: "⇧⌘J",
-          enabled: (workspace) => some(workspace) && selectionOnBoard(workspace.editor) !== null,
+          enabled: needing(
+            "Select a layer and an area of it first.",
+            (workspace) => some(workspace) && selectionOnBoard(workspace.editor) !== null,
+          ),
           run: (workspace) => void layerViaCopy(workspace, true),
         },
         {
@@ -114,7 +118,10 @@ export const layerMenu: Submenu = {
     {
       label: "Ungroup layers",
       shortcut: "⇧⌘G",
-      enabled: someLayer(({ kind }) => kind === "group"),
+      enabled: needing(
+        "Select a group first.",
+        someLayer(({ kind }) => kind === "group"),
+      ),
       run: ({ editor }) => layerActions(editor).ungroup(),
     },
     {

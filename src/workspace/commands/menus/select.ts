@@ -1,4 +1,5 @@
 import { marqueeKeyTool, toolsOf } from "../../../canvas/editor/tool-list.ts";
+import { needing } from "../../../commands/command.ts";
 import type { Submenu } from "../command.ts";
 import { selectAllLayers } from "../layer-operations.ts";
 import {
@@ -38,7 +39,7 @@ export const selectMenu: Submenu = {
     {
       label: "Inverse",
       shortcut: "⇧⌘I",
-      enabled: ({ editor }) => editor.state.get().pixelSel !== null,
+      enabled: needing("Select an area first.", ({ editor }) => editor.state.get().pixelSel !== null),
       run: ({ editor }) => invertSelection(editor),
     },
     "divider",
@@ -46,7 +47,8 @@ export const selectMenu: Submenu = {
     {
       label: "Deselect layers",
       shortcut: "⇧⌘A",
-      enabled: some,
+      // Nothing to say: nothing is selected, as was asked for.
+      enabled: (workspace) => some(workspace),
       run: ({ editor }) => selectLayers(editor, selectionOf(editor).boardID, []),
     },
     "divider",
