@@ -63,7 +63,11 @@ export function FormatRows({ rows, onChange, printable, onPrint }: FormatRowsPro
           Social set
         </Button>
         {printable && (
-          <Button kind="quiet" onClick={printPDF}>
+          <Button
+            kind="quiet"
+            title="In RGB, with crop marks. For CMYK take File › Print PDF (CMYK, PDF/X-1a)…"
+            onClick={printPDF}
+          >
             Print PDF
           </Button>
         )}

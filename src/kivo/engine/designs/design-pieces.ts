@@ -1,4 +1,5 @@
 import { clippingSets } from "../../../design/clipping-sets.ts";
+import { layerDisplayName } from "../../../design/design-summary.ts";
 import { childLayers, descendantLayers } from "../../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer } from "../../../design/records/index.ts";
 import { groupNeedsIsolation } from "../../../render/artboard/layer-units.ts";
@@ -37,7 +38,10 @@ export function piecesOf({ layers, transparent }: Artboard): readonly DesignPiec
     const own = [base, ...clips].flatMap((layer) => [layer, ...descendantLayers(layers, layer.id)]);
     if (base.kind !== "adjust")
       pieces.push({
-        name: base.name || `${base.kind} ${layers.indexOf(base) + 1}`,
+        name:
+          base.kind === "text"
+            ? layerDisplayName(base)
+            : base.name || `${base.kind} ${layers.indexOf(base) + 1}`,
         blend: blendModes[base.blendMode ?? "normal"] ?? "normal",
         isBackground: false,
         layers: new Set([...own.map(({ id }) => id), ...above]),

@@ -1,3 +1,4 @@
+import { keysText } from "../../../base/platform.ts";
 import { useShortcuts } from "../../../commands/use-command.ts";
 import { Icon, Tabs } from "../../../kit/index.ts";
 import { timelineEnd } from "../../model/records/project.ts";
@@ -28,7 +29,7 @@ export function PageBar() {
             <>
               <Icon name={pages[id].icon} size={16} />
               {showPage[id].label}
-              <small>{keysOf(showPage[id])}</small>
+              <small>{keysText(keysOf(showPage[id]) ?? "")}</small>
             </>
           ),
         }))}

@@ -107,9 +107,11 @@ async function keepUpload({ id, src }: PlacedAsset, file: File): Promise<void> {
 
 async function placeDesign(workspace: Workspace, file: File, at: Point | null): Promise<void> {
   const { editor } = workspace;
-  editor.notify(`Placing ${file.name}…`);
   try {
-    const opened = await importAnyFile(file.name, file, { firstPage: true });
+    const opened = await notifyWhile(
+      `Placing ${file.name}…`,
+      importAnyFile(file.name, file, { firstPage: true }),
+    );
     if (!(await handsFree(workspace))) return;
     const { doc, board: active } = selectionOf(editor);
     const board = (at && isDrawing(file) && artboardAt(doc.artboards, at)) || active;
