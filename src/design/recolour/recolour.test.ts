@@ -68,6 +68,13 @@ test("a scope keeps to its layers and what they hold; nothing to change gives th
   expect(recolourDesign(design, { "#445566": "#ffffff", linen: "#000000" }, {})).toBe(design);
 });
 
+test("text styles follow the whole design, not a part of it", () => {
+  const styled = { ...design, textStyles: [{ id: "body", name: "Body", color: "#aabbcc" }] };
+  const colour = (scope: object) =>
+    recolourDesign(styled, { "#abc": "#000080" }, scope).textStyles![0]!.color;
+  expect([colour({ backgrounds: true }), colour({ ids: ["vector"] })]).toEqual(["#000080", "#aabbcc"]);
+});
+
 test("a palette shrinks to its most used colours, and shifts end at black and white", () => {
   const entries = [
     { color: "#102030", count: 9 },

@@ -18,6 +18,8 @@ export const textTool: CanvasTool = {
     const leaf = under && hitTestBoard(under, press.point, hitContext(board), deepScope)?.leaf;
     if (under && leaf?.kind === "text" && !isEffectivelyLocked(under.layers, leaf)) {
       editor.setSel({ boardID: under.id, ids: [leaf.id], board: false });
+      // As for new text: the next press beside it ends the edit and begins no other.
+      editor.setTool("select");
       editor.setEditing(leaf.id);
       return null;
     }
