@@ -9,7 +9,7 @@ import { smallCopy } from "../large-tool/small-copy.ts";
 const quick = 900;
 const sharp = 1600;
 /** Longest sides of the fields, in cells */
-const quickField = 640;
+const quickField = 450;
 const wholeField = 1200;
 
 export type PuppetPreview = Awaited<ReturnType<typeof loadPuppetPreview>>;
