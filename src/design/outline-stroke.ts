@@ -127,10 +127,14 @@ export interface Line {
 
 /** The lines of a path, shape or pen stroke on the board, with so many pieces for each of their curves */
 export function boardLines(artboard: Artboard, layer: Layer, steps?: number): Line[] {
-  const stroke = layer.kind === "brush" && layer.points && [{ closed: false, nodes: layer.points }];
-  const contours = stroke || (pathOf(artboard, layer)?.contours ?? []);
   const { toWorld } = layerPointMapping(artboard, layer);
-  return contours
+  if (layer.kind === "brush") {
+    const points = (layer.points ?? []).map(toWorld);
+    if (points.length < 2) return [];
+    // Ink alone is drawn straight from point to point.
+    return [{ closed: false, points: (layer.brushKind === "ink" ? points : smoothLine(points)).map(pair) }];
+  }
+  return (pathOf(artboard, layer)?.contours ?? [])
     .filter(({ nodes }) => nodes.length > 1)
     .map((contour) => ({
       closed: contour.closed,
