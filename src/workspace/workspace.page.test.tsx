@@ -101,6 +101,23 @@ test("Escape leaves an entered group selected, and what is open in front keeps i
   expect(session.tool).toBe("crop-canvas");
 });
 
+test("options that find no room stand behind More", async () => {
+  openWorkspace();
+  await settled();
+  named("Paint bucket").click();
+  const line = document.querySelector<HTMLElement>(".vemble-scope-line")!;
+  const more = () => line.querySelector<HTMLElement>(".vemble-scope-more button");
+  const last = () => [...line.querySelectorAll("label")].at(-1)!.getBoundingClientRect().bottom;
+  const hidden = () => last() > line.getBoundingClientRect().bottom;
+  line.style.width = "500px";
+  await expect.poll(more).not.toBeNull();
+  expect(hidden()).toBe(true);
+  await hand.click(more()!);
+  expect(hidden()).toBe(false);
+  line.style.width = "2000px";
+  await expect.poll(more).toBeNull();
+});
+
 test("the page is fitted into what the bars leave free, once for each tab", async () => {
   const { session } = openWorkspace();
   await settled();
