@@ -134,7 +134,10 @@ export function Slider(props: SliderProps) {
           before.current = live.shown;
           hold.begin();
         }}
-        onChange={(event) => hold.state !== "dropped" && report(Number(event.currentTarget.value))}
+        onChange={({ nativeEvent, currentTarget }) => {
+          // "change" only says that the hand let go. By then the owner's value may stand here, of another moment.
+          if (nativeEvent.type !== "change" && hold.state !== "dropped") report(Number(currentTarget.value));
+        }}
         onKeyUp={finish}
         onBlur={finish}
       />
