@@ -53,7 +53,7 @@ test("a copied layer is a picture for other programs, and their pictures and wor
       const [item] = await navigator.clipboard.read();
       if (!item?.types.includes("image/png")) return null;
       const { width, height } = await createImageBitmap(await item.getType("image/png"));
-      return [width / height, item.types.includes("text/plain")];
+      return [width / height, item.types.some((type) => type.startsWith("web "))];
     });
   await soon(copied).toEqual([expect.closeTo(2, 1), true]);
 
