@@ -128,7 +128,8 @@ test("people come in side by side, and a new hill rises under their feet", async
   for (const name of ["Hero", "Noble", "Mage"]) await page.getByTitle(`Add ${name}`).click();
   await studio.press("Landscapes & water");
   await page.getByTitle("Add Hills").click();
-  await until(() => stored("Hill").objects[0]!.transform.position.y > 0.5);
+  const isSaved = () => files().some((name) => name.startsWith("Hill"));
+  await until(() => isSaved() && stored("Hill").objects[0]!.transform.position.y > 0.5);
   await studio.key("Control+Z");
   await leave();
   const places = stored("Hill").objects.map(({ transform }) => transform.position);
