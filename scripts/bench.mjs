@@ -4,6 +4,7 @@ import { chromium } from "playwright-core";
 import { createServer, runnerImport } from "vite";
 import { findBrowser, headless } from "./browser.mjs";
 import { ensureBuilt } from "./build.mjs";
+import { setUp, setUpScreen } from "./setup.mjs";
 import { wasmSource } from "./wasm-source.mjs";
 
 const word = process.argv[2] ?? "";
@@ -15,6 +16,8 @@ const inFile = (file) => (word && file.includes(word) ? "" : word);
 
 const runner = { configFile: false, plugins: [wasmSource()], logLevel: "error" };
 
+setUp();
+setUpScreen();
 await ensureBuilt();
 const figures = `${process.cwd()}/tests/bench/figure.ts`;
 const { module } = await runnerImport(figures);

@@ -44,6 +44,7 @@ async function copyRecords(studio: Studio, count: number): Promise<void> {
   }, count);
   // Or the next start would be busy with writing second copies.
   const copies = join(studio.userData, "Library/photo-library-photos");
+  mkdirSync(copies, { recursive: true });
   for (const id of ids) writeFileSync(join(copies, `${id}.kept`), "{}");
 }
 

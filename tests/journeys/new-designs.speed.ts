@@ -24,7 +24,8 @@ const drawFeatured = (studio: Studio) =>
     });
     watch.observe({ entryTypes: ["longtask"] });
     const start = performance.now();
-    press("[role=dialog] nav button:nth-child(3)");
+    const pages = [...document.querySelectorAll<HTMLElement>("[role=dialog] nav button")];
+    pages.find((page) => page.textContent === "Templates")!.click();
     while (document.querySelectorAll(".vd-templates img").length < 12) await wait(10);
     const time = performance.now() - start;
     await wait(100);
