@@ -5,6 +5,7 @@ import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { useKivo, useProject } from "../editor/context.ts";
+import { FilmPicture } from "../editor/film-picture.tsx";
 import { gradableClips } from "../editor/graded-clip.ts";
 import { useGraded } from "./grading.ts";
 
@@ -71,35 +72,11 @@ const Tile = memo(function Tile({ clip, number, media, fps, active }: TileProps)
         ) : media.kind === "image" ? (
           <img src={addressOf(media)} alt="" loading="lazy" decoding="async" draggable={false} />
         ) : (
-          <FilmFace media={media} seconds={sourceTimeAt(clip, middle, fps, media)} />
+          <FilmPicture media={media} seconds={sourceTimeAt(clip, middle, fps, media)} />
         )}
         {clip.grade && !clip.grade.bypass && <i />}
       </span>
       {name}
     </button>
   );
-});
-
-interface FilmFaceProps {
-  readonly media: MediaItem;
-  readonly seconds: number;
-}
-
-const FilmFace = memo(function FilmFace({ media, seconds }: FilmFaceProps) {
-  const { thumbnails } = useKivo();
-  const canvas = useRef<HTMLCanvasElement>(null);
-  useEffect(() => {
-    const draw = () => {
-      const picture = thumbnails.get(media, seconds);
-      if (!picture) return;
-      stop();
-      const { width, height } = picture;
-      Object.assign(canvas.current!, { width, height });
-      canvas.current!.getContext("2d")!.drawImage(picture, 0, 0);
-    };
-    const stop = thumbnails.onReady(draw);
-    draw();
-    return stop;
-  }, [thumbnails, media, seconds]);
-  return <canvas ref={canvas} width={16} height={9} />;
 });

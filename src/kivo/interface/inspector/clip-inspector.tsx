@@ -15,6 +15,7 @@ import { MasksTab } from "./tabs/masks-tab.tsx";
 import { MotionTab } from "./tabs/motion-tab.tsx";
 import { VideoTab } from "./tabs/video-tab.tsx";
 import { TransitionInspector } from "./transition-inspector.tsx";
+import "../editor/clip-hues.css";
 import "./clip-inspector.css";
 
 interface InspectorTab {

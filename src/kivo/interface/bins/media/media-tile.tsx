@@ -1,9 +1,10 @@
-import { memo, useEffect, useRef, useState } from "react";
+import { memo } from "react";
 import { Icon, type IconName } from "../../../../kit/index.ts";
 import { addressOf } from "../../../engine/media/address.ts";
 import type { MediaItem, MediaKind } from "../../../model/records/media.ts";
 import { formatDuration } from "../../../model/timecode.ts";
 import { useKivo } from "../../editor/context.ts";
+import { FilmPicture } from "../../editor/film-picture.tsx";
 import { dragTypes } from "../../timeline/drag-types.ts";
 import "./media-tile.css";
 import { relink } from "./relink.ts";
@@ -77,35 +78,5 @@ function Face({ media }: { readonly media: MediaItem }) {
   if (media.kind === "audio") return <Icon name="waveform" size={20} />;
   if (media.kind === "image")
     return <img src={addressOf(media)} alt="" loading="lazy" decoding="async" draggable={false} />;
-  return <FilmFace media={media} />;
-}
-
-/** A picture from the film's beginning, taken once the tile has been in sight */
-function FilmFace({ media }: { readonly media: MediaItem }) {
-  const { thumbnails } = useKivo();
-  const canvas = useRef<HTMLCanvasElement>(null);
-  const [seen, setSeen] = useState(false);
-
-  useEffect(() => {
-    const watcher = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && setSeen(true));
-    watcher.observe(canvas.current!);
-    return () => watcher.disconnect();
-  }, []);
-
-  useEffect(() => {
-    if (!seen) return;
-    const draw = () => {
-      const picture = thumbnails.get(media, Math.min(1, media.duration / 3));
-      if (!picture) return;
-      stop();
-      const { width, height } = picture;
-      Object.assign(canvas.current!, { width, height });
-      canvas.current!.getContext("2d")!.drawImage(picture, 0, 0);
-    };
-    const stop = thumbnails.onReady(draw);
-    draw();
-    return stop;
-  }, [thumbnails, media, seen]);
-
-  return <canvas ref={canvas} width={16} height={9} />;
+  return <FilmPicture media={media} seconds={Math.min(1, media.duration / 3)} />;
 }

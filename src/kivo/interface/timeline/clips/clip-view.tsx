@@ -6,6 +6,7 @@ import type { MediaItem } from "../../../model/records/media.ts";
 import { formatTimecode } from "../../../model/timecode.ts";
 import { badgesOf, labelHues, looksSame } from "./clip-looks.ts";
 import { ClipStrip } from "./clip-strip.tsx";
+import "../../editor/clip-hues.css";
 import "./clip-view.css";
 
 interface ClipViewProps {
