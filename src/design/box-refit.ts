@@ -1,7 +1,7 @@
+import { moveGradient } from "./fill-gradient.ts";
 import { layerPercentToPoint, pointToLayerPercent } from "./geometry.ts";
 import type { Gradient, Layer, LayerPatch, LayerRect, MaskOp, MaskStroke, Point } from "./records/index.ts";
 
-type Ends = { readonly from?: Point; readonly to?: Point };
 type Flips = Pick<Layer, "flipX" | "flipY">;
 
 const mirrored = ({ x, y }: Point, { flipX, flipY }: Flips): Point => ({
@@ -27,28 +27,23 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
     const { x, y } = movePercent({ x: point.x * 100, y: point.y * 100 });
     return { x: x / 100, y: y / 100 };
   };
-  const moveEnds = <Kind extends Ends>(ends: Kind): Kind => ({
-    ...ends,
-    ...(ends.from && { from: move(ends.from) }),
-    ...(ends.to && { to: move(ends.to) }),
-  });
   const hasEnds = (gradient?: Gradient | null): gradient is Gradient =>
     Boolean(gradient?.from || gradient?.to);
   const { fillGradient, effects, appearance } = layer;
   const overlay = effects?.gradientOverlay;
   const halftone = effects?.halftone;
   return {
-    ...(hasEnds(fillGradient) && { fillGradient: moveEnds(fillGradient) }),
+    ...(hasEnds(fillGradient) && { fillGradient: moveGradient(fillGradient, move) }),
     ...(appearance?.some((item) => hasEnds(item.gradient)) && {
       appearance: appearance.map((item) =>
-        hasEnds(item.gradient) ? { ...item, gradient: moveEnds(item.gradient) } : item,
+        hasEnds(item.gradient) ? { ...item, gradient: moveGradient(item.gradient, move) } : item,
       ),
     }),
     ...((halftone || hasEnds(overlay?.gradient)) && {
       effects: {
         ...effects,
-        ...(halftone && { halftone: moveEnds(halftone) }),
-        ...(overlay && { gradientOverlay: { ...overlay, gradient: moveEnds(overlay.gradient) } }),
+        ...(halftone && { halftone: { ...halftone, from: move(halftone.from), to: move(halftone.to) } }),
+        ...(overlay && { gradientOverlay: { ...overlay, gradient: moveGradient(overlay.gradient, move) } }),
       },
     }),
   };

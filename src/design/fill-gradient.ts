@@ -66,6 +66,18 @@ export function gradientEnds(
   return { from: { x: 0.5 - dx, y: 0.5 - dy }, to: { x: 0.5 + dx, y: 0.5 + dy } };
 }
 
+/** The gradient with all its places told anew */
+export function moveGradient(gradient: Gradient, move: (point: Point) => Point): Gradient {
+  const { from, to, across, focus } = gradient;
+  return {
+    ...gradient,
+    ...(from && { from: move(from) }),
+    ...(to && { to: move(to) }),
+    ...(across && { across: move(across) }),
+    ...(focus && { focus: move(focus) }),
+  };
+}
+
 type Board = Pick<Artboard, "x" | "y" | "width" | "height">;
 
 /** Ends of gradients are fractions of the layer's own box, so that they move, turn and flip with it. */

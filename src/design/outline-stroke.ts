@@ -155,7 +155,8 @@ function strokeArea(artboard: Artboard, layer: Layer, style: StrokeStyle): Polyg
   const filled = path.contours.some((contour) => contour.closed);
   const align = filled ? style.align : "center";
   const radius = align === "center" ? style.width / 2 : style.width;
-  const ends: LineEnds = { join: layer.lineJoin ?? "round", cap: layer.lineCap ?? "round" };
+  const { lineJoin: join = "round", lineCap: cap = "round", miterLimit } = layer;
+  const ends: LineEnds = { join, cap, ...(miterLimit && { miterLimit }) };
   const bands = path.contours.flatMap((contour) => {
     const points = flattenContour(contour).map((point): [number, number] => pair(toWorld(point)));
     return dashed(points, contour.closed, style).map((part) =>

@@ -79,18 +79,19 @@ export const letterArea = (rings: readonly Ring[]): PolygonSet =>
 export interface LineEnds {
   readonly join: "round" | "miter" | "bevel";
   readonly cap: "round" | "butt" | "square";
+  /** The sharpest corner that still gets its point */
+  readonly miterLimit?: number;
 }
 
-/** How far a curve may be from its polygon, in board pixels, and the sharpest corner that still gets its point */
+/** How far a curve may be from its polygon, in board pixels */
 const arcTolerance = 0.02;
-const miterLimit = 10;
 
 /** The area that a pen of that radius covers along the line. */
 export function strokeToPolygons(
   points: Ring,
   closed: boolean,
   radius: number,
-  { join, cap }: LineEnds,
+  { join, cap, miterLimit = 10 }: LineEnds,
 ): PolygonSet {
   const offset = new ClipperOffset(miterLimit, arcTolerance * precision);
   const joins = { round: JoinType.Round, miter: JoinType.Miter, bevel: JoinType.Bevel };

@@ -38,6 +38,8 @@ export const gradient = needing(
     stops: list(stop, 200),
     from: point,
     to: point,
+    across: point,
+    focus: point,
   }),
 );
 
@@ -142,6 +144,7 @@ export const strokeStyle = {
   dash: dashes,
   lineCap: oneOf(["butt", "round", "square"]),
   lineJoin: oneOf(["miter", "round", "bevel"]),
+  miterLimit: number(1, 100),
   widthProfile: list(needing(["t", "w"], record({ t: share, w: number(0, 100) })), 1000),
 };
 

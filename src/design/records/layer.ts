@@ -197,6 +197,8 @@ interface VectorFields {
   readonly dash?: readonly number[];
   readonly lineCap?: "butt" | "round" | "square";
   readonly lineJoin?: "miter" | "round" | "bevel";
+  /** How many times as long as the line is wide a pointed corner may be, else it is cut off; 10 when absent */
+  readonly miterLimit?: number;
   readonly widthProfile?: readonly WidthStop[];
   readonly closed?: boolean;
   readonly gen?: GeneratedShape;

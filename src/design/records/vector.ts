@@ -41,6 +41,10 @@ export interface Gradient {
   readonly stops: readonly GradientStop[];
   readonly from?: Point;
   readonly to?: Point;
+  /** Of a radial one with both ends: where the radius across the one to `to` ends. Its rim is an ellipse then. */
+  readonly across?: Point;
+  /** Of a radial one with both ends: where its first colour lies, when that isn't the middle */
+  readonly focus?: Point;
 }
 
 /** A plain rectangle; which space it is in is said where it is used. */

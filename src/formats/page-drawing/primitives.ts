@@ -32,6 +32,7 @@ export interface DrawnStroke {
   readonly width: number;
   readonly cap: CanvasLineCap;
   readonly join: CanvasLineJoin;
+  readonly miterLimit: number;
   readonly dash: readonly number[];
 }
 

@@ -95,6 +95,7 @@ interface DrawingState {
   lineWidth: number;
   lineCap: CanvasLineCap;
   lineJoin: CanvasLineJoin;
+  miterLimit: number;
   dash: readonly number[];
 }
 
@@ -118,6 +119,7 @@ export class DrawingRecorder {
     lineWidth: 1,
     lineCap: "butt",
     lineJoin: "miter",
+    miterLimit: 10,
     dash: [],
   };
 
@@ -174,6 +176,9 @@ export class DrawingRecorder {
   set lineJoin(join: CanvasLineJoin) {
     this.state.lineJoin = join;
   }
+  set miterLimit(limit: number) {
+    this.state.miterLimit = limit;
+  }
   set shadowColor(_colour: string) {
     throw new Error("Shadows are drawn as pictures.");
   }
@@ -223,9 +228,10 @@ export class DrawingRecorder {
   stroke(path?: RecordedPath): void {
     const shape = this.shapeOf(path, "nonzero");
     const paint = this.paint(this.state.strokeStyle);
-    const { lineWidth, lineCap: cap, lineJoin: join, dash, matrix } = this.state;
+    const { lineWidth, lineCap: cap, lineJoin: join, miterLimit, dash, matrix } = this.state;
     const scale = matrixScale(matrix);
-    const stroke = { width: lineWidth * scale, cap, join, dash: dash.map((length) => length * scale) };
+    const dashes = dash.map((length) => length * scale);
+    const stroke = { width: lineWidth * scale, cap, join, miterLimit, dash: dashes };
     if (shape.path.length && paint && lineWidth > 0) this.add({ ...shape, stroke: { ...stroke, paint } });
   }
   clip(path?: RecordedPath | CanvasFillRule, rule: CanvasFillRule = "nonzero"): void {
@@ -254,8 +260,8 @@ export class DrawingRecorder {
       const [[x1, y1], [x2, y2]] = [this.at(place[0], place[1]), this.at(place[2], place[3])];
       return { kind: "linear", stops, alpha: 1, x1, y1, x2, y2 };
     }
-    const [cx, cy] = this.at(place[3], place[4]);
-    return { kind: "radial", stops, alpha: 1, cx, cy, r: place[5] * matrixScale(this.state.matrix) };
+    const [fx, fy, , cx, cy, r] = place;
+    return { kind: "radial", stops, alpha: 1, cx, cy, r, fx, fy, matrix: this.state.matrix };
   }
 }
 

@@ -47,6 +47,7 @@ export interface GraphicsState {
   readonly lineWidth: number;
   readonly cap: Line["cap"];
   readonly join: Line["join"];
+  readonly miterLimit: number;
   readonly dash: readonly number[];
   /** A mask of greys lies over all that is painted. */
   readonly masked: boolean;
@@ -78,6 +79,7 @@ export const startingState = (matrix: Matrix, clip: Clip): GraphicsState => ({
   lineWidth: 1,
   cap: "butt",
   join: "miter",
+  miterLimit: 10,
   dash: [],
   masked: false,
   clip,

@@ -1,3 +1,4 @@
+import { moveGradient } from "../../design/fill-gradient.ts";
 import type { Gradient, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { addClipGroup, addGroup, addPath, addPicture, type LayerList } from "../shared/layer-list.ts";
@@ -107,6 +108,7 @@ function layShape(
       strokeWidth: line?.width ?? 0,
       lineCap: line?.cap ?? "butt",
       lineJoin: line?.join ?? "miter",
+      ...(line && line.miterLimit !== 10 && { miterLimit: line.miterLimit }),
       ...(line?.dash.length && { dash: line.dash }),
     },
     parent,
@@ -115,13 +117,14 @@ function layShape(
 
 const middleOf = ({ stops }: Ramp): string => stops[Math.floor(stops.length / 2)].color;
 
-function gradientOf({ type, from, to, stops }: Ramp, box: Rect): Gradient {
+function gradientOf(ramp: Ramp, box: Rect): Gradient {
+  const { type, from, to } = ramp;
   const share = ({ x, y }: { x: number; y: number }) => ({
     x: (x - box.x) / Math.max(0.01, box.w),
     y: (y - box.y) / Math.max(0.01, box.h),
   });
   const angle = type === "linear" ? (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI + 90 : 0;
-  return { type, angle, stops, from: share(from), to: share(to) };
+  return moveGradient({ ...ramp, angle }, share);
 }
 
 /** Text where the studio has the letters, else shapes that look as in the file and are named by the words */

@@ -21,11 +21,13 @@ export interface Clip {
 /** Colours are "#rrggbb", with two more digits where they are see-through. */
 export type Fill = { readonly color: string } | { readonly ramp: Ramp };
 
-/** Colours that run from one point of the page to another, or in circles around the first */
+/** Colours that run from one point of the page to another, or in rings around the first; as `Gradient` has them */
 export interface Ramp {
   readonly type: "linear" | "radial";
   readonly from: Point;
   readonly to: Point;
+  readonly across?: Point;
+  readonly focus?: Point;
   readonly stops: readonly GradientStop[];
 }
 
@@ -34,6 +36,7 @@ export interface Line {
   readonly width: number;
   readonly cap: "butt" | "round" | "square";
   readonly join: "miter" | "round" | "bevel";
+  readonly miterLimit: number;
   readonly dash: readonly number[];
 }
 

@@ -5,6 +5,7 @@ import {
   type PDFPageProxy,
   PDFWorker,
   VerbosityLevel,
+  version,
 } from "pdfjs-dist";
 import workerAddress from "pdfjs-dist/build/pdf.worker.min.mjs?url";
 
@@ -106,9 +107,13 @@ export async function readOperators(page: PDFPageProxy): Promise<PageOperators> 
   const canvas = document.createElement("canvas");
   canvas.width = canvas.height = 1;
   const { _intentStates: drawn } = page as unknown as {
-    _intentStates: Map<string, { operatorList: PageOperators }>;
+    _intentStates?: Map<string, { operatorList?: PageOperators }>;
   };
-  const operators = () => drawn.values().next().value!.operatorList;
+  const operators = (): PageOperators => {
+    const list = drawn?.values().next().value?.operatorList;
+    if (list) return list;
+    throw new Error(`pdfjs-dist ${version} keeps the operators of a page elsewhere than 5.6.205 did.`);
+  };
   // Nothing is drawn, but all pictures and fonts are waited for.
   const isAwaited = (index: number) => operators().fnArray[index] === OPS.dependency;
   await drawPart(page, canvas, [1, 0, 0, 1, 0, 0], isAwaited);

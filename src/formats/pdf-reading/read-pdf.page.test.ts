@@ -1,3 +1,4 @@
+import { OPS } from "pdfjs-dist";
 import { expect, test } from "vitest";
 import type { Layer } from "../../design/records/index.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -6,7 +7,7 @@ import { ImageCache } from "../../render/image-cache.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { pictures } from "../../store/pictures.ts";
 import { createPdfFile, finishPdf } from "../pdf/pdf-file.ts";
-import { drawPart, openPdf } from "./pdf-document.ts";
+import { drawPart, openPdf, readOperators } from "./pdf-document.ts";
 import { readPdf } from "./read-pdf.ts";
 
 interface Page {
@@ -94,6 +95,17 @@ const cases: Record<string, { page: Page; layers: readonly Partial<Layer>[] }> =
     },
     layers: [{ kind: "vector" }],
   },
+  "an oval run of colours from a point aside, and a corner that is cut off": {
+    page: {
+      content: "/Pattern cs /P scn 20 90 160 100 re f 10 w 1.5 M 20 20 m 100 60 l 20 70 l S",
+      objects: [
+        shading("3 /Coords [0.5 0.3 0 0 0 1]"),
+        "<< /PatternType 2 /Shading $0 /Matrix [80 20 -10 40 100 140] >>",
+      ],
+      resources: "/Pattern << /P $1 >>",
+    },
+    layers: [{ kind: "vector" }, { kind: "vector", miterLimit: 1.5 }],
+  },
   "words on one line, one layer of text": {
     page: {
       content:
@@ -153,6 +165,13 @@ test.each(Object.entries(cases))("%s", async (_name, { page, layers }) => {
   expect(board.layers).toHaveLength(layers.length);
   const ours = await renderArtboard(doc, board, new ImageCache(), {});
   expect(difference(ours, await drawn(file))).toBeLessThan(0.01);
+});
+
+test("the reader gives its operators as in the version that they were found in", async () => {
+  const { document, close } = await openPdf(await pdfOf({ content: "10 10 50 50 re f" }).arrayBuffer());
+  const { fnArray } = await readOperators(await document.getPage(1));
+  close();
+  expect(fnArray).toContain(OPS.constructPath);
 });
 
 test("a photo comes in with the very bytes that the file holds", async () => {

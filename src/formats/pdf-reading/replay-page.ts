@@ -79,6 +79,7 @@ export class PageReplay {
     [OPS.setLineWidth]: (value) => this.set({ lineWidth: value }),
     [OPS.setLineCap]: (value) => this.set({ cap: caps[value] ?? "butt" }),
     [OPS.setLineJoin]: (value) => this.set({ join: joins[value] ?? "miter" }),
+    [OPS.setMiterLimit]: (value) => this.set({ miterLimit: value }),
     [OPS.setDash]: (value) => this.set({ dash: value ?? [] }),
     [OPS.setGState]: (value) => this.setMany(value),
     [OPS.setFillRGBColor]: (value) => this.set({ fill: { color: value } }),
@@ -146,6 +147,7 @@ export class PageReplay {
       if (key === "LW") this.set({ lineWidth: value });
       else if (key === "LC") this.set({ cap: caps[value] ?? "butt" });
       else if (key === "LJ") this.set({ join: joins[value] ?? "miter" });
+      else if (key === "ML") this.set({ miterLimit: value });
       else if (key === "D") this.set({ dash: value[0] });
       else if (key === "CA") this.set({ strokeAlpha: value });
       else if (key === "ca") this.set({ fillAlpha: value });
@@ -246,14 +248,15 @@ export class PageReplay {
 
   /** Undefined where nothing would show, null for what only the reader can draw */
   private lineOf(): Line | undefined | null {
-    const { stroke, strokeAlpha, lineWidth, cap, join, dash, matrix } = this.state;
+    const { stroke, strokeAlpha, lineWidth, cap, join, miterLimit, dash, matrix } = this.state;
     const fill = fillOf(stroke, strokeAlpha);
     if (!fill) return fill;
     if ("ramp" in fill) return null;
     const scale = matrixScale(matrix);
     // The thinnest line that a printer has
     const width = Math.max(lineWidth * scale, thinnest);
-    return { color: fill.color, width, cap, join, dash: dash.map((length) => length * scale) };
+    const dashes = dash.map((length) => length * scale);
+    return { color: fill.color, width, cap, join, miterLimit, dash: dashes };
   }
 
   private paintShading(name: string): void {

@@ -8,7 +8,7 @@ import type {
   PlacedPicture,
   Primitive,
 } from "../page-drawing/primitives.ts";
-import type { Matrix, PathSegment } from "../shared/affine.ts";
+import { type Matrix, multiplyMatrix, type PathSegment } from "../shared/affine.ts";
 import type { Paint } from "../shared/paint.ts";
 import type { PdfColours } from "./pdf-colours.ts";
 import { numbers, type PdfFile } from "./pdf-file.ts";
@@ -111,9 +111,10 @@ function printPath(content: Content, primitive: DrawnPath): void {
   if (fill) content.lines.push(paintWith(content, fill, fine, false));
   if (stroke) {
     const dash = stroke.dash.length ? ` [${numbers(...stroke.dash)}] 0 d` : "";
+    const corner = stroke.miterLimit === 10 ? "" : ` ${numbers(stroke.miterLimit)} M`;
     content.lines.push(
       paintWith(content, stroke.paint, true, true),
-      `${numbers(stroke.width)} w ${caps[stroke.cap]} J ${joins[stroke.join]} j${dash}`,
+      `${numbers(stroke.width)} w ${caps[stroke.cap]} J ${joins[stroke.join]} j${corner}${dash}`,
     );
   }
   const star = fill && rule === "evenodd" ? "*" : "";
@@ -152,12 +153,13 @@ function patternOf({ printer, toSheet }: Content, paint: Exclude<Paint, { kind: 
   const place =
     paint.kind === "linear"
       ? `/ShadingType 2 /Coords [${numbers(paint.x1, paint.y1, paint.x2, paint.y2)}]`
-      : `/ShadingType 3 /Coords [${numbers(paint.fx ?? paint.cx, paint.fy ?? paint.cy, 0, paint.cx, paint.cy, paint.r)}]`;
+      : `/ShadingType 3 /Coords [${numbers(paint.fx, paint.fy, 0, paint.cx, paint.cy, paint.r)}]`;
   const shading = file.add(
     `<< ${place} /ColorSpace ${colours.space} /Function ${ramp} /Extend [true true] >>`,
   );
+  const matrix = paint.kind === "radial" ? multiplyMatrix(toSheet, paint.matrix) : toSheet;
   return file.add(
-    `<< /Type /Pattern /PatternType 2 /Shading ${shading} 0 R /Matrix [${numbers(...toSheet)}] >>`,
+    `<< /Type /Pattern /PatternType 2 /Shading ${shading} 0 R /Matrix [${numbers(...matrix)}] >>`,
   );
 }
 

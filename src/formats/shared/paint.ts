@@ -1,12 +1,12 @@
-import { clamp } from "../../base/maths.ts";
 import type { GradientStop } from "../../design/records/index.ts";
+import type { Matrix } from "./affine.ts";
 
 interface GradientPaint {
   readonly stops: readonly GradientStop[];
   readonly alpha: number;
 }
 
-/** What a shape of a read file is filled or stroked with. */
+/** What a shape is filled or stroked with. */
 export type Paint =
   | { readonly kind: "color"; readonly color: string; readonly alpha: number }
   | (GradientPaint & {
@@ -21,35 +21,9 @@ export type Paint =
       readonly cx: number;
       readonly cy: number;
       readonly r: number;
-      /** Where the rings begin; the centre when absent */
-      readonly fx?: number;
-      readonly fy?: number;
+      /** Where the rings begin */
+      readonly fx: number;
+      readonly fy: number;
+      /** From the space of its circles to the page */
+      readonly matrix: Matrix;
     });
-
-/** One colour in place of a paint, for what can't have a gradient: its middle stop. */
-export function representativeColour(
-  paint: Paint | null | undefined,
-): { color: string; alpha: number } | null {
-  if (!paint) return null;
-  if (paint.kind === "color") return { color: paint.color, alpha: paint.alpha };
-  const stop = paint.stops[paint.stops.length >> 1] ?? paint.stops[0];
-  return stop ? { color: stop.color, alpha: paint.alpha } : null;
-}
-
-export function canvasPaint(context: CanvasRenderingContext2D, paint: Paint): string | CanvasGradient {
-  if (paint.kind === "color") return paint.color;
-  const gradient =
-    paint.kind === "linear"
-      ? context.createLinearGradient(paint.x1, paint.y1, paint.x2, paint.y2)
-      : context.createRadialGradient(
-          paint.fx ?? paint.cx,
-          paint.fy ?? paint.cy,
-          0,
-          paint.cx,
-          paint.cy,
-          Math.max(0.01, paint.r),
-        );
-  for (const { offset, color } of paint.stops.toSorted((a, b) => a.offset - b.offset))
-    gradient.addColorStop(clamp(offset, 0, 1), color);
-  return gradient;
-}

@@ -22,6 +22,7 @@ const wanted = [
   "strokeDashoffset",
   "strokeLinecap",
   "strokeLinejoin",
+  "strokeMiterlimit",
 ] as const;
 
 /** Attributes that never change how others of the same parent look */

@@ -44,6 +44,16 @@ test.each<[string, string, number]>([
     1,
   ],
   [
+    "a turned oval of colours around a point aside",
+    `<radialGradient id="r" fx=".3" fy=".35" gradientTransform="rotate(20 .5 .5)"><stop stop-color="#fe8"/><stop offset="1" stop-color="#306"/></radialGradient><path d="M20 50h180v110q-90 40-180 0z" fill="url(#r)"/>`,
+    1,
+  ],
+  [
+    "pointed corners, as long as the drawing lets them be",
+    `<path d="M40 60l120 14-120 14M40 120l120 14-120 14" fill="none" stroke="#333" stroke-width="9" stroke-miterlimit="9"/><path d="M40 180l120 9-120 9" fill="none" stroke="#333" stroke-width="9"/>`,
+    2,
+  ],
+  [
     "a dashed ring in a run of colours",
     `${gradient}<circle cx="110" cy="120" r="60" fill="none" stroke="url(#g)" stroke-width="14" stroke-dasharray="30 12"/>`,
     1,

@@ -211,8 +211,12 @@ async function readDrawn(
   const width = Number.parseFloat(style.strokeWidth) * scaleOf(matrix);
   const fill: Paint = element.localName === "line" ? { kind: "none" } : paint(style.fill, style.fillOpacity);
   const stroke: Paint = width > 0 ? paint(style.stroke, style.strokeOpacity) : { kind: "none" };
-  if (fill.kind === "other" || stroke.kind === "other") return takeAsPicture(reading, element, group);
+  // Only areas have gradients in ellipses.
+  const isBent = stroke.kind === "gradient" && !!stroke.gradient.across;
+  if (fill.kind === "other" || stroke.kind === "other" || isBent)
+    return takeAsPicture(reading, element, group);
   if (fill.kind === "none" && stroke.kind === "none") return;
+  const join = (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter";
   const dash = style.strokeDasharray
     .split(/[\s,]+/)
     .map(Number.parseFloat)
@@ -230,7 +234,8 @@ async function readDrawn(
       stroke: stroke.kind === "colour" ? stroke.colour : "none",
       strokeWidth: stroke.kind === "colour" ? width : 0,
       lineCap: style.strokeLinecap as "butt",
-      lineJoin: (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter",
+      lineJoin: join,
+      ...(stroke.kind !== "none" && join === "miter" && { miterLimit: Number(style.strokeMiterlimit) || 4 }),
       ...(stroke.kind === "gradient" && { appearance: [gradientStroke(stroke, width, dash)] }),
       ...(dash.length && stroke.kind === "colour" && { dash }),
     },

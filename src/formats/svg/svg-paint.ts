@@ -132,21 +132,33 @@ function readGradient(
   }
   const [cx, cy] = [length("cx", "50%", view.width), length("cy", "50%", view.height)];
   const r = length("r", "50%", Math.hypot(view.width, view.height) / Math.SQRT2);
-  const focus = [
-    attribute("fx") ? length("fx", "", view.width) : cx,
-    attribute("fy") ? length("fy", "", view.height) : cy,
-  ];
-  const centre = place(cx, cy);
-  const [right, below] = [place(cx + r, cy), place(cx, cy + r)];
-  const wide = Math.hypot(right.x - centre.x, right.y - centre.y);
-  const high = Math.hypot(below.x - centre.x, below.y - centre.y);
-  // Our radial gradients are circles with their first colour in the middle.
-  const isRound = Math.abs(wide - high) < 0.12 * Math.max(wide, high);
-  if (!isRound || Math.hypot(focus[0]! - cx, focus[1]! - cy) > 0.05 * r) return other;
-  const to = { x: centre.x + (wide + high) / 2, y: centre.y };
-  return {
-    kind: "gradient",
-    middle,
-    gradient: { type: "radial", angle: 0, stops, from: share(centre), to: share(to) },
+  const inner = attribute("fr") ? length("fr", "", Math.hypot(view.width, view.height) / Math.SQRT2) : 0;
+  const aside = attribute("fx") ? length("fx", "", view.width) - cx : 0;
+  const down = attribute("fy") ? length("fy", "", view.height) - cy : 0;
+  const apart = Math.hypot(aside, down);
+  if (!(r > 0)) return { kind: "colour", colour: stops.at(-1)!.color };
+  if (inner > 0 && (apart > 0 || inner >= r)) return other;
+  // A focus beyond the rim counts as on it.
+  const near = Math.min(1, (0.999 * r) / (apart || 1));
+  const rings = stops.map((stop) => ({ ...stop, offset: (inner + stop.offset * (r - inner)) / r }));
+  const [centre, to, across] = [place(cx, cy), place(cx + r, cy), place(cx, cy + r)];
+  const gradient: Gradient = {
+    type: "radial",
+    angle: 0,
+    stops: rings,
+    from: share(centre),
+    to: share(to),
+    ...(!isRound(centre, to, across) && { across: share(across) }),
+    ...(apart > 0.001 * r && { focus: share(place(cx + near * aside, cy + near * down)) }),
   };
+  return { kind: "gradient", middle, gradient };
+}
+
+/** Whether both radii are as long as each other and stand upright on each other */
+function isRound(centre: Point, to: Point, across: Point): boolean {
+  const [a, b] = [to.x - centre.x, to.y - centre.y];
+  const [c, d] = [across.x - centre.x, across.y - centre.y];
+  const [wide, high] = [Math.hypot(a, b), Math.hypot(c, d)];
+  const most = Math.max(wide, high);
+  return Math.abs(wide - high) < 0.002 * most && Math.abs(a * c + b * d) < 0.002 * most * most;
 }

@@ -30,6 +30,32 @@ const cases: Record<string, { layers: readonly Partial<Layer>[]; plain?: boolean
     ],
     plain: true,
   },
+  "an oval of colours around a point aside, and corners cut off": {
+    layers: [
+      {
+        kind: "shape",
+        rotation: 20,
+        fillGradient: {
+          ...{ type: "radial", angle: 0, stops: fade.stops },
+          ...{
+            from: { x: 0.5, y: 0.5 },
+            to: { x: 1, y: 0.6 },
+            across: { x: 0.4, y: 0.8 },
+            focus: { x: 0.3, y: 0.4 },
+          },
+        },
+      },
+      {
+        kind: "shape",
+        shape: "star",
+        borderWidth: 5,
+        background: "#ffee00",
+        lineJoin: "miter",
+        miterLimit: 1.5,
+      },
+    ],
+    plain: true,
+  },
   "a half-transparent layer that paints over itself, and one that multiplies": {
     layers: [
       { kind: "shape", background: "#ffcc00", borderWidth: 12, opacity: 0.5 },

@@ -73,10 +73,9 @@ function pathAttributes({ path, rule, fill, stroke }: DrawnPath, definitions: De
   const shape = ` d="${pathData(path)}"${fill && rule === "evenodd" ? ` fill-rule="evenodd"` : ""}`;
   const filled = fill ? paintAttributes("fill", fill, definitions) : ` fill="none"`;
   if (!stroke) return shape + filled;
-  const { paint, width, cap, join, dash } = stroke;
+  const { paint, width, cap, join, miterLimit, dash } = stroke;
   const line = ` stroke-width="${short(width)}" stroke-linecap="${cap}" stroke-linejoin="${join}"`;
-  // The studio's corners end as those of a canvas do.
-  const corner = join === "miter" ? ` stroke-miterlimit="10"` : "";
+  const corner = join === "miter" && miterLimit !== 4 ? ` stroke-miterlimit="${short(miterLimit)}"` : "";
   const dashes = dash.length ? ` stroke-dasharray="${dash.map(short).join(" ")}"` : "";
   return shape + filled + paintAttributes("stroke", paint, definitions) + line + corner + dashes;
 }
@@ -95,9 +94,11 @@ function gradientID(paint: Exclude<Paint, { kind: "color" }>, definitions: Defin
   const place =
     paint.kind === "linear"
       ? { x1: paint.x1, y1: paint.y1, x2: paint.x2, y2: paint.y2 }
-      : { cx: paint.cx, cy: paint.cy, r: paint.r };
+      : { cx: paint.cx, cy: paint.cy, r: paint.r, fx: paint.fx, fy: paint.fy };
   const where = Object.entries(place).map(([key, value]) => ` ${key}="${short(value)}"`);
-  const rest = ` gradientUnits="userSpaceOnUse"${where.join("")}>${stops.join("")}`;
+  const matrix = paint.kind === "radial" ? paint.matrix.map((value) => roundTo(value, 5)).join(" ") : "";
+  const turn = matrix && matrix !== "1 0 0 1 0 0" ? ` gradientTransform="matrix(${matrix})"` : "";
+  const rest = ` gradientUnits="userSpaceOnUse"${where.join("")}${turn}>${stops.join("")}`;
   return define(definitions, `${paint.kind}Gradient`, rest);
 }
 

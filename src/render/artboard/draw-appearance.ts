@@ -1,6 +1,6 @@
-import type { AppearanceItem, Layer } from "../../design/records/index.ts";
+import type { AppearanceItem, Gradient, Layer } from "../../design/records/index.ts";
 import { blendToComposite, newPath } from "../canvas.ts";
-import { canvasGradient } from "../gradient.ts";
+import { canvasGradient, fillOutline } from "../gradient.ts";
 
 export interface Outline {
   readonly outline: Path2D;
@@ -26,23 +26,13 @@ export function drawAppearance(
       context.globalCompositeOperation = blendToComposite(item.blend);
     }
     context.translate(item.offset?.x ?? 0, item.offset?.y ?? 0);
-    const colour = item.gradient ? canvasGradient(context, item.gradient, 0, 0, w, h) : item.color;
-    if (colour) {
-      if (item.kind === "fill") fillOutline(context, shape, colour);
-      else strokeOutline(context, layer, item, shape, colour, w, h);
+    const paint = item.gradient || item.color;
+    if (paint) {
+      if (item.kind === "stroke") strokeOutline(context, layer, item, shape, paint, w, h);
+      else if (shape.fillable) fillOutline(context, shape.outline, paint, w, h, shape.rule);
     }
     context.restore();
   }
-}
-
-function fillOutline(
-  context: CanvasRenderingContext2D,
-  { outline, fillable, rule }: Outline,
-  colour: string | CanvasGradient,
-): void {
-  if (!fillable) return;
-  context.fillStyle = colour;
-  context.fill(outline, rule);
 }
 
 function strokeOutline(
@@ -50,7 +40,7 @@ function strokeOutline(
   layer: Layer,
   { width = 0, align = "center", dash = [] }: AppearanceItem,
   { outline, fillable, rule }: Outline,
-  colour: string | CanvasGradient,
+  paint: string | Gradient,
   w: number,
   h: number,
 ): void {
@@ -63,10 +53,11 @@ function strokeOutline(
     around.addPath(outline);
     context.clip(around, "evenodd");
   }
-  context.strokeStyle = colour;
+  context.strokeStyle = typeof paint === "string" ? paint : canvasGradient(context, paint, 0, 0, w, h);
   context.lineWidth = side === "center" ? width : 2 * width;
   context.lineCap = layer.lineCap ?? "round";
   context.lineJoin = layer.lineJoin ?? "round";
+  context.miterLimit = layer.miterLimit ?? 10;
   context.setLineDash(dash.map((length) => (length * Math.max(1, width)) / 4));
   context.stroke(outline);
 }

@@ -1,10 +1,10 @@
 import { clamp } from "../../base/maths.ts";
 import { hasWidthProfile, outlineProfileStroke } from "../../design/profile-stroke.ts";
-import type { Layer, VectorPath } from "../../design/records/index.ts";
+import type { Gradient, Layer, VectorPath } from "../../design/records/index.ts";
 import { shapePath } from "../../design/shapes.ts";
 import { tracePath } from "../../design/vector-path.ts";
 import { newPath } from "../canvas.ts";
-import { canvasGradient } from "../gradient.ts";
+import { fillOutline } from "../gradient.ts";
 import { drawAppearance } from "./draw-appearance.ts";
 
 type Context = CanvasRenderingContext2D;
@@ -24,9 +24,8 @@ export function drawShapeLayer(context: Context, layer: Layer, w: number, h: num
     return;
   }
   const radius = shapeRadius(layer, w, h);
-  const fill = shapeFill(context, layer, w, h);
-  if (radius === 0 && !layer.borderWidth && !layer.appearance?.length) {
-    if (!fill) return;
+  const fill = shapeFill(layer);
+  if (radius === 0 && !layer.borderWidth && !layer.appearance?.length && typeof fill === "string") {
     context.fillStyle = fill;
     context.fillRect(0, 0, w, h);
     return;
@@ -36,8 +35,8 @@ export function drawShapeLayer(context: Context, layer: Layer, w: number, h: num
   drawAppearance(context, layer, "below", paint, w, h);
   const width = Math.min(layer.borderWidth ?? 0, Math.min(w, h) / 2);
   if (fill) {
-    context.fillStyle = fill;
-    context.fill(coversAll(layer) ? inset(context, outline, w, h, width / 2) : outline);
+    const area = coversAll(layer) ? inset(context, outline, w, h, width / 2) : outline;
+    fillOutline(context, area, fill, w, h);
   }
   if (width > 0) {
     context.save();
@@ -62,11 +61,8 @@ function inset(context: Context, outline: Path2D, w: number, h: number, by: numb
   return smaller;
 }
 
-function shapeFill(context: Context, layer: Layer, w: number, h: number): string | CanvasGradient | null {
-  if (layer.background === "transparent") return null;
-  if (layer.fillGradient) return canvasGradient(context, layer.fillGradient, 0, 0, w, h);
-  return layer.background || defaultShapeColour;
-}
+const shapeFill = ({ background, fillGradient }: Layer): string | Gradient | null =>
+  background === "transparent" ? null : fillGradient || background || defaultShapeColour;
 
 /** The corner radius of a rectangle in pixels, null for every other shape. */
 function shapeRadius({ shape, radius = 0 }: Layer, w: number, h: number): number | null {
@@ -91,12 +87,8 @@ export function drawVectorLayer(context: Context, layer: Layer, w: number, h: nu
   const rule = path.fillRule ?? "nonzero";
   const paint = { outline, fillable, rule };
   drawAppearance(context, layer, "below", paint, w, h);
-  if (fillable && layer.fill !== "none" && (layer.fillGradient || layer.fill)) {
-    context.fillStyle = layer.fillGradient
-      ? canvasGradient(context, layer.fillGradient, 0, 0, w, h)
-      : layer.fill!;
-    context.fill(outline, rule);
-  }
+  const fill = layer.fillGradient || layer.fill;
+  if (fillable && fill && layer.fill !== "none") fillOutline(context, outline, fill, w, h, rule);
   drawStroke(context, layer, path, outline, w, h);
   drawAppearance(context, layer, "above", paint, w, h);
 }
@@ -133,5 +125,6 @@ function applyLineStyle(context: Context, layer: Layer, width: number, dash = la
   context.lineWidth = width;
   context.lineCap = layer.lineCap ?? "round";
   context.lineJoin = layer.lineJoin ?? "round";
+  context.miterLimit = layer.miterLimit ?? 10;
   context.setLineDash((dash ?? []).map((length) => (length * Math.max(1, width)) / 4));
 }

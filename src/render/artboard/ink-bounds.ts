@@ -130,8 +130,9 @@ function beyond({ x, y, w, h }: Rect, box: LayerRect, reach: number): Sides {
   ];
 }
 
-/** A pointed corner may reach ten times as far as the line is wide. */
-const mitred = ({ lineJoin }: Layer, half: number): number => (lineJoin === "miter" ? 10 * half : half);
+/** Pointed corners reach farther than the line is wide. */
+const mitred = ({ lineJoin, miterLimit = 10 }: Layer, half: number): number =>
+  lineJoin === "miter" ? miterLimit * half : half;
 
 function appearanceReach(layer: Layer): number {
   let reach = 0;

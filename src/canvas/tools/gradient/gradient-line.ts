@@ -4,10 +4,12 @@ import {
   gradientEnds,
   gradientFillPatch,
   gradientSpaceToPoint,
+  moveGradient,
+  pointToGradientSpace,
 } from "../../../design/fill-gradient.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import { pointDistance, vecDot, vecSub } from "../../../design/points.ts";
+import { pointDistance, vecAdd, vecDot, vecSub } from "../../../design/points.ts";
 import type { Artboard, Design, Gradient, Layer, Point } from "../../../design/records/index.ts";
 import type { Board } from "../../board/types.ts";
 
@@ -38,6 +40,24 @@ export function gradientLine(board: Board): GradientLine | null {
     withGradient: (design, gradient) =>
       updateLayers(design, artboard.id, [layer.id], gradientFillPatch(layer, gradient)),
   };
+}
+
+/** The gradient with its ends elsewhere on the board; an ellipse turns and grows with them. */
+export function withEnds(
+  { artboard, layer, gradient, from, to }: GradientLine,
+  ends: { readonly from: Point; readonly to: Point },
+): Gradient {
+  const before = vecSub(to, from);
+  const now = vecSub(ends.to, ends.from);
+  const size = vecDot(before, before) || 1;
+  const along = vecDot(now, before) / size;
+  const aside = (now.y * before.x - now.x * before.y) / size;
+  const toLayer = (point: Point) => pointToGradientSpace(artboard, layer, point);
+  const moved = moveGradient(gradient, (point) => {
+    const { x, y } = vecSub(gradientSpaceToPoint(artboard, layer, point), from);
+    return toLayer(vecAdd(ends.from, { x: along * x - aside * y, y: aside * x + along * y }));
+  });
+  return { ...moved, from: toLayer(ends.from), to: toLayer(ends.to) };
 }
 
 /** The nearest place on the line, 0 to 1, and how far the point is from it. */

@@ -1,9 +1,9 @@
-import { headingAngle, pointToGradientSpace } from "../../../design/fill-gradient.ts";
+import { headingAngle } from "../../../design/fill-gradient.ts";
 import { pointDistance, vecAdd, vecSub } from "../../../design/points.ts";
 import type { Gradient, GradientStop } from "../../../design/records/index.ts";
 import type { Board, Gesture, Press, PressResult } from "../../board/types.ts";
 import { chooseColour } from "../choose-colour.ts";
-import { type GradientLine, gradientLine, placeOnLine } from "./gradient-line.ts";
+import { type GradientLine, gradientLine, placeOnLine, withEnds } from "./gradient-line.ts";
 
 /** Screen pixels */
 const dragSize = 3;
@@ -24,7 +24,6 @@ export function gradientHandle(board: Board, press: Press): PressResult {
 function moveLine(board: Board, press: Press, line: GradientLine): Gesture {
   const { editor } = board;
   const base = board.doc();
-  const { artboard, layer, gradient } = line;
   let moved = false;
   return {
     kind: "gmove",
@@ -32,9 +31,8 @@ function moveLine(board: Board, press: Press, line: GradientLine): Gesture {
       moved ||= pointDistance(point, press.point) * editor.state.get().view.zoom >= dragSize;
       if (!moved) return;
       const shift = vecSub(point, press.point);
-      const from = pointToGradientSpace(artboard, layer, vecAdd(line.from, shift));
-      const to = pointToGradientSpace(artboard, layer, vecAdd(line.to, shift));
-      editor.live(line.withGradient(base, { ...gradient, from, to }));
+      const ends = { from: vecAdd(line.from, shift), to: vecAdd(line.to, shift) };
+      editor.live(line.withGradient(base, withEnds(line, ends)));
     },
     release: () => editor.commit(board.doc()),
   };
@@ -43,14 +41,12 @@ function moveLine(board: Board, press: Press, line: GradientLine): Gesture {
 function moveEnd(board: Board, line: GradientLine, which: "from" | "to"): Gesture {
   const { editor } = board;
   const base = board.doc();
-  const { artboard, layer, gradient } = line;
   return {
     kind: "gend",
     move: ({ point }) => {
       const ends = { from: line.from, to: line.to, [which]: point };
       const angle = headingAngle(ends.from, ends.to);
-      const end = pointToGradientSpace(artboard, layer, point);
-      editor.live(line.withGradient(base, { ...gradient, [which]: end, angle }));
+      editor.live(line.withGradient(base, { ...withEnds(line, ends), angle }));
     },
     release: () => editor.commit(board.doc()),
   };

@@ -1,5 +1,6 @@
+import { gradientSpaceToPoint } from "../../../design/fill-gradient.ts";
 import { worldToScreen } from "../../../design/geometry.ts";
-import { pointDistance, vecNormalize, vecSub } from "../../../design/points.ts";
+import { vecNormalize, vecSub } from "../../../design/points.ts";
 import type { Point } from "../../../design/records/index.ts";
 import type { Board } from "../../board/types.ts";
 import { gradientLine } from "./gradient-line.ts";
@@ -31,13 +32,22 @@ export function GradientOverlay({ board }: { readonly board: Board }) {
     y: from.y + (to.y - from.y) * t + along.x * stopsBeside,
   });
   const [start, end] = [beside(0), beside(1)];
-  const { type, stops } = line.gradient;
+  const { type, stops, across } = line.gradient;
+  const side = across
+    ? vecSub(worldToScreen(view, gradientSpaceToPoint(line.artboard, line.layer, across)), from)
+    : { x: from.y - to.y, y: to.x - from.x };
+  const rim = {
+    rx: 1,
+    ry: 1,
+    vectorEffect: "non-scaling-stroke",
+    transform: `matrix(${to.x - from.x} ${to.y - from.y} ${side.x} ${side.y} ${from.x} ${from.y})`,
+  };
   return (
     <g className="vm3-gradient-ui">
       {type === "radial" && (
         <g className="rim">
-          <circle className="halo" cx={from.x} cy={from.y} r={pointDistance(from, to)} />
-          <circle cx={from.x} cy={from.y} r={pointDistance(from, to)} />
+          <ellipse className="halo" {...rim} />
+          <ellipse {...rim} />
         </g>
       )}
       <line className="hit" data-gline="1" x1={from.x} y1={from.y} x2={to.x} y2={to.y}>

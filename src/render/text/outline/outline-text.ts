@@ -1,3 +1,4 @@
+import { moveGradient } from "../../../design/fill-gradient.ts";
 import { layerRectPx, rectToPercent, rotatePoint } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import type { Artboard, Design, Gradient, Layer, Point, Rect } from "../../../design/records/index.ts";
@@ -162,5 +163,5 @@ function gradientOnBounds(gradient: Gradient, box: Rect, bounds: Rect): Gradient
     x: (100 * point.x - bounds.x) / bounds.w,
     y: (100 * point.y - bounds.y) / bounds.h,
   });
-  return { ...gradient, from: refit(ends.from), to: refit(ends.to) };
+  return moveGradient({ ...gradient, ...ends }, refit);
 }
