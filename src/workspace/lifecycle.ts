@@ -37,7 +37,6 @@ const tasks: readonly Task[] = [
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
   watchFloatingSelection,
-  showLogoGrid,
   ({ editor }) => keepCropFrame(editor),
   measureTextsAnew,
   compareWithOriginal,
@@ -85,11 +84,6 @@ function fetchCoversAgain({ editor }: Workspace): (() => void) | undefined {
   };
   look();
   return account.subscribe(look);
-}
-
-function showLogoGrid({ editor }: Workspace): undefined {
-  const { persona, options } = editor.state.get();
-  if (persona === "logo" && !options.grid) editor.setOption("grid", true);
 }
 
 /** Letters of a font that came late take another room than those of its stand-in. */

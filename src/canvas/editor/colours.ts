@@ -22,8 +22,10 @@ export function shownColour(state: EditorState, slot: ColourSlot): string {
 
 export function applyColour(editor: Editor, slot: ColourSlot, colour: string): void {
   const { ids } = editor.state.get().sel;
-  if (!layersToColour(editor.state.get()).length) editor.setOption(slot, colour);
-  else editor.commit(coloured(editor, slot, colour), `colour-${slot}-${ids.join()}`);
+  const recolours = layersToColour(editor.state.get()).length > 0;
+  // What is drawn next has the colour that was chosen last.
+  editor.setOption(slot, colour);
+  if (recolours) editor.commit(coloured(editor, slot, colour), `colour-${slot}-${ids.join()}`);
 }
 
 /** The design with the selected layers in that colour. */

@@ -35,7 +35,7 @@ test("an artboard that is picked out of sight comes into sight, at the same zoom
   expect(editor.state.get().view.x).toBe(100);
 });
 
-test("a chosen colour goes to the selected shape, but to the brush while painting or on a pixel layer", () => {
+test("a chosen colour goes to the selected shape and the next one, but only to the brush while painting or on a pixel layer", () => {
   const { editor, one } = openTwoPages();
   const shape = createLayer("shape", { id: "shape", background: "#111111" });
   const pixels = createLayer("image", { id: "pixels", paint: true });
@@ -46,8 +46,7 @@ test("a chosen colour goes to the selected shape, but to the brush while paintin
     const { doc, options } = editor.state.get();
     return [doc.artboards[0].layers.find((layer) => layer.id === "shape")?.background, options.fill];
   };
-  const usual = editor.state.get().options.fill;
-  expect(choose("shape", "#222222")).toEqual(["#222222", usual]);
+  expect(choose("shape", "#222222")).toEqual(["#222222", "#222222"]);
   expect(choose("pixels", "#333333")).toEqual(["#222222", "#333333"]);
   for (const tool of ["blob", "fill", "brush"] as const) {
     editor.setTool(tool);

@@ -124,7 +124,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     canRedo: history.canRedo,
     sel: remembered ? session.sel! : { boardID: initial.activeArtboardID, ids: [], board: false },
     drawn: null,
-    tool: session.tool ?? "select",
+    tool: session.tool ?? personas[persona].defaultTool,
     view: session.view ?? { x: 0, y: 0, zoom: 0.5 },
     persona,
     panel: session.panel ?? personas[persona].panel ?? "design",
@@ -136,7 +136,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     cropID: null,
     overrides: {},
     imagesTick: 0,
-    options: readToolOptions(),
+    options: withGrid(readToolOptions(), persona),
     pixelSel: null,
     lastPixelSel: null,
     localKind: "linear",
@@ -198,22 +198,19 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   };
 
   const setOption = <Key extends keyof ToolOptionSet>(key: Key, value: ToolOptionSet[Key]) => {
-    const options = { ...state().options, [key]: value };
-    store.patch({ options });
-    storeToolOptions(options);
+    store.patch({ options: { ...state().options, [key]: value } });
+    storeToolOptions({ ...readToolOptions(), [key]: value });
   };
 
   /** Keeps the tool where the persona has it. */
   const setPersona = (id: PersonaID) => {
     const persona = personas[id];
     const { tool, options } = state();
-    store.patch({ persona: id });
+    store.patch({ persona: id, options: withGrid(options, id) });
     if (!toolsOf(id).includes(tool) || id === "paint") setTool(persona.defaultTool);
     if (persona.panel) store.patch({ panel: persona.panel });
     if (id === "layout" && !options.printGuides) setOption("printGuides", true);
-    if (id !== "logo") return;
-    store.patch({ sidePanel: "shapes" });
-    if (!options.grid) setOption("grid", true);
+    if (id === "logo") store.patch({ sidePanel: "shapes" });
   };
 
   /** Shows the board rectangle whole, in the middle of what can be seen. */
@@ -296,6 +293,12 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     },
   };
 }
+
+/** The logo workspace brings its grid, and takes it along when it is left. */
+const withGrid = (options: ToolOptionSet, persona: PersonaID): ToolOptionSet => ({
+  ...options,
+  grid: persona === "logo" || readToolOptions().grid,
+});
 
 export type Editor = ReturnType<typeof createEditor>;
 

@@ -3,7 +3,7 @@ import type { Artboard, Rect } from "../../design/records/index.ts";
 import { toolOptionDefaults } from "./tool-options.ts";
 
 /** Less contrast than this and words are lost on their ground */
-const leastContrast = 1.4;
+const leastContrast = 2;
 const inks = ["#2a222d", "#fffaf1"] as const;
 
 /** The chosen colour for new words; while none was chosen, or it can't be seen on the ground, one that can be read. */

@@ -22,6 +22,7 @@ import type { TextLayout } from "../../render/text/text-layout.ts";
 import type { Board } from "../board/types.ts";
 import { memoryKey } from "../board/types.ts";
 import { readWords, writeWords } from "./formatted-text.ts";
+import { isNewText } from "./new-words.ts";
 import { typedChange } from "./typed-change.ts";
 
 /** Offsets in the typed text; the caret stands at `focus`, Shift keeps `anchor`. */
@@ -82,7 +83,10 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
   if (start?.layer.textPath) editor.preview(id, { textPath: undefined });
   field.value = start?.text ?? "";
   select(0, field.value.length);
-  editor.checkpoint();
+  /** What is first typed into a new text belongs to the step that brought it: nobody undoes a text to stand-in words. */
+  let isNew = isNewText(id, start?.text, editor.history.store.past.at(-1));
+  if (isNew) editor.history.cancel();
+  else editor.checkpoint();
 
   function select(anchor: number, focus: number): void {
     const backward = focus < anchor;
@@ -123,6 +127,10 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
 
   /** What was done so far is a step of the design's own history; whatever comes now is the next. */
   function remember(): void {
+    if (isNew) {
+      isNew = false;
+      return;
+    }
     editor.commit(board.doc());
     carets.set(board.doc(), selection.get());
     editor.checkpoint();

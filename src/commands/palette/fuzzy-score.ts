@@ -1,3 +1,13 @@
+/** Both ways to spell are found, whichever the menus use. */
+const spellings = [
+  [/colour/g, "color"],
+  [/centre/g, "center"],
+  [/grey/g, "gray"],
+] as const;
+
+const plain = (text: string): string =>
+  spellings.reduce((spelt, [from, to]) => spelt.replace(from, to), text.toLowerCase());
+
 const isWord = (letter: string | undefined): boolean => letter !== undefined && /\w/.test(letter);
 
 /**
@@ -15,8 +25,8 @@ export function fuzzyScore(query: string, text: string): number {
 
 function scoreOf(query: string, text: string): number {
   if (!query) return 1;
-  const wanted = query.toLowerCase();
-  const within = text.toLowerCase();
+  const wanted = plain(query);
+  const within = plain(text);
   const whole = within.indexOf(wanted);
   if (whole >= 0) return 1000 - whole + (isWord(within[whole - 1]) ? 0 : 200);
   let score = 0;

@@ -89,7 +89,8 @@ export function copyToFormats(design: Design, boardID: string, sizes: readonly N
       name,
       layers: cloneLayers(resized.layers, everything, resized, resized),
     };
-    doc = { ...doc, artboards: [...doc.artboards, previous] };
+    const place = placeInOrder(doc.artboards, previous);
+    doc = { ...doc, artboards: doc.artboards.toSpliced(place, 0, previous) };
   }
   return doc;
 }

@@ -34,10 +34,10 @@ export function ArtboardChoice({
         </small>
       </div>
       <ul className="vm3-export-boards">
-        {doc.artboards.map(({ id, name, width, height, print }, index) => (
+        {doc.artboards.map(({ id, name, width, height, print, transparent }, index) => (
           <li key={id}>
             <label className="vm3-check">
-              <span style={{ aspectRatio: `${width} / ${height}` }}>
+              <span className={transparent ? "clear" : ""} style={{ aspectRatio: `${width} / ${height}` }}>
                 {thumbnails.has(id) && <img src={thumbnails.get(id)} alt="" />}
               </span>
               <input

@@ -128,6 +128,11 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
             onChange={changeRows}
             printable={doc.artboards.some(({ print }) => print)}
             onPrint={() => setCropMarks(true)}
+            clear={
+              scope === "artboards" &&
+              boards.length > 0 &&
+              doc.artboards.every(({ id, transparent }) => transparent || !boards.includes(id))
+            }
           />
           {rows.some(({ format }) => exportFormat(format).pages) && (
             <div className="vm3-export-pdf">

@@ -14,6 +14,8 @@ interface FormatRowsProps {
   /** Some artboard has a print set-up */
   readonly printable: boolean;
   readonly onPrint: () => void;
+  /** What is exported has no background anyway */
+  readonly clear: boolean;
 }
 
 /** The name of a print file goes with the format that it was for. */
@@ -25,18 +27,19 @@ function changed(row: ExportRow, patch: Partial<ExportRow>): ExportRow {
 
 const printSuffix = "-print";
 
-export function FormatRows({ rows, onChange, printable, onPrint }: FormatRowsProps) {
+export function FormatRows({ rows, onChange, printable, onPrint, clear }: FormatRowsProps) {
   const printPDF = () => {
     onChange([{ ...newExportRow("pdf"), suffix: printSuffix }]);
     onPrint();
   };
   return (
     <>
-      <ul className="vm3-export-rows">
+      <ul className={`vm3-export-rows ${rows.length > 1 ? "several" : ""}`}>
         {rows.map((row) => (
           <li key={row.id}>
             <FormatRow
               row={row}
+              clear={clear}
               onChange={(patch) =>
                 onChange(rows.map((other) => (other === row ? changed(row, patch) : other)))
               }
@@ -91,10 +94,11 @@ function sizeOf(choice: string): Pick<ExportRow, "suffix"> & Partial<ExportRow> 
 
 interface FormatRowProps {
   readonly row: ExportRow;
+  readonly clear: boolean;
   readonly onChange: (patch: Partial<ExportRow>) => void;
 }
 
-function FormatRow({ row, onChange }: FormatRowProps) {
+function FormatRow({ row, clear, onChange }: FormatRowProps) {
   const format = exportFormat(row.format);
   return (
     <>
@@ -131,7 +135,8 @@ function FormatRow({ row, onChange }: FormatRowProps) {
       {format.transparent && (
         <CheckBox
           label="No background"
-          checked={row.transparent}
+          checked={clear || row.transparent}
+          disabled={clear}
           onChange={(transparent) => onChange({ transparent })}
         />
       )}

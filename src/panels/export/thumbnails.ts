@@ -1,7 +1,14 @@
 import { useEffect, useState } from "react";
-import type { Design } from "../../design/records/index.ts";
+import type { Artboard, Design } from "../../design/records/index.ts";
 import { renderThumbnail } from "../../render/artboard/ready-renders.ts";
+import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
+
+/** What has no background in the file has none here. */
+async function clearThumbnail(doc: Design, images: ImageCache, side: number, artboard: Artboard) {
+  const scale = Math.min(1, side / Math.max(artboard.width, artboard.height));
+  return (await renderArtboard(doc, artboard, images, { scale })).toDataURL();
+}
 
 /**
  * Small pictures by artboard id, drawn one after another, so that the dialog answers meanwhile; one that fails stays
@@ -14,7 +21,8 @@ export function useThumbnails(doc: Design, images: ImageCache, side: number): Re
     void (async () => {
       for (const artboard of doc.artboards) {
         if (stopped) return;
-        const picture = await renderThumbnail(doc, images, side, artboard).catch(() => null);
+        const draw = artboard.transparent ? clearThumbnail : renderThumbnail;
+        const picture = await draw(doc, images, side, artboard).catch(() => null);
         if (picture && !stopped) setThumbnails((old) => new Map(old).set(artboard.id, picture));
       }
     })();

@@ -48,7 +48,6 @@ export function ShapesPanel() {
           onClick={() => editor.patch({ sidePanel: null })}
         />
       </header>
-      {live && <LiveShape shape={live} />}
       <TextField
         icon="search"
         label="Find a shape"
@@ -79,6 +78,7 @@ export function ShapesPanel() {
         );
       })}
       <Tips />
+      {live && <LiveShape shape={live} />}
     </section>
   );
 }

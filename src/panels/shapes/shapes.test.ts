@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { toolOptionDefaults } from "../../canvas/editor/tool-options.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { findLibraryShape, shapeLibrary } from "../../design/shape-library/shape-library.ts";
 import { withLayoutGrid } from "../grids/grids-dialog.tsx";
@@ -11,14 +12,15 @@ const doc = designFromArtboards([
   { name: "B", width: 100, height: 100, background: "#fff" },
 ]);
 
-test("a shape is as wide as high on any artboard, and the sixth takes the first colour again", () => {
+test("a shape is as wide as high on any artboard; the sixth takes the first colour again, unless one was chosen", () => {
   const [board] = doc.artboards;
-  const line = { stroke: "none", strokeWidth: 2 };
+  const line = { fill: toolOptionDefaults.fill, stroke: "none", strokeWidth: 2 };
   const star = findLibraryShape("star")!;
   const first = generatedShape(star, board!, line);
   expect([first.x, first.y, first.w, first.h]).toEqual([42, 34, 16, 32]);
   const five = { ...board!, layers: Array.from({ length: 5 }, () => first) };
   expect(generatedShape(star, five, line).fill).toBe(first.fill);
+  expect(generatedShape(star, five, { ...line, fill: "#1f4d3a" }).fill).toBe("#1f4d3a");
   const open = shapeLibrary.find((shape) => shape.open)!;
   expect(generatedShape(open, board!, line)).toMatchObject({
     fill: "none",

@@ -1,3 +1,4 @@
+import { patchRecord } from "../../base/patch-record.ts";
 import { unlocked } from "../../canvas/editor/unlocked.ts";
 import { updateArtboard, updateArtboardLayers } from "../../design/document.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
@@ -26,7 +27,7 @@ export async function convertTextToOutlines(workspace: Workspace): Promise<void>
     failure,
     make: async (design, board) => {
       const outlines = await outlineAll(design, board, ids, standIns);
-      return (newest) => ({ doc: withLayers(newest, board.id, outlines) });
+      return (newest) => ({ doc: withOutlines(newest, board.id, outlines) });
     },
   });
   if (!done) return;
@@ -37,30 +38,31 @@ export async function convertTextToOutlines(workspace: Workspace): Promise<void>
   );
 }
 
-async function outlineAll(
+/** By the id of the text */
+export type Outlines = Map<string, readonly Layer[]>;
+
+export async function outlineAll(
   design: Design,
   board: Artboard,
   ids: readonly string[],
   standIns: string[] = [],
-): Promise<Layer[]> {
+): Promise<Outlines> {
   const { byID } = layerTreeIndex(board.layers);
   const texts = ids.flatMap((id) => byID.get(id) ?? []).filter(({ kind }) => kind === "text");
-  const outlines: Layer[] = [];
+  const outlines: Outlines = new Map();
   for (const text of texts) {
-    const { layer, standIn } = await outlineText(text, board, design);
-    outlines.push(layer);
+    const { layers, standIn } = await outlineText(text, board, design);
+    outlines.set(text.id, layers);
     if (standIn) standIns.push(`${text.fontFamily ?? "Inter"} → ${standIn}`);
   }
   return outlines;
 }
 
-/** The layers in place of those with their ids */
-function withLayers(design: Design, boardID: string, layers: readonly Layer[]): Design {
-  const byID = new Map(layers.map((layer) => [layer.id, layer]));
-  return updateArtboardLayers(design, boardID, (old) =>
-    fitGroupsToChildren(old.map((layer) => byID.get(layer.id) ?? layer)),
+/** The outlines in place of their texts */
+export const withOutlines = (design: Design, boardID: string, outlines: Outlines): Design =>
+  updateArtboardLayers(design, boardID, (old) =>
+    fitGroupsToChildren(old.flatMap((layer) => outlines.get(layer.id) ?? layer)),
   );
-}
 
 /** Strokes, texts and with `appearance` effects too become objects of their own, in one step. */
 export async function expandSelected(workspace: Workspace, appearance: boolean): Promise<void> {
@@ -73,8 +75,11 @@ export async function expandSelected(workspace: Workspace, appearance: boolean):
     make: async (design, board) => {
       const outlines = await outlineAll(design, board, ids);
       const effects = appearance ? await effectLayers(workspace, design, board, ids) : [];
+      for (const [id, [first, ...parts]] of appearance ? outlines : [])
+        outlines.set(id, [patchRecord(first, { effects: undefined }), ...parts]);
       return (newest) => {
-        const expanded = expandLayers(withLayers(newest, board.id, outlines), board.id, ids, appearance);
+        const paths = ids.flatMap((id) => partsOf(outlines.get(id)) ?? id);
+        const expanded = expandLayers(withOutlines(newest, board.id, outlines), board.id, paths, appearance);
         const doc = effects.reduce((next, { asset }) => withAsset(next, asset), expanded.doc);
         const layers = effects.map(({ layer }) => layer);
         return {
@@ -94,6 +99,10 @@ export async function expandSelected(workspace: Workspace, appearance: boolean):
       : "Expanded to plain paths.",
   );
 }
+
+/** Words of several colours are a group of paths. */
+const partsOf = (outline: readonly Layer[] = []): readonly string[] | null =>
+  outline.length > 1 ? outline.slice(1).map(({ id }) => id) : null;
 
 /** Pictures of the layers as their effects make them look. */
 async function effectLayers({ editor }: Workspace, design: Design, board: Artboard, ids: readonly string[]) {

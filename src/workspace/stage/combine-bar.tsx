@@ -119,12 +119,9 @@ function CombineBar() {
         </Button>
       )}
       {image && !image.smart && (
-        <IconButton
-          small
-          icon="puppet"
-          label="Puppet warp"
-          onClick={() => openPixelTool(workspace, "puppet")}
-        />
+        <Button kind="quiet" onClick={() => openPixelTool(workspace, "puppet")}>
+          Puppet warp
+        </Button>
       )}
       {image && !image.smart && hasEdge(image) && (
         <Button

@@ -7,6 +7,7 @@ import { hitContext } from "../../board/hit-context.ts";
 import { deepScope, hitTestBoard } from "../../board/hit-tests.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import { groundUnder, inkOn } from "../../editor/ink.ts";
+import { newWords } from "../../text-editor/new-words.ts";
 import { drawBox } from "../drawn-box.ts";
 
 export const textTool: CanvasTool = {
@@ -33,7 +34,7 @@ export const textTool: CanvasTool = {
         const layer = reflowTextLayer(
           createLayer("text", {
             name: "Text",
-            text: "Your words",
+            text: newWords,
             fontFamily: "Inter",
             fontSize: Math.round(Math.max(24, artboard.width / 22)),
             fontWeight: 500,

@@ -1,10 +1,21 @@
+import { patchRecord } from "../../../base/patch-record.ts";
 import { moveGradient } from "../../../design/fill-gradient.ts";
 import { layerRectPx, rectToPercent, rotatePoint } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import type { Artboard, Design, Gradient, Layer, Point, Rect } from "../../../design/records/index.ts";
+import { maskInBox } from "../../../design/mask-in-box.ts";
+import type {
+  AppearanceItem,
+  Artboard,
+  Design,
+  Gradient,
+  Layer,
+  LayerPatch,
+  Point,
+  Rect,
+} from "../../../design/records/index.ts";
 import { normalizePathToBox } from "../../../design/vector-path.ts";
 import { gradientEnds } from "../../gradient.ts";
-import { decorationBars, scaledStroke } from "../draw.ts";
+import { decorationBars, highlightBars, scaledStroke, type TextBar } from "../draw.ts";
 import { waitForFonts } from "../fonts/faces.ts";
 import { fontUsesOf } from "../fonts/font-uses.ts";
 import { layoutTextLayer, type ShownIn } from "../layout.ts";
@@ -26,36 +37,67 @@ interface SetLetters {
 }
 
 /**
- * The words of a text layer as shapes, in the very place where the page draws them. `standIn` names the families
- * whose letters were taken for those that could not be had.
+ * The words of a text layer as shapes, in the very place where the page draws them: one layer, or a group with one for
+ * each colour. The first of them has the text's id. `standIn` names the families whose letters were taken for those
+ * that could not be had.
  */
 export async function outlineText(
   layer: Layer,
   artboard: Artboard,
   design: Design,
-): Promise<{ layer: Layer; standIn: string | null }> {
+): Promise<{ layers: readonly Layer[]; standIn: string | null }> {
   if (layer.kind !== "text") throw new Error("Only text can be turned into outlines.");
   if (layer.textPath) {
     throw new Error("Straighten the text (Text on a path → Straight) before converting it to outlines.");
   }
   const box = layerRectPx(artboard, layer);
   const { letters, layout, standIn } = await outlineLetters(layer, box, { design, now: Date.now() });
-  const bars = decorationBars(layout).flatMap(({ x, y, w, h }): PathCommand[] => [
+  const grounds = byColour(highlightBars(layout).map(barShape));
+  const words = byColour([...letters, ...decorationBars(layout).map(barShape)]);
+  const shape = (letters: OutlinedLetters, fields?: LayerPatch) =>
+    outlineLayer(layer, artboard, letters, fields);
+  const commands = words.flatMap((letters) => letters.commands);
+  const whole = shape({ commands, color: words[0]?.color });
+  const strokeWidth = 2 * (scaledStroke(layer, layout)?.width ?? 0);
+  const stroke = layer.textStroke?.color;
+  const { opacity, blendMode, effects, fillOpacity, blendIf, z, parent, clip, locked, hidden, label } = layer;
+  const look = { opacity, blendMode, effects, fillOpacity, blendIf, z, parent, clip, locked, hidden, label };
+  if (!grounds.length && words.length === 1) {
+    // A text's stroke lies around its letters, beneath the fill.
+    const lines = { position: "below", kind: "stroke", color: stroke, width: strokeWidth } as const;
+    const appearance = stroke && strokeWidth ? [lines as AppearanceItem] : undefined;
+    return { layers: [patchRecord(whole, { ...look, id: layer.id, appearance })], standIn };
+  }
+  const { name, x, y, w, h } = whole;
+  const group = createLayer("group", { ...look, id: layer.id, name, x, y, w, h });
+  const line = { name: "Stroke", fill: "none", fillGradient: undefined, stroke, strokeWidth };
+  const parts = [
+    ...grounds.map((ground) => shape(ground, { name: "Highlight" })),
+    ...(stroke && strokeWidth ? [shape({ commands, color: undefined }, line)] : []),
+    ...words.map((letters) => shape(letters)),
+  ];
+  return {
+    layers: [group, ...parts.map((part, place) => ({ ...part, parent: group.id, z: place + 1 }))],
+    standIn,
+  };
+}
+
+const barShape = ({ x, y, w, h, color }: TextBar<string | undefined>): OutlinedLetters => ({
+  color,
+  commands: [
     { type: "M", x, y },
     { type: "L", x: x + w, y },
     { type: "L", x: x + w, y: y + h },
     { type: "L", x, y: y + h },
     { type: "Z" },
-  ]);
-  return {
-    layer: outlineLayerFromCommands(
-      layer,
-      artboard,
-      [...letters.flatMap(({ commands }) => commands), ...bars],
-      scaledStroke(layer, layout)?.width,
-    ),
-    standIn,
-  };
+  ],
+});
+
+/** What has one colour becomes one shape. */
+function byColour(shapes: readonly OutlinedLetters[]): OutlinedLetters[] {
+  const colours = new Map<string | undefined, PathCommand[]>();
+  for (const { color, commands } of shapes) colours.set(color, [...(colours.get(color) ?? []), ...commands]);
+  return [...colours].map(([color, commands]) => ({ color, commands }));
 }
 
 export interface OutlinedLetters {
@@ -114,11 +156,12 @@ async function fontsFor(letters: readonly SetLetters[]): Promise<Map<string, Sty
   return new Map(await Promise.all(loaded));
 }
 
-export function outlineLayerFromCommands(
+/** Letters of one colour as a path, without what acts on the text as a whole. */
+function outlineLayer(
   layer: Layer,
   artboard: Artboard,
-  commands: readonly PathCommand[],
-  strokeWidth = layer.textStroke?.width ?? 0,
+  { commands, color }: OutlinedLetters,
+  fields?: LayerPatch,
 ): Layer {
   const box = layerRectPx(artboard, layer);
   const contours = glyphCommandsToContours(commands, box.w, box.h);
@@ -134,25 +177,19 @@ export function outlineLayerFromCommands(
     { x: box.cx, y: box.cy },
     box.rotation,
   );
-  const { rotation, opacity, blendMode, effects, fillOpacity, z, parent, clip, flipX, flipY } = layer;
-  const { locked, hidden, label, fillGradient, textStroke } = layer;
+  const { rotation, flipX, flipY, fillGradient, mask } = layer;
   return createLayer("vector", {
-    ...{ rotation, opacity, blendMode, effects, fillOpacity, z, parent, clip, flipX, flipY },
-    ...{ locked, hidden, label },
-    id: layer.id,
+    ...{ rotation, flipX, flipY },
     name: `${(layer.name || layer.text || "Text").slice(0, 30)} (outlines)`,
     ...rectToPercent(artboard, { x: centre.x - w / 2, y: centre.y - h / 2, w, h }),
     path,
-    fill: layer.color || "#ffffff",
-    fillGradient: fillGradient && gradientOnBounds(fillGradient, box, bounds),
+    fill: color || layer.color || "#ffffff",
+    fillGradient: color ? undefined : fillGradient && gradientOnBounds(fillGradient, box, bounds),
+    mask: mask && maskInBox(mask, { x: 0, y: 0, w: 100, h: 100 }, bounds),
     stroke: "none",
     strokeWidth: 0,
     lineJoin: "round",
-    // A text's stroke lies around its letters, beneath the fill.
-    appearance:
-      textStroke && textStroke.width > 0
-        ? [{ position: "below", kind: "stroke", color: textStroke.color, width: 2 * strokeWidth }]
-        : undefined,
+    ...fields,
   });
 }
 

@@ -26,20 +26,28 @@ const text = (fields: LayerPatch): Layer =>
 const scale = 4;
 
 /** How dark each pixel of the artboard is, 0 to 255. */
-function inkOf(layer: Layer): Uint8Array {
+const inkOf = (...layers: readonly Layer[]): Uint8Array => {
+  const { data } = drawn(layers);
+  return Uint8Array.from({ length: data.length / 4 }, (_, index) => data[4 * index + 3]);
+};
+
+function drawn(layers: readonly Layer[]): ImageData {
   const canvas = document.createElement("canvas");
   canvas.width = board.width * scale;
   canvas.height = board.height * scale;
   const context = canvas.getContext("2d", { willReadFrequently: true })!;
-  context.scale(scale, scale);
+  for (const layer of layers) if (layer.kind !== "group") drawOne(context, layer);
+  return context.getImageData(0, 0, canvas.width, canvas.height);
+}
+
+function drawOne(context: CanvasRenderingContext2D, layer: Layer): void {
+  context.setTransform(scale, 0, 0, scale, 0, 0);
   const [width, height] = [(layer.w / 100) * board.width, (layer.h / 100) * board.height];
   context.translate((layer.x / 100) * board.width + width / 2, (layer.y / 100) * board.height + height / 2);
   context.rotate((layer.rotation * Math.PI) / 180);
   context.scale(layer.flipX ? -1 : 1, layer.flipY ? -1 : 1);
   context.translate(-width / 2, -height / 2);
   drawLayerContent(context, layer, width, height, { doc: design } as never);
-  const { data } = context.getImageData(0, 0, canvas.width, canvas.height);
-  return Uint8Array.from({ length: data.length / 4 }, (_, index) => data[4 * index + 3]);
 }
 
 /** The share of the ink that lies elsewhere; soft edges differ a little between letters and shapes. */
@@ -98,8 +106,31 @@ describe("outlines lie where the letters were", () => {
     const layer = text(fields);
     await waitForFonts(fontUsesOf(layer));
     const outlined = await outlineText(layer, board, design);
-    expect(difference(inkOf(layer), inkOf(outlined.layer))).toBeLessThan(0.03);
+    expect(difference(inkOf(layer), inkOf(...outlined.layers))).toBeLessThan(0.03);
   });
+});
+
+test("a drop cap, a coloured word and a highlight keep their colours, in a group with the text's look", async () => {
+  const layer = text({
+    text: "Once upon a midnight dreary",
+    runs: [
+      { text: "Once upon a " },
+      { text: "midnight", color: "#0000ff", highlight: "#ffff00" },
+      { text: " dreary" },
+    ],
+    fontFamily: "Spectral",
+    dropCap: { lines: 2, color: "#ff0000" },
+    rotation: 10,
+    opacity: 0.5,
+  });
+  await waitForFonts(fontUsesOf(layer));
+  const { layers } = await outlineText(layer, board, design);
+  const [group, ...parts] = layers;
+  expect(group).toMatchObject({ id: layer.id, kind: "group", opacity: 0.5 });
+  expect(parts.map(({ fill }) => fill)).toEqual(["#ffff00", "#ff0000", "#000000", "#0000ff"]);
+  const [before, after] = [drawn([layer]).data, drawn(parts).data];
+  const differing = before.filter((value, index) => Math.abs(value - after[index]) > 128).length;
+  expect(differing / before.length).toBeLessThan(0.001);
 });
 
 test("stand-ins are named", async () => {
@@ -122,7 +153,7 @@ test("signs that a family lacks come from a font of the computer", async () => {
   vi.stubGlobal("queryLocalFonts", async () => [face]);
   const outlined = await outlineText(rating, board, design);
   vi.unstubAllGlobals();
-  expect(outlined.layer.path!.contours.length).toBe(7);
+  expect(outlined.layers[0].path!.contours.length).toBe(7);
 });
 
 test.each<[string, LayerPatch]>([

@@ -19,7 +19,8 @@ function overlay(name: string, fields: LayerPatch): Sample {
       const place = { x: 2, y: 6, w: 96, h: 88, textSizing: "fixed", fontSize: 52 } as const;
       const layer = createLayer("text", { ...place, color: "#ff0000", ...fields });
       await waitForFonts(fontUsesOf(layer));
-      const outlined = (await outlineText(layer, board, { artboards: [board] } as unknown as Design)).layer;
+      const { layers } = await outlineText(layer, board, { artboards: [board] } as unknown as Design);
+      const outlined = layers[0];
       const context = canvas.getContext("2d")!;
       context.scale(2, 2);
       context.fillStyle = "#ffffff";

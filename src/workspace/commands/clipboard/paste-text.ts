@@ -1,6 +1,7 @@
 import { clamp } from "../../../base/maths.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { inkOn } from "../../../canvas/editor/ink.ts";
+import { newWords } from "../../../canvas/text-editor/new-words.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
@@ -9,7 +10,6 @@ import { layerRuns, packRuns, runStyleOf } from "../../../design/text/runs.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
 const mostLetters = 100_000;
-const textOfNewLayers = "Your words";
 
 /** Fills the selected text layer when nothing was written in it yet, else makes a new one. */
 export function pasteText(editor: Editor, pasted: string): void {
@@ -18,7 +18,7 @@ export function pasteText(editor: Editor, pasted: string): void {
   const text = lines.slice(0, mostLetters).replace(/[\uD800-\uDBFF]$/, "");
   const { doc, board, layers } = selectionOf(editor);
   const [layer] = layers;
-  const waiting = !layer?.text?.trim() || layer.text === textOfNewLayers;
+  const waiting = !layer?.text?.trim() || layer.text === newWords;
   if (layers.length === 1 && layer?.kind === "text" && !layer.locked && waiting) {
     const style = runStyleOf(layerRuns(layer)[0] ?? { text: "" });
     const words = { runs: undefined, ...packRuns([{ ...style, text }]) };

@@ -2,7 +2,7 @@ import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer, isBlankPaintLayer } from "../../../design/layer-factory.ts";
 import { childLayers, isEffectivelyHidden, layersInPaintOrder } from "../../../design/layer-tree.ts";
-import { withDescendants } from "../../../design/operations/find.ts";
+import { findArtboard, withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
@@ -24,14 +24,29 @@ const mostPixels = 16_000_000;
 /** The same for what the screen shows until the fill is done */
 const glancePixels = 500_000;
 
-/** Fills the area of one colour around the point, in pixels from the artboard's corner. */
-export async function paintBucket(
+const lastFills = new WeakMap<Editor, Promise<void>>();
+
+/**
+ * Fills the area of one colour around the point, in pixels from the artboard's corner. Clicks that follow quickly wait
+ * for each other: the next fill goes onto the layer that the last one has made.
+ */
+export function paintBucket(
   workspace: Workspace,
-  board: Artboard,
+  { id }: Artboard,
   point: Point,
   colour: string,
 ): Promise<void> {
   const { editor } = workspace;
+  const last = lastFills.get(editor) ?? Promise.resolve();
+  const fill = last.then(() => fillArea(workspace, id, point, colour));
+  lastFills.set(editor, fill);
+  return fill;
+}
+
+async function fillArea(workspace: Workspace, boardID: string, point: Point, colour: string): Promise<void> {
+  const { editor } = workspace;
+  const board = findArtboard(editor.history.doc, boardID);
+  if (!board) return;
   if (colour === "none") return editor.notify(noFillColour);
   const { options } = editor.state.get();
   const selected = selectionOf(editor);

@@ -34,10 +34,10 @@ import { bendPicture } from "../../../render/bend/bend-picture.ts";
 import { fieldThrough } from "../../../render/bend/field-through.ts";
 import { context2D, createCanvas, pictureSize } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { outlineText } from "../../../render/text/outline/outline-text.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
+import { outlineAll, withOutlines } from "../outlines.ts";
 import { framedPicture } from "../pixel-tools/picture-pixels.ts";
 import { paintedAsset, pixelLayer, withAsset } from "../pixels/pixel-layer.ts";
 
@@ -76,7 +76,10 @@ export async function warpLayers(
     ids,
     failure: "Those layers couldn't be warped.",
     make: async (design, board) => {
-      const plain = expanded(design, board, ids);
+      const unfolded = expanded(design, board, ids);
+      const { layers } = findArtboard(unfolded, boardID)!;
+      const outlines = await outlineAll(unfolded, { ...board, layers }, [...withDescendants(layers, ids)]);
+      const plain = withOutlines(unfolded, boardID, outlines);
       const page = findArtboard(plain, boardID)!;
       const warped = new Map<string, Warped>();
       for (const layer of findLayers(page.layers, withDescendants(page.layers, ids))) {
@@ -88,7 +91,7 @@ export async function warpLayers(
         warped.set(layer.id, next);
       }
       return (newest) => {
-        let doc = expanded(newest, findArtboard(newest, boardID)!, ids);
+        let doc = withOutlines(expanded(newest, findArtboard(newest, boardID)!, ids), boardID, outlines);
         for (const { asset } of warped.values()) if (asset) doc = withAsset(doc, asset);
         return {
           doc: updateArtboardLayers(doc, boardID, (layers) =>
@@ -120,7 +123,6 @@ async function warpLayer(
   images: ImageCache,
 ): Promise<Warped> {
   let layer = given;
-  if (layer.kind === "text") ({ layer } = await outlineText(layer, board, design));
   if (layer.kind === "shape") {
     const converted = findArtboard(convertShapeToPath(design, board.id, layer.id), board.id)!;
     layer = findLayers(converted.layers, [layer.id])[0];
