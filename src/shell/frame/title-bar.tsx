@@ -19,6 +19,8 @@ export function TitleBar() {
   const atHome = useShell(({ active }) => active === "home");
   const tabs = useShell((state) => state.tabs);
   const count = useShell((state) => state.apps.length + state.tabs.length);
+  // There the key makes a new film or scene.
+  const inOtherApp = useShell(({ apps, active }) => apps.some(({ id }) => id === active));
   const settingsOpen = useShell(({ dialog }) => dialog?.id === "settings");
   return (
     <header
@@ -61,7 +63,7 @@ export function TitleBar() {
         icon="plus"
         size={14}
         label="New design"
-        keys={keysText("⌘N")}
+        keys={inOtherApp ? undefined : keysText("⌘N")}
         onClick={() => openShellDialog("new")}
       />
       <span className="grow" />
