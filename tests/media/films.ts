@@ -90,7 +90,7 @@ const making = new Map<FilmName, Promise<string>>();
 /** Where the film lies */
 export function makeFilm(name: FilmName): Promise<string> {
   const known = making.get(name);
-  if (known) return known;
+  if (known !== undefined) return known;
   const made = make(name);
   making.set(name, made);
   return made;

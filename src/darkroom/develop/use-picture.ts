@@ -96,7 +96,7 @@ function createReadyPictures(images: ImageCache) {
     open(photo: PhotoRecord): Promise<PictureRef> {
       const { id } = photo;
       const known = opening.get(id);
-      if (known) return known;
+      if (known !== undefined) return known;
       const reading = read(photo);
       opening.set(id, reading);
       reading.then(

@@ -61,8 +61,8 @@ function jar() {
   return { cookies, devtools };
 }
 
-async function openService(answer: (request: IncomingMessage, response: ServerResponse) => void) {
-  const service = createServer(answer);
+async function openService(answer: (request: IncomingMessage, response: ServerResponse) => unknown) {
+  const service = createServer((request, response) => void answer(request, response));
   await new Promise<void>((resolve) => service.listen(0, "localhost", resolve));
   const origin = `http://localhost:${(service.address() as AddressInfo).port}`;
   const { cookies, devtools } = jar();

@@ -17,7 +17,7 @@ export const fineCopyFailed = (address: string): boolean => failed.has(address);
 /** Settles when the host has the copy, or can't have it; never fails. */
 export function fineCopy(address: string): Promise<void> {
   const running = wanted.get(address);
-  if (running) return running;
+  if (running !== undefined) return running;
   failed.delete(address);
   const making = make(address)
     .catch(() => void failed.add(address))

@@ -6,7 +6,7 @@ const loading = new WeakMap<BaseAudioContext, Promise<boolean>>();
 /** False: this context has no gate and no character effects. */
 export function loadAudioWorklets(ctx: BaseAudioContext): Promise<boolean> {
   const known = loading.get(ctx);
-  if (known) return known;
+  if (known !== undefined) return known;
   const adding = ctx.audioWorklet.addModule(address).then(
     () => true,
     () => false,
