@@ -20,5 +20,5 @@ if (!name) {
 const out = values.out ?? `pictures/sheet-${name}.png`;
 mkdirSync("pictures", { recursive: true });
 const sheet = { name, only: values.only, width: Number(values.width), scale: Number(values.scale) };
-await withSheet(sheet, (page) => page.screenshot({ path: out, fullPage: true }));
+await withSheet(sheet, (page) => page.screenshot({ path: out, fullPage: true, timeout: 180_000 }));
 console.log(out);

@@ -99,10 +99,11 @@ test("clicks lay a table, and who is put on a chair sits at it", async () => {
   await studio.press("Furniture");
   await card("Table").click();
   await card("Chair").click();
+  await card("Chair").click();
   await studio.press("Props");
   await card("Mug").click();
   await studio.press("Characters");
-  await page.getByRole("region", { name: "Objects" }).getByRole("button", { name: "Chair" }).click();
+  await page.getByRole("region", { name: "Objects" }).getByRole("button", { name: "Chair" }).first().click();
   await studio.key("f");
   // The view is on its way for a moment.
   await page.waitForTimeout(800);
@@ -113,15 +114,18 @@ test("clicks lay a table, and who is put on a chair sits at it", async () => {
   for (const part of [0.05, 0.3, 0.7, 1])
     await page.mouse.move(x + (onX - x) * part, y + (onY - y) * part, { steps: 3 });
   await page.mouse.up();
+  await card("Noble").click();
   await leave();
-  const [table, chair, mug, hero] = stored("Supper").objects;
+  const [table, chair, other, mug, hero, noble] = stored("Supper").objects;
   expect(mug!.transform.position.y).toBeCloseTo(0.75, 1);
   expect(hero!.character!.pose).toBe("sit");
   expect(hero!.transform.rotation.y).toBe(chair!.transform.rotation.y);
+  expect(noble!.character!.pose).toBe("sit");
+  expect(noble!.transform.rotation.y).toBe(other!.transform.rotation.y);
   expect(table!.transform.position.y).toBe(0);
 });
 
-test("people come in side by side, and a new hill rises under their feet", async () => {
+test("people come in side by side, and stand on every hill that comes under them", async () => {
   const { page } = studio;
   await studio.press("New scene");
   await page.getByLabel("Scene title").first().fill("Hill");
@@ -129,7 +133,13 @@ test("people come in side by side, and a new hill rises under their feet", async
   await studio.press("Landscapes & water");
   await page.getByTitle("Add Hills").click();
   const isSaved = () => files().some((name) => name.startsWith("Hill"));
-  await until(() => isSaved() && stored("Hill").objects[0]!.transform.position.y > 0.5);
+  const height = () => (isSaved() ? stored("Hill").objects[0]!.transform.position.y : 0);
+  await until(() => height() > 0.5);
+  const first = height();
+  await studio.press("New landscape");
+  await until(() => Math.abs(height() - first) > 0.01);
+  await studio.key("Control+Z");
+  await until(() => height() === first);
   await studio.key("Control+Z");
   await leave();
   const places = stored("Hill").objects.map(({ transform }) => transform.position);

@@ -1,7 +1,8 @@
 import { errorText } from "../../../../base/error-text.ts";
 import { degrees } from "../../../../base/maths.ts";
 import { notify } from "../../../../kit/index.ts";
-import { add, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { AffineFrame } from "../../../model/mesh/frame.ts";
+import { add, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { addSceneLight, addSceneObjects } from "../../../model/operations/add.ts";
 import { applyStarterSet } from "../../../model/operations/apply-starter-set.ts";
 import { touchScene } from "../../../model/operations/touch.ts";
@@ -17,12 +18,14 @@ import type { SceneViewport } from "../../../stage/viewport.ts";
 import { addCameraHere } from "../actions.ts";
 import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "../stage/landing.ts";
+import { rotationTowards } from "../stage/marks/aim.ts";
 import { placedItem, sitter } from "../stage/moving.ts";
+import { freeSeat } from "../stage/seats.ts";
 import type { LibraryItem } from "./catalogue.ts";
 import { freeGround, reachOf } from "./free-ground.ts";
 import { hollowNear, lowest, waterLevel } from "./hollows.ts";
 import { importPictures } from "./import-pictures.ts";
-import { liftOntoLand } from "./onto-land.ts";
+import { followLand, footingOn } from "./onto-land.ts";
 import { isChair, isSmall, placeOnTable, tableAt, turnToTable } from "./tables.ts";
 
 /** A thing of the library on its way into the scene */
@@ -47,9 +50,11 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
     return;
   }
   if (item.action === "sun" || item.action === "lamp" || item.action === "spotlight") {
-    const made = addSceneLight(editor.history.doc, item.action, beforeSelected(editor) ?? start);
-    editor.change(() => made.scene, `Add ${item.name}`);
-    editor.select([{ kind: "light", id: made.id }]);
+    const lit = forSelected(editor);
+    const made = addSceneLight(editor.history.doc, item.action, lit?.from ?? start);
+    const ref = { kind: "light", id: made.id } as const;
+    editor.change(() => (lit ? lightUp(made.scene, ref, lit.face) : made.scene), `Add ${item.name}`);
+    editor.select([ref]);
     return;
   }
   if (item.room) {
@@ -74,16 +79,16 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   const thing = newThing(editor, item);
   if (!thing) return;
   const place = (viewport && placeFor(editor, viewport, thing)) ?? start;
-  const standing = editor.history.doc.objects.filter(({ terrain, water }) => !terrain && !water);
+  const footing = footingOn(editor);
   editor.change((scene) => thing.at(scene, place), `Add ${item.name}`);
   editor.select([thing.ref]);
   // Hills come up around the eye.
   if (!thing.isLand) return;
   viewport?.frame([thing.ref.id]);
-  void liftOntoLand(editor, thing.ref.id, standing);
+  void followLand(editor, thing.ref.id, footing);
 }
 
-/** With a table selected, or something at it, small things come onto it, and chairs to its side. */
+/** With a table selected, or something at it, small things come onto it, chairs to its side and people onto them. */
 function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThing): Vector | undefined {
   const { object, reach } = thing;
   const start = entryPoint(editor);
@@ -92,6 +97,12 @@ function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThin
   const { objects } = editor.history.doc;
   const selected = placedItem(editor.shown.get(), editor.state.get().selection.at(-1));
   const table = object && selected && tableAt(viewport, objects, selected.transform.position);
+  if (object?.character && selected && "assetID" in selected) {
+    const isAtTable = ({ transform }: SceneObject): boolean =>
+      table !== undefined && tableAt(viewport, objects, transform.position) === table;
+    const seat = freeSeat(objects, selected, isAtTable);
+    if (seat) return seat;
+  }
   if (table && isSmall(object)) {
     const place = placeOnTable(viewport, table, reach);
     if (place) return place;
@@ -122,17 +133,40 @@ function addRoom(editor: EditorContext, room: StarterSet, name: string): void {
 /** Metres from somebody's middle to a new lamp */
 const lampAway = 1.2;
 
-/** Whoever is selected gets the light on the side that one sees. */
-function beforeSelected(editor: EditorContext): Vector | undefined {
+interface Lit {
+  /** On the ground under the lamp */
+  readonly from: Vector;
+  /** What the lamp shall light */
+  readonly face: Vector;
+}
+
+/** People get the light on their faces, things on the side that one sees. */
+function forSelected(editor: EditorContext): Lit | undefined {
   const viewport = editor.viewport.get();
   const selected = editor.state.get().selection.at(-1);
   const item = placedItem(editor.shown.get(), selected);
   if (!viewport || !item || selected?.kind !== "object" || ("terrain" in item && item.terrain))
     return undefined;
   const { position } = item.transform;
-  const [x, z] = [viewport.eye.x - position.x, viewport.eye.z - position.z];
-  const share = lampAway / Math.max(lampAway, Math.hypot(x, z));
-  return vec3(position.x + x * share, position.y, position.z + z * share);
+  const ahead = AffineFrame.of(item.transform).c2;
+  const isPerson = "character" in item && item.character;
+  const way = isPerson ? vec3(ahead.x, 0, ahead.z) : sub(viewport.eye, position);
+  const share = lampAway / Math.max(isPerson ? 0 : lampAway, Math.hypot(way.x, way.z) || 1);
+  const from = vec3(position.x + way.x * share, position.y, position.z + way.z * share);
+  const { min, max } = viewport.boundsOf(selected.id);
+  return { from, face: vec3(position.x, min.y + (max.y - min.y) * 0.85, position.z) };
+}
+
+/** Spotlights look at what they were brought for. */
+function lightUp(scene: SceneDocument, ref: SelectionRef, face: Vector): SceneDocument {
+  const light = scene.lights.find(({ id }) => id === ref.id)!;
+  if (light.kind !== "spotlight") return scene;
+  const { transform } = light;
+  const rotation = rotationTowards(transform.position, face);
+  const lights = scene.lights.map((each) =>
+    each === light ? { ...light, transform: { ...transform, rotation } } : each,
+  );
+  return { ...scene, lights };
 }
 
 function entryPoint({ viewport }: EditorContext): Vector {

@@ -13,7 +13,7 @@ import type { EditorContext } from "../context.ts";
 import { landingAt, rounded } from "./landing.ts";
 import type { Drag } from "./marks/mark.ts";
 import { placeOnPlane } from "./rays.ts";
-import { seatAt } from "./seats.ts";
+import { isMadeToSitOn, seatAt } from "./seats.ts";
 
 /** An item with a place, as it stands in the picture; nothing for paths, notes and what is gone */
 export const placedItem = (scene: SceneDocument, ref: SelectionRef | undefined): PlacedItem | undefined =>
@@ -84,9 +84,15 @@ export function slideSelection(
   };
   const person = selection.length === 1 ? findSceneItem(picture, primary) : undefined;
   const settle = person && "character" in person ? sitter(viewport, person, isMoved) : undefined;
+  /** Somebody is held by the chest, and shown a chair with the hand. */
+  const shownSeat = (x: number, y: number): Vector | undefined => {
+    const [hit] = viewport.hits({ clientX: x, clientY: y }).filter(({ object }) => !isMoved(object));
+    return hit && isMadeToSitOn(hit.object) ? landingAt(viewport, x, y, { without: isMoved }) : undefined;
+  };
   return {
     move({ clientX, clientY }) {
-      const next = place(clientX + aside, clientY + above);
+      const shown = settle && shownSeat(clientX, clientY);
+      const next = shown ?? place(clientX + aside, clientY + above);
       if (!next) return;
       const { pose, ...settled } = settle?.(next) ?? { ...transform, position: next, pose: undefined };
       moveSelection(editor, picture, settled, pose);

@@ -76,3 +76,29 @@ export function seatAt(
 
 const isSeat = ({ category, assetID }: SceneObject): boolean =>
   category === "furniture" || others.test(assetID);
+
+/** Made to sit on: what one points at while moving somebody is where he shall sit. */
+export const isMadeToSitOn = ({ assetID }: SceneObject): boolean =>
+  backed.test(assetID) || assetID.endsWith(".bench");
+
+/** Metres along a bench or sofa at which people sit side by side */
+const sideBySide = [0, 0.5, -0.5];
+/** Metres about a seat in which somebody has taken it */
+const elbowRoom = 0.35;
+
+/** Where one more person finds a seat: on what is selected, else at the table that it belongs to */
+export function freeSeat(
+  objects: readonly SceneObject[],
+  selected: SceneObject,
+  isAtTable: (object: SceneObject) => boolean,
+): Vector | undefined {
+  const seats = objects.filter((object) => !object.hidden && isMadeToSitOn(object));
+  const wanted = [...seats.filter(({ id }) => id === selected.id), ...seats.filter(isAtTable)];
+  const people = objects.filter(({ character }) => character).map(({ transform }) => transform.position);
+  return wanted
+    .flatMap(({ assetID, transform }) => {
+      const frame = AffineFrame.of(transform);
+      return (single.test(assetID) ? [0] : sideBySide).map((x) => frame.point(vec3(x, 0, 0.03)));
+    })
+    .find((place) => people.every(({ x, z }) => Math.hypot(x - place.x, z - place.z) > elbowRoom));
+}

@@ -2,7 +2,7 @@ import { smoothstep } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import { coneMesh, ellipsoidMesh } from "../../mesh/round-shapes.ts";
 import { sweptMesh } from "../../mesh/sweep.ts";
-import { type Vector, vec3 } from "../../mesh/vectors.ts";
+import { add, dot, mul, normalized, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
 import { Clay, type Lump } from "../clay.ts";
 import type { Pelt, PetRole } from "./pelt.ts";
 import { footJoint, petLegs, soleDepth } from "./skeleton.ts";
@@ -17,15 +17,15 @@ export function addBird(pelt: Pelt): void {
     upright
       ? {
           joint: "body",
-          from: vec3(0, 0.42 * R, 0.05 * R),
-          to: vec3(0, -0.45 * R, -0.02 * R),
-          radii: [0.82 * R, 0.9 * R, 0.78 * R],
+          from: vec3(0, 0.5 * R, 0.05 * R),
+          to: vec3(0, -0.22 * R, -0.1 * R),
+          radii: [0.7 * R, 0.78 * R, 0.46 * R],
         }
       : {
           joint: "body",
-          from: vec3(0, 0.28 * R, 0.26 * B),
-          to: vec3(0, -0.02 * R, -0.26 * B),
-          radii: [0.72 * R, 0.86 * R, 0.5 * R],
+          from: vec3(0, 0.08 * R, 0.15 * B),
+          to: vec3(0, 0.02 * R, -0.27 * B),
+          radii: [0.66 * R, 0.74 * R, 0.36 * R],
         },
     { joint: "neck", from: vec3(0, -0.2 * R), to: vec3(0, 0.1 * g), radii: [0.6 * R, 0.42 * g] },
     {
@@ -47,9 +47,9 @@ export function addBird(pelt: Pelt): void {
     for (const side of [1, -1])
       lumps.push({
         joint: "head",
-        from: vec3(0.2 * g * side, 0.36 * g, 0.06 * g),
-        to: vec3(0.38 * g * side, 0.62 * g, 0.04 * g),
-        radii: [0.12 * g, 0.02 * g],
+        from: vec3(0.22 * g * side, 0.34 * g, 0.04 * g),
+        to: vec3(0.44 * g * side, 0.84 * g, -0.04 * g),
+        radii: [0.15 * g, 0.02 * g],
       });
   const coat = new Clay(lumps, frames, 0.16 * R).piece<PetRole>("coat", (0.075 * R) / detail);
   pieces.push({ ...coat, over: { role: "second", shares: breast(pelt, coat.mesh.positions) } });
@@ -82,14 +82,14 @@ function addWing({ pet, sizes, solid, pieces, frames, detail }: Pelt, side: numb
     // Folded: one soft shape, with the tips of the feathers as darker rows
     const places = owl
       ? [
-          vec3(0.74 * R * side, 0.5 * R, 0.1 * R),
-          vec3(0.86 * R * side, -0.1 * R, 0),
-          vec3(0.7 * R * side, -0.95 * R, -0.3 * R),
+          vec3(0.62 * R * side, 0.56 * R, 0.08 * R),
+          vec3(0.72 * R * side, 0.05 * R, -0.06 * R),
+          vec3(0.42 * R * side, -0.62 * R, -0.44 * R),
         ]
       : [
-          vec3(0.7 * R * side, 0.3 * R, 0.2 * B),
-          vec3(0.78 * R * side, 0.02 * R, -0.05 * B),
-          vec3(0.42 * R * side, 0.06 * R, -0.5 * B),
+          vec3(0.54 * R * side, 0.2 * R, 0.16 * B),
+          vec3(0.62 * R * side, 0.04 * R, -0.06 * B),
+          vec3(0.3 * R * side, 0.08 * R, -0.48 * B),
         ];
     const radii = owl ? [0.3 * R, 0.5 * R, 0.08 * R] : [0.3 * R, 0.46 * R, 0.06 * R];
     const lumps = [0, 1].map(
@@ -121,27 +121,32 @@ function addWing({ pet, sizes, solid, pieces, frames, detail }: Pelt, side: numb
     const t = i / (feathers - 1);
     const root = vec3(
       shoulder.x + side * t * 0.75 * B,
-      shoulder.y + 0.14 * B * Math.sin(t * 2.4),
+      // Wings are raised: so one sees from the side, too, that it flies.
+      shoulder.y + 0.14 * B * Math.sin(t * 2.4) + 0.3 * B * t,
       shoulder.z + 0.05 * B * Math.sin(t * 3),
     );
-    const tip = vec3(root.x + side * t * t * 0.62 * B, root.y - 0.02 * B, root.z - (0.62 - 0.32 * t) * B);
+    const tip = vec3(
+      root.x + side * t * t * 0.62 * B,
+      root.y + 0.3 * B * t * t,
+      root.z - (0.62 - 0.32 * t) * B,
+    );
     const line = [root, vec3((root.x + tip.x) / 2, root.y + 0.03 * B, (root.z + tip.z) / 2), tip];
-    const wide = 0.11 * B;
+    const wide = 0.16 * B;
     const feather = sweptMesh(line, [0.55 * wide, wide, 0.25 * wide], 7);
     feather.shades.array.fill(0.84 + 0.1 * (i % 2) - 0.06 * t);
-    solid.add("coat", "body", squashed(feather, line, vec3(1, 0.22, 1)));
+    solid.add("coat", "body", flattened(feather, line, normalized(vec3(-0.55 * side, 1))));
   }
 }
 
-/** Flat like a feather: pressed towards its own line */
-function squashed(mesh: ReturnType<typeof sweptMesh>, line: readonly Vector[], by: Vector): typeof mesh {
+/** Flat like a feather: pressed towards its own line, along the wing's normal */
+function flattened(mesh: ReturnType<typeof sweptMesh>, line: readonly Vector[], normal: Vector): typeof mesh {
   const { array } = mesh.positions;
   const ring = 8;
   for (let i = 0; i < mesh.vertexCount; i++) {
     const on = line[Math.min(line.length - 1, Math.floor(i / ring))]!;
-    array[i * 3] = on.x + (array[i * 3]! - on.x) * by.x;
-    array[i * 3 + 1] = on.y + (array[i * 3 + 1]! - on.y) * by.y;
-    array[i * 3 + 2] = on.z + (array[i * 3 + 2]! - on.z) * by.z;
+    const off = vec3(array[i * 3]! - on.x, array[i * 3 + 1]! - on.y, array[i * 3 + 2]! - on.z);
+    const flat = add(on, sub(off, mul(normal, 0.78 * dot(off, normal))));
+    array.set([flat.x, flat.y, flat.z], i * 3);
   }
   return mesh;
 }

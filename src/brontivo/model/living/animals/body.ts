@@ -9,7 +9,15 @@ import { addFace, muzzleOf, muzzleReach } from "./features.ts";
 import { addGear } from "./gear.ts";
 import { markings } from "./markings.ts";
 import type { Pelt, PetRole } from "./pelt.ts";
-import { footJoint, isBirdSpecies, petDimensions, petLegs, petSkeleton, soleDepth } from "./skeleton.ts";
+import {
+  footJoint,
+  isBirdSpecies,
+  petDimensions,
+  petLegs,
+  petSkeleton,
+  soleDepth,
+  tailEnd,
+} from "./skeleton.ts";
 
 /** Only flying has shapes of its own. */
 export const builtPetPose = (pet: Pet): Pet => {
@@ -50,7 +58,7 @@ function trunk({ pet, sizes }: Pelt): Lump[] {
   const { bodyRadius: R, bodyLength, neckLength, headSize: g } = sizes;
   const half = bodyLength / 2;
   const fluff = 1 + 0.18 * pet.fluff;
-  const slim = ["dog", "wolf", "fox", "cat", "deer", "horse"].includes(pet.species) ? 0.84 : 1;
+  const { slim, ruff } = figureOf(pet.species);
   return [
     {
       joint: "body",
@@ -63,9 +71,29 @@ function trunk({ pet, sizes }: Pelt): Lump[] {
       joint: "neck",
       from: vec3(0, -0.3 * R, -0.15 * R),
       to: vec3(0, neckLength),
-      radii: [0.74 * R * fluff, 0.58 * R * fluff, 0.34 * g],
+      radii: [0.74 * R * fluff * ruff, 0.58 * R * fluff * ruff, 0.34 * g * Math.sqrt(ruff)],
     },
+    ...(pet.species === "wolf" ? collar(pet, sizes) : []),
   ];
+}
+
+/** How a species is built, so that one knows it from afar: its waist, and its neck beside a dog's */
+const figureOf = (species: Pet["species"]): { readonly slim: number; readonly ruff: number } => {
+  if (species === "horse") return { slim: 0.9, ruff: 1.16 };
+  if (species === "fox") return { slim: 0.74, ruff: 0.86 };
+  if (species === "wolf") return { slim: 0.78, ruff: 1.12 };
+  return { slim: ["dog", "cat", "deer"].includes(species) ? 0.84 : 1, ruff: 1 };
+};
+
+/** The long hair on a wolf's neck and shoulders */
+function collar({ fluff }: Pet, { bodyRadius: R, neckLength: N }: Pelt["sizes"]): Lump[] {
+  const long = 0.8 + 0.5 * fluff;
+  return [0, 1, 2].map((row) => ({
+    joint: "neck",
+    from: vec3(0, (0.7 - 0.36 * row) * N, -0.24 * R),
+    to: vec3(0, (0.42 - 0.42 * row) * N, -(0.72 + 0.1 * row) * R * long),
+    radii: [0.4 * R, 0.06 * R],
+  }));
 }
 
 function limb({ pet, sizes }: Pelt, { name, side, along }: ReturnType<typeof petLegs>[number]): Lump[] {
@@ -135,10 +163,19 @@ function headLumps({ pet, sizes }: Pelt): Lump[] {
       joint: "head",
       from: vec3(0, -0.08 * g, 0.15 * g),
       to: vec3(0, -0.13 * g - (long ? 0.35 * snout : 0), muzzleReach(sizes)),
-      radii: [0.27 * g * high, 0.2 * g * high, 0.17 * g * high],
+      radii: [0.27 * g * high, (species === "horse" ? 0.22 : 0.2) * g * high, 0.17 * g * high],
       wide,
     },
   ];
+  // A horse is known by its jaw.
+  if (species === "horse")
+    lumps.push({
+      joint: "head",
+      from: vec3(0, -0.14 * g, -0.06 * g),
+      to: vec3(0, -0.24 * g, 0.14 * g),
+      radii: [0.34 * g, 0.26 * g],
+      wide: 0.66,
+    });
   // Cheeks
   if (!long)
     for (const side of [1, -1])
@@ -204,7 +241,7 @@ function ears({ species, floppyEars }: Pet, g: number, side: number): Lump[] {
     case "deer":
       return [ear(at(0.24, 0.24, -0.1), at(0.64, 0.44, -0.16), [0.07, 0.14, 0.03], 1, 0.55)];
     case "horse":
-      return [ear(at(0.17, 0.3, -0.14), at(0.22, 0.68, -0.1), [0.085, 0.105, 0.02], 1, 0.65)];
+      return [ear(at(0.17, 0.3, -0.14), at(0.22, 0.82, -0.06), [0.1, 0.12, 0.02], 1, 0.65)];
     case "bear":
       return [ear(at(0.29, 0.32, -0.04), at(0.33, 0.42, -0.05), [0.13, 0.15], 1, 0.6)];
     case "dragon":
@@ -213,7 +250,7 @@ function ears({ species, floppyEars }: Pet, g: number, side: number): Lump[] {
       if (floppyEars)
         return [ear(at(0.33, 0.25, -0.02), at(0.47, -0.3, 0.07), [0.1, 0.16, 0.2, 0.15], 0.42, 1)];
       if (species === "fox")
-        return [ear(at(0.22, 0.24, -0.04), at(0.33, 0.78, -0.04), [0.19, 0.15, 0.02], 1, 0.5)];
+        return [ear(at(0.22, 0.22, -0.04), at(0.38, 0.96, -0.05), [0.22, 0.18, 0.02], 1, 0.5)];
       return [
         ear(
           at(0.22, 0.24, -0.04),
@@ -233,21 +270,19 @@ function tail({ pet, sizes }: Pelt): Lump[] {
     return [{ joint: "tail", from: vec3(), to: vec3(0, 0.5 * r), radii: [species === "deer" ? 0.7 * r : r] }];
   if (species === "horse")
     return [{ joint: "tail", from: vec3(0, -0.1 * R), to: vec3(0, 0.12 * T), radii: [r] }];
-  const bushy = species === "fox" || species === "wolf";
-  const radii = bushy
-    ? [0.35, 0.85, 1.05, 0.8, 0.1]
-    : species === "dragon"
-      ? [1.7, 1.2, 0.8, 0.45, 0.12]
-      : [1.2, 1.05, 0.95, 0.8, 0.55];
-  const bend = species === "dog" || species === "cat" ? 0.16 : 0.05;
-  const middle = vec3(0, 0.5 * T, -0.0);
+  const [thick, radii] = tails[species] ?? [1, [1.2, 1.05, 0.95, 0.8, 0.55]];
+  const end = tailEnd(species, T);
+  const middle = species === "dog" ? vec3(0, 0.42 * T, 0.04 * T) : vec3(0, 0.5 * T, 0.3 * end.z);
+  const widths = radii.map((each) => each * thick * r);
   return [
-    { joint: "tail", from: vec3(0, -0.1 * R), to: middle, radii: radii.slice(0, 3).map((each) => each * r) },
-    {
-      joint: "tail",
-      from: middle,
-      to: vec3(0, 0.96 * T, bend * T),
-      radii: radii.slice(2).map((each) => each * r),
-    },
+    { joint: "tail", from: vec3(0, -0.1 * R), to: middle, radii: widths.slice(0, 3) },
+    { joint: "tail", from: middle, to: end, radii: widths.slice(2) },
   ];
 }
+
+const tails: Partial<Record<Pet["species"], readonly [thick: number, radii: readonly number[]]>> = {
+  dog: [1, [1.3, 1.2, 1.1, 0.95, 0.5]],
+  fox: [1.25, [0.3, 0.8, 1.1, 0.9, 0.08]],
+  wolf: [1.2, [0.4, 0.85, 1.05, 0.85, 0.1]],
+  dragon: [1, [1.7, 1.2, 0.8, 0.45, 0.12]],
+};

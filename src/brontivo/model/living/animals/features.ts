@@ -6,7 +6,7 @@ import type { Pet } from "../../records/index.ts";
 import { Clay, type Lump } from "../clay.ts";
 import { addDragon } from "./dragon.ts";
 import type { Pelt, PetRole } from "./pelt.ts";
-import { footJoint, type PetDimensions, petLegs } from "./skeleton.ts";
+import { footJoint, type PetDimensions, petLegs, tailEnd } from "./skeleton.ts";
 
 /** Width and height of a muzzle beside those of a dog's */
 const muzzles: Partial<Record<Pet["species"], readonly [wide: number, high: number]>> = {
@@ -137,14 +137,14 @@ function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
     const side = i % 2 ? 1 : -1;
     const t = Math.floor(i / 2) / 8;
     const y = -0.02 * N + 1.02 * N * t;
-    const back = -(0.58 * R * (1 - t) + 0.3 * g * t);
+    const back = -(0.72 * R * (1 - t) + 0.42 * g * t);
     const places = [
       vec3(0, y, back + 0.04 * R),
       vec3(0.26 * R * side, y + 0.02 * N, back - 0.04 * R),
       vec3(0.5 * R * side * (1 - 0.35 * t), y - 0.16 * N, back + 0.16 * R),
       vec3(0.52 * R * side * (1 - 0.4 * t), y - 0.34 * N, back + 0.28 * R),
     ];
-    const radii = [0.13, 0.14, 0.12, 0.03].map((w) => w * R);
+    const radii = [0.17, 0.17, 0.14, 0.03].map((w) => w * R);
     for (let j = 0; j < 3; j++)
       lumps.push({ joint: "neck", from: places[j]!, to: places[j + 1]!, radii: [radii[j]!, radii[j + 1]!] });
   }
@@ -157,14 +157,15 @@ function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
   ];
   solid.add("second", "head", sweptMesh(fringe, [0.09, 0.12, 0.09, 0.01], 7, g));
   for (let i = 0; i < 5; i++) {
-    const x = (i - 2) * 0.35 * r;
+    const x = (i - 2) * 0.5 * r;
+    const end = tailEnd("horse", T);
     const line = [0, 0.22, 0.6, 1].map((t) =>
       vec3(
         x * (1 + 1.2 * Math.sin(3 * t)),
-        t * T * (1 - 0.05 * Math.abs(i - 2)),
-        0.1 * T * Math.sin(3 * t) * (i % 2 ? 1 : -0.2),
+        t * end.y * (1.15 - 0.06 * Math.abs(i - 2)),
+        t * t * end.z + 0.08 * T * Math.sin(3 * t) * (i % 2 ? 1 : -0.6),
       ),
     );
-    solid.add("second", "tail", sweptMesh(line, [0.8, 1.05, 0.9, 0.1], 8, r));
+    solid.add("second", "tail", sweptMesh(line, [0.9, 1.5, 1.6, 0.15], 8, r));
   }
 }

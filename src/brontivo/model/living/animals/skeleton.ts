@@ -1,6 +1,6 @@
 import { clamp, degrees, radians } from "../../../../base/maths.ts";
 import { type Vector, vec3 } from "../../mesh/vectors.ts";
-import type { Pet, Species } from "../../records/index.ts";
+import type { Pet, PetPose, Species } from "../../records/index.ts";
 import { petStride } from "../strides.ts";
 import { footAt, type Gait, reachWithTwo } from "../two-bones.ts";
 
@@ -123,7 +123,7 @@ export function petSkeleton(pet: Pet): { readonly joints: readonly PetJoint[]; r
       name: "tail",
       parent: "body",
       offset: vec3(0, 0.3 * R, -0.92 * half),
-      rotation: vec3(offTheGround(tail, pitch, y, sizes)),
+      rotation: vec3(offTheGround(tail, pitch, y, { sizes, species: pet.species })),
     },
   ];
   for (const [index, { name, side, along }] of petLegs(pet).entries()) {
@@ -169,11 +169,13 @@ function stanceOf(pet: Pet, sizes: PetDimensions): Stance {
   if (bird) {
     const owl = species === "owl";
     const flies = pose === "fly";
-    const y = flies ? 2.5 * L + R : owl ? L + R : stand.y;
+    const y = flies ? 2.5 * L + R : stand.y;
     const calm = { ...stand, y, neck: flies ? 8 : 0, tail: flies ? -96 : owl ? -165 : -112 };
     if (flies) return { ...calm, wings: 1, legs: legs([55, 40, 60]) };
-    if (pose === "walk" || pose === "run") return walking(pet, sizes, calm);
-    return calm;
+    const pitch = birdPitch[pose]?.[owl ? 1 : 0] ?? 0;
+    if (pose === "walk" || pose === "run")
+      return walking(pet, sizes, { ...calm, pitch, tail: calm.tail - 0.5 * pitch });
+    return pose in birdPitch ? perched(sizes, { ...calm, pitch }, birdHeight[pose]?.[owl ? 1 : 0]) : calm;
   }
   switch (pose) {
     case "sit": {
@@ -218,6 +220,32 @@ function stanceOf(pet: Pet, sizes: PetDimensions): Stance {
   }
 }
 
+/** Degrees by which birds and owls lean forwards */
+const birdPitch: Partial<Record<PetPose, readonly [bird: number, owl: number]>> = {
+  sit: [-14, 6],
+  lie: [6, 62],
+  walk: [4, 12],
+  run: [16, 34],
+  rear: [-26, -24],
+};
+/** From the ground to the middle of the body, as parts of its radius; else they stand on straight legs. */
+const birdHeight: Partial<Record<PetPose, readonly [bird: number, owl: number]>> = {
+  sit: [0.86, 0.72],
+  lie: [0.74, 0.74],
+};
+
+/** A bird on its feet, however low it sits: the legs fold under it. */
+function perched(sizes: PetDimensions, stance: Stance, height?: number): Stance {
+  const { legLength: L, bodyRadius: R } = sizes;
+  const ankle = footJoint(sizes);
+  const down = 0.35 * R * Math.cos(radians(stance.pitch));
+  const y = height === undefined ? soleDepth(sizes) + 0.5 * L + down : height * R;
+  const to = { y: ankle - Math.max(ankle, y - down), z: 0 };
+  const { root, bend } = reachWithTwo(0.5 * L, soleDepth(sizes) - ankle, to, false);
+  const leg = { root: root - stance.pitch, knee: bend, foot: 0 };
+  return { ...stance, y, legs: [leg, leg] };
+}
+
 /** Diagonal legs step together; each foot stays where it stepped until it is lifted. */
 function walking(pet: Pet, sizes: PetDimensions, stand: Stance): Stance {
   const { legLength: L, bodyRadius: R, legRadius } = sizes;
@@ -248,13 +276,31 @@ function walking(pet: Pet, sizes: PetDimensions, stand: Stance): Stance {
     const to = { y: step.y - (y - 0.35 * R), z: step.z };
     // Wrists and the heels of birds bend backwards, knees forwards.
     const { root, bend } = reachWithTwo(upper, lower, to, !bird && leg.along < 0);
-    return { root, knee: bend, foot: step.pitch };
+    return { root: root - stand.pitch, knee: bend, foot: step.pitch };
   });
   return { ...stand, y, legs };
 }
 
+/** Where a tail ends, measured from its joint: dogs carry theirs up, wolves and horses let them hang. */
+export function tailEnd(species: Species, length: number): Vector {
+  const aside = { dog: 0.62, cat: 0.16, wolf: -0.22, horse: -0.3 }[species as "dog"] ?? 0.05;
+  return vec3(0, (species === "dog" ? 0.72 : 0.96) * length, aside * length);
+}
+
 /** A tail hangs down to the ground, not through it. */
-function offTheGround(tail: number, pitch: number, y: number, sizes: PetDimensions): number {
+function offTheGround(tail: number, pitch: number, y: number, { sizes, species }: TailWish): number {
+  const end = tailEnd(species, 1);
+  // A tail that hangs more than its joint touches the ground earlier.
+  const sag = Math.max(0, -degrees(Math.atan2(end.z, end.y)));
+  return straightOffTheGround(tail - sag, pitch, y, sizes) + sag;
+}
+
+interface TailWish {
+  readonly sizes: PetDimensions;
+  readonly species: Species;
+}
+
+function straightOffTheGround(tail: number, pitch: number, y: number, sizes: PetDimensions): number {
   const { bodyLength, bodyRadius: R, tailLength, tailRadius } = sizes;
   const [sin, cos] = [Math.sin(radians(pitch)), Math.cos(radians(pitch))];
   const foot = y + 0.3 * R * cos + 0.46 * bodyLength * sin;

@@ -2,6 +2,7 @@ import { petPresets } from "../../../../model/catalogs/animals.ts";
 import { withPetLook } from "../../../../model/operations/part-fields.ts";
 import type { PetPose } from "../../../../model/records/index.ts";
 import { importPictures } from "../../adding/import-pictures.ts";
+import { changeLand } from "../../adding/onto-land.ts";
 import { useEditor } from "../../context.ts";
 import { SculptSection } from "../sculpt-section.tsx";
 import { cardRows, structureRows, walkwayRows } from "../tables/built.ts";
@@ -65,7 +66,9 @@ function NewSeed({ id, part, label }: NewSeedProps) {
   const editor = useEditor();
   const shuffle = () => {
     const seed = 1 + Math.floor(Math.random() * 99_998);
-    editPart(editor, part, id, (thing) => ({ ...thing, seed }), label);
+    const edit = () => editPart(editor, part, id, (thing) => ({ ...thing, seed }), label);
+    if (part === "terrain") changeLand(editor, id, edit);
+    else edit();
   };
   return (
     <WideButton icon="reset" onClick={shuffle}>
@@ -89,7 +92,9 @@ export const StructureSections = ({ id }: ThingProps) => (
 export function LandSections({ id }: ThingProps) {
   const editor = useEditor();
   const explore = () =>
-    editPart(editor, "terrain", id, (land) => ({ ...land, offsetX: land.offsetX + 3 }), "Explore");
+    changeLand(editor, id, () =>
+      editPart(editor, "terrain", id, (land) => ({ ...land, offsetX: land.offsetX + 3 }), "Explore"),
+    );
   return (
     <>
       <PartSection part="terrain" id={id} title="Landscape" rows={landRows}>

@@ -8,8 +8,15 @@ import { between, type Mark, pathThrough, within } from "./mark.ts";
 
 /** Metres in front of a light or camera in which its own lantern or stand doesn't count */
 const start = 0.4;
-/** Where nothing is met */
+/** Where nothing is met, not even the ground */
 const farthest = 6;
+
+/** Degrees by which lights and cameras at one place look at another */
+export function rotationTowards(from: Vector, to: Vector): Vector {
+  const way = normalized(sub(to, from));
+  const yaw = degrees(Math.atan2(-way.x, -way.z));
+  return vec3(roundTo(degrees(Math.asin(way.y)), 1), roundTo(yaw, 1), 0);
+}
 
 export interface Aim {
   readonly viewport: SceneViewport;
@@ -25,7 +32,8 @@ export function aimMark({ viewport, transform, tip, turn }: Aim): Mark | undefin
   const sight = viewport.ray(0, 0);
   sight.origin.copy(add(position, mul(ahead, start)));
   sight.direction.copy(ahead);
-  const met = viewport.hits(sight)[0]?.point ?? add(position, mul(ahead, farthest));
+  const toGround = ahead.y < -0.05 && position.y > 0 ? position.y / -ahead.y : farthest;
+  const met = viewport.hits(sight)[0]?.point ?? add(position, mul(ahead, toGround));
   const spot = viewport.project(met);
   const from = viewport.project(position);
   if (!spot) return undefined;
@@ -40,9 +48,7 @@ export function aimMark({ viewport, transform, tip, turn }: Aim): Mark | undefin
       move({ clientX, clientY }) {
         const aim = viewport.hits({ clientX, clientY })[0]?.point ?? landingAt(viewport, clientX, clientY);
         if (!aim) return;
-        const way = normalized(sub(aim, position));
-        const yaw = degrees(Math.atan2(-way.x, -way.z));
-        turn(vec3(roundTo(degrees(Math.asin(way.y)), 1), roundTo(yaw, 1), 0));
+        turn(rotationTowards(position, aim));
       },
     }),
   };

@@ -70,7 +70,8 @@ function armMark(wishes: GizmoWishes, { name, way }: Axis, length: number, middl
     x: tip.x + ux * along - uy * aside,
     y: tip.y + uy * along + ux * aside,
   });
-  const start = at(14 - far, 0);
+  // Near the middle one takes hold of the thing itself. The upright arrow lies all over it: only its head counts.
+  const start = at(mode === "translate" && name === "y" ? -4 : far * -0.5, 0);
   return {
     tip: mode === "scale" ? "Drag to stretch" : "Drag to move",
     reach: (spot) => within(toLine(spot, [start, at(12, 0)]), grasp),
