@@ -1,19 +1,19 @@
 import { moveGradient } from "./fill-gradient.ts";
 import { layerPercentToPoint, pointToLayerPercent } from "./geometry.ts";
-import type { Gradient, Layer, LayerPatch, LayerRect, MaskOp, MaskStroke, Point } from "./records/index.ts";
+import type { Gradient, Layer, LayerPatch, LayerRect, Point } from "./records/index.ts";
 
-type Flips = Pick<Layer, "flipX" | "flipY">;
+export type Flips = Pick<Layer, "flipX" | "flipY">;
 
 const mirrored = ({ x, y }: Point, { flipX, flipY }: Flips): Point => ({
   x: flipX ? 100 - x : x,
   y: flipY ? 100 - y : y,
 });
 
-type Move = (percent: Point) => Point;
+export type Move = (percent: Point) => Point;
 
 /** Where a point of the layer's box (percent) lies in another box, when it stays where it is on the board. */
-const moveBetween =
-  (layer: Layer, before: LayerRect, after: LayerRect, flips: Flips): Move =>
+export const moveBetween =
+  (layer: Flips, before: LayerRect, after: LayerRect, flips: Flips): Move =>
   (point) =>
     mirrored(pointToLayerPercent(after, layerPercentToPoint(before, mirrored(point, layer))), flips);
 
@@ -46,32 +46,5 @@ export function refitToBox(layer: Layer, before: LayerRect, after: LayerRect, fl
         ...(overlay && { gradientOverlay: { ...overlay, gradient: moveGradient(overlay.gradient, move) } }),
       },
     }),
-  };
-}
-
-/** The same for the layer's mask, which lies in percent of its box. */
-export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {
-  const { mask } = layer;
-  if (!mask) return {};
-  const move = moveBetween(layer, before, after, flips);
-  const moveStroke = <Stroke extends MaskStroke>(stroke: Stroke): Stroke => ({
-    ...stroke,
-    points: stroke.points.map(move),
-    size: (stroke.size * before.w) / after.w,
-  });
-  const moveOp = (op: MaskOp): MaskOp => {
-    switch (op.type) {
-      case "gradient":
-        return { ...op, from: move(op.from), to: move(op.to) };
-      case "lasso":
-        return { ...op, points: op.points.map(move) };
-      case "stroke":
-        return moveStroke(op);
-      case "bitmap":
-        return { ...op, from: move(op.from ?? { x: 0, y: 0 }), to: move(op.to ?? { x: 100, y: 100 }) };
-    }
-  };
-  return {
-    mask: { ...mask, strokes: (mask.strokes ?? []).map(moveStroke), ops: (mask.ops ?? []).map(moveOp) },
   };
 }

@@ -1,3 +1,4 @@
+import { maskInBox } from "./mask-refit.ts";
 import type { Layer, Rect } from "./records/index.ts";
 
 type Layers = readonly Layer[];
@@ -234,7 +235,7 @@ export function descendantBounds(layers: Layers, id: string): Rect | null {
 /** For lists whose groups once fitted: the layers that were replaced since */
 const changedSinceFit = new WeakMap<Layers, readonly Layer[]>();
 
-/** Every group takes the union box of its leaves; an empty one keeps its box. */
+/** Every group takes the union box of its leaves; an empty one keeps its box. Its mask stays where it is on the page. */
 export function fitGroupsToChildren(layers: Layers): Layers {
   const edgesOf = createEdgeFinder(layers);
   const fitted = replaceLayers(layers, groupsToFit(layers), (group) => {
@@ -242,10 +243,21 @@ export function fitGroupsToChildren(layers: Layers): Layers {
     if (!edges) return group;
     const { x, y, w, h } = rectOf(edges);
     if (group.x === x && group.y === y && group.w === w && group.h === h) return group;
-    return { ...group, x, y, w, h };
+    return { ...group, x, y, w, h, ...maskKept(group, { x, y, w, h }) };
   });
   changedSinceFit.set(fitted, []);
   return fitted;
+}
+
+/** Percent of the page: less comes of rounding, and the record must stay the same then. */
+const slack = 1e-6;
+
+function maskKept(group: Layer, box: Rect): Pick<Layer, "mask"> {
+  const { mask } = group;
+  const moved = (["x", "y", "w", "h"] as const).some((key) => Math.abs(group[key] - box[key]) > slack);
+  return mask && moved && box.w > 0 && box.h > 0 && group.w > 0 && group.h > 0
+    ? { mask: maskInBox(mask, group, box) }
+    : {};
 }
 
 /** All groups, or just those around the layers that changed since all of them fitted. */

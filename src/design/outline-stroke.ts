@@ -1,8 +1,8 @@
-import { refitMask } from "./box-refit.ts";
 import { layerRectPx, turnedRect } from "./geometry.ts";
 import { createLayer } from "./layer-factory.ts";
 import { layerRings } from "./layer-outline.ts";
 import { layerPointMapping } from "./layer-space.ts";
+import { refitMask } from "./mask-refit.ts";
 import { inkWidth, plainPen, smoothLine } from "./plain-brush.ts";
 import { type LineEnds, polygonBooleanOps, ringsToArea, strokeToPolygons } from "./polygon-booleans.ts";
 import { type BoxedPath, vectorLayerFromPath } from "./polygons.ts";
@@ -89,9 +89,9 @@ interface StrokeStyle {
 function strokeOf(layer: Layer): StrokeStyle | null {
   const { dash } = layer;
   if (layer.kind === "vector") {
-    const { stroke, strokeWidth = 4 } = layer;
+    const { stroke, strokeWidth = 4, strokeAlign = "center" } = layer;
     if (!stroke || stroke === "none" || !(strokeWidth > 0)) return null;
-    return { color: stroke, width: strokeWidth, align: "center", dash };
+    return { color: stroke, width: strokeWidth, align: strokeAlign, dash };
   }
   const { shape, background, borderColor, borderWidth } = layer;
   if (shape === "line") {

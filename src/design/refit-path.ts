@@ -1,6 +1,7 @@
-import { refitMask, refitToBox } from "./box-refit.ts";
+import { refitToBox } from "./box-refit.ts";
 import { gradientEnds } from "./fill-gradient.ts";
 import { layerRectPx, rectToPercent, turnedRect } from "./geometry.ts";
+import { refitMask } from "./mask-refit.ts";
 import type { BoxedPath } from "./polygons.ts";
 import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
 

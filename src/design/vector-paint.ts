@@ -4,11 +4,19 @@ export const plainFill = "#eaa6c4";
 export const plainStroke = "#2a222d";
 
 /** Fill and stroke of a layer as an upright path has them, so that a shape looks the same when it becomes one. */
-export function vectorPaint(layer: Layer): Pick<Layer, "fill" | "fillGradient" | "stroke" | "strokeWidth"> {
+export function vectorPaint(
+  layer: Layer,
+): Pick<Layer, "fill" | "fillGradient" | "stroke" | "strokeWidth" | "strokeAlign"> {
   const fillGradient = unturnedGradient(layer);
   if (layer.kind === "vector") {
-    const { fill, stroke, strokeWidth } = layer;
-    return { fill: fill || plainFill, fillGradient, stroke: stroke || "none", strokeWidth: strokeWidth ?? 0 };
+    const { fill, stroke, strokeWidth, strokeAlign } = layer;
+    return {
+      fill: fill || plainFill,
+      fillGradient,
+      stroke: stroke || "none",
+      strokeWidth: strokeWidth ?? 0,
+      strokeAlign,
+    };
   }
   const { background, borderColor, borderWidth } = layer;
   // A path without a fill shows no gradient either; a shape does.
@@ -18,6 +26,8 @@ export function vectorPaint(layer: Layer): Pick<Layer, "fill" | "fillGradient" |
     fillGradient,
     stroke: borderWidth ? borderColor || plainStroke : "none",
     strokeWidth: borderWidth || 0,
+    // A shape doesn't grow by its border.
+    strokeAlign: borderWidth ? "inside" : undefined,
   };
 }
 

@@ -145,6 +145,7 @@ export const strokeStyle = {
   lineCap: oneOf(["butt", "round", "square"]),
   lineJoin: oneOf(["miter", "round", "bevel"]),
   miterLimit: number(1, 100),
+  strokeAlign: oneOf(["inside", "center", "outside"]),
   widthProfile: list(needing(["t", "w"], record({ t: share, w: number(0, 100) })), 1000),
 };
 
@@ -190,7 +191,10 @@ const maskOps: Readonly<Record<string, (value: unknown) => unknown>> = {
   gradient: needing(["from", "to"], record({ from: point, to: point, mode: maskMode })),
   lasso: record({ points: list(point, Infinity, []), feather: number(0, 1000, 0), mode: maskMode }),
   stroke: record(maskStroke),
-  bitmap: needing(["src"], record({ src: text(), mode: maskMode, from: point, to: point })),
+  bitmap: needing(
+    ["src"],
+    record({ src: text(), mode: maskMode, from: point, to: point, angle: number(-360, 360) }),
+  ),
 };
 const maskOp = (value: unknown): unknown =>
   typeof value === "object" && value !== null

@@ -179,6 +179,7 @@ function blendSteps(board: Artboard, a: Layer, b: Layer, count: number): Layer[]
       fill: mixed(paintA.fill, paintB.fill, share),
       fillGradient,
       stroke: mixed(paintA.stroke, paintB.stroke, share),
+      strokeAlign: paintA.strokeAlign,
       strokeWidth: lerp(paintA.strokeWidth ?? 0, paintB.strokeWidth ?? 0, share),
       opacity: lerp(a.opacity, b.opacity, share),
       lineCap: a.lineCap ?? "round",

@@ -1,7 +1,8 @@
 import { patchRecord } from "../../base/patch-record.ts";
-import { withClipped } from "../clipping-sets.ts";
+import { clippingSetOf, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
+import { layerPointMapping } from "../layer-space.ts";
 import {
   childLayers,
   fitGroupsToChildren,
@@ -10,8 +11,8 @@ import {
   replaceLayers,
   selectableAncestor,
 } from "../layer-tree.ts";
-import { maskInBox } from "../mask-in-box.ts";
-import type { Design, Layer } from "../records/index.ts";
+import { movedMask } from "../mask-refit.ts";
+import type { Artboard, Design, Layer, LayerMask } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
 import { findArtboard, findLayers, wholesInPaintOrder } from "./find.ts";
 
@@ -21,8 +22,8 @@ export interface GroupResult {
 }
 
 /**
- * The new group stands where the highest of the layers stood, under the parent that they share. What lies in a group
- * that is given too stays in it.
+ * The new group stands where the highest of the layers stood, under the parent that they share, and in the frame that
+ * all of them were clipped to. What lies in a group that is given too stays in it.
  */
 export function groupLayers(design: Design, boardID: string, ids: readonly string[]): GroupResult {
   const before = findArtboard(design, boardID)?.layers ?? [];
@@ -32,10 +33,13 @@ export function groupLayers(design: Design, boardID: string, ids: readonly strin
   const parents = new Set(members.map((layer) => layer.parent || null));
   const highest = members.at(-1)!;
   const shared = parents.size === 1;
+  const frame = clippingSetOf(before, highest);
+  const framed = members.every((member) => member !== frame[0] && frame.includes(member));
   const group = createLayer("group", {
     name: "Group",
     z: (shared ? highest : selectableAncestor(before, highest)).z || 0,
     parent: shared ? highest.parent || null : null,
+    ...(framed && { clip: true }),
     x: 0,
     y: 0,
     w: 1,
@@ -87,13 +91,18 @@ export function ungroupLayers(
     const children = childLayers(layers, id).map((layer) => layer.id);
     for (const child of children) freed.add(child);
     freed.delete(id);
-    layers = dissolve(layers, group, children);
+    layers = dissolve(artboard, layers, group, children);
   }
   const fitted = fitGroupsToChildren(layers);
   return { doc: updateArtboardLayers(design, boardID, () => fitted), ids: [...freed] };
 }
 
-function dissolve(layers: readonly Layer[], group: Layer, children: readonly string[]): readonly Layer[] {
+function dissolve(
+  artboard: Artboard,
+  layers: readonly Layer[],
+  group: Layer,
+  children: readonly string[],
+): readonly Layer[] {
   const parent = group.parent || null;
   const order = childLayers(layers, parent).flatMap((layer) => (layer.id === group.id ? children : layer.id));
   const lifted = replaceLayers(layers, new Set(children), (layer) =>
@@ -104,7 +113,7 @@ function dissolve(layers: readonly Layer[], group: Layer, children: readonly str
       ...(group.clip && { clip: true }),
       ...(group.hidden && { hidden: true }),
       ...(group.blendMode && (layer.blendMode ?? "normal") === "normal" && { blendMode: group.blendMode }),
-      ...(group.mask && !layer.mask && { mask: maskInBox(group.mask, group, layer) }),
+      ...(group.mask && !layer.mask && { mask: maskOn(artboard, group, group.mask, layer) }),
     }),
   );
   return reorderChildren(
@@ -113,3 +122,11 @@ function dissolve(layers: readonly Layer[], group: Layer, children: readonly str
     order,
   );
 }
+
+/** The group's mask as it lies on one of its layers */
+function maskOn(artboard: Artboard, group: Layer, mask: LayerMask, layer: Layer): LayerMask {
+  const [from, to] = [group, layer].map((each) => layerPointMapping(artboard, each)) as [Space, Space];
+  return movedMask(mask, (point) => to.toLocal(from.toWorld(point)), from.box, to.box);
+}
+
+type Space = ReturnType<typeof layerPointMapping>;

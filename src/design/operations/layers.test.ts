@@ -113,7 +113,7 @@ describe("dropping layers in the tree", () => {
     expect(inTree("a", "b")).toBe("g(d a b↓ c↓)");
     expect(inTree("b", "a")).toBe("g(d b a c↓)");
     expect(treeOf(moveLayersInTree(design, "page1", ["c"], "page1", "b", "below"))).toBe("a c↓ b↓ g(d)");
-    expect(treeOf(groupLayers(design, "page1", ["c", "b"]).doc)).toBe("a Group(b c) g(d)");
+    expect(treeOf(groupLayers(design, "page1", ["c", "b"]).doc)).toBe("a Group↓(b c) g(d)");
     expect(treeOf(groupLayers(design, "page1", ["c", "a"]).doc)).toBe("Group(a b↓ c↓) g(d)");
   });
 

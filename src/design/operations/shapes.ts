@@ -26,6 +26,7 @@ export function convertShapeToPath(design: Design, boardID: string, id: string):
       fill: layer.background === "transparent" ? bare : layer.background || plainFill,
       stroke: layer.borderWidth ? layer.borderColor || plainStroke : "none",
       strokeWidth: layer.borderWidth || 0,
+      strokeAlign: layer.borderWidth ? "inside" : undefined,
       shape: undefined,
       radius: undefined,
       background: undefined,

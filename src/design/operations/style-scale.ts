@@ -32,15 +32,30 @@ export function scaleEffects(effects: LayerEffects | undefined, factor: number):
 
 /** A patch that lets everything measured in pixels follow a layer that became larger or smaller. */
 export function scaleLayerStyle(layer: Layer, factor: number): LayerPatch {
-  const { fontSize, letterSpacing, strokeWidth, borderWidth, textStroke } = layer;
+  const { fontSize, letterSpacing } = layer;
   return {
     ...(layer.effects && { effects: scaleEffects(layer.effects, factor) }),
     ...(fontSize && { fontSize: Math.max(6, roundTo(fontSize * factor, 1)) }),
     ...(letterSpacing && { letterSpacing: letterSpacing * factor }),
+    ...scaleStrokes(layer, factor),
+    ...scaleTypeDetails(layer, factor),
+  };
+}
+
+/** Strokes, borders and extra paint in proportion to the layer */
+export function scaleStrokes(layer: Layer, factor: number): LayerPatch {
+  const { strokeWidth, borderWidth, textStroke, appearance } = layer;
+  return {
     ...(strokeWidth && { strokeWidth: strokeWidth * factor }),
     ...(borderWidth && { borderWidth: borderWidth * factor }),
     ...(textStroke?.width && { textStroke: { ...textStroke, width: textStroke.width * factor } }),
-    ...scaleTypeDetails(layer, factor),
+    ...(appearance?.some(({ width, offset }) => width || offset) && {
+      appearance: appearance.map((item) => ({
+        ...item,
+        ...(item.width && { width: item.width * factor }),
+        ...(item.offset && { offset: { x: item.offset.x * factor, y: item.offset.y * factor } }),
+      })),
+    }),
   };
 }
 

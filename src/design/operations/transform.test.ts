@@ -145,7 +145,7 @@ test("scaling keeps places within the rectangle and scales type and strokes", ()
   const to = { x: 100, y: 0, w: 400, h: 400 };
   const scaled = scaleLayers(design, "page", ["v", "s", "t"], from, to, layersOf(design));
   expect(boxOf(scaled, "v")).toEqual([200, 200, 200, 200]);
-  expect([layerOf(scaled, "v").strokeWidth, layerOf(scaled, "s").borderWidth]).toEqual([6, 3]);
+  expect([layerOf(scaled, "v").strokeWidth, layerOf(scaled, "s").borderWidth]).toEqual([6, 6]);
   expect([layerOf(scaled, "t").fontSize, ...boxOf(scaled, "t")]).toEqual([40, 0, 200, 200, 40]);
 });
 

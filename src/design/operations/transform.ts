@@ -3,7 +3,9 @@ import { patchRecord } from "../../base/patch-record.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   centreOf,
+  layerPercentToPoint,
   layerRectPx,
+  pointToLayerPercent,
   rectToPercent,
   rotatedBounds,
   rotatePoint,
@@ -11,9 +13,10 @@ import {
   unionBounds,
 } from "../geometry.ts";
 import { descendantLayers, fitGroupsToChildren, layerTreeIndex, replaceLayers } from "../layer-tree.ts";
+import { movedMask } from "../mask-refit.ts";
 import type { Artboard, Design, Layer, LayerPatch, LayerRect, Point, Rect } from "../records/index.ts";
-import { findArtboard, withDescendants } from "./find.ts";
-import { scaleType } from "./style-scale.ts";
+import { findArtboard, findLayers, withDescendants } from "./find.ts";
+import { scaleStrokes, scaleType } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
 type Layers = readonly Layer[];
@@ -59,27 +62,28 @@ export function transformLayerTo(
   patches.set(id, {
     ...rectToPercent(artboard, rect),
     ...(start.kind !== "group" && { rotation: rect.rotation }),
-    ...(start.kind === "text" && (corner ? resizedType(start, scaleX) : { textSizing: "fixed" as const })),
+    ...(start.kind === "text" && (corner ? withTextStroke(start, scaleX) : { textSizing: "fixed" as const })),
   });
   const contents = start.kind === "group" ? descendantLayers(base, id) : [];
   const factor = Math.sqrt(Math.abs(scaleX * scaleY));
+  const carry = (point: Point): Point => {
+    const { x, y } = rotatePoint(point, centreOf(from), -from.rotation);
+    const moved = { x: rect.x + (x - from.x) * scaleX, y: rect.y + (y - from.y) * scaleY };
+    return rotatePoint(moved, centreOf(rect), rect.rotation);
+  };
   for (const layer of contents) {
     const old = layerRectPx(artboard, layer);
-    const centre = rotatePoint(centreOf(old), centreOf(from), -from.rotation);
-    const moved = {
-      x: rect.x + (centre.x - from.x) * scaleX,
-      y: rect.y + (centre.y - from.y) * scaleY,
-    };
     const { w, h } = stretched(old, scaleX, scaleY);
     patches.set(layer.id, {
-      ...boxAround(artboard, rotatePoint(moved, centreOf(rect), rect.rotation), w, h),
-      ...resizedType(layer, factor),
+      ...boxAround(artboard, carry(centreOf(old)), w, h),
+      ...scaleType(layer, factor),
+      ...scaleStrokes(layer, factor),
     });
   }
-  return applyPatches(design, artboard, patches);
+  return applyPatches(design, artboard, patches, { groups: [start, ...contents], carry });
 }
 
-function resizedType(layer: Layer, factor: number): LayerPatch {
+function withTextStroke(layer: Layer, factor: number): LayerPatch {
   const { textStroke } = layer;
   return {
     ...scaleType(layer, factor),
@@ -96,8 +100,9 @@ export function rotateLayers(
   angle: number,
   base: Layers,
 ): Design {
-  return changeLeaves(design, boardID, ids, base, (rect, artboard) => ({
-    ...cornerAround(artboard, rotatePoint(centreOf(rect), centre, angle), rect),
+  const carry = (point: Point) => rotatePoint(point, centre, angle);
+  return changeLeaves(design, boardID, ids, base, carry, (rect, artboard) => ({
+    ...cornerAround(artboard, carry(centreOf(rect)), rect),
     rotation: halfTurns(rect.rotation + angle),
   }));
 }
@@ -114,19 +119,19 @@ export function flipLayers(design: Design, boardID: string, ids: readonly string
   const bounds = current && layersBounds(current, ids);
   if (!bounds) return design;
   const middle = turnedRect(bounds);
-  return changeLeaves(design, boardID, ids, current.layers, (rect, artboard, layer) => {
-    const centre = centreOf(rect);
-    const mirrored =
-      axis === "x" ? { ...centre, x: 2 * middle.cx - centre.x } : { ...centre, y: 2 * middle.cy - centre.y };
-    return {
-      ...cornerAround(artboard, mirrored, rect),
-      rotation: -rect.rotation || 0,
-      ...(axis === "x" ? { flipX: !layer.flipX } : { flipY: !layer.flipY }),
-    };
-  });
+  const carry = ({ x, y }: Point): Point =>
+    axis === "x" ? { x: 2 * middle.cx - x, y } : { x, y: 2 * middle.cy - y };
+  return changeLeaves(design, boardID, ids, current.layers, carry, (rect, artboard, layer) => ({
+    ...cornerAround(artboard, carry(centreOf(rect)), rect),
+    rotation: -rect.rotation || 0,
+    ...(axis === "x" ? { flipX: !layer.flipX } : { flipY: !layer.flipY }),
+  }));
 }
 
-/** Fits the layers from one rectangle into another, type and strokes by the mean of both factors. */
+/**
+ * Fits the layers from one rectangle into another, type and strokes by the mean of both factors. A shape alone keeps
+ * the width of its strokes.
+ */
 export function scaleLayers(
   design: Design,
   boardID: string,
@@ -138,14 +143,17 @@ export function scaleLayers(
   const scaleX = to.w / Math.max(smallestSide, from.w);
   const scaleY = to.h / Math.max(smallestSide, from.h);
   const factor = Math.sqrt(Math.abs(scaleX * scaleY));
-  return changeLeaves(design, boardID, ids, base, (rect, artboard, layer) => {
-    const centre = { x: to.x + (rect.cx - from.x) * scaleX, y: to.y + (rect.cy - from.y) * scaleY };
-    const { strokeWidth } = layer;
+  const alone = ids.length === 1;
+  const carry = ({ x, y }: Point): Point => ({
+    x: to.x + (x - from.x) * scaleX,
+    y: to.y + (y - from.y) * scaleY,
+  });
+  return changeLeaves(design, boardID, ids, base, carry, (rect, artboard, layer) => {
     const { w, h } = stretched(rect, scaleX, scaleY);
     return {
-      ...boxAround(artboard, centre, w, h),
+      ...boxAround(artboard, carry(centreOf(rect)), w, h),
       ...scaleType(layer, factor),
-      ...(strokeWidth && layer.kind !== "text" && { strokeWidth: strokeWidth * factor }),
+      ...(!(alone && layer.id === ids[0] && layer.kind !== "text") && scaleStrokes(layer, factor)),
     };
   });
 }
@@ -166,33 +174,52 @@ function cornerAround(artboard: Artboard, centre: Point, { w, h }: LayerRect): P
   return { x, y };
 }
 
+/** Where a point of the board comes to lie */
+type Carry = (point: Point) => Point;
+
 /** Patches every leaf of the layers by its record in the base. */
 function changeLeaves(
   design: Design,
   boardID: string,
   ids: readonly string[],
   base: Layers,
+  carry: Carry,
   change: (rect: LayerRect, artboard: Artboard, layer: Layer) => LayerPatch,
 ): Design {
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
-  const members = withDescendants(base, ids);
+  const members = findLayers(base, withDescendants(base, ids));
   const patches = new Map<string, LayerPatch>();
-  for (const layer of base) {
-    if (layer.kind === "group" || !members.has(layer.id)) continue;
-    patches.set(layer.id, change(layerRectPx(artboard, layer), artboard, layer));
+  for (const layer of members) {
+    if (layer.kind !== "group") patches.set(layer.id, change(layerRectPx(artboard, layer), artboard, layer));
   }
-  return applyPatches(design, artboard, patches);
+  return applyPatches(design, artboard, patches, { groups: members, carry });
 }
 
-/** Text whose size or width changed is measured anew, and groups are refitted. */
-function applyPatches(design: Design, artboard: Artboard, patches: ReadonlyMap<string, LayerPatch>): Design {
+/**
+ * Text whose size or width changed is measured anew, and groups are refitted. `groups`: those among these layers, by
+ * their records at the start, take their masks along.
+ */
+function applyPatches(
+  design: Design,
+  artboard: Artboard,
+  patches: ReadonlyMap<string, LayerPatch>,
+  { groups, carry }: { readonly groups: Layers; readonly carry: Carry },
+): Design {
+  const masked = new Map(
+    groups.flatMap((layer) => (layer.kind === "group" && layer.mask ? [[layer.id, layer]] : [])),
+  );
   return updateArtboardLayers(design, artboard.id, (layers) => {
     const changed = replaceLayers(layers, patches, (layer) => {
       const next = patchRecord(layer, patches.get(layer.id)!);
       const resized = next.w !== layer.w || next.h !== layer.h || next.fontSize !== layer.fontSize;
       return resized ? reflowTextLayer(next, artboard, design) : next;
     });
-    return fitGroupsToChildren(changed);
+    return replaceLayers(fitGroupsToChildren(changed), masked, (group) => {
+      const start = masked.get(group.id)!;
+      const [from, to] = [layerRectPx(artboard, start), layerRectPx(artboard, group)];
+      const move = (point: Point) => pointToLayerPercent(to, carry(layerPercentToPoint(from, point)));
+      return { ...group, mask: movedMask(start.mask!, move, from, to) };
+    });
   });
 }

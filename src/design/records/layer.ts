@@ -199,6 +199,8 @@ interface VectorFields {
   readonly lineJoin?: "miter" | "round" | "bevel";
   /** How many times as long as the line is wide a pointed corner may be, else it is cut off; 10 when absent */
   readonly miterLimit?: number;
+  /** Where the stroke of a closed path lies; in the middle of its edge without it */
+  readonly strokeAlign?: "inside" | "center" | "outside";
   readonly widthProfile?: readonly WidthStop[];
   readonly closed?: boolean;
   readonly gen?: GeneratedShape;

@@ -39,6 +39,8 @@ export type MaskOp =
       /** Where the picture's first and last corner lie; it fills the layer's box without them */
       readonly from?: Point;
       readonly to?: Point;
+      /** Degrees by which it is turned about its middle, clockwise */
+      readonly angle?: number;
     };
 
 /** Ops are applied after strokes. A mask without `enabled` is active; writers always write the field. */

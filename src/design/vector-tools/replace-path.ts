@@ -1,6 +1,7 @@
-import { refitMask, refitToBox } from "../box-refit.ts";
+import { refitToBox } from "../box-refit.ts";
 import { rectToPercent, turnedRect } from "../geometry.ts";
 import { layerPointMapping } from "../layer-space.ts";
+import { refitMask } from "../mask-refit.ts";
 import { updateLayers } from "../operations/layers.ts";
 import type { Artboard, Design, Layer, VectorPath } from "../records/index.ts";
 import { normalizePathToBox } from "../vector-path.ts";

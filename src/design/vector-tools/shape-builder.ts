@@ -52,9 +52,10 @@ function pieceLayer(
   const shape = polygonsToPath(polygons);
   if (!shape) return null;
   const dressed = { ...owner, ...vectorPaint(owner), ...fields };
-  const { fill, fillGradient, stroke, strokeWidth, opacity, blendMode, effects, clip } = dressed;
+  const { fill, fillGradient, stroke, strokeWidth, strokeAlign, opacity, blendMode, effects, clip } = dressed;
   return vectorLayerFromPath(artboard, shape, {
-    ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, opacity, blendMode, effects, clip },
+    ...{ name: fields.name, fill, fillGradient, stroke, strokeWidth, strokeAlign },
+    ...{ opacity, blendMode, effects, clip },
     ...refitToBox(dressed, layerRectPx(artboard, owner), turnedRect(shape.box)),
   });
 }

@@ -2,7 +2,7 @@ import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer, createPaintLayer } from "../../design/layer-factory.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
-import { maskInBox } from "../../design/mask-in-box.ts";
+import { maskInBox } from "../../design/mask-refit.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { longestPageSide } from "../../design/page-side.ts";
 import type { Asset, Layer, LayerMask, LayerPatch } from "../../design/records/index.ts";

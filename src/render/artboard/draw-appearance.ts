@@ -35,10 +35,11 @@ export function drawAppearance(
   }
 }
 
-function strokeOutline(
+/** A stroke on, inside or outside the edge; lines that are open have no sides. */
+export function strokeOutline(
   context: CanvasRenderingContext2D,
   layer: Layer,
-  { width = 0, align = "center", dash = [] }: AppearanceItem,
+  { width = 0, align = "center", dash = [] }: Pick<AppearanceItem, "width" | "align" | "dash">,
   { outline, fillable, rule }: Outline,
   paint: string | Gradient,
   w: number,

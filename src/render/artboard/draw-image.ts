@@ -12,7 +12,7 @@ import { closeSheet, layDown, openSheet } from "../sheet.ts";
 import { developInPlace } from "./adjust-layer.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { drawnAhead } from "./drawn-ahead.ts";
-import { maskCanvas, maskSize } from "./layer-mask.ts";
+import { maskCanvas } from "./layer-mask.ts";
 import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
 import { drawPlaceholder } from "./placeholder.ts";
@@ -120,9 +120,8 @@ function masked(
   if (!sheet) return;
   draw(sheet.context);
   const scale = contextScale(context);
-  const size = maskSize(layer, w * scale, h * scale, drawing);
   sheet.context.globalCompositeOperation = "destination-in";
-  sheet.context.drawImage(maskCanvas(layer, size.width, size.height, drawing), 0, 0, w, h);
+  sheet.context.drawImage(maskCanvas(layer, w * scale, h * scale, drawing), 0, 0, w, h);
   layDown(context, sheet, 1, context.globalCompositeOperation);
   closeSheet(sheet);
 }

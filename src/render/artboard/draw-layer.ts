@@ -9,10 +9,9 @@ import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { finishedLayer, finishedUnit, withEffects } from "./finished-layer.ts";
 import type { FinishedPicture } from "./finished-picture.ts";
-import { layerInkBounds } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
-import { groupNeedsIsolation, type LayerUnit, layerUnits } from "./layer-units.ts";
+import { groupNeedsIsolation, type LayerUnit, layerUnits, unitBounds } from "./layer-units.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -153,7 +152,7 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
   const finished = finishedUnit(context, unit, drawing, (region) => {
     const sheet = sheetOver(context, region);
     drawUnits(sheet.context, children, drawing);
-    if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, drawing);
+    if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, unit.bounds, drawing);
     return withEffects(sheet.context, layer, layerBox(layer, board), drawing);
   });
   layDownFinished(context, finished, layer, asBase);
@@ -196,10 +195,11 @@ function drawClipped(
     adjustBelow(set.context, layer, board, drawing);
     return;
   }
-  const bounds = layerInkBounds(layer, board, { design: drawing.doc, now: drawing.now });
+  const bounds = unitBounds(layer, board, drawing);
   const own = openSheet(set.context, bounds);
   if (!own) return;
   drawMember(own.context, { board, layer, clips: [], shapeOnly: false, depth, bounds }, drawing);
+  if (blendIfActive(layer.blendIf)) applyBlendIf(own.context, layer.blendIf, set.context, own.x, own.y);
   const blend = blendToComposite(layerBlend(layer));
   const plain = blend === "source-over";
   // Lying atop the base needs no cut; blending does, or it would paint beside the shape.

@@ -5,7 +5,7 @@ import { shapePath } from "../../design/shapes.ts";
 import { tracePath } from "../../design/vector-path.ts";
 import { newPath } from "../canvas.ts";
 import { fillOutline } from "../gradient.ts";
-import { drawAppearance } from "./draw-appearance.ts";
+import { drawAppearance, type Outline, strokeOutline } from "./draw-appearance.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -89,7 +89,7 @@ export function drawVectorLayer(context: Context, layer: Layer, w: number, h: nu
   drawAppearance(context, layer, "below", paint, w, h);
   const fill = layer.fillGradient || layer.fill;
   if (fillable && fill && layer.fill !== "none") fillOutline(context, outline, fill, w, h, rule);
-  drawStroke(context, layer, path, outline, w, h);
+  drawStroke(context, layer, path, paint, w, h);
   drawAppearance(context, layer, "above", paint, w, h);
 }
 
@@ -97,16 +97,17 @@ function drawStroke(
   context: Context,
   layer: Layer,
   path: VectorPath,
-  outline: Path2D,
+  shape: Outline,
   w: number,
   h: number,
 ): void {
   const { stroke, strokeWidth = 4 } = layer;
   if (!stroke || stroke === "none" || !(strokeWidth > 0)) return;
   if (!hasWidthProfile(layer)) {
-    context.strokeStyle = stroke;
-    applyLineStyle(context, layer, strokeWidth);
-    context.stroke(outline);
+    context.save();
+    const line = { width: strokeWidth, align: layer.strokeAlign, dash: layer.dash };
+    strokeOutline(context, layer, line, shape, stroke, w, h);
+    context.restore();
     return;
   }
   const band = newPath(context);

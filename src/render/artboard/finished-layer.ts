@@ -11,6 +11,7 @@ import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
 import { type Drawing, showsPreview } from "./drawing.ts";
 import { type FinishedPicture, finishedPicture } from "./finished-picture.ts";
+import { paintedBox } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
@@ -111,7 +112,10 @@ function drawFinished(
   inner.restore();
   const scale = contextScale(context);
   if (layer.kind !== "image") {
-    if (hasActiveMask(layer)) applyLayerMask(inner, layer, board, drawing);
+    if (hasActiveMask(layer)) {
+      const shownIn = { design: drawing.doc, now: drawing.now };
+      applyLayerMask(inner, layer, board, paintedBox(layer, board, shownIn), drawing);
+    }
     if (hasActiveFilters(layer.filters)) {
       const picture = inner.getImageData(0, 0, canvas.width, canvas.height);
       applyFilters(picture, layer.filters!, scale);

@@ -29,17 +29,24 @@ export const withoutRoom = ({ x, y, w, h }: Rect): Rect => ({
   h: h - 2 * room,
 });
 
+/** What a layer paints without its effects, turned as its box is about the same middle */
+export const paintedBox = (
+  layer: Layer,
+  board: Pick<Artboard, "width" | "height">,
+  shownIn?: ShownIn,
+): LayerRect => measured(layer, layerBox(layer, board), shownIn);
+
 /** A damaged layer is taken by its box: drawing it will tell what is wrong. */
 function measured(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
   try {
-    return paintedBox(layer, box, shownIn);
+    return grownBox(layer, box, shownIn);
   } catch {
     return box;
   }
 }
 
 /** The box grown by what strokes, points outside it and long text paint beyond it; turned about the same centre. */
-function paintedBox(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
+function grownBox(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {
   const [left, top, right, bottom] =
     layer.kind === "text" ? textOverflow(layer, box, shownIn) : overflow(layer, box);
   if (!left && !top && !right && !bottom) return box;
@@ -65,8 +72,11 @@ function overflow(layer: Layer, box: LayerRect): Sides {
     case "vector": {
       if (!layer.path) return nothing;
       const stroked = layer.stroke && layer.stroke !== "none";
-      const widest = Math.max(1, ...(layer.widthProfile ?? []).map((stop) => stop.w));
-      const line = stroked ? mitred(layer, ((layer.strokeWidth ?? 4) * widest) / 2) : 0;
+      const { widthProfile: profile, strokeAlign: side = "center" } = layer;
+      const beyondEdge = profile?.length
+        ? Math.max(1, ...profile.map((stop) => stop.w)) / 2
+        : { inside: 0, center: 0.5, outside: 1 }[side];
+      const line = stroked ? mitred(layer, (layer.strokeWidth ?? 4) * beyondEdge) : 0;
       return beyond(pathBounds(layer.path), box, Math.max(line, extra));
     }
     case "brush": {

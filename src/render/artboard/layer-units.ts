@@ -89,7 +89,8 @@ export function withOverrides(layer: Layer, overrides: RenderState["overrides"])
 
 const leafBounds = new WeakMap<Layer, { width: number; height: number; text: string; bounds: Rect }>();
 
-function unitBounds(layer: Layer, board: Artboard, state: RenderState): Rect {
+/** Everything that a layer or group may paint, in pixels of its artboard */
+export function unitBounds(layer: Layer, board: Artboard, state: RenderState): Rect {
   if (layer.kind === "adjust") return layerBox(layer, board);
   if (layer.kind !== "group") {
     const shownIn = { design: state.doc, now: state.now };

@@ -1,6 +1,7 @@
-import { refitMask, refitToBox } from "../../design/box-refit.ts";
+import { refitToBox } from "../../design/box-refit.ts";
 import { pointsBounds, rectCorners, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
+import { refitMask } from "../../design/mask-refit.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";

@@ -26,6 +26,12 @@ const corners = [
   { value: "bevel", label: "Bevel" },
 ] as const;
 
+const aligns = [
+  { value: "inside", label: "Inside" },
+  { value: "center", label: "Centre" },
+  { value: "outside", label: "Outside" },
+] as const;
+
 const usual = {
   fill: "none",
   fillGradient: undefined,
@@ -34,6 +40,7 @@ const usual = {
   dash: undefined,
   lineCap: "round",
   lineJoin: "round",
+  strokeAlign: "center",
 } as const;
 
 function Path() {
@@ -82,6 +89,10 @@ function Path() {
       <div className="vm3-named">
         <span>Corners</span>
         <SegmentedControl label="Corners" options={corners} {...field("lineJoin")} />
+      </div>
+      <div className="vm3-named">
+        <span>Align</span>
+        <SegmentedControl label="Align" options={aligns} {...field("strokeAlign")} />
       </div>
       {one && (
         <div className="vm3-chips">

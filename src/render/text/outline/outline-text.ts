@@ -2,7 +2,7 @@ import { patchRecord } from "../../../base/patch-record.ts";
 import { moveGradient } from "../../../design/fill-gradient.ts";
 import { layerRectPx, rectToPercent, rotatePoint } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
-import { maskInBox } from "../../../design/mask-in-box.ts";
+import { maskInBox } from "../../../design/mask-refit.ts";
 import type {
   AppearanceItem,
   Artboard,
