@@ -65,12 +65,13 @@ export function createSignInWindow(devtools: Devtools, main: string, options: Si
     takes(page: OpenedPage): boolean {
       const stays = expected;
       expected = false;
-      if (stays && !own) {
+      if (!stays) return false;
+      if (!own) {
         own = page;
         devtools.send("Page.enable", {}, page.session).catch(() => undefined);
-        place(page).catch(() => undefined);
       }
-      return stays;
+      place(page).catch(() => undefined);
+      return true;
     },
     focus: () => void tell("Target.activateTarget"),
     close: () => void tell("Target.closeTarget"),
