@@ -21,6 +21,8 @@ const patience = {
 export default defineConfig({
   cacheDir: ".build/vitest",
   test: {
+    // Read from here alone, though it is a setting of the pages.
+    browser: { connectTimeout: patience.testTimeout },
     projects: [
       {
         plugins: [wasmSource()],
@@ -64,7 +66,6 @@ export default defineConfig({
             },
             enabled: true,
             headless: true,
-            connectTimeout: patience.testTimeout,
             screenshotFailures: false,
             viewport: { width: 1280, height: 800 },
             provider: playwright({

@@ -12,6 +12,23 @@ export function createKeyedQueue() {
   };
 }
 
+/** Runs at most so many tasks at a time; the others wait in order. */
+export function createTurns(most: number) {
+  const waiting: (() => void)[] = [];
+  let running = 0;
+  return async function run<Result>(task: () => Promise<Result>): Promise<Result> {
+    if (running >= most) await new Promise<void>((resolve) => waiting.push(resolve));
+    else running += 1;
+    try {
+      return await task();
+    } finally {
+      const next = waiting.shift();
+      if (next) next();
+      else running -= 1;
+    }
+  };
+}
+
 /** Keeps only the newest waiting request: while one runs, later calls replace each other. */
 export function createNewestOnly<Input>(work: (input: Input) => Promise<void>) {
   let running = false;

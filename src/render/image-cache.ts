@@ -1,6 +1,11 @@
 import { createEmitter } from "../base/emitter.ts";
 import type { PictureRef } from "../design/records/index.ts";
-import { type DecodedPicture, type PictureStore, pictures as pageStore } from "../store/pictures.ts";
+import {
+  type DecodedPicture,
+  type PartDrawn,
+  type PictureStore,
+  pictures as pageStore,
+} from "../store/pictures.ts";
 import { pictureSize } from "./canvas.ts";
 import { watchCanvasContextLoss } from "./context-loss.ts";
 import { fineCopy } from "./library-art/fine-copies.ts";
@@ -10,6 +15,7 @@ export type DerivedPicture = HTMLCanvasElement | OffscreenCanvas | ImageBitmap;
 
 interface Source {
   state: "loading" | "ready" | "failed";
+  pixels: number;
   tries: number;
   loading: Promise<void>;
   /** A small copy of a large picture, shown while the large one is decoded again */
@@ -24,6 +30,8 @@ const standInSide = 640;
 const sharpFrom = 1.15;
 const budgetKey = "vemble-cache-mp";
 const defaultMegapixels = 64;
+
+const anyPart: PartDrawn = () => 0;
 
 let lastID = 0;
 
@@ -76,20 +84,36 @@ export class ImageCache {
     return id;
   }
 
-  /** The picture when it can be drawn now; a source that is new here starts to load. */
-  get(source: PictureRef | undefined): DecodedPicture | null {
+  /**
+   * The picture when it can be drawn now; a source that is new here starts to load. Whoever only draws it says at what
+   * part of its own size: a small copy may do where memory is short.
+   */
+  get(source: PictureRef | undefined, drawn?: PartDrawn): DecodedPicture | null {
     if (!source) return null;
     const entry = this.#sources.get(source);
     if (entry?.state === "failed") return null;
-    const picture = this.#store.peek(source);
+    const picture = this.#store.peek(source, drawn);
     if (picture) {
+      // All of it is on its way for somebody else.
+      if (entry?.state === "loading" && !this.#store.peek(source)) return picture;
       // Versions of a painted picture come on the same canvas in turn.
       const known = entry?.state === "ready" && this.#pictureIDs.get(picture) === this.id(source);
       if (!known) this.#arrived(source, picture);
       return picture;
     }
-    if (entry?.state !== "loading") this.#start(source);
-    return entry?.standIn ?? null;
+    if (entry?.state !== "loading") this.#start(source, drawn);
+    return (drawn && this.#store.peek(source, anyPart)) ?? entry?.standIn ?? null;
+  }
+
+  /** Another value whenever `get` has something new to show of the source. Loads nothing. */
+  arrival(source: PictureRef | undefined): unknown {
+    const entry = source && this.#sources.get(source);
+    return entry && (entry.state === "ready" ? entry : entry.state === "failed");
+  }
+
+  /** Pixels of the picture as it last arrived, 0 before; loads nothing. */
+  pixelsOf(source: PictureRef | undefined): number {
+    return (source && this.#sources.get(source)?.pixels) || 0;
   }
 
   /** Whether the last attempt to load the source failed. */
@@ -97,11 +121,14 @@ export class ImageCache {
     return !!source && this.#sources.get(source)?.state === "failed";
   }
 
-  /** Settles when the source can be drawn or has failed; never fails. */
-  async load(source: PictureRef | undefined): Promise<void> {
-    if (!source || this.isMissing(source)) return;
-    if (this.get(source) && this.#store.peek(source)) return;
-    await this.#sources.get(source)?.loading;
+  /** Settles when the source can be drawn, as fine as `get` gives it, or has failed; never fails. */
+  async load(source: PictureRef | undefined, drawn?: PartDrawn): Promise<void> {
+    // What was on its way may have been coarser than wanted here.
+    for (let tries = 0; tries < 2; tries++) {
+      if (!source || this.isMissing(source)) return;
+      if (this.get(source, drawn) && this.#store.peek(source, drawn)) return;
+      await this.#sources.get(source)?.loading;
+    }
   }
 
   /** Keeps the pictures decoded until the returned call. */
@@ -201,13 +228,14 @@ export class ImageCache {
     this.#memoised.delete(key);
   }
 
-  #start(source: PictureRef): void {
+  #start(source: PictureRef, drawn?: PartDrawn): void {
     const before = this.#sources.get(source);
     const entry: Source = {
       state: "loading",
+      pixels: before?.pixels ?? 0,
       tries: before?.tries ?? 0,
       standIn: before?.standIn ?? null,
-      loading: this.#decode(source).then(
+      loading: this.#decode(source, drawn).then(
         (picture) => {
           if (this.#sources.get(source) !== entry) return;
           this.#arrived(source, picture);
@@ -221,17 +249,17 @@ export class ImageCache {
     this.#sources.set(source, entry);
   }
 
-  async #decode(source: PictureRef): Promise<DecodedPicture> {
+  async #decode(source: PictureRef, drawn: PartDrawn | undefined): Promise<DecodedPicture> {
     if (this.#optional.has(source)) await fineCopy(source);
-    return this.#store.decode(source);
+    return this.#store.decode(source, drawn);
   }
 
   #arrived(source: PictureRef, picture: DecodedPicture): void {
     const standIn = this.#sources.get(source)?.standIn ?? null;
-    const entry: Source = { state: "ready", tries: 0, loading: Promise.resolve(), standIn };
+    const { w, h } = pictureSize(picture);
+    const entry: Source = { state: "ready", pixels: w * h, tries: 0, loading: Promise.resolve(), standIn };
     this.#sources.set(source, entry);
     this.#pictureIDs.set(picture, this.id(source));
-    const { w, h } = pictureSize(picture);
     // Copying out of a painted canvas would hold up the brush.
     if (standIn || !this.#standIns || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide)
       return;

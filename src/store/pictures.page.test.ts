@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { createPictureStore } from "./pictures.ts";
 
-function painted(colour: string): OffscreenCanvas {
-  const canvas = new OffscreenCanvas(8, 8);
+function painted(colour: string, width = 8, height = 8): OffscreenCanvas {
+  const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext("2d")!;
   context.fillStyle = colour;
-  context.fillRect(0, 0, 8, 8);
+  context.fillRect(0, 0, width, height);
   return canvas;
 }
 
@@ -33,4 +33,17 @@ test("what a stored record holds opens after a restart, the rest is forgotten", 
   first.sweep(100_000);
   expect(first.peek(kept)).not.toBeNull();
   expect(first.peek(dropped)).toBeNull();
+});
+
+test("where memory is short, a large picture that is drawn small is kept small", async () => {
+  const store = createPictureStore({ budgets: { photos: 4 * 400 ** 2, paint: 0 } });
+  const file = await painted("red", 400, 300).convertToBlob();
+  const reference = await store.add(file);
+  const small = () => 0.1;
+  expect(store.peek(reference, small)).toBeNull();
+  expect(await store.decode(reference, small)).toMatchObject({ width: 100, height: 75 });
+  expect(store.peek(reference, small)).not.toBeNull();
+  expect(store.peek(reference, () => 0.5)).toBeNull();
+  expect(store.peek(reference)).toBeNull();
+  expect(await store.decode(reference)).toMatchObject({ width: 400, height: 300 });
 });

@@ -1,6 +1,7 @@
 import { cleanSvg, decodeMarkup } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
+import { createTurns } from "../base/queue.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { decodeBlob } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
@@ -32,6 +33,27 @@ export interface PaintedPicture {
   letGo(file: Blob | null): boolean;
 }
 
+/** The part of its own size, 0 to 1, at which a picture of that size will be drawn */
+export type PartDrawn = (size: PixelSize) => number;
+
+export interface PixelSize {
+  readonly w: number;
+  readonly h: number;
+}
+
+/** Stands in for a large picture that is drawn small. */
+interface SmallCopy {
+  readonly picture: ImageBitmap;
+  readonly part: number;
+  /** Of the picture itself */
+  readonly size: PixelSize;
+}
+
+const copied = new WeakMap<DecodedPicture, PixelSize>();
+
+/** The size of the picture that this one is a small copy of */
+export const sizeBeforeCopying = (picture: DecodedPicture): PixelSize | undefined => copied.get(picture);
+
 interface Entry {
   painted: PaintedPicture | null;
   encoded: Promise<Blob> | null;
@@ -40,6 +62,8 @@ interface Entry {
   blob: Blob | null;
   decoded: DecodedPicture | null;
   decoding: Promise<DecodedPicture> | null;
+  small: SmallCopy | null;
+  reducing: Promise<DecodedPicture> | null;
   url: string | null;
   /** Time of the last use, for dropping the least recently used decoded picture */
   used: number;
@@ -55,6 +79,10 @@ const paintedFiles = 2;
 
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
+
+/** Files from so many bytes on are decoded a few at a time: each may take a hundred megabytes. */
+const largeFile = 2 ** 18;
+const decodersAtOnce = 4;
 
 /** The picture is nowhere: no later try will find it. */
 export class MissingPicture extends Error {
@@ -81,6 +109,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const archived = new Set<PictureRef>();
   /** Versions of each painted canvas that have a file, the latest used last */
   const filed = new WeakMap<object, Entry[]>();
+  let trimmingAgain: ReturnType<typeof setTimeout> | undefined;
+  const inTurn = createTurns(decodersAtOnce);
 
   const entryOf = (reference: PictureRef): Entry => {
     let entry = entries.get(reference);
@@ -92,6 +122,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
         blob: null,
         decoded: null,
         decoding: null,
+        small: null,
+        reducing: null,
         url: null,
         used: 0,
         held: 0,
@@ -247,10 +279,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry.url;
   }
 
-  /** The decoded picture when it is there at once. */
-  function peek(reference: PictureRef): DecodedPicture | null {
+  /** The decoded picture when it is there at once; a small copy will do for whoever says at what part it is drawn. */
+  function peek(reference: PictureRef, drawn?: PartDrawn): DecodedPicture | null {
     const entry = entries.get(reference);
-    const picture = entry?.decoded ?? entry?.painted?.show();
+    const picture = entry?.decoded ?? entry?.painted?.show() ?? smallCopy(entry, drawn);
     if (!entry || !picture) return null;
     entry.used = performance.now();
     return picture;
@@ -266,12 +298,19 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     };
   }
 
-  function decode(reference: PictureRef): Promise<DecodedPicture> {
+  /** The whole picture, or a small copy for whoever says at what part it is drawn and where memory is short. */
+  function decode(reference: PictureRef, drawn?: PartDrawn): Promise<DecodedPicture> {
     const entry = entryOf(reference);
     if (entry.painted) return Promise.resolve(entry.painted.show() ?? entry.painted.restore());
-    if (entry.decoded) return Promise.resolve(entry.decoded);
-    entry.decoding ??= blob(reference)
-      .then(decodeBlob)
+    const there = entry.decoded ?? smallCopy(entry, drawn);
+    if (there) return Promise.resolve(there);
+    if (drawn && !entry.decoding) {
+      entry.reducing ??= decodeReduced(reference, entry, drawn).finally(() => {
+        entry.reducing = null;
+      });
+      return entry.reducing;
+    }
+    entry.decoding ??= decodeFile(reference)
       .then((picture) => {
         entry.decoded = picture;
         trimDecoded();
@@ -283,38 +322,83 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry.decoding;
   }
 
+  async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
+    const file = await blob(reference);
+    return file.size < largeFile ? decodeBlob(file) : inTurn(() => decodeBlob(file));
+  }
+
+  /** Sixty photos of 24 megapixels on one page would take six gigabytes. */
+  async function decodeReduced(
+    reference: PictureRef,
+    entry: Entry,
+    drawn: PartDrawn,
+  ): Promise<DecodedPicture> {
+    const picture = await decodeFile(reference);
+    const size = { w: picture.width, h: picture.height };
+    // Twice as fine as drawn, so that nobody sees the difference.
+    const part = 2 ** Math.ceil(Math.log2(Math.max(1 / 64, 2 * drawn(size))));
+    if (part > 0.5 || !(picture instanceof ImageBitmap) || hasRoomFor(picture)) {
+      entry.decoded = picture;
+      trimDecoded();
+      return picture;
+    }
+    const copy = await createImageBitmap(picture, {
+      resizeWidth: Math.max(1, Math.round(size.w * part)),
+      resizeHeight: Math.max(1, Math.round(size.h * part)),
+      resizeQuality: "high",
+    });
+    picture.close();
+    copied.set(copy, size);
+    entry.small = { picture: copy, part, size };
+    return copy;
+  }
+
+  /** Half of the budget is left to pictures of which every pixel counts. */
+  function hasRoomFor(picture: DecodedPicture): boolean {
+    let bytes = decodedBytes(picture);
+    for (const { decoded } of entries.values()) if (decoded) bytes += decodedBytes(decoded);
+    return bytes <= budgets.photos / 2;
+  }
+
   /**
    * Drops decoded pictures beyond their budgets, the longest unused first; they decode again when asked for. Photos and
    * painted layers don't take each other's room.
    */
   function trimDecoded(share = 1): void {
+    clearTimeout(trimmingAgain);
     const loaded = [...entries].flatMap(([reference, entry]) => {
-      const { decoded, painted } = entry;
-      const picture = decoded ?? (painted?.isShown ? painted.show() : null);
+      const { decoded, painted, small } = entry;
+      const picture = decoded ?? (painted?.isShown ? painted.show() : small?.picture);
       return picture ? { reference, entry, size: decodedBytes(picture) } : [];
     });
-    trimTo(
+    const photos = trimTo(
       share * budgets.photos,
       loaded.filter(({ entry }) => !entry.painted),
     );
-    trimTo(
+    const paint = trimTo(
       share * budgets.paint,
       loaded.filter(({ entry }) => entry.painted),
     );
+    // What was in use just now may go soon.
+    if (photos || paint) trimmingAgain = setTimeout(trimDecoded, recentUse);
   }
 
-  function trimTo(budget: number, loaded: { reference: PictureRef; entry: Entry; size: number }[]): void {
+  /** Answers whether more is there than should be. */
+  function trimTo(budget: number, loaded: { reference: PictureRef; entry: Entry; size: number }[]): boolean {
     let bytes = loaded.reduce((sum, { size }) => sum + size, 0);
-    if (bytes <= budget) return;
     const recent = performance.now() - recentUse;
     for (const { reference, entry, size } of loaded.sort((a, b) => a.entry.used - b.entry.used)) {
-      if (bytes <= budget || entry.used > recent) return;
+      if (bytes <= budget || entry.used > recent) break;
       if (entry.unencoded || entry.pins) continue;
       bytes -= size;
-      if (!entry.painted) entry.decoded = null;
+      if (!entry.painted) {
+        if (entry.decoded) entry.decoded = null;
+        else entry.small = null;
+      }
       // Without a file the canvas stays until there is one; then this runs again.
       else if (!entry.painted.letGo(entry.blob)) blob(reference).catch(() => undefined);
     }
+    return bytes > budget;
   }
 
   /** Bytes that the page keeps for a picture as long as anything names it */
@@ -422,6 +506,9 @@ export type PictureStore = ReturnType<typeof createPictureStore>;
 
 /** The one store of the page. */
 export const pictures: PictureStore = createPictureStore();
+
+const smallCopy = (entry: Entry | undefined, drawn: PartDrawn | undefined): ImageBitmap | null =>
+  entry?.small && drawn && drawn(entry.small.size) <= entry.small.part ? entry.small.picture : null;
 
 const decodedBytes = (picture: DecodedPicture): number =>
   4 *

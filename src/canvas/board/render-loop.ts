@@ -31,6 +31,10 @@ interface Drawn {
   stale: boolean;
   /** Drawn while a gesture ran, when moved layers may lie half a pixel off */
   moving: boolean;
+  /** Layers that were shown without their effects the last time; null once effects may take as long as they do */
+  waiting: number | null;
+  /** The idle time in which they are worked out */
+  finishing: number;
 }
 
 interface Page {
@@ -44,6 +48,12 @@ export interface RenderLoopInputs {
   /** True while a gesture runs */
   dragging(): boolean;
 }
+
+/** Milliseconds that effects may hold up the screen; the others are worked out in idle time. */
+const effectsBudget = 500;
+/** Milliseconds of that work at a time, and until what is done so far is shown */
+const effectsStep = 40;
+const effectsShown = 1200;
 
 /** Milliseconds after which the artboards that can wait are left to the next frame */
 const frameBudget = 8;
@@ -214,12 +224,18 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     }
     drawn.moving = dragging();
     const { doc, ahead, overrides } = editor.state.get();
+    cancelIdleCallback(drawn.finishing);
+    const begin = performance.now();
+    const isPatient = drawn.waiting === null && drawn.board === artboard;
+    // Once some have been left to idle time, all are.
+    const budget = drawn.waiting && drawn.board === artboard ? 0 : effectsBudget;
     const state = {
       doc: ahead ?? doc,
       images: editor.images,
       overrides: new Map(Object.entries(overrides)),
       asyncGrade: true,
       moving: drawn.moving,
+      ...(!isPatient && { late: () => performance.now() - begin >= budget }),
     };
     try {
       const changed = painter.paint(artboard, state, { scale, left, top });
@@ -227,9 +243,30 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
       if (region) picture.show(region, proof?.change);
       drawn.inks = inks;
+      if (painter.waiting) finishEffects(drawn, begin);
+      else drawn.waiting = 0;
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
     }
+  }
+
+  /** The page is drawn again whenever a good part of its effects has been worked out. */
+  function finishEffects(drawn: Drawn, begin: number): void {
+    const { waiting } = drawn.painter;
+    const next = () => {
+      drawn.finishing = requestIdleCallback(work);
+    };
+    const work = () => {
+      if (dragging()) return next();
+      const step = performance.now();
+      const isDone = drawn.painter.finish(() => performance.now() - step > effectsStep);
+      if (!isDone && performance.now() - begin < effectsShown) return next();
+      // What finds no room in memory would wait for ever.
+      drawn.waiting = isDone && drawn.waiting && waiting >= drawn.waiting ? null : waiting;
+      drawn.stale = true;
+      request();
+    };
+    next();
   }
 
   /** What was drawn during a gesture is drawn once more after it. */
@@ -262,6 +299,8 @@ function drawnOn(element: HTMLElement): Drawn {
     scale: 0,
     stale: false,
     moving: false,
+    waiting: 0,
+    finishing: 0,
   };
   return drawn;
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { idlePauses } from "../../base/idle.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import type { Artboard } from "../../design/records/index.ts";
 import { boardsShown } from "../../render/artboard/preload.ts";
@@ -23,7 +24,7 @@ export function useThumbnails(): Readonly<Record<string, string>> {
         const known = drawn.current.get(board.id);
         if (known?.length === shown.length && known.every((one, place) => one === shown[place])) continue;
         try {
-          const picture = await renderThumbnail(doc, editor.images, longestSide, board);
+          const picture = await renderThumbnail(doc, editor.images, longestSide, board, idlePauses());
           if (stopped) return;
           drawn.current.set(board.id, shown);
           setPictures((old) => ({ ...old, [board.id]: picture }));

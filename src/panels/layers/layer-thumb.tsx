@@ -7,6 +7,7 @@ import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
 import { context2D, pictureSize } from "../../render/canvas.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
+import type { PartDrawn } from "../../store/pictures.ts";
 
 interface LayerThumbProps {
   readonly layer: Layer;
@@ -51,10 +52,12 @@ const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
 /** Sharp on screens with two dots a pixel */
 const pictureSide = 48;
 
+const partOfThumb: PartDrawn = ({ w, h }) => pictureSide / Math.min(w, h);
+
 function PictureThumb({ source }: { readonly source: PictureRef }) {
   const { images } = useEditor();
   useEditorState((state) => state.imagesTick);
-  const picture = images.get(source);
+  const picture = images.get(source, partOfThumb);
   const canvas = useRef<HTMLCanvasElement>(null);
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the source stands for what is on the canvas

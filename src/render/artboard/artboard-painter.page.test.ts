@@ -132,3 +132,32 @@ test("painting only what changed shows the same as painting everything", () => {
     expectWhole(canvas, design, `${name} ${JSON.stringify(patch)}`);
   }
 });
+
+test("effects that the screen can't wait for come once they are worked out", () => {
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  const cover = { enabled: true, color: "#000000", opacity: 1, blend: "normal" } as const;
+  const design = sampleDesign(
+    [10, 40, 70].map((x) => ({
+      x,
+      y: 30,
+      w: 20,
+      h: 20,
+      background: "#e8c15a",
+      effects: { colorOverlay: cover },
+    })),
+  );
+  const state = { doc: design, images, asyncGrade: true, late: () => true };
+  const brightness = () =>
+    context2D(canvas)
+      .getImageData(0, 0, 300, 300)
+      .data.reduce((sum, value) => sum + value);
+  painter.paint(design.artboards[0], state, view);
+  const plain = brightness();
+  expect(painter.waiting).toBe(3);
+  expect(painter.finish(() => false)).toBe(true);
+  expect(brightness()).toBe(plain);
+  painter.paint(design.artboards[0], state, view);
+  expect(painter.waiting).toBe(0);
+  expectWhole(canvas, design, "finished");
+});

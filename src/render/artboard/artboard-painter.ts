@@ -56,6 +56,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let lastChange = "";
   /** Painted while something was moving, when finished pictures may lie half a pixel off */
   let rough: Rect | null = null;
+  /** Units that were shown without their effects, and how they were drawn */
+  let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
@@ -66,6 +68,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const before = shown;
     shown = next;
     const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
+    const hadTime = !late?.units.length;
+    late = { units: [], drawing };
     if (!before || before.ground !== next.ground) {
       paintAll(artboard, drawing, next.units);
       return { x: 0, y: 0, w: canvas.width, h: canvas.height };
@@ -78,7 +82,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
     if (kept && (kept.below > below || kept.above > above)) kept = null;
     const change = `${below}|${above}|${next.units.length}`;
-    if (!kept && change === lastChange && next.units.length > fewUnits)
+    if (!kept && hadTime && change === lastChange && next.units.length > fewUnits)
       kept = keepRest(artboard, drawing, next.units, below, above);
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
@@ -224,9 +228,42 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     return Number.isFinite(reach) ? (visiblePart(context, wide) ?? region) : whole;
   }
 
+  /**
+   * Draws units of the page. Those that come too late for their effects are shown without them, and `finish` works
+   * these out.
+   */
+  function drawPlaced(
+    target: CanvasRenderingContext2D,
+    units: readonly PlacedUnit[],
+    drawing: Drawing,
+  ): void {
+    for (const unit of units) {
+      target.save();
+      target.translate(unit.dx, unit.dy);
+      drawing.progress.unfinished = drawing.progress.late = false;
+      drawUnits(target, [unit], drawing);
+      if (drawing.progress.unfinished) markPassing(unit);
+      if (drawing.progress.late) late?.units.push(unit);
+      target.restore();
+    }
+  }
+
+  /** Works out effects that were left out, for the next drawing to find them, until `isOver`; answers whether all are. */
+  function finish(isOver: () => boolean): boolean {
+    if (!late) return true;
+    const { late: _late, ...drawing } = late.drawing;
+    context.save();
+    // Nothing of it shows yet.
+    context.beginPath();
+    context.clip();
+    while (late.units.length && !isOver()) drawPlaced(context, [late.units.shift()!], drawing);
+    context.restore();
+    return !late.units.length;
+  }
+
   function keepRest(
     artboard: Artboard,
-    drawing: Drawing,
+    { late: _late, ...drawing }: Drawing,
     units: readonly PlacedUnit[],
     below: number,
     above: number,
@@ -281,9 +318,14 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   return {
     paint,
+    finish,
+    /** Units that are shown without their effects */
+    get waiting(): number {
+      return late?.units.length ?? 0;
+    },
     /** The next drawing paints everything anew. */
     forget(): void {
-      shown = null;
+      shown = late = null;
     },
   };
 }
@@ -311,18 +353,6 @@ function whatToShow(
     units.map((unit) => placeUnit(unit, dx, dy, state)),
   );
   return { ground, units };
-}
-
-/** Draws the units that touch the context's canvas. */
-function drawPlaced(context: CanvasRenderingContext2D, units: readonly PlacedUnit[], drawing: Drawing): void {
-  for (const unit of units) {
-    context.save();
-    context.translate(unit.dx, unit.dy);
-    drawing.progress.unfinished = false;
-    drawUnits(context, [unit], drawing);
-    if (drawing.progress.unfinished) markPassing(unit);
-    context.restore();
-  }
 }
 
 function drawPlane(

@@ -2,7 +2,7 @@ import { clamp } from "../../base/maths.ts";
 import type { Quad } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
-import { type DecodedPicture, pictures } from "../../store/pictures.ts";
+import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
 import { drawReduced, lastChange } from "../painted-picture.ts";
@@ -13,7 +13,13 @@ import { developInPlace } from "./adjust-layer.ts";
 import { type Drawing, reportProblem } from "./drawing.ts";
 import { drawnAhead } from "./drawn-ahead.ts";
 import { maskCanvas } from "./layer-mask.ts";
-import { imageDrawRect, layerArtSource, layerPictureSource, pictureRadius } from "./layer-picture.ts";
+import {
+  imageDrawRect,
+  layerArtSource,
+  layerPictureSource,
+  partDrawn,
+  pictureRadius,
+} from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
 import { drawPlaceholder } from "./placeholder.ts";
 import { drawSharpCrop } from "./sharp-crop.ts";
@@ -40,7 +46,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   }
   const picture = layer.smart
     ? smartObjectPicture(layer, drawing, w * contextScale(context), h * contextScale(context))
-    : settledPicture(layerPictureSource(layer, drawing.doc), drawing);
+    : settledPicture(layerPictureSource(layer, drawing.doc), drawing, partOf(layer, context, w, h));
   if (!picture) {
     drawMissing(context, layer, w, h, drawing);
     return;
@@ -89,9 +95,17 @@ function developed(
   closeSheet(sheet);
 }
 
+/** Corners may draw one side of the picture much larger than the other, so they get all of it. */
+const partOf = (layer: Layer, context: Context, w: number, h: number): PartDrawn | undefined =>
+  layer.quad ? undefined : partDrawn(w * contextScale(context), h * contextScale(context), layer);
+
 /** A copy of a layer that is being painted on shows none of it until the stroke is done. */
-function settledPicture(source: PictureRef | undefined, { images }: Drawing): DecodedPicture | null {
-  const picture = images.get(source);
+function settledPicture(
+  source: PictureRef | undefined,
+  { images }: Drawing,
+  drawn: PartDrawn | undefined,
+): DecodedPicture | null {
+  const picture = images.get(source, drawn);
   return picture && lastChange(picture) ? (pictures.paintedPicture(source!)?.settled() ?? picture) : picture;
 }
 
@@ -135,7 +149,7 @@ function drawPlaced(
   drawing: Drawing,
 ): void {
   const scale = contextScale(context);
-  const size = pictureSize(picture);
+  const size = sizeBeforeCopying(picture) ?? pictureSize(picture);
   const usual = imageDrawRect(size, w, h, layer);
   const sharp = drawing.images.sharp(layerArtSource(layer, drawing.doc), (usual.w * scale) / size.w);
   const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;

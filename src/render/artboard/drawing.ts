@@ -10,9 +10,9 @@ export interface Drawing extends RenderState {
   readonly drawArtboard: DrawArtboard;
   /**
    * Raised by every step that had to make do with less than the finished thing: what is being made from it is
-   * shown, but not kept.
+   * shown, but not kept. `late`: effects were left out, since the screen couldn't wait.
    */
-  readonly progress: { unfinished: boolean };
+  readonly progress: { unfinished: boolean; late?: boolean };
 }
 
 /** Runs a step and tells whether all that it drew was final, so that it may be kept. */
@@ -30,6 +30,13 @@ export function showsPreview(drawing: Drawing): boolean {
   const preview = !!drawing.asyncGrade && isInteractivePreview();
   if (preview) drawing.progress.unfinished = true;
   return preview;
+}
+
+/** Whether the layer has to be shown without its effects for now. */
+export function leavesEffects({ late, progress }: Drawing): boolean {
+  if (!late?.()) return false;
+  progress.unfinished = progress.late = true;
+  return true;
 }
 
 export function reportProblem(

@@ -9,7 +9,7 @@ import { applyFilters } from "../photo/apply-filters.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { contentKey } from "./content-key.ts";
 import { drawLayerContent } from "./draw-content.ts";
-import { type Drawing, showsPreview } from "./drawing.ts";
+import { type Drawing, leavesEffects, showsPreview } from "./drawing.ts";
 import { type FinishedPicture, finishedPicture } from "./finished-picture.ts";
 import { paintedBox } from "./ink-bounds.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
@@ -116,7 +116,7 @@ function drawFinished(
       const shownIn = { design: drawing.doc, now: drawing.now };
       applyLayerMask(inner, layer, board, paintedBox(layer, board, shownIn), drawing);
     }
-    if (hasActiveFilters(layer.filters)) {
+    if (hasActiveFilters(layer.filters) && !leavesEffects(drawing)) {
       const picture = inner.getImageData(0, 0, canvas.width, canvas.height);
       applyFilters(picture, layer.filters!, scale);
       inner.putImageData(picture, 0, 0);
@@ -135,6 +135,7 @@ export function withEffects(
   const { canvas } = context;
   // A first pass only gathers pictures to grade.
   if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
+  if (leavesEffects(drawing)) return canvas;
   const preview = showsPreview(drawing);
   const finished = applyLayerEffects(canvas, layer, contextScale(context), deviceBox(context, box), preview);
   releaseScratchCanvas(canvas);

@@ -1,5 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { Artboard, Design, Layer, PictureRef, Rect } from "../../design/records/index.ts";
+import type { PartDrawn } from "../../store/pictures.ts";
 
 type Pictures = Pick<Design, "assets" | "books">;
 
@@ -55,6 +56,12 @@ export function imageDrawRect(
     h,
   };
 }
+
+/** At what part of its own size the layer shows a picture in a box of that many device pixels */
+export const partDrawn =
+  (boxWidth: number, boxHeight: number, layer: Layer): PartDrawn =>
+  (size) =>
+    imageDrawRect(size, boxWidth, boxHeight, layer).w / size.w;
 
 /** The radius of a picture's rounded corners in pixels. */
 export const pictureRadius = (layer: Layer, w: number, h: number): number =>

@@ -1,4 +1,5 @@
 import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
+import type { PartDrawn, PixelSize } from "../../store/pictures.ts";
 import { pictureSize } from "../canvas.ts";
 import { type ImageCache, sharpArtURL } from "../image-cache.ts";
 import { fineCopyFailed } from "../library-art/fine-copies.ts";
@@ -6,7 +7,7 @@ import type { RenderState } from "../state.ts";
 import { waitForFonts } from "../text/fonts/faces.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
 import { layerBox } from "./layer-box.ts";
-import { layerArtSource, layerPictureSource, smartObjectBoard } from "./layer-picture.ts";
+import { layerArtSource, layerPictureSource, partDrawn, smartObjectBoard } from "./layer-picture.ts";
 import { pageNumberFonts } from "./page-number.ts";
 
 /** Longest wait for finer versions of built-in art, in milliseconds: a missing one is drawn first. */
@@ -14,16 +15,20 @@ const sharpPatience = 180_000;
 
 /**
  * Settles when everything that these artboards show can be drawn, or has failed. Tells the font families that are
- * drawn with a stand-in.
+ * drawn with a stand-in. `forDrawing`: nobody reads the pictures themselves, so small copies may do.
  */
 export async function preloadPictures(
   design: Design,
   images: ImageCache,
   boards: readonly Artboard[] = design.artboards,
   scale = 1,
+  forDrawing = false,
 ): Promise<string[]> {
   const shown = boardsShown(design, boards);
-  const pictures = [...new Set(picturesOf(design, shown))].map((source) => images.load(source));
+  const uses = shown.flatMap((board) =>
+    usesOf(design, board, forDrawing && boards.includes(board) ? scale : undefined),
+  );
+  const pictures = [...finestUses(uses)].map(([source, drawn]) => images.load(source, drawn));
   const fonts = shown.flatMap((board) => board.layers.flatMap((layer) => fontUsesOf(layer, { design })));
   const [standIns] = await Promise.all([waitForFonts([...fonts, ...pageNumberFonts(design)]), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
@@ -45,15 +50,40 @@ export function boardsShown(design: Design, boards: readonly Artboard[]): Artboa
   return [...shown];
 }
 
-export function picturesOf(design: Design, boards: readonly Artboard[]): PictureRef[] {
-  const sources: PictureRef[] = [];
-  for (const layer of boards.flatMap((board) => board.layers)) {
+export const picturesOf = (design: Design, boards: readonly Artboard[]): PictureRef[] =>
+  boards.flatMap((board) => usesOf(design, board).map(({ source }) => source));
+
+interface PictureUse {
+  readonly source: PictureRef;
+  /** Absent where all of its pixels may count */
+  readonly drawn?: PartDrawn | undefined;
+}
+
+/** `scale`: device pixels for one of the artboard's, where that is known */
+function usesOf(design: Design, board: Artboard, scale?: number): PictureUse[] {
+  const uses: PictureUse[] = [];
+  for (const layer of board.layers) {
     const source = layer.kind === "image" && layerPictureSource(layer, design);
-    if (source) sources.push(source);
-    for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") sources.push(op.src);
-    for (const part of [layer.brush?.tip, layer.brush?.grain]) if (part?.src) sources.push(part.src);
+    if (source) {
+      const { w, h } = layerBox(layer, board);
+      const drawn = scale && !layer.quad ? partDrawn(w * scale, h * scale, layer) : undefined;
+      uses.push({ source, drawn });
+    }
+    for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") uses.push({ source: op.src });
+    for (const part of [layer.brush?.tip, layer.brush?.grain]) if (part?.src) uses.push({ source: part.src });
   }
-  return sources;
+  return uses;
+}
+
+/** Each picture once, as fine as the finest of its uses needs it */
+function finestUses(uses: readonly PictureUse[]): ReadonlyMap<PictureRef, PartDrawn | undefined> {
+  const finest = new Map<PictureRef, PartDrawn | undefined>();
+  for (const { source, drawn } of uses) {
+    const other = finest.get(source);
+    const both = other && drawn && ((size: PixelSize) => Math.max(other(size), drawn(size)));
+    finest.set(source, finest.has(source) ? both : drawn);
+  }
+  return finest;
 }
 
 /** Tells the layers whose art stays coarse because its finer version couldn't be made. */

@@ -67,7 +67,7 @@ export async function renderArtboard(
   const boards = placed.map(({ board }) => board);
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
   try {
-    const standIns = await preloadPictures(design, images, boards, scale);
+    const standIns = await preloadPictures(design, images, boards, scale, true);
     reportFonts(placed, standIns, state);
     reportCoarseArt(boards, state, scale);
     const reach = adjustmentReach(placed, scale);

@@ -1,6 +1,5 @@
 import type { Layer } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
-import { pictureSize } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
@@ -32,12 +31,10 @@ export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   if (painted) return [...found, painted];
   if (layer.smart) return [...found, ...boardSurroundings(layer, state, 0)];
   const source = layerPictureSource(layer, doc);
-  const picture = images.get(source);
-  found.push(picture ?? images.isMissing(source));
+  found.push(source, images.arrival(source));
   const art = layerArtSource(layer, doc);
-  const size = picture && pictureSize(picture);
   if (art) found.push(images.fineCopy(art));
-  if (size && size.w * size.h > largePixels) found.push(images.version);
+  if (images.pixelsOf(source) > largePixels) found.push(images.version);
   return found;
 }
 
