@@ -1,3 +1,4 @@
+import { projectField } from "./project-fields.ts";
 import { type AudioFx, createAudioFx } from "./records/audio-effects.ts";
 import { type KivoClip, newClip } from "./records/clip.ts";
 import { createTitle3D, defaultShape, defaultSolid, defaultText } from "./records/contents.ts";
@@ -49,8 +50,8 @@ const isRecordList = (value: unknown): value is readonly object[] =>
 
 /** Throws on a text that is no project; `serializeProject` gives the same text again for one that it wrote. */
 export function parseProject(text: string): KivoProject {
-  const file: unknown = JSON.parse(text);
-  if (!isProjectFile(file)) throw new Error("That isn't a Vemble's Kivo project.");
+  const file = soundFile(text);
+  if (!file) throw new Error("That isn't a Vemble's Kivo project.");
   return {
     ...createProject(file.name, file.width, file.height, file.fps),
     ...file,
@@ -61,6 +62,15 @@ export function parseProject(text: string): KivoProject {
     markers: file.markers ?? [],
     gallery: (file.gallery ?? []).flatMap(completeStill),
   };
+}
+
+function soundFile(text: string): ProjectFile | null {
+  try {
+    const file: unknown = JSON.parse(text);
+    return isProjectFile(file) ? (projectField(file) as ProjectFile) : null;
+  } catch {
+    return null;
+  }
 }
 
 type ProjectFile = Partial<KivoProject> & Pick<KivoProject, "version" | "tracks" | "clips">;

@@ -6,8 +6,9 @@ import { serializeProject, textOf } from "../../model/project-file.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 
-/** Milliseconds from one look at the project to the next */
-const beat = 20_000;
+/** Milliseconds from the first change that isn't safe yet to its copy, and from a failed copy to the next try */
+const delay = 4000;
+const retry = 20_000;
 
 const inOrder = createKeyedQueue();
 
@@ -30,6 +31,7 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
   let written: KivoProject | null = null;
   let isOver = false;
   let complained = false;
+  let waiting: ReturnType<typeof setTimeout> | undefined;
 
   async function writeNow(): Promise<boolean> {
     const project = history.doc;
@@ -51,21 +53,39 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
     } catch {
       if (!complained) notify("Kivo can't keep a safety copy now. Save your project to be safe.", "error");
       complained = true;
+      writeLater(retry);
       return false;
     }
   }
 
   const write = () => inOrder("write", writeNow);
-  const timer = setInterval(() => !history.isSaved && void write(), beat);
+
+  async function remove(): Promise<void> {
+    written = null;
+    await removeSafetyCopy();
+  }
+
+  function writeLater(time: number): void {
+    waiting ??= setTimeout(() => {
+      waiting = undefined;
+      if (!history.isSaved && !isOver) void write();
+    }, time);
+  }
+
+  /** Undone or redone back to what its file holds, it needs no copy: the next start would offer older work. */
+  const follow = () => {
+    if (!history.isSaved) writeLater(delay);
+    else if (written) void inOrder("write", async () => (history.isSaved && !isOver ? remove() : undefined));
+  };
+  const forget = history.subscribe(follow);
+  follow();
   return {
     write,
-    async remove() {
-      written = null;
-      await removeSafetyCopy();
-    },
+    remove,
     dispose() {
       isOver = true;
-      clearInterval(timer);
+      clearTimeout(waiting);
+      forget();
     },
   };
 }
