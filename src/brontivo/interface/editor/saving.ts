@@ -35,8 +35,9 @@ interface Wishes {
   onFail(complaint: string): void;
 }
 
-/** Milliseconds from the last change to the save, and from a failed one to the next try */
+/** Milliseconds from the last change to the save, from the first one when the hand never rests, and after a failure */
 const rest = 1600;
+const longest = 4000;
 const retry = 15_000;
 
 export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): SceneSaver {
@@ -46,6 +47,8 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
   let complaint = "";
   let running = Promise.resolve(true);
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** When the scene began to differ from its file */
+  let since: number | null = null;
   const status = createStore<SaveStatus>(isSaved ? "saved" : "dirty");
   const isCurrent = () => written === history.doc && writtenView === viewOf(wishes.extensions());
 
@@ -70,6 +73,7 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
   /** Goes on until what was changed meanwhile is written, too. */
   async function write(): Promise<boolean> {
     clearTimeout(timer);
+    since = null;
     const host = desktop().brontivo;
     if (!host) return false;
     try {
@@ -103,7 +107,9 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
   const forget = history.subscribe(() => {
     if (status.get() === "saving") return;
     status.set(written === history.doc ? "saved" : "dirty");
-    if (written !== history.doc) saveLater(rest);
+    if (written === history.doc) return;
+    since ??= performance.now();
+    saveLater(Math.min(rest, Math.max(0, since + longest - performance.now())));
   });
   if (!isSaved) saveLater(rest);
 
