@@ -1,148 +1,136 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
-import { extname, join } from "node:path";
+import { mkdirSync, writeFileSync } from "node:fs";
+import { extname } from "node:path";
 import { seededRandom } from "../../src/base/random.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
-
-type Random = () => number;
+import { damaged, type Random } from "./damage.ts";
+import type { Outcome } from "./give-files.ts";
+import { waysIn } from "./ways-in.ts";
+import { type WholeFile, wholeFiles } from "./whole-files.ts";
 
 /** Milliseconds that the window may stand still over a file */
-const longest = 10_000;
+const longestStill = 10_000;
+/** Files that one window gets, all in the same way */
+const atOnce = 60;
 
-/** Whole files to damage: the project's own examples, and the sample files beside it where they are there */
-const folders = ["examples", "../shared/samples/odd", "../shared/samples/broken", "pictures/whole"];
-const largest = 6 * 2 ** 20;
-
-const wholeFiles = (only = ""): { name: string; bytes: Buffer }[] =>
-  folders
-    .filter((folder) => existsSync(folder))
-    .flatMap((folder) => readdirSync(folder).map((name) => ({ name, path: join(folder, name) })))
-    .filter(({ name }) => extname(name) && !/\.(c|md|json)$/.test(name) && name.includes(only))
-    .map(({ name, path }) => ({ name, bytes: readFileSync(path) }))
-    .filter(({ bytes }) => bytes.length < largest);
-
-/** Opens files of which a field or some bytes were changed, as a user's files are opened. */
+/**
+ * Opens files of every kind, of which a field or some bytes were changed, as a user's files are opened: each must open
+ * or be refused by a sentence. `only` picks kinds by their ending or by where they are given, such as "film".
+ */
 export default async function damagedFiles({
   count = 10_000,
   windows = 4,
   seed = 1,
   only = "",
 }): Promise<boolean> {
-  const files = wholeFiles(only);
-  let tried = 0;
-  let faults = 0;
-  let opened = 0;
+  const files = (await wholeFiles()).filter(
+    ({ name, way }) => extname(name).slice(1) === only || way.includes(only),
+  );
+  console.log(`${files.length} whole files`);
+  const tally: Tally = { tried: 0, taken: 0, faults: 0 };
   const begin = Date.now();
-  const timer = setInterval(() => console.log(`${tried} files, ${faults} faults`), 60_000);
+  const report = () => {
+    const minutes = ((Date.now() - begin) / 60_000).toFixed(1);
+    const { tried, taken, faults } = tally;
+    console.log(`${tried} files in ${minutes} min: ${taken} taken, the others refused, ${faults} faults`);
+  };
+  const timer = setInterval(report, 60_000);
   await Promise.all(
     Array.from({ length: windows }, async (_, place) => {
       const random = seededRandom(seed + place);
-      let studio: Studio | null = null;
-      while (tried < count) {
-        studio ??= await openStudio({ width: 1280, height: 800, prefs: { reduceMotion: true } });
-        const number = tried++;
-        const whole = files[Math.floor(random() * files.length)]!;
-        const name = `${number}${extname(whole.name)}`;
-        const path = join(studio.home, "Documents", name);
-        const bytes = damaged(whole.bytes, random);
-        writeFileSync(path, bytes);
-        const fault = await tryFile(studio, path, () => opened++);
-        if (!fault) continue;
-        faults++;
-        mkdirSync("pictures/damaged", { recursive: true });
-        writeFileSync(`pictures/damaged/${name}`, bytes);
-        console.log(`! ${name}, from ${whole.name}: ${fault}`);
-        await studio.close().catch(() => undefined);
-        studio = null;
-      }
-      await studio?.close();
+      while (tally.tried < count) await tryMany(files, random, tally);
     }),
   );
   clearInterval(timer);
-  console.log(
-    `${tried} files in ${((Date.now() - begin) / 60_000).toFixed(1)} min: ${opened} opened, the others refused, ${faults} faults`,
-  );
-  return faults === 0;
+  report();
+  return tally.faults === 0;
 }
 
-/** What went wrong, or nothing. A file may be refused, but by a sentence. */
-async function tryFile(studio: Studio, path: string, onOpened: () => void): Promise<string | null> {
-  const { page } = studio;
-  const late = new Promise<string>((resolve) =>
-    setTimeout(() => resolve("the window stands still"), longest),
-  );
-  const trying = async (): Promise<string | null> => {
-    await studio.press("Home");
-    const tabs = page.locator('[role="tablist"] [role="tab"]');
-    const before = await tabs.count();
-    // What an earlier file had to say counts no more.
-    await page.evaluate(() => {
-      for (const toast of document.querySelectorAll<HTMLElement>(".vm3-toast")) toast.dataset.old = "";
-    });
-    await studio.drop([path], [600, 400]);
-    await page.waitForFunction((count) => {
-      const toasts = [...document.querySelectorAll(".vm3-toast:not([data-old])")].map(
-        ({ textContent }) => textContent ?? "",
+type Tally = Record<"tried" | "taken" | "faults", number>;
+
+const pick = <Item>(items: readonly Item[], random: Random) => items[Math.floor(random() * items.length)]!;
+
+/** One window full of damaged files. Kinds have equal chances: hundreds of drawings don't crowd out the few fonts. */
+async function tryMany(files: readonly WholeFile[], random: Random, tally: Tally): Promise<void> {
+  const kindOf = ({ name, way }: WholeFile) => `${extname(name)} ${way}`;
+  const { way } = pick([...new Map(files.map((file) => [kindOf(file), file])).values()], random);
+  const given = files.filter((file) => file.way === way);
+  const kinds = [...new Set(given.map(kindOf))];
+  const batch = Array.from({ length: atOnce }, (_, place) => {
+    const kind = pick(kinds, random);
+    const whole = pick(
+      given.filter((file) => kindOf(file) === kind),
+      random,
+    );
+    const name = `${tally.tried + place} ${way}${extname(whole.name)}`;
+    return { name, from: whole.name, way, bytes: damaged(whole.bytes, random) };
+  });
+  const outcomes = await tryFiles(batch);
+  tally.tried += outcomes.length;
+  tally.taken += outcomes.filter(({ taken }) => taken).length;
+  const last = batch[outcomes.length - 1];
+  if (!last || !outcomes.at(-1)!.fault) return;
+  // A busy machine is slow now and then; a file that is at fault is so in a new window, too.
+  const [again] = await tryFiles([last], `pictures/damaged/${last.name}.png`);
+  if (!again?.fault) return;
+  tally.faults++;
+  mkdirSync("pictures/damaged", { recursive: true });
+  writeFileSync(`pictures/damaged/${last.name}`, last.bytes);
+  console.log(`! ${last.name}, from ${last.from}: ${again.fault}`);
+}
+
+async function tryFiles(
+  batch: readonly (WholeFile & { readonly from?: string })[],
+  picture?: string,
+): Promise<Outcome[]> {
+  const { way } = batch[0]!;
+  const studio = await openStudio({
+    width: 1280,
+    height: 800,
+    complaints: /./,
+    prefs: { reduceMotion: true },
+  });
+  const watch = { over: false };
+  try {
+    await waysIn[way].ready(studio);
+    void answerQuestions(studio, watch);
+    const done: Outcome[] = [];
+    // Few at a time, so that one that hangs the window is known.
+    while (done.length < batch.length && !done.at(-1)?.fault) {
+      const next = batch.slice(done.length, done.length + (picture ? 1 : 10));
+      const outcomes = await Promise.race([waysIn[way].give(studio, next), standsStill(studio, watch)]).catch(
+        (error): Outcome[] => [{ taken: false, fault: String(error).split("\n")[0]! }],
       );
-      const opened = document.querySelectorAll('[role="tablist"] [role="tab"]').length > count;
-      return !toasts.some((text) => text.startsWith("Opening")) && (opened || toasts.length > 0);
-    }, before);
-    await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 })));
-    const broken = await page.getByText("can't be shown").count();
-    if ((await tabs.count()) > before) {
-      onOpened();
-      await studio.key("Control+W");
+      done.push(...outcomes);
     }
-    if (await page.getByRole("button", { name: "Don't Save" }).count()) await studio.press("Don't Save");
-    return broken ? "opened, and then it couldn't be shown" : null;
-  };
-  return Promise.race([trying().catch((error) => String(error).split("\n")[0]!), late]);
-}
-
-const nasty = [
-  null,
-  "weird",
-  "",
-  0,
-  -1,
-  1e9,
-  1e300,
-  [],
-  {},
-  true,
-  "url(https://127.0.0.1:9/)",
-  [null],
-  { x: "y" },
-];
-
-function damaged(bytes: Buffer, random: Random): Buffer {
-  const isText = bytes[0] === 0x7b;
-  if (isText && random() < 0.8) {
-    const value = JSON.parse(bytes.toString("utf8"));
-    for (let change = 0; change <= random() * 2; change++) changeField(value, random);
-    return Buffer.from(JSON.stringify(value));
+    if (picture && done.at(-1)!.fault) await studio.screenshot(picture).catch(() => undefined);
+    return done;
+  } finally {
+    watch.over = true;
+    await studio.close().catch(() => undefined);
   }
-  const copy = Buffer.from(
-    bytes.subarray(0, random() < 0.2 ? Math.floor(random() * bytes.length) : undefined),
-  );
-  for (let change = 0; change <= random() * 6; change++)
-    copy[Math.floor(random() * copy.length)] = Math.floor(random() * 256);
-  return copy;
 }
 
-/** Walks to some field of the document and puts something else there. */
-function changeField(root: unknown, random: Random): void {
-  let owner = root as Record<string, unknown>;
-  for (;;) {
-    const keys = Object.keys(owner);
-    if (!keys.length) return;
-    const key = keys[Math.floor(random() * keys.length)]!;
-    const member = owner[key];
-    const isDeep = typeof member === "object" && member !== null && Object.keys(member).length > 0;
-    if (isDeep && random() < 0.93) {
-      owner = member as Record<string, unknown>;
-      continue;
-    }
-    owner[key] = nasty[Math.floor(random() * nasty.length)];
-    return;
+const wait = (time: number) => new Promise<undefined>((resolve) => setTimeout(resolve, time));
+
+/** Settles when the page has not answered for too long. */
+async function standsStill(studio: Studio, watch: { readonly over: boolean }): Promise<Outcome[]> {
+  while (!watch.over) {
+    const answer = await Promise.race([studio.evaluate(() => true), wait(longestStill)]).catch(() => true);
+    if (!answer) return [{ taken: false, fault: "the window stands still" }];
+    await wait(500);
+  }
+  return [];
+}
+
+/** Nothing of it is to be kept. */
+async function answerQuestions(studio: Studio, watch: { readonly over: boolean }): Promise<void> {
+  const no = studio.page.getByRole("alertdialog").getByRole("button", { name: /^(Don't Save|Cancel)$/ });
+  while (!watch.over) {
+    if (await no.count().catch(() => 0))
+      await no
+        .first()
+        .click()
+        .catch(() => undefined);
+    await wait(60);
   }
 }

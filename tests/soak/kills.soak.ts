@@ -19,17 +19,30 @@ const mayBeLost = 5000;
 /** Seconds between safety copies: what the studio begins with, and shorter for more kills while one is written */
 const pauses = [4, 2];
 
-/** One design of the hand, made of rectangles: each is an edit. */
+/** What a design held for a while: so many rectangles, since then */
+interface Moment {
+  readonly count: number;
+  readonly time: number;
+}
+
+/** One design of the hand, made of rectangles: each is an edit, and so is each step back and forth. */
 interface Work {
   readonly title: string;
-  /** When each rectangle was surely drawn */
-  drawn: readonly number[];
-  /** Rectangles in the file that the studio called saved, and in the one that it was saving when it was killed */
-  saved: number | null;
-  saving: number | null;
+  /** All that it has been since the last start, the present last */
+  moments: readonly Moment[];
+  /** Steps that can be taken back, and back again */
+  steps: number;
+  undone: number;
+  /** The steps at which it equals its file; null when undo and redo can't lead there */
+  savedSteps: number | null;
+  /** Its moment that the studio called saved, and the one that it was saving when it was killed */
+  saved: Moment | null;
+  saving: Moment | null;
   /** Where it lies after the kill */
   place: "copy" | "file" | "nowhere";
 }
+
+const heldBy = ({ moments }: Work): number => moments.at(-1)!.count;
 
 /** Kills the studio a thousand times, in several windows at once, while somebody draws and saves in it. */
 export default async function kills({ count = 1000, windows = 4, seed = 1 }): Promise<boolean> {
@@ -81,7 +94,7 @@ async function live(seed: number, count: number, tally: Tally): Promise<void> {
       keepDisk(studio, beforeRestart(studio));
       works = lookAtDisk(studio, works, killed, tally, fault);
       // Full pages make room, so that first starts are tried as well.
-      if (works.some(({ drawn }) => drawn.length >= places)) {
+      if (works.some((work) => heldBy(work) >= places)) {
         for (const folder of [copiesOf(studio), documentsOf(studio)]) {
           for (const name of readdirSync(folder)) rmSync(join(folder, name), { recursive: true });
         }
@@ -163,15 +176,16 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
         if (works.length < 2 && random() < 0.5) await startWork(studio, works);
         const work = await pickWork(studio, works, random);
         if (!work) continue;
-        for (let edits = 1 + random() * 3; edits > 0 && work.drawn.length < places; edits--) {
-          await draw(studio, work);
+        for (let edits = 1 + random() * 3; edits > 0 && heldBy(work) < places; edits--) {
+          const [back, forth] = [random() < 0.25 && work.steps > 0, random() < 0.6 && work.undone > 0];
+          await (back || forth ? step(studio, work, back ? -1 : 1) : draw(studio, work));
           begin();
         }
         if (when === "saving" || random() < 0.1) {
           const early = when === "saving" && random() < 0.5;
           await save(studio, work, () => early && soon(150));
         }
-        if (works.length && works.every(({ drawn }) => drawn.length >= places)) return begin();
+        if (works.length && works.every((work) => heldBy(work) >= places)) return begin();
       }
     } catch (error) {
       if (!killed) throw error;
@@ -186,12 +200,20 @@ async function workUntilKilled(studio: Studio, works: Work[], random: () => numb
   return killed;
 }
 
+/** A design as it is opened: nothing can be taken back. */
+const fresh = (count: number, time: number): Pick<Work, "moments" | "steps" | "undone" | "saving"> => ({
+  moments: [{ count, time }],
+  steps: 0,
+  undone: 0,
+  saving: null,
+});
+
 async function startWork(studio: Studio, works: Work[]): Promise<void> {
   const title = ["Anna", "Bruno"].find((name) => works.every((work) => work.title !== name))!;
   await makeDesign(studio);
   const field = studio.page.getByLabel("Design title");
   // Until its first copy the design is as new as its title.
-  works.push({ title, drawn: [], saved: null, saving: null, place: "nowhere" });
+  works.push({ title, ...fresh(0, Date.now()), saved: null, savedSteps: null, place: "nowhere" });
   await field.fill(title);
   await studio.key("Enter");
 }
@@ -207,24 +229,42 @@ const places = 40;
 
 async function draw(studio: Studio, work: Work): Promise<void> {
   const page = (await studio.page.locator(".vm3-page").first().boundingBox())!;
-  const [column, row] = [work.drawn.length % columns, Math.floor(work.drawn.length / columns)];
+  const count = heldBy(work);
+  const [column, row] = [count % columns, Math.floor(count / columns)];
   const at = (x: number, y: number) =>
     [page.x + (x / columns) * page.width, page.y + (y / (places / columns)) * page.height] as const;
   await studio.take("Shapes");
   await studio.drag([at(column + 0.2, row + 0.5), at(column + 0.7, row + 0.9)], { steps: 2 });
+  await holds(studio, work, count + 1);
+  if (work.undone && (work.savedSteps ?? 0) > work.steps) work.savedSteps = null;
+  work.steps += 1;
+  work.undone = 0;
+}
+
+/** Takes an edit back, or back again. */
+async function step(studio: Studio, work: Work, way: 1 | -1): Promise<void> {
+  await studio.key(way < 0 ? "Control+Z" : "Control+Shift+Z");
+  await holds(studio, work, heldBy(work) + way);
+  work.steps += way;
+  work.undone -= way;
+}
+
+/** Counts from the press: the studio knew it then. */
+async function holds(studio: Studio, work: Work, count: number): Promise<void> {
   const time = Date.now();
-  await until(async () => (await layersShown(studio)) === work.drawn.length + 1, 10);
-  work.drawn = [...work.drawn, time];
+  await until(async () => (await layersShown(studio)) === count, 10);
+  work.moments = [...work.moments, { count, time }];
 }
 
 /** Calls `begun` when the studio has been told to write. */
 async function save(studio: Studio, work: Work, begun: () => void): Promise<void> {
-  work.saving = work.drawn.length;
+  work.saving = work.moments.at(-1)!;
   await studio.key("Control+S");
   if (work.saved === null && !existsSync(fileOf(studio, work))) await studio.chooseFile(fileOf(studio, work));
   begun();
   await studio.page.locator(".vemble-title small").getByText("Saved", { exact: true }).waitFor();
   work.saved = work.saving;
+  work.savedSteps = work.steps;
   work.saving = null;
 }
 
@@ -260,25 +300,32 @@ function lookAtDisk(
     const path = fileOf(studio, work);
     const file = existsSync(path) ? read(path) : null;
     if (file) tally.files++;
-    if (file && file.count !== work.saved && file.count !== work.saving) {
-      fault(`${work.title} holds ${file.count} rectangles, not ${work.saved} or ${work.saving}`);
+    if (file && file.count !== work.saved?.count && file.count !== work.saving?.count) {
+      fault(
+        `${work.title} holds ${file.count} rectangles, not ${work.saved?.count} or ${work.saving?.count}`,
+      );
     }
     const copy = copies.find((one) => one?.title === work.title);
     // The newer of both shows, and nobody is asked to know which one that is.
     const found = copy && file ? (file.time > copy.time ? file : copy) : (copy ?? file);
     const count = found?.count ?? 0;
-    // What was surely drawn and is neither in the copy nor in the file
-    const lost = work.drawn[count] === undefined ? 0 : killed - work.drawn[count];
+    const back = work.moments.findLastIndex((moment) => moment.count === count);
+    const next = work.moments[back + 1];
+    // What came after it and is neither in the copy nor in the file; an edit may have been under way as well.
+    const lost = back >= 0 && next ? killed - next.time : 0;
     tally.oldestLost = Math.max(tally.oldestLost, lost);
     if (lost > mayBeLost)
-      fault(`${work.title} comes back without work ${lost} ms old (${count} of ${work.drawn.length})`);
-    if (count < (work.saved ?? 0))
-      fault(`${work.title} comes back with ${count} of ${work.saved} saved rectangles`);
+      fault(`${work.title} comes back without work ${lost} ms old (${count}, not ${heldBy(work)})`);
+    if (work.saved && back >= 0 && back < work.moments.indexOf(work.saved))
+      fault(`${work.title} comes back with ${count} rectangles, older than its file of ${work.saved.count}`);
+    const rested = killed - work.moments.at(-1)!.time > 1000;
+    if (rested && work.savedSteps === work.steps && !work.saving && count !== work.saved?.count)
+      fault(`${work.title} was as in its file, and comes back with ${count} rectangles`);
     if (!found) return [];
-    const drawn = Array.from({ length: count }, (_, place) => work.drawn[place] ?? killed);
-    return [
-      { ...work, drawn, saved: file?.count ?? null, saving: null, place: found === copy ? "copy" : "file" },
-    ];
+    const place = found === copy ? "copy" : "file";
+    const now = fresh(count, killed);
+    const saved = file && { count: file.count, time: killed };
+    return [{ ...work, ...now, saved, savedSteps: place === "file" ? 0 : null, place }];
   });
 }
 
@@ -299,7 +346,7 @@ async function bringBack(studio: Studio, works: readonly Work[]): Promise<void> 
       await studio.chooseFile(fileOf(studio, work));
     }
     await studio.find(work.title, "tab").click();
-    await until(async () => (await layersShown(studio)) === work.drawn.length);
+    await until(async () => (await layersShown(studio)) === heldBy(work));
   }
   // What a copy held beside a newer file
   const spare = studio.page.getByRole("button", { name: /^Close .* \(restored\)$/ });
