@@ -134,7 +134,9 @@ async function copies(): Promise<readonly WholeFile[]> {
 /** A design in the form that large ones have */
 async function packed(): Promise<WholeFile> {
   const data = Uint8Array.from({ length: 4 * 60 * 40 }, (_, at) => (at % 4 === 3 ? 255 : (at * 7) % 256));
-  const picture = new Blob([new Uint8Array(encodePng({ width: 60, height: 40, data }))], { type: "image/png" });
+  const picture = new Blob([new Uint8Array(encodePng({ width: 60, height: 40, data }))], {
+    type: "image/png",
+  });
   const layer = createLayer("image", { name: "Photo", x: 10, y: 10, w: 80, h: 80, assetID: "photo" });
   const page = { name: "Page", width: 600, height: 400, background: "#ffffff", layers: [layer] };
   const assets = { photo: { id: "photo", src: `picture:${"0".repeat(32)}` } };

@@ -1,6 +1,3 @@
-import { newID } from "../../base/id.ts";
-import { plainCarousel, plainGuides } from "../document.ts";
-import { longestPageSide } from "../page-side.ts";
 import {
   always,
   colour,
@@ -15,7 +12,10 @@ import {
   text,
   tuple,
   whole,
-} from "./field.ts";
+} from "../../base/field.ts";
+import { newID } from "../../base/id.ts";
+import { plainCarousel, plainGuides } from "../document.ts";
+import { longestPageSide } from "../page-side.ts";
 import { layer } from "./layer-fields.ts";
 
 const side = number(1, longestPageSide);

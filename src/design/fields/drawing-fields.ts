@@ -1,4 +1,4 @@
-import { colour, flag, list, needing, number, oneOf, orNull, record, text, whole } from "./field.ts";
+import { colour, flag, list, needing, number, oneOf, orNull, record, text, whole } from "../../base/field.ts";
 
 /** Percent of a box: far outside it is allowed, as long as numbers stay exact there. */
 export const percent = number(-100_000, 100_000);

@@ -1,3 +1,18 @@
+import {
+  always,
+  colour,
+  type Field,
+  flag,
+  list,
+  needing,
+  number,
+  oneOf,
+  orNull,
+  record,
+  text,
+  tuple,
+  whole,
+} from "../../base/field.ts";
 import { newID } from "../../base/id.ts";
 import { normalizeBrushPreset } from "../brushes/normalize-brush.ts";
 import { createLayer } from "../layer-factory.ts";
@@ -16,21 +31,6 @@ import {
   share,
   strokeStyle,
 } from "./drawing-fields.ts";
-import {
-  always,
-  colour,
-  type Field,
-  flag,
-  list,
-  needing,
-  number,
-  oneOf,
-  orNull,
-  record,
-  text,
-  tuple,
-  whole,
-} from "./field.ts";
 import { adjustments, filters, retouch } from "./photo-fields.ts";
 
 /** What every new layer has; a layer from outside that lacks one of these gets it too. */

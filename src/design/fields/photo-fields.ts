@@ -1,5 +1,5 @@
+import { colour, flag, list, needing, number, oneOf, record, text, tuple } from "../../base/field.ts";
 import { degrees } from "./drawing-fields.ts";
-import { colour, flag, list, needing, number, oneOf, record, text, tuple } from "./field.ts";
 
 const signed = number(-200, 200);
 /** Fractions of the picture; a stroke may begin beside it. */

@@ -1,4 +1,3 @@
-import { gradient } from "../fields/drawing-fields.ts";
 import {
   always,
   colour,
@@ -11,7 +10,8 @@ import {
   record,
   text,
   whole,
-} from "../fields/field.ts";
+} from "../../base/field.ts";
+import { gradient } from "../fields/drawing-fields.ts";
 import type { Gradient, PictureRef } from "../records/index.ts";
 
 export const contentTypes = ["link", "text", "email", "wifi", "phone", "sms", "contact"] as const;

@@ -12,7 +12,7 @@ import {
   text,
   tuple,
   whole,
-} from "../../design/fields/field.ts";
+} from "../../base/field.ts";
 import { createAudioFx } from "./records/audio-effects.ts";
 import { clipBlendModes, clipLabels, fitModes, newClip } from "./records/clip.ts";
 import {

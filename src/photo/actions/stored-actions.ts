@@ -1,6 +1,6 @@
+import { isRecord } from "../../base/field.ts";
 import { newID } from "../../base/id.ts";
 import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
-import { isRecord } from "../../design/fields/field.ts";
 import { type Action, type ActionStep, newActionStep, stepKinds } from "./steps.ts";
 
 const storageKey = "vemble-actions-v1";

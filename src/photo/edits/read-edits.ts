@@ -1,4 +1,4 @@
-import { isRecord, needing, number, readFields, record } from "../../design/fields/field.ts";
+import { isRecord, needing, number, readFields, record } from "../../base/field.ts";
 import { adjustments, filters } from "../../design/fields/photo-fields.ts";
 import { type PhotoEdits, tidyEdits } from "./photo-edits.ts";
 

@@ -1,6 +1,6 @@
+import { isRecord } from "../../base/field.ts";
 import { readStoredJson, writeStoredJson } from "../../base/stored-json.ts";
 import { defaultAdjustments } from "../../design/adjustments.ts";
-import { isRecord } from "../../design/fields/field.ts";
 import type { Adjustments, ColourGrade } from "../../design/records/index.ts";
 import type { PhotoSize } from "../edits/crop.ts";
 import { editsForPhoto, type PhotoEdits, tidyEdits } from "../edits/photo-edits.ts";

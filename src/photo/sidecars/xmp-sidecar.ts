@@ -1,4 +1,4 @@
-import { isRecord } from "../../design/fields/field.ts";
+import { isRecord } from "../../base/field.ts";
 import type { PhotoEdits } from "../edits/photo-edits.ts";
 import { readEdits } from "../edits/read-edits.ts";
 import { type ColourLabel, colourLabels, type PhotoRecord } from "../library/photo-record.ts";
