@@ -1,4 +1,7 @@
-// Pictures of the main screens at two sizes into pictures/look: npm run look [-- WORD]
+// Pictures of every screen into pictures/look: npm run look [-- WORD] [--plain]
+// They are taken at two sizes of the window, at the usual and the largest size of the interface, and in all accents;
+// with --plain only at the usual size and in the usual accent.
+import { parseArgs } from "node:util";
 import { setUp, setUpScreen } from "./setup.mjs";
 
 setUp();
@@ -8,25 +11,68 @@ await ensureBuilt();
 const { runnerImport } = await import("vite");
 const load = async (path) => (await runnerImport(new URL(path, import.meta.url).pathname)).module;
 const { openStudio } = await load("../tests/hand/studio.ts");
-const { screens } = await load("../tests/look/screens.ts");
+const { leaveScreen, series } = await load("../tests/look/screens.ts");
 
-const wanted = Object.entries(screens).filter(([name]) => name.includes(process.argv[2] ?? ""));
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: { plain: { type: "boolean", default: false } },
+});
+const [word = ""] = positionals;
 const sizes = [
   [1600, 1000],
   [1280, 800],
 ];
-for (const [name, open] of wanted) {
+const looks = [
+  ["", "lilac", 1],
+  ...(values.plain
+    ? []
+    : [
+        ["-largest", "lilac", 1.2],
+        ["-pink", "pink", 1],
+        ["-mint", "mint", 1],
+        ["-gold", "gold", 1],
+      ]),
+];
+
+for (const [name, { begin, screens }] of Object.entries(series)) {
+  const wanted = Object.entries(screens).filter(([screen]) => name === word || screen.includes(word));
+  if (!wanted.length) continue;
   await Promise.all(
     sizes.map(async ([width, height]) => {
-      const studio = await openStudio({ width, height, still: true });
+      const studio = await openStudio({ width, height, still: true, complaints: /./ });
+      studio.page.setDefaultTimeout(15_000);
       try {
-        await open(studio);
-        const file = `pictures/look/${name}-${width}.png`;
-        await studio.screenshot(file);
-        console.log(file);
+        await begin(studio);
+        for (const [screen, open] of wanted) {
+          try {
+            await open(studio);
+            await studio.page.waitForTimeout(700);
+            for (const [mark, accent, scale] of looks)
+              await shoot(studio, `${width}${mark}/${screen}`, accent, scale);
+          } catch (error) {
+            console.log(`! ${screen} at ${width}: ${String(error).split("\n")[0]}`);
+          }
+          await leaveScreen(studio);
+        }
       } finally {
         await studio.close();
       }
     }),
   );
+}
+
+async function shoot(studio, file, accent, scale) {
+  await studio.evaluate(
+    ([accent, scale]) => {
+      document.documentElement.dataset.accent = accent;
+      document.documentElement.style.zoom = scale === 1 ? "" : scale;
+    },
+    [accent, scale],
+  );
+  if (scale !== 1) await studio.page.waitForTimeout(250);
+  await studio.screenshot(`pictures/look/${file}.png`);
+  await studio.evaluate(() => {
+    document.documentElement.style.zoom = "";
+    document.documentElement.dataset.accent = "lilac";
+  });
 }

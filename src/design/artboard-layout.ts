@@ -76,6 +76,14 @@ export function placeArtboardBeside(
   side: BoardSide = "right",
 ): Point {
   let spot: Point = { x: reference.x || 0, y: reference.y || 0 };
+  const standingAt = ({ x, y }: Point) =>
+    design.artboards.find(
+      (other) =>
+        x < (other.x || 0) + other.width &&
+        (other.x || 0) < x + width &&
+        y < (other.y || 0) + other.height &&
+        (other.y || 0) < y + height,
+    );
   let passed: typeof reference | undefined = reference;
   for (let moves = 0; passed && moves <= 200; moves++) {
     const [x, y] = [passed.x || 0, passed.y || 0];
@@ -83,13 +91,13 @@ export function placeArtboardBeside(
     else if (side === "left") spot = { x: x - width - artboardGap, y: spot.y };
     else if (side === "below") spot = { x: spot.x, y: y + passed.height + artboardGap };
     else spot = { x: spot.x, y: y - height - artboardGap };
-    passed = design.artboards.find(
-      (other) =>
-        spot.x < (other.x || 0) + other.width &&
-        (other.x || 0) < spot.x + width &&
-        spot.y < (other.y || 0) + other.height &&
-        (other.y || 0) < spot.y + height,
-    );
+    passed = standingAt(spot);
   }
-  return spot;
+  if (side !== "right" && side !== "below") return spot;
+  // Pages of one size that stand in columns and rows, such as an issue's, stay in them.
+  const axis = side === "right" ? "x" : "y";
+  const alike = design.artboards.filter((other) => other.width === width && other.height === height);
+  const line = Math.min(...alike.map((other) => other[axis]).filter((value) => value >= spot[axis]));
+  const inLine = { ...spot, [axis]: line };
+  return line - spot[axis] <= 4 * artboardGap && !standingAt(inLine) ? inLine : spot;
 }

@@ -39,36 +39,89 @@ test("button, menu and key take back the same single step, in the text and after
   await expect.poll(name).toContain("sea");
 });
 
-test("whatever is typed, cut, pasted and taken back, the words are those of a plain text", async () => {
-  const { studio, words } = await openText();
+test("whatever is done in three texts, by key, menu or button, the words are those of plain strings", async () => {
+  const { studio } = await openText();
   const random = seededRandom(7);
   const pick = <Item>(items: readonly Item[]): Item => items[Math.floor(random() * items.length)]!;
-  await studio.key("Control+A");
-  await studio.type("Saltmoth");
-  /** What stood before each step, as the steps are undone */
-  const states: string[] = [];
-  for (let act = 0; act < 25; act++) {
-    states.push(await words());
-    const before = states.at(-1)!;
-    const way = pick(["type", "cut and paste", "delete", "undo and redo"]);
-    if (way === "type") {
-      await studio.key(pick(["Home", "End", "Control+A"]));
-      await studio.type(pick(["sea", "a", "the last light"]));
-    } else if (way === "cut and paste") {
-      await studio.key("Control+A");
-      await studio.page.evaluate(() => document.execCommand("cut"));
-      await studio.key("Control+V");
-      await expect.poll(words).toBe(before);
-    } else if (way === "delete") {
+  const fromMenu = async (name: string) => {
+    await studio.find("Edit", "button").click();
+    await studio.page.getByRole("menuitem", { name: new RegExp(`^${name}`) }).click();
+  };
+  const ways = (key: string, name: string) => [() => studio.key(key), () => fromMenu(name)];
+  const undo = [...ways("Control+Z", "Undo"), () => undoButton(studio).click()];
+  const redo = ways("Control+Shift+Z", "Redo");
+  /** All letters at once: on a busy machine the pauses between them would make steps of their own. */
+  const write = (words: string) => studio.page.keyboard.insertText(words);
+  const heights = [300, 500, 700];
+  const open = async (text: number) => {
+    await studio.press([608, heights[text]! + 12], { times: 2 });
+    await studio.page.getByLabel("Edit text").waitFor();
+  };
+
+  await studio.key("Escape");
+  await studio.key("Delete");
+  for (const height of heights) {
+    await studio.take("Text");
+    await studio.press([600, height]);
+    await write("salt");
+    await studio.key("Escape");
+  }
+  /** The words of all three after each step, and where in them we are */
+  const states = [["salt", "salt", "salt"]];
+  let at = 0;
+  const shown = async () =>
+    (await studio.page.getByRole("treeitem").allInnerTexts())
+      .slice(1)
+      .map((row) => row.replace(/^Aa\s*/i, "").trim())
+      .reverse();
+  const isRight = () => expect.poll(shown).toEqual(states[at]!.map((words) => words || "Text"));
+  const step = (text: number, words: string) => {
+    states.splice(at + 1, states.length, states[at]!.with(text, words));
+    at += 1;
+  };
+
+  for (let act = 0; act < 30; act++) {
+    const text = pick([0, 1, 2]);
+    const before = states[at]![text]!;
+    const what = pick(["type", "type", "delete", "style", "cut and paste", "undo", "undo"]);
+    const steps = Math.min(at, pick([1, 2, 3]));
+    if (what !== "undo" || random() < 0.5) await open(text);
+    if (what === "type") {
+      const typed = pick(["sea", "a", "moth"]);
+      const place = pick(["Home", "End", "Control+A"]);
+      await studio.key(place);
+      await write(typed);
+      step(text, { Home: typed + before, End: before + typed, "Control+A": typed }[place]!);
+    } else if (what === "delete" && before.length > 2) {
       await studio.key("End");
-      for (let letter = 0; letter < 3; letter++) await studio.key("Backspace");
-      expect(await words()).toBe(before.slice(0, -3));
-    } else {
-      await undoButton(studio).click();
-      const undone = await words();
-      await studio.key("Control+Shift+Z");
-      expect([await words(), undone === before]).toEqual([before, false]);
+      for (let letter = 0; letter < 2; letter++) await studio.key("Shift+ArrowLeft");
+      await studio.key("Delete");
+      step(text, before.slice(0, -2));
+    } else if (what === "style") {
+      await studio.key("Control+A");
+      await studio.key("Control+B");
+      step(text, before);
+    } else if (what === "cut and paste") {
+      await studio.key("Control+A");
+      await pick(ways("Control+X", "Cut"))();
+      step(text, "");
+      await isRight();
+      await pick(ways("Control+V", "Paste"))();
+      step(text, before);
+    } else if (what === "undo") {
+      for (let back = 0; back < steps; back++) {
+        await pick(undo)();
+        at -= 1;
+        await isRight();
+      }
+      const stays = random() < 0.3 && !states[at]!.includes("");
+      for (let forth = 0; forth < (stays ? 0 : steps); forth++) {
+        await pick(redo)();
+        at += 1;
+        await isRight();
+      }
     }
-    await studio.page.waitForTimeout(30);
+    await isRight();
+    await studio.key("Escape");
   }
 });

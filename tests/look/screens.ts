@@ -1,79 +1,239 @@
-import { makeDesign } from "../hand/new-design.ts";
+import { copyFileSync } from "node:fs";
+import { join } from "node:path";
 import type { Studio } from "../hand/studio.ts";
 
-/** A page of Create new, once its pictures are there */
-const createPage =
-  (name: string, pictures = 0) =>
-  async (studio: Studio): Promise<void> => {
-    await studio.press("Create new");
-    await studio.press(name);
-    if (pictures)
-      await studio.page
-        .locator(".vd-create img")
-        .nth(pictures - 1)
-        .waitFor();
-  };
+type Open = (studio: Studio) => Promise<unknown>;
 
-const settingsPage = (name: string) => async (studio: Studio) => {
-  await studio.press("Settings");
-  await studio.press(name);
-};
-
-/** What the command palette opens in a design with a rectangle */
-const byPalette = (command: string) => async (studio: Studio) => {
-  await selection(studio);
-  await studio.key("Control+K");
-  await studio.type(command);
-  await studio.key("Enter");
-  await studio.page.waitForTimeout(600);
-};
-
-async function selection(studio: Studio): Promise<void> {
-  await makeDesign(studio);
-  await studio.take("Shapes");
-  const [x, y] = await studio.point(studio.page.locator(".vm3-base"));
-  await studio.drag([
-    [x - 150, y - 100],
-    [x + 150, y + 100],
-  ]);
+/** Screens that are reached from the same place, one after another in one window */
+export interface Series {
+  readonly begin: Open;
+  readonly screens: Readonly<Record<string, Open>>;
 }
 
-/** The main screens and how to get to each from a fresh start; `npm run look` takes their pictures. */
-export const screens: Readonly<Record<string, (studio: Studio) => Promise<void>>> = {
-  home: async () => undefined,
-  async create(studio) {
-    await studio.press("Create new");
-    await studio.find("Create new", "dialog").waitFor();
-  },
-  async templates(studio) {
-    await studio.press("Create new");
-    await studio.press("Templates");
-    await studio.page.locator(".vd-templates img").nth(11).waitFor();
-  },
-  logos: createPage("Logos & shapes"),
-  brand: createPage("Brand guidelines", 18),
-  "content-kit": createPage("Amazon A+", 8),
-  print: createPage("Print & books"),
-  async "print-set-up"(studio) {
-    await createPage("Print & books")(studio);
-    await studio.page.getByRole("button", { name: /^Print setup/ }).click();
-  },
-  settings: settingsPage("Appearance"),
-  storage: settingsPage("Storage"),
-  updates: settingsPage("Updates"),
-  darkroom: async (studio) => studio.press("Darkroom"),
-  async kivo(studio) {
-    await studio.press("Kivo");
+const press =
+  (...names: readonly string[]): Open =>
+  async (studio) => {
+    for (const name of names) await studio.find(name).first().click();
+  };
+
+const key =
+  (chord: string): Open =>
+  (studio) =>
+    studio.key(chord);
+
+/** What the palette finds by this name, run on what is selected by its name in the list of layers */
+const command =
+  (name: string, layer?: string): Open =>
+  async (studio) => {
+    if (layer) await select(layer)(studio);
+    await studio.key("Control+K");
+    await studio.page.getByRole("dialog", { name: "Command palette" }).waitFor();
+    await studio.type(name);
+    await studio.key("Enter");
+  };
+
+const select =
+  (...layers: readonly string[]): Open =>
+  async (studio) => {
+    for (const [place, name] of layers.entries()) {
+      await studio
+        .find(name, "treeitem")
+        .first()
+        .click({ modifiers: place ? ["Control"] : [] });
+    }
+  };
+
+const menu =
+  (name: string): Open =>
+  (studio) =>
+    studio.page.locator(".vm3-menubar button").getByText(name, { exact: true }).click();
+
+const example =
+  (name: string): Open =>
+  async (studio) => {
+    const file = join(studio.home, "Documents", `${name}.vemble`);
+    copyFileSync(`examples/${name}.vemble`, file);
+    await studio.startSecond([file]);
+    await studio.page.getByRole("tab", { name, selected: true }).waitFor();
+    await studio.page.locator(".vm3-page canvas").first().waitFor();
     await studio.page.waitForTimeout(1500);
+  };
+
+/** Screens that are reached alike, such as "tool-pen" and "tool-brush" */
+const each = (kind: string, names: readonly string[], open: (name: string) => Open): Record<string, Open> =>
+  Object.fromEntries(
+    names.map((name) => [
+      `${kind}-${name
+        .toLowerCase()
+        .match(/[a-z]+/g)!
+        .join("-")}`,
+      open(name),
+    ]),
+  );
+
+const createPage = (page: string): Open => press("Create new", page);
+const settingsPage = (page: string): Open => press("Settings", page);
+const tool =
+  (name: string): Open =>
+  (studio) =>
+    studio.take(name);
+const photo = "Lighthouse at dusk.jpg";
+
+/** Every panel, dialog, menu and state; `npm run look` takes their pictures. What is new joins by a line. */
+export const series: Readonly<Record<string, Series>> = {
+  home: {
+    begin: async () => undefined,
+    screens: {
+      home: async () => undefined,
+      ...each(
+        "create",
+        ["Start", "Logos & shapes", "Brand guidelines", "Amazon A+", "Templates", "Print & books", "Recent"],
+        createPage,
+      ),
+      "print-set-up": async (studio) => {
+        await createPage("Print & books")(studio);
+        await studio.page.getByRole("button", { name: /^Print setup/ }).click();
+      },
+      ...each(
+        "settings",
+        [
+          "General",
+          "Appearance",
+          "Canvas & input",
+          "Performance",
+          "Scratch disk",
+          "Storage",
+          "Updates",
+          "Shortcuts",
+        ],
+        settingsPage,
+      ),
+      palette: key("Control+K"),
+      darkroom: press("Darkroom"),
+    },
   },
-  async brontivo(studio) {
-    await studio.press("Brontivo");
-    await studio.page.waitForTimeout(1500);
+  cover: {
+    begin: example("Saltmoth cover"),
+    screens: {
+      editor: async () => undefined,
+      text: select("SALTMOTH"),
+      "text-in-hand": async (studio) => {
+        await command("Edit text", "SALTMOTH")(studio);
+      },
+      fonts: async (studio) => {
+        await select("SALTMOTH")(studio);
+        await studio.page.getByRole("button", { name: /^Font/ }).first().click();
+      },
+      group: select("Lighthouse"),
+      path: select("Body"),
+      several: select("ISOLDE MARRIN", "SALTMOTH"),
+      points: async (studio) => {
+        await select("Body")(studio);
+        await studio.take("Edit points");
+      },
+      ...each(
+        "menu",
+        ["File", "Edit", "Layer", "Select", "Object", "Image", "Artboard", "View", "Type", "Help"],
+        menu,
+      ),
+      "context-menu": (studio) => studio.press([600, 500], { button: "right" }),
+      export: command("Export"),
+      "print-pdf": command("Print PDF (CMYK"),
+      "save-as": command("Save as"),
+      "find-and-replace": command("Find and replace"),
+      grids: command("Grids"),
+      "resize-to-formats": command("Resize to"),
+      "new-artboards": command("New artboard…"),
+      "layer-style": command("Layer style", "SALTMOTH"),
+      "transform-each": command("Transform each", "SALTMOTH"),
+      recolour: command("Recolour artwork"),
+      "colour-swatches": command("Swatches…"),
+      symbols: command("Symbols"),
+      repeat: command("Repeat", "Body"),
+      "offset-path": command("Offset path", "Body"),
+      "brush-along-path": command("Art brush", "Body"),
+      "qr-code": command("QR code"),
+      mockups: command("Mockup"),
+      actions: command("Actions"),
+      versions: command("Version history"),
+      "keyboard-shortcuts": command("Keyboard shortcuts"),
+      report: command("Report a problem"),
+      "design-report": command("Design report"),
+      "brush-maker": command("Brush maker"),
+      ...each("tab", ["Swatches", "Adjustments", "History", "Artboards"], (name) => async (studio) => {
+        await studio.find(name, "tab").click();
+      }),
+      ...each("panel", ["Shapes", "Elements", "Uploads", "Brand"], (name) => async (studio) => {
+        await studio.press(`${name} panel`);
+      }),
+      ...each(
+        "tool",
+        [
+          "Pen",
+          "Pencil",
+          "Brush",
+          "Blob brush",
+          "Text",
+          "Grid",
+          "Gradient",
+          "Halftone shading",
+          "Fill (live paint)",
+          "Paint bucket",
+          "Crop",
+          "Eraser",
+          "Lasso (select)",
+        ],
+        tool,
+      ),
+      ...each(
+        "workspace",
+        ["Logo", "Photo", "Paint", "Layout", "Design"],
+        (name) => (studio) => studio.press(name),
+      ),
+    },
   },
-  editor: (studio) => makeDesign(studio),
-  "layer-style": byPalette("Layer style"),
-  recolour: byPalette("Recolour artwork"),
-  swatches: byPalette("Swatches"),
-  export: byPalette("Export"),
-  selection,
+  photo: {
+    begin: async (studio) => {
+      await example("Saltmoth quote card")(studio);
+      await select(photo)(studio);
+      await studio.find("Unlock").first().click();
+    },
+    screens: {
+      picture: select(photo),
+      "photo-panel": async (studio) => {
+        await studio.press("Photo");
+        await select(photo)(studio);
+      },
+      ...each("tool", ["Clone stamp", "Magic wand", "Remove"], tool),
+      trace: command("Image trace", photo),
+      liquify: command("Liquify", photo),
+      "puppet-warp": command("Puppet warp", photo),
+      "select-and-mask": command("Select & Mask", photo),
+      envelope: command("Envelope distort", photo),
+    },
+  },
+  wrap: {
+    begin: example("Saltmoth print wrap"),
+    screens: { wrap: async () => undefined },
+  },
+  kivo: {
+    begin: press("Kivo"),
+    screens: {
+      kivo: async () => undefined,
+      "kivo-edit": key("Control+N"),
+      "kivo-colour": key("Shift+Digit2"),
+      "kivo-sound": key("Shift+Digit3"),
+      "kivo-deliver": key("Shift+Digit4"),
+    },
+  },
+  brontivo: {
+    begin: press("Brontivo"),
+    screens: { brontivo: async () => undefined, "brontivo-scene": press("New scene") },
+  },
 };
+
+/** Back to where the series began, as far as Escape leads. */
+export async function leaveScreen(studio: Studio): Promise<void> {
+  const open = studio.page.locator("[role=dialog], [role=alertdialog], [role=menu], dialog[open]");
+  for (let times = 0; times < 6 && (await open.count()); times++) await studio.key("Escape");
+}

@@ -205,12 +205,14 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
   /** Keeps the tool where the persona has it. */
   const setPersona = (id: PersonaID) => {
     const persona = personas[id];
-    const { tool, options } = state();
+    const { tool, options, persona: before } = state();
     store.patch({ persona: id, options: withGrid(options, id) });
     if (!toolsOf(id).includes(tool) || id === "paint") setTool(persona.defaultTool);
     if (persona.panel) store.patch({ panel: persona.panel });
     if (id === "layout" && !options.printGuides) setOption("printGuides", true);
+    // The logo workspace brings its shapes, as its grid, and takes them along.
     if (id === "logo") store.patch({ sidePanel: "shapes" });
+    else if (before === "logo" && state().sidePanel === "shapes") store.patch({ sidePanel: null });
   };
 
   /** Shows the board rectangle whole, in the middle of what can be seen. */

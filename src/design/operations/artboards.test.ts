@@ -53,6 +53,19 @@ test("a new artboard takes the look of its neighbour, unless it brings a backgro
   expect(plain).toMatchObject({ background: "#ff0000", gradient: false, x: 1120, y: 1120 });
 });
 
+test("one more page of an issue has the size of the others in print, and stands in their columns", () => {
+  const [first, ...others] = board(3).artboards;
+  const [second, last] = [
+    { ...others[0]!, x: 1400 },
+    { ...others[1]!, x: 0, y: 1400 },
+  ];
+  const page = { width: 1000, height: 1000 };
+  const { artboards } = addArtboard({ ...board(3), artboards: [first!, second, last] }, last, page).doc;
+  expect(artboards[3]).toMatchObject({ print, x: 1400, y: 1400 });
+  const smaller = addArtboard(board(1), null, { width: 500, height: 500 }).doc.artboards[1];
+  expect(smaller).not.toHaveProperty("print");
+});
+
 test.each([
   ["right", 1, 5],
   ["left", 1, 0],

@@ -42,10 +42,18 @@ export function addArtboard(
     gradient: !size.background && Boolean(beside?.gradient),
     gradientType: beside?.gradientType ?? "linear",
     gradientAngle: beside?.gradientAngle ?? 145,
+    // A page more in a book or an issue has to leave the press in the same size.
+    ...(isNextPage(beside, size) && { print: beside.print }),
     layers: [],
   };
   return { doc: insertArtboard(design, artboard), id: artboard.id };
 }
+
+const isNextPage = (beside: Artboard | undefined, size: ArtboardSize): beside is Artboard =>
+  beside?.print?.kind === "page" &&
+  !size.background &&
+  size.width === beside.width &&
+  size.height === beside.height;
 
 function insertArtboard(design: Design, artboard: Artboard): Design {
   const artboards = design.artboards.toSpliced(placeInOrder(design.artboards, artboard), 0, artboard);

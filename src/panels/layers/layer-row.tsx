@@ -59,9 +59,11 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
     if (row) act(row);
   };
 
-  const press = (event: KeyboardEvent) => {
+  const press = (event: KeyboardEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return;
     const { key, altKey } = event;
+    // After a click they move the layer on its page.
+    if (!altKey && key.startsWith("Arrow") && event.currentTarget.hasAttribute("data-clicked")) return;
     if (key === "Enter" || key === "F2") actions.setNaming(id);
     else if (altKey && (key === "ArrowUp" || key === "ArrowDown")) {
       withRow((row) => control.move(row, key === "ArrowUp" ? "up" : "down"));
@@ -146,6 +148,8 @@ export const LayerRowView = memo(function LayerRowView(props: LayerRowProps) {
       tabIndex={reachable ? 0 : -1}
       style={{ "--depth": depth, "--label": layer.label } as CSSProperties}
       draggable={!naming}
+      onPointerDown={(event) => event.currentTarget.setAttribute("data-clicked", "")}
+      onBlur={(event) => event.currentTarget.removeAttribute("data-clicked")}
       onClick={(event) => withRow((row) => control.click(row, event))}
       onDoubleClick={doubleClick}
       onKeyDown={press}

@@ -75,6 +75,10 @@ test("rows swept over take the new state of the first eye, in one step", async (
 test("keys walk the rows, select ranges, move a layer into a group and name it", async () => {
   const { editor } = open();
   await hand.click(row("A").querySelector(".name")!);
+  // After a click the arrows are for the layer on its page.
+  await press("ArrowDown");
+  expect(editor.state.get().sel.ids).toEqual(["A"]);
+  row("A").blur();
   row("A").focus();
   await press("ArrowDown");
   expect(editor.state.get().sel.ids).toEqual(["B"]);

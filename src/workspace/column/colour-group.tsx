@@ -83,7 +83,10 @@ function useColourGesture() {
     if (!dragging.current) editor.checkpoint();
     dragging.current = live;
     if (live) editor.live(coloured(editor, slot, colour));
-    else editor.commit(coloured(editor, slot, colour));
+    else {
+      editor.setOption(slot, colour);
+      editor.commit(coloured(editor, slot, colour));
+    }
   };
 }
 

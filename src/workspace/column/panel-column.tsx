@@ -87,8 +87,11 @@ function ShownPanel() {
   const editor = useEditor();
   const id = useEditorState((state) => state.panel);
   const offered = useEditorState((state) => columnPanels.filter((panel) => panel.shows?.(state) ?? true));
-  const shown = offered.find((panel) => panel.id === id) ?? offered[0];
   const { column } = useWorkspace();
+  const docked = useSlice(column.store, ({ dockOpen, dockPanel }) => (dockOpen ? dockPanel : null));
+  // What shows in the dock already isn't shown twice.
+  const wanted = id === docked ? "design" : id;
+  const shown = offered.find((panel) => panel.id === wanted) ?? offered[0];
   useLayoutEffect(() => column.setTall(shown.tall === true), [column, shown]);
   return (
     <>

@@ -9,6 +9,7 @@ import { applyCanvasCrop } from "./crop-frame.ts";
 /** Draws the new edges of an artboard; the bar above the board applies them. */
 export const cropCanvasTool: CanvasTool = {
   id: "crop-canvas",
+  hint: "Drag the edges · Enter crops · Esc leaves the page as it is",
   press: (board, press) => {
     const { editor } = board;
     const { canvasCrop: crop, doc } = editor.state.get();

@@ -23,6 +23,7 @@ const curve = memoryKey<RunningPath<CurvePoint> | null>(null);
 /** A smooth line through clicked points; Alt makes a corner. */
 export const curvatureTool: CanvasTool = {
   id: "curvature",
+  hint: "Click points for a smooth line · Alt-click for a corner · Enter to finish",
   press: (board, { point, alt, boardUnder }) => {
     const path = board.memory(curve);
     const running = path.get();

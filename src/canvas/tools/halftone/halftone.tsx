@@ -24,6 +24,7 @@ const dragSize = 4;
 /** Draws the direction in which a layer's dots grow. */
 export const halftoneTool: CanvasTool = {
   id: "halftone",
+  hint: "Drag over a layer the way its dots shall grow · Alt lets them grow from a point",
   press: (board, press) => {
     const target = takeLayer(board, press);
     if (!target) return null;

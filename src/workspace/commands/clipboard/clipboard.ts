@@ -147,7 +147,7 @@ export async function paste(workspace: Workspace, content: ClipboardContent): Pr
       editor.notify(errorText(error, "Those layers couldn't be pasted."));
     }
   } else if (files.length) await addUploads(workspace, files);
-  else if (text.trim()) pasteText(editor, text);
+  else if (text.trim()) await pasteText(editor, text);
 }
 
 /** Does the system's clipboard still hold what that copy wrote? */

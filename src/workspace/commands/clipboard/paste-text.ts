@@ -1,18 +1,21 @@
 import { clamp } from "../../../base/maths.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
-import { inkOn } from "../../../canvas/editor/ink.ts";
+import { groundUnder, inkOn } from "../../../canvas/editor/ink.ts";
 import { newWords } from "../../../canvas/text-editor/new-words.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
 import { reflowTextLayer } from "../../../design/operations/text-reflow.ts";
 import { layerRuns, packRuns, runStyleOf } from "../../../design/text/runs.ts";
+import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
+/** Longest side of the drawing that tells what the words will lie on */
+const glance = 160;
 const mostLetters = 100_000;
 
 /** Fills the selected text layer when nothing was written in it yet, else makes a new one. */
-export function pasteText(editor: Editor, pasted: string): void {
+export async function pasteText(editor: Editor, pasted: string): Promise<void> {
   const lines = pasted.replace(/\r\n?/g, "\n");
   // Never half of a letter that takes two places
   const text = lines.slice(0, mostLetters).replace(/[\uD800-\uDBFF]$/, "");
@@ -24,19 +27,22 @@ export function pasteText(editor: Editor, pasted: string): void {
     const words = { runs: undefined, ...packRuns([{ ...style, text }]) };
     editor.commit(updateLayers(doc, board.id, [layer.id], words));
   } else {
+    const place = { x: 10, y: 40, w: 80, h: 10 };
+    const scale = Math.min(1, glance / Math.max(board.width, board.height));
+    const picture = await renderArtboard(doc, board, editor.images, { scale });
     const made = createLayer("text", {
       name: "Pasted text",
-      ...{ x: 10, y: 40, w: 80, h: 10 },
+      ...place,
       text,
       fontFamily: "Inter",
       fontSize: Math.round(board.width / 24),
-      color: inkOn(board.background, "none"),
+      color: inkOn(groundUnder(board, picture, layerRectPx(board, place)), "none"),
       textSizing: "fixed",
     });
     const set = reflowTextLayer(made, board, doc);
     // A long one begins near the top of the page instead of its middle.
     const layer = { ...set, y: clamp(95 - set.h, 5, set.y) };
-    editor.commit(insertLayers(doc, board.id, [layer]));
+    editor.commit(insertLayers(editor.history.doc, board.id, [layer]));
     selectLayers(editor, board.id, [made.id]);
     const { x, y, w, h } = layerRectPx(board, layer);
     editor.bringIntoSight({ x, y, w, h: Math.min(h, board.y + board.height - y) });

@@ -49,8 +49,9 @@ const arrows: Readonly<Record<string, readonly [-1 | 0 | 1, -1 | 0 | 1]>> = {
   Down: [0, 1],
 };
 
-/** Controls that move with the arrows themselves */
-const arrowControls = "input, [role=slider], [role=tab], [role=radio], [role=tree], [role=grid]";
+/** Controls that move with the arrows themselves; a layer in the list only after the keys led to it */
+const arrowControls =
+  "input, [role=slider], [role=tab], [role=radio], [role=treeitem]:not([data-clicked]), [role=grid]";
 
 function arrowKey({ workspace, event, key }: KeyPress): boolean {
   const way = arrows[key];
