@@ -1,6 +1,8 @@
 import type {
   AppInfo,
   AutosaveEntry,
+  ByteRange,
+  ByteSums,
   CloseReason,
   ConfirmOptions,
   DesktopPrefs,
@@ -49,7 +51,7 @@ const event = <Call>(name: string): Channel<"event", Call> => ({ kind: "event", 
 export const commonChannels = {
   info: request<() => AppInfo>("vemble:info"),
   openDialog: request<(options?: OpenDialogOptions) => readonly FileRecord[]>("vemble:open-dialog"),
-  readFile: request<(path: string) => FileRecord>("vemble:read-file"),
+  readFile: request<(path: string, beginning?: number) => FileRecord>("vemble:read-file"),
   saveFile: request<(options: SaveFileOptions) => SaveResult | null>("vemble:save-file"),
   exportFile: request<(options: ExportFileOptions) => SaveResult | null>("vemble:export-file"),
   reveal: request<(path: string) => void>("vemble:reveal"),
@@ -124,6 +126,11 @@ export const desktopChannels = {
   fillFolderField: request<(id: string, title: string) => boolean>("vemble:fill-folder-field"),
   /** Present where the system develops camera RAW. Answers a JPEG, or null for a file that it doesn't know. */
   decodeRaw: request<(file: Blob, name: string) => Uint8Array<ArrayBuffer> | null>("vemble:decode-raw"),
+  /** Sums over parts of a file, which is far quicker than in the page; null when it has changed since that time. */
+  fileSums:
+    request<(path: string, modified: number, parts: readonly ByteRange[]) => readonly ByteSums[] | null>(
+      "vemble:file-sums",
+    ),
   watchFolder: request<(folder: string | null) => string | null>("vemble:watch-folder"),
   scanFolder: request<(folder: string) => readonly MediaRecord[]>("vemble:scan-folder"),
   onFolderFiles: event<(files: readonly MediaRecord[]) => void>("vemble:folder-files"),

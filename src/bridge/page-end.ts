@@ -16,6 +16,7 @@ import { installMenuKeys } from "./page-keys.ts";
 import { keepStoredTexts } from "./page-stored.ts";
 import { guardWindow } from "./page-window.ts";
 import {
+  blobPieces,
   type Call,
   type Delivery,
   type Packed,
@@ -56,10 +57,16 @@ const offered = new Map<string, Blob>();
 
 /** A blob stays here and is only named: the host asks for it when it can write it down. */
 async function putPart(part: Part): Promise<readonly string[]> {
+  if (part instanceof Blob) {
+    return blobPieces(part.size).map(({ start, end }) => {
+      const token = `${load}-${++calls}`;
+      offered.set(token, part.slice(start, end));
+      return token;
+    });
+  }
   const token = `${load}-${++calls}`;
-  if (part instanceof Blob) offered.set(token, part);
   // As a blob too: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
-  else if (!(await sendPart(token, new Blob([part as BlobPart]))))
+  if (!(await sendPart(token, new Blob([part as BlobPart]))))
     throw new Error("Vemble ran out of memory for this file.");
   return [token];
 }

@@ -33,6 +33,20 @@ export interface FileRecord extends MediaRecord {
   readonly data: Blob;
 }
 
+/** Bytes of a file, without the one at `end` */
+export interface ByteRange {
+  readonly start: number;
+  readonly end: number;
+}
+
+/** What tells whether bytes are the same */
+export interface ByteSums {
+  /** As in ZIP archives */
+  readonly crc: number;
+  /** SHA-256 in hexadecimal digits */
+  readonly digest: string;
+}
+
 /** What files are written from. A blob's bytes never pass through the page's own memory. */
 export type FileContent = string | Uint8Array | Blob;
 

@@ -19,6 +19,20 @@ export type Part = Uint8Array | string | Blob;
 /** A blob stays one on either way: the host reads that of the page only when it writes it. */
 export type PartKind = "text" | "bytes" | "blob";
 
+/** Bytes. A few pieces side by side keep several of the browser's threads at work; many cost more than they bring. */
+const largeBlob = 2 ** 25;
+const sideBySide = 3;
+
+/** Where the pieces of a blob begin and end in which it travels, on either way */
+export function blobPieces(size: number): readonly { readonly start: number; readonly end: number }[] {
+  const count = size > largeBlob ? sideBySide : 1;
+  const length = Math.ceil(size / count);
+  return Array.from({ length: count }, (_, index) => ({
+    start: index * length,
+    end: Math.min(size, (index + 1) * length),
+  }));
+}
+
 /** Characters beyond which a text travels beside the message */
 const longText = 100_000;
 

@@ -48,4 +48,6 @@ export interface HostedFile {
   readonly path: string | null;
   readonly name: string;
   readonly data: Blob;
+  /** When the file on the disk was last changed, as the host says it */
+  readonly modified?: number;
 }

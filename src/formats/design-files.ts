@@ -1,5 +1,5 @@
 import { openableText, phoneEndings, rawEndings } from "../bridge/file-endings.ts";
-import { fileExtension } from "./file-names.ts";
+import { type FilePlace, fileExtension } from "./file-names.ts";
 import type { ImportResult } from "./import-result.ts";
 import { importPicture } from "./picture/import-picture.ts";
 import { readSvg } from "./svg/read-svg.ts";
@@ -7,7 +7,7 @@ import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
 
 interface FileReader {
   readonly endings: readonly string[];
-  read(name: string, file: Blob): Promise<ImportResult>;
+  read(name: string, file: Blob, place?: FilePlace): Promise<ImportResult>;
   /** Its first page alone, where there may be hundreds */
   readFirst?(name: string, file: Blob): Promise<ImportResult>;
 }
@@ -19,25 +19,25 @@ const readers: readonly FileReader[] = [
   { endings: ["svg"], read: readSvg },
   {
     endings: ["psd", "psb"],
-    read: async (...file) => (await import("./photoshop/import-photoshop.ts")).importPsd(...file),
+    read: async (name, file) => (await import("./photoshop/import-photoshop.ts")).importPsd(name, file),
   },
   {
     endings: ["pdf", "ai"],
-    read: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file),
-    readFirst: async (...file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(...file, 1),
+    read: async (name, file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(name, file),
+    readFirst: async (name, file) => (await import("./pdf-reading/read-pdf.ts")).readPdf(name, file, 1),
   },
   {
     endings: ["mvdesign"],
-    read: async (...file) =>
-      (await import("./creative-studio/import-mvdesign.ts")).importCreativeStudio(...file),
+    read: async (name, file) =>
+      (await import("./creative-studio/import-mvdesign.ts")).importCreativeStudio(name, file),
   },
   {
     endings: ["ora"],
-    read: async (...file) => (await import("./open-raster/import-ora.ts")).importOpenRaster(...file),
+    read: async (name, file) => (await import("./open-raster/import-ora.ts")).importOpenRaster(name, file),
   },
   {
     endings: [...rawEndings, ...phoneEndings],
-    read: async (...file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(...file),
+    read: async (name, file) => (await import("./camera-raw/camera-raw.ts")).importCameraRaw(name, file),
   },
 ];
 
@@ -45,13 +45,13 @@ const readers: readonly FileReader[] = [
 export async function importAnyFile(
   name: string,
   content: Uint8Array<ArrayBuffer> | Blob,
-  { firstPage = false } = {},
+  { firstPage = false, place }: { readonly firstPage?: boolean; readonly place?: FilePlace } = {},
 ): Promise<ImportResult> {
   const ending = fileExtension(name);
   const reader = readers.find(({ endings }) => endings.includes(ending));
   if (!reader) throw new Error(`Vemble can't open .${ending} files yet. Try ${openableText}.`);
-  const read = (firstPage && reader.readFirst) || reader.read;
-  return read(name, content instanceof Blob ? content : new Blob([content]));
+  const file = content instanceof Blob ? content : new Blob([content]);
+  return firstPage && reader.readFirst ? reader.readFirst(name, file) : reader.read(name, file, place);
 }
 
 /** The two ways between a tab and its file */

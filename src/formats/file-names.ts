@@ -20,3 +20,10 @@ export function slugifyName(text: string, fallback = "vemble"): string {
     .slice(0, 80);
   return /[\p{L}\p{N}]/u.test(slug) ? slug : fallback;
 }
+
+/** Where the host finds the same bytes on the disk */
+export interface FilePlace {
+  readonly path: string | null;
+  /** Absent when only the browser knows it */
+  readonly modified?: number | undefined;
+}

@@ -84,7 +84,7 @@ export function linkPage(
   }
 
   const takePart = (tokens: readonly string[], kind: PartKind, size = 0): Uint8Array | Blob =>
-    kind === "blob" ? new PageBlob(size, () => fetchBlob(tokens[0])) : parts.take(tokens);
+    kind === "blob" ? new PageBlob(size, (piece) => fetchBlob(tokens[piece]!)) : parts.take(tokens);
 
   function fetchBlob(token: string): Promise<Readable> {
     const coming = parts.expect(token);

@@ -119,10 +119,6 @@ async function send(
   else response.end(body);
 }
 
-/** Bytes. A few pieces side by side keep several of the browser's threads at work; many cost more than they bring. */
-const largeBlob = 2 ** 25;
-const sideBySide = 3;
-
 /** Byte arrays, long texts and blobs on their way between page and host, each fetched once. */
 function createParts() {
   const waiting = new Map<string, Part>();
@@ -131,8 +127,7 @@ function createParts() {
   let count = 0;
   return {
     put(part: Part): readonly string[] {
-      const isLarge = part instanceof Blob && part.size > largeBlob;
-      return (isLarge ? cutBlob(part, sideBySide) : [part]).map((piece) => {
+      return (part instanceof Blob ? cutBlob(part) : [part]).map((piece) => {
         const token = `host-${++count}`;
         waiting.set(token, piece);
         return token;

@@ -7,6 +7,7 @@ import type { Route } from "./answer.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
+import { fileSums } from "./files/file-sums.ts";
 import { type HomeFolder, homeFolder, userDataFolder } from "./files/folders.ts";
 import { createJsonStore } from "./files/json-store.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
@@ -195,6 +196,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       fullscreen: (await window?.fullscreen()) ?? false,
       dark: true,
     }),
+    fileSums,
     ...photos,
     ...(decodeRaw && { decodeRaw }),
     library: libraryHandlers(libraryRoot),

@@ -4,7 +4,7 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { isTangled } from "../../design/tangled-path.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { createIntake, restorePictures } from "./intake.ts";
-import { blobCrc32, isZipFile, type PackageEntry, readStoredZip } from "./package.ts";
+import { blobCrc32, isZipFile, type PackageEntries, readStoredZip } from "./package.ts";
 import { isPlainRecord } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
 import {
@@ -31,9 +31,12 @@ export interface DecodedProject {
 }
 
 /** Judges and reads a project file of either form. Nothing of it is trusted. */
-export async function decodeProjectFile(file: Blob): Promise<DecodedProject> {
-  if (!(await isZipFile(file))) return validateProjectFile(await readJson(file));
-  const entries = await readStoredZip(file);
+export async function decodeProjectFile(
+  file: Blob,
+  known: PackageEntries | null = null,
+): Promise<DecodedProject> {
+  if (!known && !(await isZipFile(file))) return validateProjectFile(await readJson(file));
+  const entries = known ?? (await readStoredZip(file));
   const project = entries.get("project.json");
   if (!project) return refuse("That .vemble package has no project inside.");
   const onDisk = file instanceof File;
@@ -54,7 +57,7 @@ async function readJson(file: Blob): Promise<unknown> {
 /** The order of the checks decides which sentence the user reads. */
 export async function validateProjectFile(
   value: unknown,
-  entries: ReadonlyMap<string, PackageEntry> = new Map(),
+  entries: PackageEntries = new Map(),
   onDisk = false,
 ): Promise<DecodedProject> {
   checkProjectData(value);

@@ -1,5 +1,6 @@
 import { recordRecentError } from "../../base/recent-errors.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { desktop } from "../../bridge/desktop.ts";
 import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { Design } from "../../design/records/index.ts";
@@ -8,11 +9,12 @@ import { loadStoredFontFiles } from "../../render/text/fonts/computer-font-files
 import { isFontInstalled } from "../../render/text/fonts/computer-fonts.ts";
 import { picturesIn } from "../../store/picture-references.ts";
 import { MissingPicture, pictures } from "../../store/pictures.ts";
-import { titleFromFileName } from "../file-names.ts";
+import { type FilePlace, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { DecodedProject } from "./decode.ts";
 import type { ProjectInput } from "./encode.ts";
 import { missingFontWarnings } from "./font-warnings.ts";
+import { isZipFile, type PackageEntries, readStoredZip } from "./package.ts";
 import { visitTexts } from "./plain-data.ts";
 import { UnreadablePicture, VembleProjectFileError } from "./project-error.ts";
 import { defaultPreset, defaultTemplate } from "./project-file.ts";
@@ -68,9 +70,11 @@ function withUsedAssets(design: Design): Design {
 export async function readVembleProject(
   name: string,
   content: string | Uint8Array<ArrayBuffer> | Blob,
+  place?: FilePlace,
 ): Promise<ImportResult> {
   const file = content instanceof Blob ? content : new Blob([content]);
-  const project = (await run({ kind: "decode", file })) as DecodedProject;
+  const entries = await summedEntries(file, place);
+  const project = (await run({ kind: "decode", file, entries })) as DecodedProject;
   for (const [reference, picture] of project.pictures) pictures.adopt(reference, picture);
   // Those that the user has added count as well.
   await loadStoredFontFiles();
@@ -82,6 +86,23 @@ export async function readVembleProject(
     templateID: project.templateID,
     preset: project.preset,
   };
+}
+
+/** Smaller entries are read as soon as asked for. */
+const worthAsking = 2 ** 20;
+
+/** The entries of a large package with the sums that the host worked out, so that nobody reads them here; else null. */
+async function summedEntries(file: Blob, place?: FilePlace): Promise<PackageEntries | null> {
+  const { fileSums } = desktop();
+  if (!fileSums || !place?.path || !place.modified || file.size < worthAsking || !(await isZipFile(file)))
+    return null;
+  const entries = await readStoredZip(file);
+  const large = [...entries.values()].filter(({ data }) => data.size >= worthAsking);
+  const parts = large.map(({ start, data }) => ({ start, end: start + data.size }));
+  const sums = await fileSums(place.path, place.modified, parts).catch(() => null);
+  if (!sums) return entries;
+  for (const [index, entry] of large.entries()) entries.set(entry.name, { ...entry, sums: sums[index]! });
+  return entries;
 }
 
 const hasFont = (family: string): boolean => fontFamilyNames.includes(family) || isFontInstalled(family);

@@ -4,13 +4,22 @@ import { sniffPictureType } from "../../base/picture-type.ts";
 import { isSafeSvg } from "../../base/svg-safety.ts";
 import { isEndlessSvg } from "../../base/svg-weight.ts";
 import type { PictureRef } from "../../design/records/index.ts";
-import { pictureIdentity } from "../../store/picture-identity.ts";
+import { identityOfDigest, pictureIdentity } from "../../store/picture-identity.ts";
 import { projectLimits } from "./checks.ts";
 import { rememberChecksum } from "./checksums.ts";
-import type { PackageEntry } from "./package.ts";
+import type { FoundEntry } from "./package.ts";
 import { mapTexts, visitTexts } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
 import { assetReferencePrefix, isPictureMember } from "./project-file.ts";
+
+interface Taken {
+  readonly reference: PictureRef;
+  /** Checksum of what is really there */
+  readonly sum: number;
+}
+
+/** Tells the type of any picture. */
+const beginningBytes = 4096;
 
 export type PictureIntake = ReturnType<typeof createIntake>;
 
@@ -37,19 +46,33 @@ export function createIntake(onDisk = false) {
     return reference;
   }
 
+  async function takeRead({ data }: FoundEntry, mime: string): Promise<Taken> {
+    const bytes = new Uint8Array(await data.arrayBuffer());
+    const taking = take(data, bytes, mime);
+    return { sum: crc32(bytes), reference: await taking };
+  }
+
+  /** Null without sums of the host's, and for drawings, which have to be read to be judged. */
+  async function takeSummed({ data, sums }: FoundEntry): Promise<Taken | null> {
+    if (!sums) return null;
+    const type = sniffPictureType(new Uint8Array(await data.slice(0, beginningBytes).arrayBuffer()));
+    if (!type || type === "image/svg+xml") return null;
+    const reference = identityOfDigest(sums.digest);
+    pictures.set(reference, data.slice(0, data.size, type));
+    return { sum: sums.crc, reference };
+  }
+
   return {
     pictures,
     warnings,
 
     /** A picture that fails its checksum is kept all the same: most of it may still show. */
-    async takeEntry({ data, crc }: PackageEntry, mime: string, name: string): Promise<PictureRef> {
-      if (data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
-      const bytes = new Uint8Array(await data.arrayBuffer());
-      const taking = take(data, bytes, mime.startsWith("image/") ? mime : "image/png");
-      const sum = crc32(bytes);
-      const reference = await taking;
+    async takeEntry(entry: FoundEntry, mime: string, name: string): Promise<PictureRef> {
+      if (entry.data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
+      const type = mime.startsWith("image/") ? mime : "image/png";
+      const { reference, sum } = (await takeSummed(entry)) ?? (await takeRead(entry, type));
       if (reference) rememberChecksum(reference, sum);
-      if (sum !== crc)
+      if (sum !== entry.crc)
         warnings.push(
           `The picture “${name}” is damaged. Its layer was kept so you can replace it without losing the layout.`,
         );

@@ -1,4 +1,5 @@
 import { crc32 } from "../../base/crc32.ts";
+import type { ByteSums } from "../../bridge/records.ts";
 import { refuse } from "./project-error.ts";
 
 /**
@@ -10,6 +11,16 @@ export interface PackageEntry {
   readonly data: Blob;
   readonly crc: number;
 }
+
+export interface FoundEntry extends PackageEntry {
+  /** Where its data begins in the file */
+  readonly start: number;
+  /** What its data really sum up to, where the host has found that out */
+  readonly sums?: ByteSums;
+}
+
+/** By their names */
+export type PackageEntries = ReadonlyMap<string, FoundEntry>;
 
 /** Date and time as ZIP counts them, from 1980 on */
 export interface ZipTime {
@@ -79,7 +90,7 @@ export function writeStoredZip(
 }
 
 /** Later entries of one name replace earlier ones. Never reads outside the file, whatever its offsets say. */
-export async function readStoredZip(file: Blob): Promise<Map<string, PackageEntry>> {
+export async function readStoredZip(file: Blob): Promise<Map<string, FoundEntry>> {
   const tailStart = Math.max(0, file.size - endBytes - longestComment);
   const tail = await viewOf(file, tailStart, file.size);
   let end = tail.byteLength - endBytes;
@@ -89,12 +100,12 @@ export async function readStoredZip(file: Blob): Promise<Map<string, PackageEntr
   const start = tail.getUint32(end + 16, true);
   const headers = readDirectory(await viewOf(file, start, tailStart + end), tail.getUint16(end + 10, true));
   const entries = await Promise.all(
-    headers.map(async ({ name, size, crc, offset }): Promise<PackageEntry> => {
+    headers.map(async ({ name, size, crc, offset }): Promise<FoundEntry> => {
       const local = await viewOf(file, offset, offset + localBytes);
       if (local.byteLength < localBytes || local.getUint32(0, true) !== localSignature) refuse(damaged);
       const from = offset + localBytes + local.getUint16(26, true) + local.getUint16(28, true);
       if (from + size > start) refuse(damaged);
-      return { name, crc, data: file.slice(from, from + size) };
+      return { name, crc, start: from, data: file.slice(from, from + size) };
     }),
   );
   return new Map(entries.map((entry) => [entry.name, entry]));

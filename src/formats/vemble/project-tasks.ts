@@ -1,6 +1,7 @@
 import type { PictureRef } from "../../design/records/index.ts";
 import { type DecodedProject, decodeProjectFile } from "./decode.ts";
 import { encodeProjectFile, type ProjectInput } from "./encode.ts";
+import type { PackageEntries } from "./package.ts";
 
 /** The heavy halves of saving and opening; blobs cross by handle, so no picture is copied on the way. */
 export type ProjectTask =
@@ -9,10 +10,10 @@ export type ProjectTask =
       readonly input: ProjectInput;
       readonly pictures: ReadonlyMap<PictureRef, Blob>;
     }
-  | { readonly kind: "decode"; readonly file: Blob };
+  | { readonly kind: "decode"; readonly file: Blob; readonly entries: PackageEntries | null };
 
 export async function runProjectTask(task: ProjectTask): Promise<Blob | DecodedProject> {
   return task.kind === "encode"
     ? encodeProjectFile(task.input, async (reference) => task.pictures.get(reference) ?? null)
-    : decodeProjectFile(task.file);
+    : decodeProjectFile(task.file, task.entries);
 }

@@ -13,6 +13,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { blobPieces } from "../../bridge/wire.ts";
 import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
 import { createJsonStore } from "./json-store.ts";
 import { PageBlob } from "./page-blob.ts";
@@ -51,14 +52,19 @@ test("a failed write leaves the old file whole and says what to do", async () =>
   expect(readFileSync(at("locked"), "utf8")).toBe("old");
 });
 
-test("what the page sends is written piece by piece, and a file that breaks off on its way replaces nothing", async () => {
-  const pieces = Array.from({ length: 90 }, (_, index) => Buffer.alloc(70_000, index));
-  const size = 90 * 70_000;
-  const sent = (last: number) => new PageBlob(size, async () => Readable.from(pieces.slice(0, last)));
-  await atomicWrite(at("a"), sent(90));
-  expect(readFileSync(at("a")).equals(Buffer.concat(pieces))).toBe(true);
-  await expect(atomicWrite(at("a"), sent(89))).rejects.toThrow("closed before the file was whole");
-  expect([readdirSync(folder), statSync(at("a")).size]).toEqual([["a"], size]);
+test("what the page sends in pieces becomes one file, and one that breaks off on its way replaces nothing", async () => {
+  const whole = Buffer.from(Uint32Array.from({ length: 10_000_000 }, (_, index) => index).buffer);
+  const ranges = blobPieces(whole.length);
+  const sent = (missing: number) =>
+    new PageBlob(whole.length, async (piece) => {
+      const { start, end } = ranges[piece]!;
+      const parts = [start, start + 70_000, start + 9_000_000, end - (piece === 1 ? missing : 0)];
+      return Readable.from([0, 1, 2].map((part) => whole.subarray(parts[part], parts[part + 1])));
+    });
+  await atomicWrite(at("a"), sent(0));
+  expect([ranges.length, readFileSync(at("a")).equals(whole)]).toEqual([3, true]);
+  await expect(atomicWrite(at("a"), sent(1))).rejects.toThrow("closed before the file was whole");
+  expect([readdirSync(folder), statSync(at("a")).size]).toEqual([["a"], whole.length]);
 });
 
 test("only what dead processes left behind is removed", async () => {

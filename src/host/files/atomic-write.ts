@@ -4,7 +4,7 @@ import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
 import type { FileContent } from "../../bridge/records.ts";
 import { diskIsGone, rememberDisk } from "./known-disks.ts";
-import { PageBlob } from "./page-blob.ts";
+import { type ComingPiece, PageBlob } from "./page-blob.ts";
 import { plainError } from "./plain-error.ts";
 
 const mark = ".vemble-tmp-";
@@ -75,29 +75,40 @@ async function replace(target: string, data: FileContent, newMode: number): Prom
 /** Bytes that are written at a time; each call costs more than the little that comes in one piece. */
 const atOnce = 2 ** 22;
 
-async function writePieces(handle: FileHandle, pieces: AsyncIterable<Uint8Array>): Promise<void> {
+/** All have ended when it does: the file must not be closed while one is still written. */
+async function writePieces(handle: FileHandle, pieces: readonly ComingPiece[]): Promise<void> {
+  const results = await Promise.allSettled(pieces.map((piece) => writePiece(handle, piece)));
+  for (const result of results) if (result.status === "rejected") throw result.reason;
+}
+
+async function writePiece(handle: FileHandle, { start, bytes }: ComingPiece): Promise<void> {
   let held: Uint8Array[] = [];
   let size = 0;
+  let place = start;
   const flush = async () => {
-    if (held.length) await writeAll(handle, held);
+    if (held.length) await writeAll(handle, held, place);
+    place += size;
     held = [];
     size = 0;
   };
-  for await (const piece of pieces) {
-    held.push(piece);
-    size += piece.length;
+  for await (const part of bytes) {
+    held.push(part);
+    size += part.length;
     if (size >= atOnce) await flush();
   }
   await flush();
 }
 
 /** A disk that is nearly full takes a part and says nothing; the next try then tells why. */
-async function writeAll(handle: FileHandle, pieces: readonly Uint8Array[]): Promise<void> {
-  const { bytesWritten } = await handle.writev(pieces);
-  let skipped = bytesWritten;
-  for (const piece of pieces) {
-    if (skipped < piece.length) await handle.writeFile(piece.subarray(skipped));
-    skipped = Math.max(0, skipped - piece.length);
+async function writeAll(handle: FileHandle, parts: readonly Uint8Array[], place: number): Promise<void> {
+  let { bytesWritten: written } = await handle.writev(parts, place);
+  let end = 0;
+  for (const part of parts) {
+    end += part.length;
+    while (written < end) {
+      const rest = part.subarray(part.length - (end - written));
+      written += (await handle.write(rest, 0, rest.length, place + written)).bytesWritten;
+    }
   }
 }
 

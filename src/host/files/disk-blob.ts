@@ -2,6 +2,7 @@ import { constants, openAsBlob } from "node:fs";
 import { access, open, stat } from "node:fs/promises";
 import { basename } from "node:path";
 import type { Readable } from "node:stream";
+import { blobPieces } from "../../bridge/wire.ts";
 
 interface Place {
   readonly path: string;
@@ -31,11 +32,9 @@ export function sliceBlob(blob: Blob, start: number, end: number): Blob {
   return piece;
 }
 
-/** The blob in so many pieces */
-export function cutBlob(blob: Blob, pieces: number): Blob[] {
-  const length = Math.ceil(blob.size / pieces);
-  return Array.from({ length: pieces }, (_, index) => sliceBlob(blob, index * length, (index + 1) * length));
-}
+/** The blob in the pieces in which it travels */
+export const cutBlob = (blob: Blob): Blob[] =>
+  blobPieces(blob.size).map(({ start, end }) => sliceBlob(blob, start, end));
 
 /** What such a blob holds, read from its file three times as fast as by the blob's own stream; null for others. */
 export async function openDiskBlob(blob: Blob): Promise<Readable | null> {

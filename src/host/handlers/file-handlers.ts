@@ -14,7 +14,7 @@ import type {
 import type { Dialogs } from "../dialogs/dialogs.ts";
 import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
-import { diskBlob } from "../files/disk-blob.ts";
+import { diskBlob, sliceBlob } from "../files/disk-blob.ts";
 import type { HomeFolder } from "../files/folders.ts";
 import { rememberDisk } from "../files/known-disks.ts";
 import { makeNewFolder } from "../files/new-folder.ts";
@@ -70,7 +70,7 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     null;
 
   /** Whoever may write to a link may write to the file behind it. */
-  async function readForPage(given: string): Promise<FileRecord> {
+  async function readForPage(given: string, beginning = largest): Promise<FileRecord> {
     const name = basename(given);
     try {
       const path = await truePath(given);
@@ -78,7 +78,8 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
       if (path !== given && chosen.has(given)) chosen.add(path);
       await rememberDisk(path);
-      return { path, name, size, modified: mtimeMs, data: await diskBlob(path) };
+      const data = sliceBlob(await diskBlob(path), 0, Math.min(size, beginning));
+      return { path, name, size, modified: mtimeMs, data };
     } catch (error) {
       throw plainError(error, name, true);
     }
@@ -89,10 +90,10 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       const folder = homeFolder("Documents");
       const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind, more) });
       for (const path of paths) chosen.add(path);
-      return Promise.all(paths.map(readForPage));
+      return Promise.all(paths.map((path) => readForPage(path)));
     },
 
-    readFile: (path: string) => readForPage(String(path)),
+    readFile: (path: string, beginning?: number) => readForPage(String(path), beginning),
 
     async chooseSaveFile(options: Omit<SaveFileOptions, "data">): Promise<SaveResult | null> {
       const path = await chooseSavePath(options);

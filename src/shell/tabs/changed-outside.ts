@@ -22,7 +22,7 @@ const stampOf = async ({ size, modified, data }: FileRecord): Promise<Stamp> => 
 
 const readNow = (path: string): Promise<FileRecord | null> =>
   desktop()
-    .readFile(path)
+    .readFile(path, beginningBytes)
     .catch(() => null);
 
 /** The tab's file was just opened or written. */

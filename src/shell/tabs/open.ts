@@ -29,7 +29,7 @@ export async function openInTurn<Item>(
 export const openFile = (file: HostedFile, behind = false): Promise<boolean> =>
   notifyWhile(`Opening ${file.name}…`, openReadFile(file, behind));
 
-async function openReadFile({ path, name, data }: HostedFile, behind: boolean): Promise<boolean> {
+async function openReadFile({ path, name, data, modified }: HostedFile, behind: boolean): Promise<boolean> {
   try {
     const app = appOfFile(name);
     if (app) {
@@ -37,7 +37,7 @@ async function openReadFile({ path, name, data }: HostedFile, behind: boolean): 
       return true;
     }
     if (showTabOf(path, behind)) return true;
-    const result = await readDesignFile(name, data);
+    const result = await readDesignFile(name, data, { place: { path, modified } });
     // It may have been opened a second time while it was being read.
     if (showTabOf(path, behind)) return true;
     const filePath = result.fromVemble && path ? path : null;
