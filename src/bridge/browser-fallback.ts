@@ -34,7 +34,7 @@ export function createBrowserFallback(): VembleDesktop {
     },
     pathForFile: async () => null,
     saveFile: async ({ data, suggestedName = "Untitled.vemble" }) => {
-      download(data, suggestedName);
+      download(typeof data === "object" && "kept" in data ? data.data : data, suggestedName);
       return null;
     },
     exportFile: async ({ data, extension = "png", suggestedName = `vemble.${extension}` }) => {

@@ -3,6 +3,7 @@ import type {
   AutosaveEntry,
   ByteRange,
   ByteSums,
+  ChangedFile,
   CloseReason,
   ConfirmOptions,
   DesktopPrefs,
@@ -59,7 +60,7 @@ export const commonChannels = {
   autosave: {
     /** Answers whether the copy lies in its usual place, not in one that stands in for it. */
     write:
-      request<(id: string, content: FileContent, about?: SafetyCopyAbout) => boolean>(
+      request<(id: string, content: FileContent | ChangedFile, about?: SafetyCopyAbout) => boolean>(
         "vemble:autosave-write",
       ),
     /** Tells more about a copy that lies there already. */

@@ -15,8 +15,8 @@ import { applyInterfaceScale } from "./interface-scale.ts";
 import { installMenuKeys } from "./page-keys.ts";
 import { keepStoredTexts } from "./page-stored.ts";
 import { guardWindow } from "./page-window.ts";
+import type { ByteRange } from "./records.ts";
 import {
-  blobPieces,
   type Call,
   type Delivery,
   type Packed,
@@ -57,16 +57,10 @@ const offered = new Map<string, Blob>();
 
 /** A blob stays here and is only named: the host asks for it when it can write it down. */
 async function putPart(part: Part): Promise<readonly string[]> {
-  if (part instanceof Blob) {
-    return blobPieces(part.size).map(({ start, end }) => {
-      const token = `${load}-${++calls}`;
-      offered.set(token, part.slice(start, end));
-      return token;
-    });
-  }
   const token = `${load}-${++calls}`;
+  if (part instanceof Blob) offered.set(token, part);
   // As a blob too: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
-  if (!(await sendPart(token, new Blob([part as BlobPart]))))
+  else if (!(await sendPart(token, new Blob([part as BlobPart]))))
     throw new Error("Vemble ran out of memory for this file.");
   return [token];
 }
@@ -78,10 +72,10 @@ const sendPart = (token: string, body: Blob): Promise<boolean> =>
   );
 
 /** Where the host waits for something that can't be read any more, it must hear of it. */
-async function sendOffered(token: string): Promise<void> {
+async function sendOffered(token: string, name: string, parts: readonly ByteRange[]): Promise<void> {
   const blob = offered.get(token);
-  if (!blob || !(await sendPart(token, blob)))
-    await fetch(wire.parts + token, { method: "DELETE" }).catch(() => undefined);
+  if (!blob || !(await sendPart(name, new Blob(parts.map(({ start, end }) => blob.slice(start, end))))))
+    await fetch(wire.parts + name, { method: "DELETE" }).catch(() => undefined);
 }
 
 async function getPart(tokens: readonly string[], kind: PartKind): Promise<Uint8Array | Blob> {
@@ -118,7 +112,7 @@ async function request(lane: string, channel: string, values: unknown[]): Promis
 const receive: Receive = (delivery) => {
   if ("file" in delivery) return files.get(delivery.file);
   if ("send" in delivery) {
-    void sendOffered(delivery.send);
+    void sendOffered(delivery.send, delivery.as, delivery.parts);
   } else if ("event" in delivery) {
     emit(delivery.event, ...delivery.values);
   } else {

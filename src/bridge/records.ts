@@ -50,6 +50,21 @@ export interface ByteSums {
 /** What files are written from. A blob's bytes never pass through the page's own memory. */
 export type FileContent = string | Uint8Array | Blob;
 
+/** New content for a file that holds parts of it already, which needn't travel from the page once more */
+export interface ChangedFile {
+  readonly data: Blob;
+  /** In their order */
+  readonly kept: readonly KeptPart[];
+}
+
+/** Its place in the new content */
+export interface KeptPart extends ByteRange {
+  /** Where it begins in the old file */
+  readonly from: number;
+  /** Its checksum as in ZIP archives: the old file may have been changed by others. */
+  readonly crc: number;
+}
+
 export interface SaveResult {
   readonly path: string;
   readonly name: string;
@@ -72,7 +87,7 @@ export interface SaveFileOptions {
   readonly filePath?: string;
   /** "Untitled.vemble" when absent */
   readonly suggestedName?: string;
-  readonly data: FileContent;
+  readonly data: FileContent | ChangedFile;
   /** "vemble" when absent */
   readonly kind?: DialogKind;
   /** "Save" when absent */

@@ -1,3 +1,5 @@
+import type { ByteRange } from "./records.ts";
+
 /**
  * How values cross between page and host: as JSON, with byte arrays and very long texts beside it. Those travel
  * over HTTP under a token, since the debugging pipe is slow for them.
@@ -18,20 +20,6 @@ export type Part = Uint8Array | string | Blob;
 
 /** A blob stays one on either way: the host reads that of the page only when it writes it. */
 export type PartKind = "text" | "bytes" | "blob";
-
-/** Bytes. A few pieces side by side keep several of the browser's threads at work; many cost more than they bring. */
-const largeBlob = 2 ** 25;
-const sideBySide = 3;
-
-/** Where the pieces of a blob begin and end in which it travels, on either way */
-export function blobPieces(size: number): readonly { readonly start: number; readonly end: number }[] {
-  const count = size > largeBlob ? sideBySide : 1;
-  const length = Math.ceil(size / count);
-  return Array.from({ length: count }, (_, index) => ({
-    start: index * length,
-    end: Math.min(size, (index + 1) * length),
-  }));
-}
 
 /** Characters beyond which a text travels beside the message */
 const longText = 100_000;
@@ -106,8 +94,8 @@ export type Delivery =
   | { readonly answer: string; readonly value: Packed }
   | { readonly answer: string; readonly error: string }
   | { readonly event: string; readonly values: readonly unknown[] }
-  /** The blob of this token is wanted now. */
-  | { readonly send: string };
+  /** These parts of the token's blob are wanted now, one behind the other, under the name `as`. */
+  | { readonly send: string; readonly as: string; readonly parts: readonly ByteRange[] };
 
 /** What the host lays into the page before the bridge object is made. */
 export interface PageStart {

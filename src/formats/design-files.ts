@@ -5,6 +5,8 @@ import { importPicture } from "./picture/import-picture.ts";
 import { readSvg } from "./svg/read-svg.ts";
 import { readVembleProject, writeVembleProject } from "./vemble/index.ts";
 
+export { writeOver } from "./vemble/on-disk.ts";
+
 interface FileReader {
   readonly endings: readonly string[];
   read(name: string, file: Blob, place?: FilePlace): Promise<ImportResult>;

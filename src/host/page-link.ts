@@ -8,6 +8,7 @@ import {
   type HostMembers,
   innerChannels,
 } from "../bridge/channels.ts";
+import type { ByteRange } from "../bridge/records.ts";
 import { type Call, type Delivery, type PartKind, pack, unpack, wire } from "../bridge/wire.ts";
 import type { Devtools } from "./devtools.ts";
 import { PageBlob } from "./files/page-blob.ts";
@@ -84,11 +85,14 @@ export function linkPage(
   }
 
   const takePart = (tokens: readonly string[], kind: PartKind, size = 0): Uint8Array | Blob =>
-    kind === "blob" ? new PageBlob(size, (piece) => fetchBlob(tokens[piece]!)) : parts.take(tokens);
+    kind === "blob" ? new PageBlob(size, (wanted) => fetchBlob(tokens[0]!, wanted)) : parts.take(tokens);
 
-  function fetchBlob(token: string): Promise<Readable> {
-    const coming = parts.expect(token);
-    deliver({ send: token });
+  let fetched = 0;
+
+  function fetchBlob(token: string, wanted: readonly ByteRange[]): Promise<Readable> {
+    const name = `${token}-${++fetched}`;
+    const coming = parts.expect(name);
+    deliver({ send: token, as: name, parts: wanted });
     return coming;
   }
 

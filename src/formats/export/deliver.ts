@@ -41,7 +41,7 @@ async function zipFiles(files: readonly NamedBlob[]): Promise<Blob> {
     throw new Error("These files are over 4 GB together. Export fewer at a time.");
   const entries: PackageEntry[] = [];
   for (const { name, blob } of files) entries.push({ name, data: blob, crc: await blobCrc32(blob) });
-  return writeStoredZip(entries, zipTime(new Date()));
+  return writeStoredZip(entries, zipTime(new Date())).file;
 }
 
 function zipTime(now: Date): ZipTime {

@@ -4,6 +4,7 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { isTangled } from "../../design/tangled-path.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { createIntake, restorePictures } from "./intake.ts";
+import type { PicturePlaces } from "./on-disk.ts";
 import { blobCrc32, isZipFile, type PackageEntries, readStoredZip } from "./package.ts";
 import { isPlainRecord } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
@@ -25,6 +26,8 @@ export interface DecodedProject {
   /** Its pictures are references to those below. */
   readonly document: unknown;
   readonly pictures: ReadonlyMap<PictureRef, Blob>;
+  /** Of those that the file holds as they are */
+  readonly places: PicturePlaces;
   readonly warnings: readonly string[];
   /** The version of an older file */
   readonly migratedFrom?: number;
@@ -102,6 +105,7 @@ export async function validateProjectFile(
     ...(typeof value.updatedAt === "string" && { updatedAt: value.updatedAt }),
     document: sound,
     pictures: intake.pictures,
+    places: intake.places,
     warnings: [
       ...[...missing].map(
         (id) =>
@@ -128,6 +132,7 @@ async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedPr
     ...describeProject(value),
     document: soundDesign(document as Record<string, unknown>),
     pictures: intake.pictures,
+    places: intake.places,
     warnings: ["This older Vemble project was upgraded to the current portable format.", ...intake.warnings],
     migratedFrom: Number(value.version),
   };

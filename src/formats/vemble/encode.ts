@@ -5,6 +5,7 @@ import type { PictureRef } from "../../design/records/index.ts";
 import { isStoredPicture } from "../../store/picture-references.ts";
 import { checkDocumentLimits, checkProjectData, projectLimits } from "./checks.ts";
 import { checksumOf } from "./checksums.ts";
+import type { PicturePlace, PicturePlaces } from "./on-disk.ts";
 import { blobCrc32, type PackageEntry, writeStoredZip } from "./package.ts";
 import { isPlainRecord, mapTexts, toPlainData, visitTexts } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
@@ -34,16 +35,26 @@ export type PictureSource = (reference: PictureRef) => Promise<Blob | null>;
 /** From this size of all pictures on, the file is a package instead of JSON text. */
 const packageThreshold = 64 * 2 ** 20;
 
+export interface EncodedProject {
+  readonly file: Blob;
+  /** Empty when the file is text */
+  readonly places: PicturePlaces;
+}
+
 /** The design as a file. Pictures go into it as they are, without being encoded or copied. */
-export async function encodeProjectFile(
+export async function encodeProject(
   input: ProjectInput,
   pictureOf: PictureSource,
   threshold = packageThreshold,
-): Promise<Blob> {
+): Promise<EncodedProject> {
   const { file, pictures } = await buildProjectFile(input, pictureOf);
   const total = file.assets.reduce((sum, asset) => sum + asset.bytes, 0);
-  return total < threshold ? asText(file, pictures) : asPackage(file, pictures);
+  if (total < threshold) return { file: await asText(file, pictures), places: new Map() };
+  return asPackage(file, pictures);
 }
+
+export const encodeProjectFile = async (...project: Parameters<typeof encodeProject>): Promise<Blob> =>
+  (await encodeProject(...project)).file;
 
 interface FoundPicture {
   /** The reference or data URL that stood in the document */
@@ -180,7 +191,10 @@ async function asText(file: VembleProjectFile, pictures: readonly FoundPicture[]
   return new Blob(body, { type: "application/json" });
 }
 
-async function asPackage(file: VembleProjectFile, pictures: readonly FoundPicture[]): Promise<Blob> {
+async function asPackage(
+  file: VembleProjectFile,
+  pictures: readonly FoundPicture[],
+): Promise<EncodedProject> {
   const assets = file.assets.map((asset) => ({
     ...asset,
     file: `assets/${asset.id}.${extensions[asset.mime] ?? "bin"}`,
@@ -195,7 +209,14 @@ async function asPackage(file: VembleProjectFile, pictures: readonly FoundPictur
   }
   for (const [index, { source, blob }] of pictures.entries())
     entries.push({ name: assets[index].file, data: blob, crc: await checksumOf(source, blob) });
-  return writeStoredZip(entries);
+  const before = entries.length - pictures.length;
+  const { file: written, starts } = writeStoredZip(entries);
+  const places = pictures.flatMap(({ source }, index): [string, PicturePlace][] => {
+    const start = starts[before + index]!;
+    const { data, crc } = entries[before + index]!;
+    return isStoredPicture(source) ? [[source, { start, end: start + data.size, crc }]] : [];
+  });
+  return { file: written, places: new Map(places) };
 }
 
 const extensions: Readonly<Record<string, string>> = {

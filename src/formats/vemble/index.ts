@@ -12,8 +12,9 @@ import { MissingPicture, pictures } from "../../store/pictures.ts";
 import { type FilePlace, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import type { DecodedProject } from "./decode.ts";
-import type { ProjectInput } from "./encode.ts";
+import type { EncodedProject, ProjectInput } from "./encode.ts";
 import { missingFontWarnings } from "./font-warnings.ts";
+import { rememberOnDisk, rememberWritten } from "./on-disk.ts";
 import { isZipFile, type PackageEntries, readStoredZip } from "./package.ts";
 import { visitTexts } from "./plain-data.ts";
 import { UnreadablePicture, VembleProjectFileError } from "./project-error.ts";
@@ -55,7 +56,9 @@ export async function writeVembleProject(
       if (picture) found.set(reference, picture);
     }),
   );
-  return (await run({ kind: "encode", input, pictures: found })) as Blob;
+  const { file, places } = (await run({ kind: "encode", input, pictures: found })) as EncodedProject;
+  rememberWritten(file, places);
+  return file;
 }
 
 /** Pictures of deleted layers stay with the open design, for undo, but not in its file. */
@@ -76,6 +79,7 @@ export async function readVembleProject(
   const entries = await summedEntries(file, place);
   const project = (await run({ kind: "decode", file, entries })) as DecodedProject;
   for (const [reference, picture] of project.pictures) pictures.adopt(reference, picture);
+  if (place?.path) rememberOnDisk(place.path, project.places);
   // Those that the user has added count as well.
   await loadStoredFontFiles();
   return {

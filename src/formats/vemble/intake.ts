@@ -7,6 +7,7 @@ import type { PictureRef } from "../../design/records/index.ts";
 import { identityOfDigest, pictureIdentity } from "../../store/picture-identity.ts";
 import { projectLimits } from "./checks.ts";
 import { rememberChecksum } from "./checksums.ts";
+import type { PicturePlace } from "./on-disk.ts";
 import type { FoundEntry } from "./package.ts";
 import { mapTexts, visitTexts } from "./plain-data.ts";
 import { refuse } from "./project-error.ts";
@@ -29,6 +30,7 @@ export type PictureIntake = ReturnType<typeof createIntake>;
  */
 export function createIntake(onDisk = false) {
   const pictures = new Map<PictureRef, Blob>();
+  const places = new Map<PictureRef, PicturePlace>();
   const warnings: string[] = [];
 
   async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>, mime: string): Promise<PictureRef> {
@@ -64,6 +66,7 @@ export function createIntake(onDisk = false) {
 
   return {
     pictures,
+    places,
     warnings,
 
     /** A picture that fails its checksum is kept all the same: most of it may still show. */
@@ -71,7 +74,10 @@ export function createIntake(onDisk = false) {
       if (entry.data.size > projectLimits.embeddedAssetBytes) refuse("An embedded asset is too large.");
       const type = mime.startsWith("image/") ? mime : "image/png";
       const { reference, sum } = (await takeSummed(entry)) ?? (await takeRead(entry, type));
-      if (reference) rememberChecksum(reference, sum);
+      if (reference) {
+        rememberChecksum(reference, sum);
+        places.set(reference, { start: entry.start, end: entry.start + entry.data.size, crc: sum });
+      }
       if (sum !== entry.crc)
         warnings.push(
           `The picture “${name}” is damaged. Its layer was kept so you can replace it without losing the layout.`,

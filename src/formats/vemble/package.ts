@@ -42,10 +42,11 @@ const firstOfJanuary1980: ZipTime = { date: 0x0021, time: 0 };
 
 const damaged = "That .vemble package is damaged.";
 
+/** `starts`: where each entry's data begins in it */
 export function writeStoredZip(
   entries: readonly PackageEntry[],
   { date, time }: ZipTime = firstOfJanuary1980,
-): Blob {
+): { readonly file: Blob; readonly starts: readonly number[] } {
   const names = entries.map((entry) => new TextEncoder().encode(entry.name));
   const total = entries.reduce(
     (sum, entry, index) => sum + localBytes + directoryBytes + 2 * names[index].length + entry.data.size,
@@ -54,6 +55,7 @@ export function writeStoredZip(
   if (total > largestArchive) refuse("This design is over 4 GB, which is more than a .vemble file can hold.");
 
   const body: BlobPart[] = [];
+  const starts: number[] = [];
   const directory: BlobPart[] = [];
   let offset = 0;
   let directorySize = 0;
@@ -77,6 +79,7 @@ export function writeStoredZip(
     });
     body.push(local, name, data);
     directory.push(header, name);
+    starts.push(offset + localBytes + name.length);
     offset += localBytes + name.length + data.size;
     directorySize += directoryBytes + name.length;
   });
@@ -86,7 +89,7 @@ export function writeStoredZip(
     field(4, directorySize);
     field(4, offset);
   });
-  return new Blob([...body, ...directory, end], { type: "application/zip" });
+  return { file: new Blob([...body, ...directory, end], { type: "application/zip" }), starts };
 }
 
 /** Later entries of one name replace earlier ones. Never reads outside the file, whatever its offsets say. */

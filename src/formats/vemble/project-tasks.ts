@@ -1,6 +1,6 @@
 import type { PictureRef } from "../../design/records/index.ts";
 import { type DecodedProject, decodeProjectFile } from "./decode.ts";
-import { encodeProjectFile, type ProjectInput } from "./encode.ts";
+import { type EncodedProject, encodeProject, type ProjectInput } from "./encode.ts";
 import type { PackageEntries } from "./package.ts";
 
 /** The heavy halves of saving and opening; blobs cross by handle, so no picture is copied on the way. */
@@ -12,8 +12,8 @@ export type ProjectTask =
     }
   | { readonly kind: "decode"; readonly file: Blob; readonly entries: PackageEntries | null };
 
-export async function runProjectTask(task: ProjectTask): Promise<Blob | DecodedProject> {
+export async function runProjectTask(task: ProjectTask): Promise<EncodedProject | DecodedProject> {
   return task.kind === "encode"
-    ? encodeProjectFile(task.input, async (reference) => task.pictures.get(reference) ?? null)
+    ? encodeProject(task.input, async (reference) => task.pictures.get(reference) ?? null)
     : decodeProjectFile(task.file, task.entries);
 }

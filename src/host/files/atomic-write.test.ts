@@ -13,7 +13,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { blobPieces } from "../../bridge/wire.ts";
+import { crc32 } from "../../base/crc32.ts";
 import { atomicWrite, removeFile, removeLeftovers } from "./atomic-write.ts";
 import { createJsonStore } from "./json-store.ts";
 import { PageBlob } from "./page-blob.ts";
@@ -52,19 +52,45 @@ test("a failed write leaves the old file whole and says what to do", async () =>
   expect(readFileSync(at("locked"), "utf8")).toBe("old");
 });
 
-test("what the page sends in pieces becomes one file, and one that breaks off on its way replaces nothing", async () => {
-  const whole = Buffer.from(Uint32Array.from({ length: 10_000_000 }, (_, index) => index).buffer);
-  const ranges = blobPieces(whole.length);
-  const sent = (missing: number) =>
-    new PageBlob(whole.length, async (piece) => {
-      const { start, end } = ranges[piece]!;
-      const parts = [start, start + 70_000, start + 9_000_000, end - (piece === 1 ? missing : 0)];
-      return Readable.from([0, 1, 2].map((part) => whole.subarray(parts[part], parts[part + 1])));
-    });
-  await atomicWrite(at("a"), sent(0));
-  expect([ranges.length, readFileSync(at("a")).equals(whole)]).toEqual([3, true]);
-  await expect(atomicWrite(at("a"), sent(1))).rejects.toThrow("closed before the file was whole");
+/** Forty megabytes of which no two places are alike, as the page sends them */
+const whole = Buffer.from(Uint32Array.from({ length: 10_000_000 }, (_, index) => index).buffer);
+const fromPage = (asked: number[], missing = 0) =>
+  new PageBlob(whole.length, async (parts) => {
+    const bytes = Buffer.concat(parts.map(({ start, end }) => whole.subarray(start, end)));
+    asked.push(bytes.length);
+    const cuts = [0, 70_000, 9_000_000, bytes.length - missing];
+    return Readable.from(cuts.slice(1).map((end, index) => bytes.subarray(cuts[index], end)));
+  });
+
+test("what the page sends side by side becomes one file, and one that breaks off on its way replaces nothing", async () => {
+  const asked: number[] = [];
+  await atomicWrite(at("a"), fromPage(asked));
+  expect([asked.length, readFileSync(at("a")).equals(whole)]).toEqual([3, true]);
+  await expect(atomicWrite(at("a"), fromPage([], 1))).rejects.toThrow("closed before the file was whole");
   expect([readdirSync(folder), statSync(at("a")).size]).toEqual([["a"], whole.length]);
+});
+
+test("what the old file still holds comes from there, and what others changed in it from the page", async () => {
+  const kept = [
+    [1000, 20_000_000, 0],
+    [20_000_040, 39_000_000, 19_999_000],
+  ].map(([start, end, from]) => ({ start, end, from, crc: crc32(whole.subarray(start, end)) }));
+  const old = () => Buffer.concat(kept.map(({ start, end }) => whole.subarray(start, end)));
+  const saved = async (file: Buffer | null) => {
+    rmSync(at("a"), { force: true });
+    if (file) writeFileSync(at("a"), file);
+    const asked: number[] = [];
+    await atomicWrite(at("a"), { data: fromPage(asked), kept });
+    expect(readFileSync(at("a")).equals(whole)).toBe(true);
+    return asked.reduce((sum, size) => sum + size, 0);
+  };
+  const rest = 1000 + 40 + 1_000_000;
+  expect(await saved(old())).toBe(rest);
+  const changed = old();
+  changed[5] ^= 1;
+  expect(await saved(changed)).toBe(rest + 19_999_000);
+  expect(await saved(old().subarray(0, -9))).toBe(rest + 18_999_960);
+  expect(await saved(null)).toBe(whole.length);
 });
 
 test("only what dead processes left behind is removed", async () => {

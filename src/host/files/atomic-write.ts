@@ -1,11 +1,12 @@
 import { constants } from "node:fs";
-import { access, type FileHandle, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
+import { access, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
-import type { FileContent } from "../../bridge/records.ts";
+import type { ChangedFile, FileContent } from "../../bridge/records.ts";
 import { diskIsGone, rememberDisk } from "./known-disks.ts";
-import { type ComingPiece, PageBlob } from "./page-blob.ts";
+import { PageBlob } from "./page-blob.ts";
 import { plainError } from "./plain-error.ts";
+import { writePageBlob } from "./write-blob.ts";
 
 const mark = ".vemble-tmp-";
 const run = `${process.pid}-${Date.now().toString(36)}`;
@@ -26,7 +27,7 @@ interface WriteOptions {
  */
 export function atomicWrite(
   file: string,
-  data: FileContent,
+  data: FileContent | ChangedFile,
   { makeFolder = false, secret = false }: WriteOptions = {},
 ): Promise<void> {
   return inOrder(resolve(file), async () => {
@@ -49,7 +50,7 @@ export function removeFile(file: string): Promise<void> {
   return inOrder(resolve(file), () => rm(file, { force: true }));
 }
 
-async function replace(target: string, data: FileContent, newMode: number): Promise<void> {
+async function replace(target: string, data: FileContent | ChangedFile, newMode: number): Promise<void> {
   const old = await stat(target).catch(() => null);
   if (old) await access(target, constants.W_OK);
   // A name of its own: added to a long one, it would be too long for the disk.
@@ -58,7 +59,8 @@ async function replace(target: string, data: FileContent, newMode: number): Prom
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : newMode);
     try {
       if (old) await handle.chmod(old.mode & 0o777);
-      if (data instanceof PageBlob) await writePieces(handle, data.pieces());
+      if (isChangedFile(data)) await writePageBlob(handle, data.data as PageBlob, data.kept, target);
+      else if (data instanceof PageBlob) await writePageBlob(handle, data, [], target);
       else await handle.writeFile(data instanceof Blob ? new Uint8Array(await data.arrayBuffer()) : data);
       await handle.sync();
     } finally {
@@ -72,45 +74,8 @@ async function replace(target: string, data: FileContent, newMode: number): Prom
   await syncFolder(dirname(target));
 }
 
-/** Bytes that are written at a time; each call costs more than the little that comes in one piece. */
-const atOnce = 2 ** 22;
-
-/** All have ended when it does: the file must not be closed while one is still written. */
-async function writePieces(handle: FileHandle, pieces: readonly ComingPiece[]): Promise<void> {
-  const results = await Promise.allSettled(pieces.map((piece) => writePiece(handle, piece)));
-  for (const result of results) if (result.status === "rejected") throw result.reason;
-}
-
-async function writePiece(handle: FileHandle, { start, bytes }: ComingPiece): Promise<void> {
-  let held: Uint8Array[] = [];
-  let size = 0;
-  let place = start;
-  const flush = async () => {
-    if (held.length) await writeAll(handle, held, place);
-    place += size;
-    held = [];
-    size = 0;
-  };
-  for await (const part of bytes) {
-    held.push(part);
-    size += part.length;
-    if (size >= atOnce) await flush();
-  }
-  await flush();
-}
-
-/** A disk that is nearly full takes a part and says nothing; the next try then tells why. */
-async function writeAll(handle: FileHandle, parts: readonly Uint8Array[], place: number): Promise<void> {
-  let { bytesWritten: written } = await handle.writev(parts, place);
-  let end = 0;
-  for (const part of parts) {
-    end += part.length;
-    while (written < end) {
-      const rest = part.subarray(part.length - (end - written));
-      written += (await handle.write(rest, 0, rest.length, place + written)).bytesWritten;
-    }
-  }
-}
+const isChangedFile = (data: FileContent | ChangedFile): data is ChangedFile =>
+  typeof data === "object" && "kept" in data;
 
 /** Makes the new name last through a power cut; Windows and some network drives can't. */
 async function syncFolder(folder: string): Promise<void> {

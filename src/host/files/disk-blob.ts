@@ -2,7 +2,7 @@ import { constants, openAsBlob } from "node:fs";
 import { access, open, stat } from "node:fs/promises";
 import { basename } from "node:path";
 import type { Readable } from "node:stream";
-import { blobPieces } from "../../bridge/wire.ts";
+import { shareOut } from "./byte-shares.ts";
 
 interface Place {
   readonly path: string;
@@ -34,7 +34,7 @@ export function sliceBlob(blob: Blob, start: number, end: number): Blob {
 
 /** The blob in the pieces in which it travels */
 export const cutBlob = (blob: Blob): Blob[] =>
-  blobPieces(blob.size).map(({ start, end }) => sliceBlob(blob, start, end));
+  shareOut([{ start: 0, end: blob.size }]).map(([{ start, end }]) => sliceBlob(blob, start, end));
 
 /** What such a blob holds, read from its file three times as fast as by the blob's own stream; null for others. */
 export async function openDiskBlob(blob: Blob): Promise<Readable | null> {

@@ -2,7 +2,7 @@ import { cp, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises
 import { tmpdir, userInfo } from "node:os";
 import { join } from "node:path";
 import { within } from "../../base/patience.ts";
-import type { AutosaveEntry, FileContent, SafetyCopyAbout } from "../../bridge/records.ts";
+import type { AutosaveEntry, ChangedFile, FileContent, SafetyCopyAbout } from "../../bridge/records.ts";
 import { atomicWrite, removeFile } from "../files/atomic-write.ts";
 import { diskBlob } from "../files/disk-blob.ts";
 import type { JsonStore } from "../files/json-store.ts";
@@ -38,7 +38,11 @@ export function safetyCopies(
   let earlier = json.read<readonly string[]>(store, []);
   const places = () => [...new Set([current(), own, refuge, ...earlier])];
 
-  async function write(id: string, content: FileContent, about?: SafetyCopyAbout): Promise<boolean> {
+  async function write(
+    id: string,
+    content: FileContent | ChangedFile,
+    about?: SafetyCopyAbout,
+  ): Promise<boolean> {
     if (!valid.test(id)) return false;
     const put = async (folder: string) => {
       if (folder === refuge) await mkdir(refuge, { recursive: true, mode: 0o700 });

@@ -6,5 +6,8 @@ export const fetchDesignFiles = (): Promise<typeof DesignFiles> => import("../..
 export const readDesignFile: typeof DesignFiles.readDesignFile = async (...file) =>
   (await fetchDesignFiles()).readDesignFile(...file);
 
+export const writeOver: typeof DesignFiles.writeOver = async (...file) =>
+  (await fetchDesignFiles()).writeOver(...file);
+
 export const writeDesignFile: typeof DesignFiles.writeDesignFile = async (...design) =>
   (await fetchDesignFiles()).writeDesignFile(...design);

@@ -3,7 +3,7 @@ import { desktop } from "../../bridge/desktop.ts";
 import { UnreadablePicture } from "../../formats/vemble/project-error.ts";
 import { notify } from "../../kit/index.ts";
 import { shell } from "../shell.ts";
-import { writeDesignFile } from "./design-files.ts";
+import { writeDesignFile, writeOver } from "./design-files.ts";
 import type { TitledDesign } from "./design-tab.ts";
 import { findTab, liveDesign } from "./tabs.ts";
 
@@ -53,7 +53,9 @@ export function copyNow(id: string): Promise<boolean> {
       const content = whole ?? (await writeDesignFile(doc, title, tab.meta, true));
       // The design may have got its file since.
       const filePath = savingTo.get(id) ?? (findTab(id) ?? tab).filePath;
-      const usual = await desktop().autosave.write(id, content, { title, filePath });
+      const usual = await writeOver(id, content, (data) =>
+        desktop().autosave.write(id, data, { title, filePath }),
+      );
       shell.patch({ copies: usual ? "usual" : "elsewhere" });
       if (!whole) throw new UnreadablePicture();
     } catch (error) {

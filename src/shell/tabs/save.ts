@@ -10,7 +10,7 @@ import { notify, notifyWhile } from "../../kit/index.ts";
 import { carryVembleVersions } from "../../store/local-store.ts";
 import { shell } from "../shell.ts";
 import { isChangedOutside, rememberFile } from "./changed-outside.ts";
-import { writeDesignFile } from "./design-files.ts";
+import { writeDesignFile, writeOver } from "./design-files.ts";
 import { type DesignTab, shownTitle } from "./design-tab.ts";
 import { openPath } from "./open.ts";
 import { rememberRecent } from "./recent.ts";
@@ -109,7 +109,7 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
   });
   let changedSince = false;
   await saveBesideCopy(tab.id, title, path, async () => {
-    await desktop().saveFile({ filePath: path, data, kind: "vemble" });
+    await writeOver(path, data, (data) => desktop().saveFile({ filePath: path, data, kind: "vemble" }));
     // Whoever went on working meanwhile has changes that are not in the file.
     changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
   });
