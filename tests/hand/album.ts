@@ -1,0 +1,62 @@
+import { randomBytes } from "node:crypto";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { designFromArtboards } from "../../src/design/document.ts";
+import { createLayer } from "../../src/design/layer-factory.ts";
+import { encodeProjectFile } from "../../src/formats/vemble/encode.ts";
+import { encodePng } from "../golden/png.ts";
+import type { Studio } from "./studio.ts";
+
+const count = 20;
+const pictureBytes = 15 * 2 ** 20;
+const colour = [200, 80, 120, 255];
+
+/** As heavy as a camera's, but quickly drawn: behind the end of a PNG anything may stand. */
+const heavyPicture = (): Blob => {
+  const dot = encodePng({ width: 1, height: 1, data: new Uint8Array(colour) });
+  return new Blob([new Uint8Array(dot), randomBytes(pictureBytes)], { type: "image/png" });
+};
+
+/** A file with 300 MB of pictures side by side among the studio's documents */
+export async function writeAlbum({ home }: Studio, title: string): Promise<string> {
+  const layers = Array.from({ length: count }, (_, place) =>
+    createLayer("image", {
+      src: `picture:${String(place).padStart(32, "0")}`,
+      x: 5 * place,
+      w: 5,
+      y: 0,
+      h: 100,
+    }),
+  );
+  const page = { name: "Album", width: 2000, height: 1000, background: "#ffffff", layers };
+  const input = { title, templateID: "free-blank", preset: "", document: designFromArtboards([page]) };
+  const file = await encodeProjectFile(input, async () => heavyPicture());
+  const path = join(home, "Documents", `${title}.vemble`);
+  writeFileSync(path, new Uint8Array(await file.arrayBuffer()));
+  return path;
+}
+
+/** Opens the file as a double-click does: milliseconds until the page shows the last of its pictures. */
+export function opening({ page }: Studio, open: () => Promise<void>): Promise<number> {
+  const shown = page.evaluate(
+    (wanted) =>
+      new Promise<number>((resolve) => {
+        let start = 0;
+        const isDrawn = (): boolean => {
+          const tile = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page .vm3-base canvas")].at(-1);
+          const pixel = tile?.getContext("2d")?.getImageData(tile.width - 4, tile.height >> 1, 1, 1).data;
+          return !!pixel && wanted.every((value, channel) => Math.abs(value - pixel[channel]!) < 3);
+        };
+        globalThis.vembleDesktop!.onOpenPaths(() => {
+          start = performance.now();
+        });
+        const look = () => {
+          if (start && isDrawn()) resolve(performance.now() - start);
+          else requestAnimationFrame(look);
+        };
+        look();
+      }),
+    colour,
+  );
+  return open().then(() => shown);
+}
