@@ -104,6 +104,42 @@ test("a stroke on a live canvas shows at once, also under a clip and a turned fr
   expectWhole(canvas, design, "the stroke is committed");
 });
 
+test("a layer dragged under blended ones looks as it does after it was let go", () => {
+  const modes = ["multiply", "screen", undefined, "hard-light", "multiply", "overlay"] as const;
+  const blended = Array.from({ length: 24 }, (_, i) => ({
+    name: `sheet${i}`,
+    shape: i % 2 ? ("ellipse" as const) : ("rect" as const),
+    x: (i * 7) % 30,
+    y: (i * 11) % 40,
+    w: 60,
+    h: 60,
+    opacity: i % 3 ? 1 : 0.4,
+    background: ["#c9a4b0", "#2f6f73", "#f8d17a"][i % 3],
+    blendMode: modes[i % modes.length],
+  }));
+  let design = sampleDesign([{ x: 0, y: 0, w: 100, h: 100, background: "#c9dcec" }, ...blended]);
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  const paint = (moving: boolean) =>
+    painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true, moving }, view);
+  const pixels = () => context2D(canvas).getImageData(0, 0, 300, 300).data;
+  paint(false);
+  for (let x = 0; x < 30; x += 5) {
+    design = change(design, "sheet3", { x });
+    paint(true);
+    expectWhole(canvas, design, `at ${x}`);
+  }
+  const dragged = pixels();
+  paint(false);
+  const settled = pixels();
+  const fresh = createCanvas(300, 300);
+  createArtboardPainter(fresh).paint(design.artboards[0], { doc: design, images, asyncGrade: true }, view);
+  const apart = (a: Uint8ClampedArray, b: Uint8ClampedArray) =>
+    a.reduce((sum, value, place) => sum + Math.abs(value - b[place]!), 0) / a.length;
+  expect(apart(settled, dragged)).toBeLessThan(1);
+  expect(apart(settled, context2D(fresh).getImageData(0, 0, 300, 300).data)).toBeLessThan(0.2);
+});
+
 test("painting only what changed shows the same as painting everything", () => {
   const canvas = createCanvas(300, 300);
   const painter = createArtboardPainter(canvas);

@@ -1,5 +1,5 @@
 import { hasActiveEffects } from "../../design/layer-effects.ts";
-import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
+import type { Artboard, BlendMode, Layer, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
@@ -37,7 +37,16 @@ interface Kept {
   readonly below: number;
   readonly above: number;
   readonly ground: Plane;
-  readonly over: readonly (Plane | PlacedUnit)[];
+  readonly over: readonly (Plane | Mix | PlacedUnit)[];
+}
+
+/**
+ * What a run of blended layers does to an opaque ground: it takes so much of each colour away and adds so much. A
+ * rounding away from the layers themselves, so it serves only while something moves.
+ */
+interface Mix {
+  readonly takes: Plane;
+  readonly adds: Plane;
 }
 
 /** Fewer units than that are painted sooner than their pictures are copied. */
@@ -81,6 +90,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     if (!touched) return null;
 
     if (kept && (kept.below > below || kept.above > above)) kept = null;
+    if (kept && !state.moving && kept.over.some(isMix))
+      kept = { ...kept, over: next.units.slice(next.units.length - kept.above) };
     const change = `${below}|${above}|${next.units.length}`;
     if (!kept && hadTime && change === lastChange && next.units.length > fewUnits)
       kept = keepRest(artboard, drawing, next.units, below, above);
@@ -126,7 +137,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       drawPlaced(target, units.slice(kept.below, units.length - kept.above), drawing);
       for (const item of kept.over) {
         if ("layer" in item) drawPlaced(target, [item], drawing);
-        else drawPlane(target, item, region, origin);
+        else if (isMix(item)) {
+          drawPlane(target, item.takes, region, origin, "multiply");
+          drawPlane(target, item.adds, region, origin, "lighter");
+        } else drawPlane(target, item, region, origin);
       }
     } else {
       drawBackground(target, artboard, drawing);
@@ -268,7 +282,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     below: number,
     above: number,
   ): Kept {
-    const plane = (layers: readonly PlacedUnit[], withGround: boolean): Plane => {
+    /** `ground`: what the layers are drawn on */
+    const plane = (
+      layers: readonly PlacedUnit[],
+      ground?: (on: CanvasRenderingContext2D) => void,
+      finish?: (on: CanvasRenderingContext2D, region: Rect) => void,
+    ): Plane => {
       const { a, b, c, d, e, f } = context.getTransform();
       return createPlane(canvas.width, canvas.height, (target, missing) => {
         const region = grownByAdjustments(missing, layers);
@@ -277,8 +296,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
         place.setTransform(a, b, c, d, e, f);
         const sheet = sheetOver(place, region);
         place.restore();
+        ground?.(sheet.context);
         clipToArtboard(sheet.context, artboard);
-        if (withGround) drawBackground(sheet.context, artboard, drawing);
         drawPlaced(sheet.context, layers, drawing);
         const at = [missing.x - region.x, missing.y - region.y] as const;
         target.drawImage(
@@ -292,20 +311,33 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
           missing.h,
         );
         closeSheet(sheet);
+        finish?.(target, missing);
       });
     };
-    const over: (Plane | PlacedUnit)[] = [];
+    /** Black shows what the layers add to any ground, white what they leave of it besides. */
+    const mix = (layers: readonly PlacedUnit[]): Mix => {
+      const adds = plane(layers, (on) => fillWhole(on, "#000000"));
+      const takes = plane(
+        layers,
+        (on) => fillWhole(on, "#ffffff"),
+        (on, region) => drawPlane(on, adds, region, { x: 0, y: 0 }, "difference"),
+      );
+      return { takes, adds };
+    };
+    const mayMix = !!drawing.moving && !drawing.transparent && !artboard.transparent;
+    const joins = (unit: PlacedUnit) => liesPlainly(unit) || (mayMix && mixes(unit));
+    const over: (Plane | Mix | PlacedUnit)[] = [];
     let run: PlacedUnit[] = [];
     let runs = 0;
     const endRun = () => {
       if (run.length >= shortestRun && runs < mostRuns) {
-        over.push(plane(run, false));
+        over.push(run.every(liesPlainly) ? plane(run) : mix(run));
         runs += 1;
       } else over.push(...run);
       run = [];
     };
     for (const unit of units.slice(units.length - above)) {
-      if (liesPlainly(unit)) {
+      if (joins(unit)) {
         run.push(unit);
         continue;
       }
@@ -313,7 +345,11 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       over.push(unit);
     }
     endRun();
-    return { below, above, ground: plane(units.slice(0, below), true), over };
+    const paper = (on: CanvasRenderingContext2D) => {
+      clipToArtboard(on, artboard);
+      drawBackground(on, artboard, drawing);
+    };
+    return { below, above, ground: plane(units.slice(0, below), paper), over };
   }
 
   return {
@@ -332,9 +368,25 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
 export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
 
-/** Blending, blend-if and adjustments depend on what lies below, so only plain layers can be kept together. */
+/** Blending, blend-if and adjustments depend on what lies below, so only plain layers make one picture. */
 const liesPlainly = ({ layer }: PlacedUnit): boolean =>
   layer.kind !== "adjust" && layerBlend(layer) === "normal" && !blendIfActive(layer.blendIf);
+
+const mixingModes = new Set<BlendMode>(["normal", "multiply", "screen", "hard-light"]);
+
+/** Whether each of its pixels takes a part of the colour below away and adds another, however light or dark that is */
+const mixes = ({ layer }: PlacedUnit): boolean =>
+  layer.kind !== "adjust" && mixingModes.has(layerBlend(layer)) && !blendIfActive(layer.blendIf);
+
+const isMix = (item: Plane | Mix | PlacedUnit): item is Mix => "takes" in item;
+
+function fillWhole(context: CanvasRenderingContext2D, colour: string): void {
+  context.save();
+  context.resetTransform();
+  context.fillStyle = colour;
+  context.fillRect(0, 0, context.canvas.width, context.canvas.height);
+  context.restore();
+}
 
 function whatToShow(
   artboard: Artboard,
@@ -360,9 +412,11 @@ function drawPlane(
   plane: Plane,
   region: Rect,
   origin: { readonly x: number; readonly y: number },
+  composite: GlobalCompositeOperation = "source-over",
 ): void {
   target.save();
   target.resetTransform();
+  target.globalCompositeOperation = composite;
   plane.draw(target, region, region.x - origin.x, region.y - origin.y);
   target.restore();
 }

@@ -67,6 +67,20 @@ async function dragging(start: Design, ...ids: string[]): Promise<number> {
 /** Canvases draw lazily; reading a pixel makes them. */
 const finish = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, 1, 1);
 
+/** Milliseconds in which a plain canvas multiplies one picture of 1800 × 1350 */
+function plainCanvas(): Promise<number> {
+  const [canvas, picture] = [createCanvas(page.width, page.height), createCanvas(1800, 1350)];
+  context2D(canvas).fillRect(0, 0, page.width, page.height);
+  context2D(picture).fillRect(0, 0, 900, 1350);
+  context2D(canvas).globalCompositeOperation = "multiply";
+  return medianTime(() => {
+    context2D(canvas).drawImage(picture, 100, 100);
+    finish(canvas);
+  }, 40);
+}
+
+const sheets = (place: number) => ({ blendMode: (["multiply", "screen", "normal"] as const)[place % 3] });
+
 const blended = (place: number) => ({ blendMode: layerBlendModes[place % layerBlendModes.length] });
 
 export default [
@@ -74,6 +88,17 @@ export default [
     name: "drag one of 50 layers in 16 blend modes",
     limit: 8,
     measure: () => dragging(scattered(50, 20, blended), "layer-25"),
+  },
+  {
+    name: "drag one of 50 multiplied, screened and plain layers of 1800 × 1350",
+    // As long as a plain canvas takes for seven of them
+    limit: async () => 7 * (await plainCanvas()),
+    measure: () => dragging(scattered(50, 90, sheets), "layer-25"),
+  },
+  {
+    name: "drag one of 50 layers of 1800 × 1350 in 16 blend modes",
+    limit: async () => 7 * (await plainCanvas()),
+    measure: () => dragging(scattered(50, 90, blended), "layer-25"),
   },
   {
     name: "drag one of 10,000 rectangles",

@@ -83,7 +83,9 @@ async function dab(brush: string, size: number, selection?: PixelSelection): Pro
   let step = 0;
   const time = await medianTime(() => {
     step += 1;
-    stroke.add({ x: 500 + step * 25, y: 1500 + 600 * Math.sin(step / 15), pressure: 0.6 });
+    // Each time another dab, also of the widest brush
+    const x = 500 + ((step * Math.max(25, size / 10)) % 5000);
+    stroke.add({ x, y: 1500 + 600 * Math.sin(step / 15), pressure: 0.6 });
     stroke.show();
     room.draw(room.design);
   }, 120);
@@ -100,6 +102,7 @@ export default [
     measure: () => dab("b-ink", 40, lasso),
   },
   { name: "watercolour of 300 px on 24 megapixels", limit: 16, measure: () => dab("b-watercolour", 300) },
+  { name: "watercolour of 1,000 px on 24 megapixels", limit: 33, measure: () => dab("b-watercolour", 1000) },
   {
     name: "begin, dab and end a stroke on 24 megapixels",
     limit: 50,
