@@ -54,6 +54,8 @@ for (const [name, { begin, screens }] of Object.entries(series)) {
           }
           await leaveScreen(studio);
         }
+      } catch (error) {
+        console.log(`! ${name} at ${width}: ${String(error).split("\n")[0]}`);
       } finally {
         await studio.close();
       }

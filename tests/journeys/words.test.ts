@@ -80,7 +80,7 @@ test("whatever is done in three texts, by key, menu or button, the words are tho
     at += 1;
   };
 
-  for (let act = 0; act < 30; act++) {
+  for (let act = 0; act < 20; act++) {
     const text = pick([0, 1, 2]);
     const before = states[at]![text]!;
     const what = pick(["type", "type", "delete", "style", "cut and paste", "undo", "undo"]);

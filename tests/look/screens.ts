@@ -1,4 +1,4 @@
-import { copyFileSync } from "node:fs";
+import { copyFileSync, cpSync } from "node:fs";
 import { join } from "node:path";
 import type { Studio } from "../hand/studio.ts";
 
@@ -143,11 +143,11 @@ export const series: Readonly<Record<string, Series>> = {
       "find-and-replace": command("Find and replace"),
       grids: command("Grids"),
       "resize-to-formats": command("Resize to"),
-      "new-artboards": command("New artboard…"),
+      "new-artboards": command("New artboard"),
       "layer-style": command("Layer style", "SALTMOTH"),
       "transform-each": command("Transform each", "SALTMOTH"),
       recolour: command("Recolour artwork"),
-      "colour-swatches": command("Swatches…"),
+      "colour-swatches": command("Swatches"),
       symbols: command("Symbols"),
       repeat: command("Repeat", "Body"),
       "offset-path": command("Offset path", "Body"),
@@ -201,8 +201,8 @@ export const series: Readonly<Record<string, Series>> = {
     screens: {
       picture: select(photo),
       "photo-panel": async (studio) => {
-        await studio.press("Photo");
         await select(photo)(studio);
+        await studio.press("Photo");
       },
       ...each("tool", ["Clone stamp", "Magic wand", "Remove"], tool),
       trace: command("Image trace", photo),
@@ -216,8 +216,30 @@ export const series: Readonly<Record<string, Series>> = {
     begin: example("Saltmoth print wrap"),
     screens: { wrap: async () => undefined },
   },
+  photos: {
+    begin: async (studio) => {
+      const folder = join(studio.home, "Pictures");
+      cpSync("public/vemble-art/starts", folder, { recursive: true });
+      await press("Darkroom", "Import folder")(studio);
+      await studio.chooseFile(folder);
+      await studio.page.locator(".photo-grid .cell img").nth(4).waitFor();
+    },
+    screens: {
+      photos: async () => undefined,
+      "photo-in-hand": async (studio) => {
+        await studio.press("Darkroom");
+        await studio.page.locator(".photo-grid .cell").first().click();
+      },
+      develop: async (studio) => {
+        await studio.press("Darkroom");
+        await studio.page.locator(".photo-grid .cell").first().click();
+        await studio.key("d");
+        await studio.page.getByRole("slider", { name: "Exposure" }).first().waitFor();
+      },
+    },
+  },
   kivo: {
-    begin: press("Kivo"),
+    begin: press("Vemble's Kivo"),
     screens: {
       kivo: async () => undefined,
       "kivo-edit": key("Control+N"),

@@ -98,6 +98,14 @@ export function CommandPalette(props: CommandPaletteProps) {
   );
 }
 
+/** A submenu's whole name means what stands first in it: "layer style" opens that, and copies none. */
+function namedExactly({ label, group }: PaletteCommand, query: string): number {
+  const wanted = query.trim().toLowerCase();
+  const [, ...submenus] = group.toLowerCase().split(" › ");
+  if (!wanted) return 0;
+  return label.toLowerCase() === wanted ? 2000 : submenus.at(-1) === wanted ? 1500 : 0;
+}
+
 /** The best first, what can't run last. With nothing typed, what was used lately comes first. */
 export function rankCommands(
   commands: readonly PaletteCommand[],
@@ -108,7 +116,8 @@ export function rankCommands(
     const { id, label, group, keywords = "" } = command;
     const place = query ? -1 : recent.indexOf(id);
     const lately = place < 0 ? 0 : Math.max(0, 50 - 5 * place);
-    return { command, value: fuzzyScore(query, `${label} ${group} ${keywords}`) + lately };
+    const found = fuzzyScore(query, `${label} ${group} ${keywords}`) + lately;
+    return { command, value: Math.max(found, namedExactly(command, query)) };
   });
   return valued
     .filter(({ value }) => value > 0)

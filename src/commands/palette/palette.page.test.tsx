@@ -32,6 +32,14 @@ test("what was used lately comes first, what can't run last, and letters may be 
   expect(ranked("dplc")).toEqual(["Duplicate"]);
 });
 
+test("a submenu's name leads to what stands first in it, and both ways to spell are found", () => {
+  const group = "Layer › Layer style";
+  const list = [command("Blending options", { group }), command("Copy layer style", { group })];
+  expect(rankCommands(list, "layer style", []).map(({ label }) => label)[0]).toBe("Blending options");
+  const centre = command("Center", { group: "Object › Align" });
+  expect(rankCommands([centre], "align centre", [])).toEqual([centre]);
+});
+
 test("arrows and Return run a command once the palette is gone, and it is remembered", async () => {
   const ran: string[] = [];
   const list = ["Copy", "Paste"].map((label) => command(label, { run: () => ran.push(label) }));

@@ -184,7 +184,8 @@ interface StageProps {
 
 function Stage({ source, shapes, view }: StageProps) {
   if (!source) return <span className="picture">…</span>;
-  if (view === "original") return <Original source={source} />;
+  // Until the first trace is there, it shows what is traced.
+  if (view === "original" || !shapes) return <Original source={source} />;
   const line = Math.max(1, source.width / 600);
   return (
     <svg
@@ -194,7 +195,7 @@ function Stage({ source, shapes, view }: StageProps) {
       aria-label={view === "result" ? "Traced" : "Outlines"}
       strokeWidth={line}
     >
-      {shapes?.map(({ color, path, box }) => (
+      {shapes.map(({ color, path, box }) => (
         <path
           key={color}
           d={pathToSvgData(path, box.w, box.h, box.x, box.y)}

@@ -97,8 +97,8 @@ export default [
   pages(
     "paint",
     page(3000, 2000, [
-      ["/art/vemble-art/washes-evening-sky.webp", -4, -6, 108, 80],
-      ["/art/vemble-art/washes-sea-and-foam.webp", -4, 52, 108, 60],
+      ["/art/vemble-art/washes-evening-sky.webp", -9, -10, 118, 84],
+      ["/art/vemble-art/washes-sea-and-foam.webp", -9, 52, 118, 66],
       ["/art/vemble-art/washes-harvest-moon.webp", 62, 14, 20, 30],
     ]),
   ),
