@@ -2,7 +2,15 @@ import { mixHexColours } from "../base/colour.ts";
 import { degrees, radians } from "../base/maths.ts";
 import { layerPointMapping } from "./layer-space.ts";
 import { vecScale } from "./points.ts";
-import type { Artboard, Gradient, GradientStop, Layer, LayerPatch, Point } from "./records/index.ts";
+import type {
+  Artboard,
+  Gradient,
+  GradientStop,
+  Layer,
+  LayerPatch,
+  LayerRect,
+  Point,
+} from "./records/index.ts";
 
 /** The colour at t, 0 to 1; the first and last stop colour everything beyond them. */
 export function sampleGradient(stops: readonly GradientStop[], t: number): string {
@@ -64,6 +72,28 @@ export function gradientEnds(
   const half = (Math.abs(width * Math.sin(turn)) + Math.abs(height * Math.cos(turn))) / 2;
   const [dx, dy] = [(Math.sin(turn) * half) / width, (-Math.cos(turn) * half) / height];
   return { from: { x: 0.5 - dx, y: 0.5 - dy }, to: { x: 0.5 + dx, y: 0.5 + dy } };
+}
+
+/**
+ * Every gradient of a layer whose box has that size with the ends that it has or that follow from its angle, so that
+ * another box can't change its colours
+ */
+export function withSteadyGradients(layer: Layer, { w, h }: Pick<LayerRect, "w" | "h">): Layer {
+  const { fillGradient, appearance, effects } = layer;
+  const steady = (gradient: Gradient): Gradient => ({ ...gradient, ...gradientEnds(gradient, w, h) });
+  const overlay = effects?.gradientOverlay;
+  return {
+    ...layer,
+    ...(fillGradient && { fillGradient: steady(fillGradient) }),
+    ...(appearance?.some(({ gradient }) => gradient) && {
+      appearance: appearance.map((item) =>
+        item.gradient ? { ...item, gradient: steady(item.gradient) } : item,
+      ),
+    }),
+    ...(overlay && {
+      effects: { ...effects, gradientOverlay: { ...overlay, gradient: steady(overlay.gradient) } },
+    }),
+  };
 }
 
 /** The gradient with all its places told anew */

@@ -6,6 +6,12 @@ export type Homography = readonly [number, number, number, number, number, numbe
 /** The images of (0, 0), (1, 0), (1, 1), (0, 1): top-left, top-right, bottom-right, bottom-left. */
 export type Quad = readonly [Point, Point, Point, Point];
 
+/** How large a picture is that lies in four corners, by their mean sides */
+export function quadSize([a, b, c, d]: Quad): { width: number; height: number } {
+  const length = (from: Point, to: Point) => Math.hypot(to.x - from.x, to.y - from.y);
+  return { width: (length(a, b) + length(d, c)) / 2, height: (length(a, d) + length(b, c)) / 2 };
+}
+
 /** Maps the unit square onto four corners in perspective. */
 export function quadHomography([a, b, c, d]: Quad): Homography {
   const dx1 = b.x - c.x;

@@ -1,6 +1,16 @@
 import { degrees, radians } from "../base/maths.ts";
 import { type Flips, type Move, moveBetween } from "./box-refit.ts";
-import type { Layer, LayerMask, LayerPatch, LayerRect, MaskOp, MaskStroke, Point } from "./records/index.ts";
+import { layerPointMapping } from "./layer-space.ts";
+import type {
+  Artboard,
+  Layer,
+  LayerMask,
+  LayerPatch,
+  LayerRect,
+  MaskOp,
+  MaskStroke,
+  Point,
+} from "./records/index.ts";
 
 type Size = Pick<LayerRect, "w" | "h">;
 
@@ -79,6 +89,12 @@ export const maskInBox = (mask: LayerMask, from: Box, to: Box): LayerMask =>
     from,
     to,
   );
+
+/** The mask of one layer as it lies on another one */
+export function maskOnLayer(artboard: Artboard, mask: LayerMask, from: Layer, to: Layer): LayerMask {
+  const [before, after] = [layerPointMapping(artboard, from), layerPointMapping(artboard, to)];
+  return movedMask(mask, (point) => after.toLocal(before.toWorld(point)), before.box, after.box);
+}
 
 /** For a layer that gets another box (board pixels) without moving what it shows */
 export function refitMask(layer: Layer, before: LayerRect, after: LayerRect, flips: Flips = {}): LayerPatch {

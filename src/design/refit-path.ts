@@ -1,18 +1,11 @@
 import { refitToBox } from "./box-refit.ts";
-import { gradientEnds } from "./fill-gradient.ts";
+import { withSteadyGradients } from "./fill-gradient.ts";
 import { layerRectPx, rectToPercent, turnedRect } from "./geometry.ts";
 import { refitMask } from "./mask-refit.ts";
 import type { BoxedPath } from "./polygons.ts";
 import type { Artboard, Layer, LayerPatch } from "./records/index.ts";
 
 type Board = Pick<Artboard, "x" | "y" | "width" | "height">;
-
-/** The ends that a gradient has or that follow from its angle, so that another box can't change its colours. */
-function withSteadyGradient(artboard: Board, layer: Layer): Layer {
-  if (!layer.fillGradient) return layer;
-  const { w, h } = layerRectPx(artboard, layer);
-  return { ...layer, fillGradient: { ...layer.fillGradient, ...gradientEnds(layer.fillGradient, w, h) } };
-}
 
 /** Gives a layer a path that lies upright on the board (its box in board pixels); fill and mask stay where they were. */
 export function uprightPathPatch(artboard: Board, layer: Layer, { path, box }: BoxedPath): LayerPatch {
@@ -26,7 +19,7 @@ export function uprightPathPatch(artboard: Board, layer: Layer, { path, box }: B
     flipY: false,
     gen: undefined,
     liveCorners: undefined,
-    ...refitToBox(withSteadyGradient(artboard, layer), before, after),
+    ...refitToBox(withSteadyGradients(layer, before), before, after),
     ...refitMask(layer, before, after),
   };
 }

@@ -150,26 +150,33 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     recording: session.recording ?? null,
   });
   const state = store.get;
-  /** What was selected when the design was last shown: Undo and Redo select it again. */
-  const selections = new WeakMap([[history.doc, state().sel]]);
+  /** What was selected when the design was last shown, and where it was looked at: Undo and Redo go back there. */
+  const lastSeen = new WeakMap<Design, Pick<EditorState, "sel" | "view">>([[history.doc, state()]]);
   const outlines = new WeakMap<Design, PixelSelection>();
 
   const unsubscribe = [
     images.listen(() => store.patch({ imagesTick: state().imagesTick + 1 })),
     history.subscribe(() => {
       const { doc, tick, canUndo, canRedo } = history;
-      const sel = (doc !== state().doc && selections.get(doc)) || state().sel;
+      const { sel: left, smartEdit: editing } = state();
+      const known = doc === state().doc ? undefined : lastSeen.get(doc);
+      const { sel } = known ?? state();
+      const boards = new Map(doc.artboards.map((board) => [board.id, board]));
+      const board = boards.get(sel.boardID);
+      const elsewhere = left.boardID !== sel.boardID && board && !isInSight(artboardRect(board));
+      const { view } = known && (elsewhere || !boards.has(left.boardID)) ? known : state();
+      const smartEdit = editing && boards.has(editing.contents) ? editing : null;
       const outline = outlines.get(state().doc);
       const pixelSel = (outline && outline === state().pixelSel && outlines.get(doc)) || state().pixelSel;
       const { cropID: cropped } = state();
       const cropID = doc.artboards.some(({ layers }) => layers.some(({ id }) => id === cropped))
         ? cropped
         : null;
-      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, pixelSel, cropID });
+      store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, view, smartEdit, pixelSel, cropID });
     }),
     store.subscribe(() => {
       const { doc, view, sel, persona, panel, tool, recording } = state();
-      selections.set(doc, sel);
+      lastSeen.set(doc, { sel, view });
       Object.assign(session, { view, sel, persona, panel, tool, recording });
     }),
   ];
@@ -223,13 +230,18 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     store.patch({ view: { x: x + stage.x, y: y + stage.y, zoom } });
   };
 
-  /** Moves no further than it must, and not at all while the middle of the board rectangle can be seen. */
+  /** Whether the middle of the board rectangle can be seen */
+  const isInSight = ({ x, y, w, h }: Rect): boolean => {
+    const { stage, view } = state();
+    return pointInRect(stage, worldToScreen(view, { x: x + w / 2, y: y + h / 2 }));
+  };
+
+  /** Moves no further than it must, and not at all for what is in sight. */
   const bringIntoSight = (rect: Rect) => {
     const { stage, view } = state();
-    if (!stage.mounted) return;
+    if (!stage.mounted || isInSight(rect)) return;
     const at = worldToScreen(view, rect);
     const [w, h] = [rect.w * view.zoom, rect.h * view.zoom];
-    if (pointInRect(stage, { x: at.x + w / 2, y: at.y + h / 2 })) return;
     const [x, y] = [freeShift(at.x, w, stage.x, stage.w), freeShift(at.y, h, stage.y, stage.h)];
     if (x === null || y === null) fitTo(rect);
     else store.patch({ view: { ...view, x: view.x + x, y: view.y + y } });

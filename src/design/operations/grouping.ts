@@ -1,8 +1,8 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import { clippingSetOf, withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
+import { hasActiveEffects } from "../layer-effects.ts";
 import { createLayer } from "../layer-factory.ts";
-import { layerPointMapping } from "../layer-space.ts";
 import {
   childLayers,
   fitGroupsToChildren,
@@ -11,8 +11,8 @@ import {
   replaceLayers,
   selectableAncestor,
 } from "../layer-tree.ts";
-import { movedMask } from "../mask-refit.ts";
-import type { Artboard, Design, Layer, LayerMask } from "../records/index.ts";
+import { maskOnLayer } from "../mask-refit.ts";
+import type { Artboard, Design, Layer } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
 import { findArtboard, findLayers, wholesInPaintOrder } from "./find.ts";
 
@@ -72,18 +72,22 @@ export function makeClipGroup(design: Design, boardID: string, ids: readonly str
   return { doc: clipped, id };
 }
 
-/** Dissolves the groups among the layers; their children take their place. */
+/**
+ * Dissolves the groups among the layers; their children take their place and look as before. `lost`: what of a group
+ * they could not take over, for the user.
+ */
 export function ungroupLayers(
   design: Design,
   boardID: string,
   ids: readonly string[],
-): { doc: Design; ids: string[] } {
+): { doc: Design; ids: string[]; lost: string[] } {
   const artboard = findArtboard(design, boardID);
-  if (!artboard) return { doc: design, ids: [] };
+  if (!artboard) return { doc: design, ids: [], lost: [] };
   const given = new Set(ids);
   const groups = artboard.layers.filter((layer) => layer.kind === "group" && given.has(layer.id));
-  if (!groups.length) return { doc: design, ids: [...ids] };
+  if (!groups.length) return { doc: design, ids: [...ids], lost: [] };
   const freed = new Set<string>();
+  const lost = new Set<string>();
   let layers = artboard.layers;
   for (const { id } of groups) {
     // Read anew: a group around this one may be gone by now.
@@ -91,10 +95,25 @@ export function ungroupLayers(
     const children = childLayers(layers, id).map((layer) => layer.id);
     for (const child of children) freed.add(child);
     freed.delete(id);
+    for (const what of leftBehind(layers, group)) lost.add(what);
     layers = dissolve(artboard, layers, group, children);
   }
   const fitted = fitGroupsToChildren(layers);
-  return { doc: updateArtboardLayers(design, boardID, () => fitted), ids: [...freed] };
+  return { doc: updateArtboardLayers(design, boardID, () => fitted), ids: [...freed], lost: [...lost] };
+}
+
+function leftBehind(layers: readonly Layer[], group: Layer): string[] {
+  const children = childLayers(layers, group.id);
+  const several = children.length > 1;
+  const { mask, blendMode = "normal", blendIf } = group;
+  const has = (own: (layer: Layer) => unknown) => children.some(own);
+  return [
+    hasActiveEffects(group) && (several || has(({ effects }) => effects)) && "effects",
+    mask && has((layer) => layer.mask) && "mask",
+    blendMode !== "normal" && has((layer) => (layer.blendMode ?? "normal") !== "normal") && "blend mode",
+    blendIf && has((layer) => layer.blendIf) && "Blend-if",
+    several && !group.clip && clippingSetOf(layers, group).length > 1 && "role as a frame",
+  ].filter((what) => typeof what === "string");
 }
 
 function dissolve(
@@ -105,15 +124,22 @@ function dissolve(
 ): readonly Layer[] {
   const parent = group.parent || null;
   const order = childLayers(layers, parent).flatMap((layer) => (layer.id === group.id ? children : layer.id));
+  const { effects, fillOpacity = 1, blendIf } = group;
+  const alone = children.length === 1;
   const lifted = replaceLayers(layers, new Set(children), (layer) =>
     patchRecord(layer, {
       parent,
-      opacity: (layer.opacity ?? 1) * (group.opacity ?? 1),
+      opacity: (layer.opacity ?? 1) * (group.opacity ?? 1) * (alone && effects ? 1 : fillOpacity),
       // What held for the group goes on holding for what was in it.
       ...(group.clip && { clip: true }),
       ...(group.hidden && { hidden: true }),
+      ...(group.locked && { locked: true }),
+      ...(alone &&
+        effects &&
+        !layer.effects && { effects, fillOpacity: fillOpacity * (layer.fillOpacity ?? 1) }),
+      ...(blendIf && !layer.blendIf && { blendIf }),
       ...(group.blendMode && (layer.blendMode ?? "normal") === "normal" && { blendMode: group.blendMode }),
-      ...(group.mask && !layer.mask && { mask: maskOn(artboard, group, group.mask, layer) }),
+      ...(group.mask && !layer.mask && { mask: maskOnLayer(artboard, group.mask, group, layer) }),
     }),
   );
   return reorderChildren(
@@ -122,11 +148,3 @@ function dissolve(
     order,
   );
 }
-
-/** The group's mask as it lies on one of its layers */
-function maskOn(artboard: Artboard, group: Layer, mask: LayerMask, layer: Layer): LayerMask {
-  const [from, to] = [group, layer].map((each) => layerPointMapping(artboard, each)) as [Space, Space];
-  return movedMask(mask, (point) => to.toLocal(from.toWorld(point)), from.box, to.box);
-}
-
-type Space = ReturnType<typeof layerPointMapping>;

@@ -66,7 +66,10 @@ export function layerActions(editor: Editor) {
     },
     ungroup() {
       const { doc, boardID, ids } = now();
-      take(ungroupLayers(doc, boardID, ids));
+      const freed = ungroupLayers(doc, boardID, ids);
+      take(freed);
+      const lost = new Intl.ListFormat("en-GB").format(freed.lost);
+      if (lost) editor.notify(`Ungrouped. The layers couldn't take over the group's ${lost}.`);
     },
     /** A copy that would hide its original lies a little beside it. */
     duplicate(offset?: number) {

@@ -1,5 +1,5 @@
 import { clamp } from "../../base/maths.ts";
-import type { Quad } from "../../design/homography.ts";
+import { type Quad, quadSize } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
@@ -183,13 +183,9 @@ function drawInPerspective(
   quad: Quad,
   drawing: Drawing,
 ): void {
-  const [a, b, c, d] = quad;
-  const length = (from: { x: number; y: number }, to: { x: number; y: number }) =>
-    Math.hypot(to.x - from.x, to.y - from.y);
-  const width = (length(a, b) + length(d, c)) / 2;
-  const height = (length(a, d) + length(b, c)) / 2;
+  const { width, height } = quadSize(quad);
   const mesh = clamp(Math.round(Math.max(width, height) / 60), 8, 24);
-  const scale = contextScale(context);
+  const scale = contextScale(context) * Math.max(1, layer.crop?.zoom ?? 1);
   const shown = finished(layer, picture, width * scale, height * scale, width, drawing);
   const stretched = layer.fit === "fill" || layer.paint;
   const fitted = stretched ? shown : fitToAspect(shown, width / Math.max(1, height), layer);
@@ -201,15 +197,16 @@ function drawInPerspective(
 function fitToAspect(
   picture: DecodedPicture,
   aspect: number,
-  { fit, position }: Pick<Layer, "fit" | "position">,
+  { fit, position, crop }: Pick<Layer, "fit" | "position" | "crop">,
 ): DecodedPicture {
   const { w, h } = pictureSize(picture);
-  if (Math.abs(w / h - aspect) <= 0.01) return picture;
-  const width = fit === "contain" ? Math.max(w, h * aspect) : Math.min(w, h * aspect);
+  if (Math.abs(w / h - aspect) <= 0.01 && !crop) return picture;
+  const whole = fit === "contain" ? Math.max(w, h * aspect) : Math.min(w, h * aspect);
+  const width = whole / Math.max(1, crop?.zoom ?? 1);
   const canvas = takeScratchCanvas(Math.round(width), Math.round(width / aspect));
   const context = context2D(canvas);
   context.imageSmoothingQuality = "high";
-  const rect = imageDrawRect({ w, h }, canvas.width, canvas.height, { fit, position });
+  const rect = imageDrawRect({ w, h }, canvas.width, canvas.height, { fit, position, crop });
   context.drawImage(picture, rect.x, rect.y, rect.w, rect.h);
   return canvas;
 }

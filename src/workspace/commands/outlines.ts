@@ -1,10 +1,11 @@
-import { patchRecord } from "../../base/patch-record.ts";
 import { unlocked } from "../../canvas/editor/unlocked.ts";
-import { updateArtboard, updateArtboardLayers } from "../../design/document.ts";
+import { updateArtboardLayers } from "../../design/document.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
+import { withoutLook } from "../../design/layer-look.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
-import { expandLayers } from "../../design/operations/expand.ts";
-import type { Artboard, Design, Layer } from "../../design/records/index.ts";
+import { type EffectPictures, expandLayers } from "../../design/operations/expand.ts";
+import { findArtboard, findLayers, withoutNested } from "../../design/operations/find.ts";
+import type { Artboard, Asset, Design, Layer, LayerEffects } from "../../design/records/index.ts";
 import { outlineText } from "../../render/text/outline/outline-text.ts";
 import type { Workspace } from "../workspace.ts";
 import { changeLater } from "./late.ts";
@@ -74,21 +75,35 @@ export async function expandSelected(workspace: Workspace, appearance: boolean):
     failure: "Those layers couldn't be expanded.",
     make: async (design, board) => {
       const outlines = await outlineAll(design, board, ids);
-      const effects = appearance ? await effectLayers(workspace, design, board, ids) : [];
-      for (const [id, [first, ...parts]] of appearance ? outlines : [])
-        outlines.set(id, [patchRecord(first, { effects: undefined }), ...parts]);
+      const effects = appearance ? await effectPictures(workspace, design, board, ids) : [];
+      for (const { id } of effects) {
+        const [first, ...words] = outlines.get(id) ?? [];
+        // The words alone are faint, not what their effects drew.
+        if (first && words.length)
+          outlines.set(id, [
+            { ...first, fillOpacity: undefined } as Layer,
+            ...words.map((word) => ({ ...word, opacity: word.opacity * (first.fillOpacity ?? 1) })),
+          ]);
+      }
       return (newest) => {
-        const paths = ids.flatMap((id) => partsOf(outlines.get(id)) ?? id);
-        const expanded = expandLayers(withOutlines(newest, board.id, outlines), board.id, paths, appearance);
-        const doc = effects.reduce((next, { asset }) => withAsset(next, asset), expanded.doc);
-        const layers = effects.map(({ layer }) => layer);
-        return {
-          doc: updateArtboard(doc, board.id, (old) => ({
-            ...old,
-            layers: fitGroupsToChildren([...old.layers, ...layers]),
-          })),
-          ids: [...expanded.ids, ...layers.map(({ id }) => id)],
-        };
+        // Words of several colours are a group of paths.
+        const paths = ids.flatMap((id) => [
+          ...(outlines
+            .get(id)
+            ?.slice(1)
+            .map((part) => part.id) ?? []),
+          id,
+        ]);
+        const outlined = withOutlines(newest, board.id, outlines);
+        const drawn = effects.reduce((next, { assets }) => assets.reduce(withAsset, next), outlined);
+        const { doc, ids: made } = expandLayers(
+          drawn,
+          board.id,
+          paths,
+          appearance,
+          new Map(effects.map(({ id, pictures }) => [id, pictures])),
+        );
+        return { doc, ids: withoutNested(findArtboard(doc, board.id)!.layers, made) };
       };
     },
   });
@@ -100,31 +115,44 @@ export async function expandSelected(workspace: Workspace, appearance: boolean):
   );
 }
 
-/** Words of several colours are a group of paths. */
-const partsOf = (outline: readonly Layer[] = []): readonly string[] | null =>
-  outline.length > 1 ? outline.slice(1).map(({ id }) => id) : null;
-
-/** Pictures of the layers as their effects make them look. */
-async function effectLayers({ editor }: Workspace, design: Design, board: Artboard, ids: readonly string[]) {
-  const { byID } = layerTreeIndex(board.layers);
-  const pictures = [];
-  for (const id of ids) {
-    const source = byID.get(id);
-    if (!source || !["text", "shape", "vector"].includes(source.kind) || !hasActiveEffects(source)) continue;
-    const { canvas, box } = await renderLayers(design, board, [id], editor.images);
-    const name = `${source.name || "Layer"} effects`;
-    const asset = paintedAsset(canvas, name);
-    const { parent, z } = source;
-    pictures.push({
-      asset,
-      layer: pixelLayer(asset, box, board, { name, parent, z: z + (hasInner(source) ? 0.02 : -0.02) }),
-    });
-  }
-  return pictures;
+interface DrawnEffects {
+  readonly id: string;
+  readonly pictures: EffectPictures;
+  readonly assets: readonly (Asset & { id: string })[];
 }
 
-/** Effects inside the edge would be hidden under the plain layer. */
-const hasInner = ({ effects = {} }: Layer): boolean =>
-  Object.entries(effects).some(
-    ([key, effect]) => effect?.enabled && !["dropShadow", "outerGlow"].includes(key),
-  );
+/** What the layers' effects draw beneath and above their own paint, as pictures */
+async function effectPictures(
+  { editor }: Workspace,
+  design: Design,
+  board: Artboard,
+  ids: readonly string[],
+): Promise<DrawnEffects[]> {
+  const found: DrawnEffects[] = [];
+  for (const source of findLayers(board.layers, ids)) {
+    if (!["text", "shape", "vector"].includes(source.kind) || !hasActiveEffects(source)) continue;
+    const assets: (Asset & { id: string })[] = [];
+    const draw = async (effects: LayerEffects) => {
+      const active = Object.values(effects).filter((effect) => effect?.enabled);
+      if (!active.length) return null;
+      const bare: Layer = { ...withoutLook(source), mask: source.mask, fillOpacity: 0, effects };
+      const alone = updateArtboardLayers(design, board.id, (layers) =>
+        layers.map((layer) => (layer === source ? bare : layer)),
+      );
+      const page = findArtboard(alone, board.id)!;
+      const { canvas, box } = await renderLayers(alone, page, [source.id], editor.images, "layers");
+      const name = `${source.name || "Layer"} effects`;
+      const asset = paintedAsset(canvas, name);
+      assets.push(asset);
+      const [only] = active;
+      const blendMode = active.length === 1 && "blend" in only! ? only.blend : undefined;
+      return pixelLayer(asset, box, board, { name, parent: source.parent, blendMode });
+    };
+    const { dropShadow, outerGlow, stroke, ...inner } = source.effects!;
+    const outside = stroke?.position === "outside";
+    const below = await draw({ dropShadow, outerGlow, ...(outside && { stroke }) });
+    const above = await draw({ ...inner, ...(!outside && { stroke }) });
+    found.push({ id: source.id, pictures: { below, above }, assets });
+  }
+  return found;
+}

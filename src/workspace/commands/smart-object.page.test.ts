@@ -86,6 +86,18 @@ test.each<[string, Layer[]]>([
   expect(desk.layer(smart!)?.smart).toBeUndefined();
 });
 
+test("Undo ends the editing of its contents, and shows the page as it was seen before", () => {
+  const { editor, select } = testWorkspace([square("it")]);
+  editor.patch({ stage: { x: 0, y: 0, w: 800, h: 600, mounted: true }, view: { x: 300, y: 250, zoom: 1 } });
+  select("it");
+  const { view } = editor.state.get();
+  editContents(editor);
+  expect(editor.state.get().view).not.toBe(view);
+  editor.history.undo();
+  expect(editor.state.get()).toMatchObject({ smartEdit: null, sel: { boardID: "page", ids: ["it"] } });
+  expect(editor.state.get().view).toBe(view);
+});
+
 test("its artboard is as large as the layer itself", () => {
   const { editor, select } = testWorkspace([square("it", look)]);
   select("it");

@@ -3,8 +3,10 @@ import type { Editor } from "../../canvas/editor/editor.ts";
 import { originsOf } from "../../design/art-origins.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
-import { artboardRect, rectToPercent, unionBounds } from "../../design/geometry.ts";
+import { artboardRect, layerRectPx, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { type Quad, quadSize } from "../../design/homography.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { lookOnBox } from "../../design/layer-look.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
 import { addArtboard } from "../../design/operations/artboards.ts";
 import { findLayers, withDescendants } from "../../design/operations/find.ts";
@@ -12,6 +14,7 @@ import { copyLayers, insertLayers, updateLayers } from "../../design/operations/
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { smartPart } from "../../design/smart-part.ts";
 import { layerInkBounds, withoutRoom } from "../../render/artboard/ink-bounds.ts";
+import { layerBox } from "../../render/artboard/layer-box.ts";
 import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import type { Workspace } from "../workspace.ts";
@@ -71,24 +74,24 @@ export function convertToSmartObject(
   });
   const page = { x: board.x + box.x, y: board.y + box.y, width: box.w, height: box.h };
   const { copies, newIDs } = copyLayers(board.layers, [layer.id], board, page);
-  // How the whole looks among its neighbours is the smart layer's business.
+  const { rotation, quad, mask, radius } = layer;
+  // How the whole looks among its neighbours is the smart layer's business, and how a picture lies in perspective.
   const contents = copies.map((copy) =>
     copy.id === newIDs.get(layer.id)
       ? patchRecord(copy, {
           rotation: 0,
-          opacity: 1,
-          blendMode: undefined,
-          effects: undefined,
-          clip: undefined,
-          quad: undefined,
-          hidden: undefined,
+          ...withoutManner,
+          ...(quad && { x: 0, y: 0, w: 100, h: 100, quad: undefined, mask: undefined, radius: undefined }),
         })
       : copy,
   );
-  const { rotation, opacity, blendMode, effects, clip, maskOnly, quad, hidden, z, parent } = layer;
+  const before = layerRectPx(board, layer);
+  const place = quad ? before : turnedRect({ ...box, x: page.x, y: page.y }, rotation);
   const smart = createLayer("image", {
-    ...rectToPercent(board, { ...box, x: page.x, y: page.y }),
-    ...{ name, rotation, opacity, blendMode, effects, clip, maskOnly, quad, hidden, z, parent },
+    ...lookOnBox(layer, before, place),
+    ...rectToPercent(board, place),
+    ...{ name, rotation },
+    ...(quad && { quad, mask, radius }),
     fit: "fill",
     position: "center",
     smart: { boardID: added.id },
@@ -108,8 +111,20 @@ export function convertToSmartObject(
   return { doc, layerID: smart.id, contents: added.id };
 }
 
+const withoutManner = {
+  ...{ opacity: 1, blendMode: undefined, blendIf: undefined, fillOpacity: undefined, effects: undefined },
+  ...{ clip: undefined, maskOnly: undefined, hidden: undefined, locked: false },
+};
+
 /** Whole pixels around all that the layer paints before it is turned; its middle stays where it is. */
 function contentsBox(board: Artboard, layer: Layer, design: Design): Rect {
+  if (layer.quad) {
+    const { cx, cy, w, h } = layerBox(layer, board);
+    const corners = layer.quad.map(({ x, y }) => ({ x: (x / 100) * w, y: (y / 100) * h }));
+    const size = quadSize(corners as unknown as Quad);
+    const [width, height] = [Math.max(1, Math.round(size.width)), Math.max(1, Math.round(size.height))];
+    return { x: cx - width / 2, y: cy - height / 2, w: width, h: height };
+  }
   const plain = (each: Layer) => withoutRoom(layerInkBounds(each, board, { design }));
   const inside = findLayers(board.layers, withDescendants(board.layers, [layer.id]));
   const ink =

@@ -11,11 +11,11 @@ import {
   tidyUpLayers,
 } from "../../../design/operations/align.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
-import { ungroupLayers } from "../../../design/operations/grouping.ts";
 import { moveLayersBy, updateLayers } from "../../../design/operations/layers.ts";
 import { flipLayers, rotateLayers, transformLayerTo } from "../../../design/operations/transform.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { Button, IconButton, NumberField, SegmentedControl, useSlice } from "../../../kit/index.ts";
+import { layerActions } from "../../layers/layer-actions.ts";
 import { type InspectorSection, isAdjustment } from "../section.ts";
 import { useSteps } from "../steps.ts";
 import "./transform.css";
@@ -231,19 +231,12 @@ function Several() {
 
 function GroupButtons() {
   const editor = useEditor();
-  const ungroup = () => {
-    const state = editor.state.get();
-    const boardID = activeBoard(state).id;
-    const { doc, ids } = ungroupLayers(state.doc, boardID, state.sel.ids);
-    editor.commit(doc);
-    editor.setSel({ boardID, ids, board: false });
-  };
   return (
     <div className="vm3-chips">
       <Button kind="quiet" onClick={() => editor.setScope(editor.state.get().sel.ids[0] ?? null)}>
         Edit inside group
       </Button>
-      <Button kind="quiet" icon="group" onClick={ungroup}>
+      <Button kind="quiet" icon="group" onClick={layerActions(editor).ungroup}>
         Ungroup
       </Button>
     </div>

@@ -2,6 +2,7 @@ import { patchRecord } from "../../../base/patch-record.ts";
 import { moveGradient } from "../../../design/fill-gradient.ts";
 import { layerRectPx, rectToPercent, rotatePoint } from "../../../design/geometry.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
+import { lookOnBox } from "../../../design/layer-look.ts";
 import { maskInBox } from "../../../design/mask-refit.ts";
 import type {
   AppearanceItem,
@@ -60,8 +61,7 @@ export async function outlineText(
   const whole = shape({ commands, color: words[0]?.color });
   const strokeWidth = 2 * (scaledStroke(layer, layout)?.width ?? 0);
   const stroke = layer.textStroke?.color;
-  const { opacity, blendMode, effects, fillOpacity, blendIf, z, parent, clip, locked, hidden, label } = layer;
-  const look = { opacity, blendMode, effects, fillOpacity, blendIf, z, parent, clip, locked, hidden, label };
+  const look = lookOnBox(layer, box, layerRectPx(artboard, whole));
   if (!grounds.length && words.length === 1) {
     // A text's stroke lies around its letters, beneath the fill.
     const lines = { position: "below", kind: "stroke", color: stroke, width: strokeWidth } as const;

@@ -1,10 +1,12 @@
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
-import { findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
-import { insertAbove, removeLayers } from "../../../design/operations/layers.ts";
-import type { Artboard } from "../../../design/records/index.ts";
+import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
+import { insertAbove, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
+import type { Artboard, Layer } from "../../../design/records/index.ts";
+import { blendIfActive } from "../../../render/artboard/blending.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
@@ -41,16 +43,21 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
 
 export async function mergeVisible(workspace: Workspace): Promise<void> {
   const { board } = selectionOf(workspace.editor);
-  const shown = childLayers(board.layers, null).filter((layer) => !layer.hidden && layer.kind !== "adjust");
-  await mergeToPixelLayer(
-    workspace,
-    shown.map(({ id }) => id),
-  );
+  const shown = childLayers(board.layers, null).filter((layer) => !layer.hidden);
+  const ids = shown.map(({ id }) => id);
+  // What adjustment layers and Blend-if make of the page's ground is kept with it.
+  const ground = findLayers(board.layers, withDescendants(board.layers, ids)).some(needsGround);
+  await mergeToPixelLayer(workspace, ids, { ground });
 }
+
+const needsGround = ({ kind, hidden, blendIf }: Layer): boolean =>
+  !hidden && (kind === "adjust" || blendIfActive(blendIf));
 
 interface MergeOptions {
   /** The layer that gives its name to the result; without it several layers become "Merged layers" */
   readonly into?: string;
+  /** Merge the page's background, too */
+  readonly ground?: boolean;
   /** Else the artboard of the selection */
   readonly boardID?: string;
   /** The user has turned to something else: keep what is selected, and say nothing. */
@@ -61,7 +68,7 @@ interface MergeOptions {
 export async function mergeToPixelLayer(
   workspace: Workspace,
   ids: readonly string[],
-  { into, boardID, unseen }: MergeOptions = {},
+  { into, boardID, unseen, ground }: MergeOptions = {},
 ): Promise<boolean> {
   const { editor } = workspace;
   const { doc, board: current } = selectionOf(editor);
@@ -79,7 +86,13 @@ export async function mergeToPixelLayer(
     ids,
     failure: "Those layers couldn't be merged.",
     make: async (design, page) => {
-      const { canvas, box } = await renderLayers(design, page, ids, editor.images);
+      // A single layer keeps its Blend-if, which looks at what lies below.
+      const blendIf = single ? named.blendIf : undefined;
+      const drawn = updateLayers(design, page.id, single ? ids : [], { blendIf: undefined });
+      const plain = findArtboard(drawn, page.id)!;
+      const source = ground ? withGround(plain) : plain;
+      const wanted = ground ? source.layers.map(({ id }) => id) : ids;
+      const { canvas, box } = await renderLayers(drawn, source, wanted, editor.images);
       const merged = findLayers(page.layers, withDescendants(page.layers, ids));
       const asset = paintedAsset(canvas, name, originsOf(design, merged));
       // Art that is to be used as it is stays so.
@@ -89,9 +102,12 @@ export async function mergeToPixelLayer(
         const top = layerTreeIndex(layers).byID.get(ids.at(-1)!)!;
         const lowest = layersInPaintOrder(layers).find(({ id }) => ids.includes(id))!;
         // What lies below must go on shining through as before.
-        const { blendMode } = lowest;
+        const blendMode = ground ? undefined : lowest.blendMode;
         const clip = findLayers(layers, ids).every((each) => each.clip);
-        const layer = pixelLayer(asset, box, page, { name, blendMode, licenceLocked, ...(clip && { clip }) });
+        const layer = pixelLayer(asset, box, page, {
+          ...{ name, blendMode, blendIf, licenceLocked },
+          ...(clip && { clip }),
+        });
         const placed = insertAbove(withAsset(newest, asset), page.id, [layer], top, true);
         const doc = removeLayers(placed, page.id, withoutNested(layers, ids), true);
         return { doc, ...(!unseen && { ids: [layer.id] }) };
@@ -106,6 +122,22 @@ export async function mergeToPixelLayer(
     );
   }
   return done;
+}
+
+/** The page with its background as a layer below all others */
+function withGround(page: Artboard): Artboard {
+  const { background, backgroundAlt, gradient, gradientType, gradientAngle, layers, transparent } = page;
+  if (transparent) return page;
+  const stops = [
+    { offset: 0, color: background },
+    { offset: 1, color: backgroundAlt },
+  ];
+  const ground = createLayer("shape", {
+    ...{ x: 0, y: 0, w: 100, h: 100, z: Math.min(...layers.map(({ z }) => z)) - 1 },
+    background,
+    ...(gradient && { fillGradient: { type: gradientType, angle: gradientAngle, stops } }),
+  });
+  return { ...page, layers: [ground, ...layers] };
 }
 
 const hidesSomething = ({ layers }: Artboard, ids: readonly string[]): boolean =>

@@ -1,0 +1,135 @@
+import { layerTreeIndex } from "../../../design/layer-tree.ts";
+import { applyArtboardCrop, duplicateArtboard } from "../../../design/operations/artboards.ts";
+import { duplicateLayers, removeLayers } from "../../../design/operations/layers.ts";
+import { convertShapeToPath } from "../../../design/operations/shapes.ts";
+import { changeFormat } from "../../../design/operations/sized-artboards.ts";
+import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
+import { flipLayers, layersBounds, rotateLayers, scaleLayers } from "../../../design/operations/transform.ts";
+import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import type { Workspace } from "../../workspace.ts";
+import { align, arrange, changeUnlocked, nudge } from "../layer-operations.ts";
+import { convertTextToOutlines, expandSelected } from "../outlines.ts";
+import { mergeToPixelLayer, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
+import { editContents, finishSmartObject, rasterizeSmartLayer } from "../smart-object.ts";
+
+export interface Act {
+  /** What of the picture it leaves as it is: the whole page, or only what "it" looks like, wherever that is now */
+  readonly keeps: "page" | "look";
+  /** How the picture after it differs from the one before: that transform, in artboard pixels about the middle */
+  readonly as?: DOMMatrix;
+  /** Situations in which something else is wanted */
+  readonly except?: readonly string[];
+  run(workspace: Workspace): unknown;
+}
+
+const page = (run: Act["run"]): Act => ({ keeps: "page", run });
+const look = (run: Act["run"], as?: DOMMatrix): Act => ({ keeps: "look", run, ...(as && { as }) });
+const except = (act: Act, ...situations: readonly string[]): Act => ({ ...act, except: situations });
+
+/** What can be done to a layer, and what of its look has to outlast that. */
+export const acts: Readonly<Record<string, Act>> = {
+  group: page(({ editor }) => layerActions(editor).group()),
+  "group and ungroup": page(({ editor }) => {
+    layerActions(editor).group();
+    layerActions(editor).ungroup();
+  }),
+  // What the layers of a group can't take over is said, and where they overlap it shows.
+  ungroup: except(
+    page(({ editor }) => layerActions(editor).ungroup()),
+    "with something clipped to it",
+    "with effects",
+    "with a faint fill",
+    "with Blend-if",
+    "multiplied",
+  ),
+  "bring forward": page(({ editor }) => arrange(editor, "forward")),
+  "send backward": page(({ editor }) => arrange(editor, "backward")),
+  "bring to front": page(({ editor }) => arrange(editor, "front")),
+  "send to back": page(({ editor }) => arrange(editor, "back")),
+  "new layer": page(({ editor }) => layerActions(editor).newLayer()),
+  rasterize: page((workspace) => rasterizeSelected(workspace)),
+  "merge visible": page((workspace) => mergeVisible(workspace)),
+  // One layer can't be laid on the page in two ways.
+  "merge with another": except(
+    page((workspace) => mergeToPixelLayer(workspace, ["other", "it"])),
+    "in a group",
+    "with Blend-if",
+  ),
+  "smart object": page(({ editor }) => {
+    if (layerTreeIndex(selectionOf(editor).board.layers).byID.get("it")!.smart) return;
+    editContents(editor);
+    finishSmartObject(editor);
+  }),
+  "smart object and back": page(async (workspace) => {
+    const { editor } = workspace;
+    if (!selectionOf(editor).layers[0]!.smart) {
+      editContents(editor);
+      finishSmartObject(editor);
+    }
+    await rasterizeSmartLayer(workspace, selectionOf(editor).layers[0]!);
+  }),
+  "convert to path": page(({ editor }) =>
+    changeUnlocked(editor, "convert it", (doc, boardID, [id]) => convertShapeToPath(doc, boardID, id!)),
+  ),
+  "text to outlines": page((workspace) => convertTextToOutlines(workspace)),
+  expand: page((workspace) => expandSelected(workspace, false)),
+  "expand appearance": page((workspace) => expandSelected(workspace, true)),
+  "crop the page": look(({ editor }) =>
+    editor.commit(applyArtboardCrop(editor.history.doc, { boardID: "page", x: -10, y: -20, w: 260, h: 150 })),
+  ),
+  "double the page": page(({ editor }) =>
+    editor.commit(changeFormat(editor.history.doc, "page", { name: "Large", width: 400, height: 200 })),
+  ),
+  "duplicate the page": page(({ editor }) => {
+    const { doc, id } = duplicateArtboard(editor.history.doc, "page");
+    editor.commit(doc);
+    selectLayers(editor, id, []);
+  }),
+  nudge: look(({ editor }) => nudge(editor, 1, 0, true)),
+  align: look(({ editor }) => align(editor, "left")),
+  duplicate: look(({ editor }) => {
+    const { doc, boardID, ids } = selectionOf(editor);
+    const copies = duplicateLayers(doc, boardID, ids, 0);
+    editor.commit(removeLayers(copies.doc, boardID, ids, true));
+    selectLayers(editor, boardID, copies.ids);
+  }),
+  "move to another page": look(({ editor }) => {
+    const { doc, boardID, ids } = selectionOf(editor);
+    const moved = moveLayersToArtboard(doc, boardID, "other", ids);
+    editor.commit(moved.doc);
+    selectLayers(editor, "other", moved.ids.slice(0, 1));
+  }),
+  "flip across": look(
+    ({ editor }) =>
+      changeUnlocked(editor, "flip it", (doc, boardID, ids) => flipLayers(doc, boardID, ids, "x")),
+    new DOMMatrix([-1, 0, 0, 1, 0, 0]),
+  ),
+  "flip down": look(
+    ({ editor }) =>
+      changeUnlocked(editor, "flip it", (doc, boardID, ids) => flipLayers(doc, boardID, ids, "y")),
+    new DOMMatrix([1, 0, 0, -1, 0, 0]),
+  ),
+  turn: look(
+    ({ editor }) => {
+      const { doc, board, ids } = selectionOf(editor);
+      editor.commit(rotateLayers(doc, board.id, ids, { x: 100, y: 50 }, 90, board.layers));
+    },
+    new DOMMatrix([0, 1, -1, 0, 0, 0]),
+  ),
+  // Effects keep their size.
+  "scale with another": except(
+    look(
+      ({ editor }) => {
+        const { doc, board, ids } = selectionOf(editor);
+        const all = [...ids, "other"];
+        const from = layersBounds(board, all)!;
+        const to = { ...from, w: 0.75 * from.w, h: 0.75 * from.h };
+        editor.commit(scaleLayers(doc, board.id, all, from, to, board.layers));
+      },
+      new DOMMatrix([0.75, 0, 0, 0.75, 0, 0]),
+    ),
+    "with effects",
+    "with a faint fill",
+  ),
+};
