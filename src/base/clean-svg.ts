@@ -8,15 +8,26 @@ import { isEndlessSvg } from "./svg-weight.ts";
 export const cleanSvg = (markup: string): string =>
   new XMLSerializer().serializeToString(cleanDrawing(markup));
 
-/** The same, for whoever goes on with its elements */
-export function cleanDrawing(markup: string): Element {
+function cleanDrawing(markup: string): Element {
+  const steps = cleaning(markup);
+  for (;;) {
+    const { done, value } = steps.next();
+    if (done) return value;
+  }
+}
+
+/** The same step by step, for whoever goes on with its elements: a map has tens of thousands */
+export function* cleaning(markup: string): Generator<void, Element> {
   if (isEndlessSvg(markup)) throw new Error("That SVG repeats its parts more often than can be drawn.");
   const root = parse(markup);
+  yield;
   for (const element of [root, ...root.querySelectorAll("*")]) {
     if (isUnsafeElement(element.localName)) element.remove();
+    // Asking for the names alone is many times as fast as going through the attributes.
     else
-      for (const { name, value } of [...element.attributes])
-        if (isUnsafeAttribute(name, value)) element.removeAttribute(name);
+      for (const name of element.getAttributeNames())
+        if (isUnsafeAttribute(name, element.getAttribute(name) ?? "")) element.removeAttribute(name);
+    yield;
   }
   giveSize(root);
   return root;

@@ -6,6 +6,7 @@ interface Building {
 }
 
 const tokens = /[a-z]|[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?/gi;
+const foreign = /[^\s,.+\-\da-z]/i;
 const isLetter = (word: string): boolean => word.charCodeAt(0) > 64;
 
 /** Numbers that follow each command letter */
@@ -29,7 +30,8 @@ const between = (from: Point, to: Point, t: number): Point =>
 /** A path from its written form ("M0 0L10 5Z"), in the numbers that stand there. It ends where the text can't be read. */
 export function readPathData(data: string): VectorPath {
   const contours: Building[] = [];
-  const words: string[] = data.match(tokens) ?? [];
+  const end = data.search(foreign);
+  const words: string[] = (end < 0 ? data : data.slice(0, end)).match(tokens) ?? [];
   let place = 0;
   let command = "";
   let here = at(0, 0);
@@ -37,6 +39,8 @@ export function readPathData(data: string): VectorPath {
   /** The last control point, for curves that go on smoothly, and the kind that it belongs to */
   let control = here;
   let curve = "";
+  /** Of the running command; one list for all, since maps have millions of numbers */
+  const numbers = [0, 0, 0, 0, 0, 0, 0];
 
   const contour = (): Building => {
     const last = contours.at(-1);
@@ -67,9 +71,12 @@ export function readPathData(data: string): VectorPath {
     if (count === undefined || (!letter && count === 0)) break;
     // Both flags of an arc are one digit each, and may stand without a gap before what follows.
     if (kind === "A") for (const flag of [place + 3, place + 4]) splitFlag(words, flag);
-    const numbers = words.slice(place, place + count).map(Number);
-    if (numbers.length < count || numbers.some(Number.isNaN)) break;
-    place += count;
+    let isWhole = true;
+    for (let index = 0; index < count; index++, place++) {
+      numbers[index] = Number(words[place]);
+      if (Number.isNaN(numbers[index])) isWhole = false;
+    }
+    if (!isWhole || (kind === "A" && Math.max(numbers[3], numbers[4]) > 1)) break;
 
     const from = command === kind ? at(0, 0) : here;
     const point = (index: number) => at(from.x + numbers[index], from.y + numbers[index + 1]);

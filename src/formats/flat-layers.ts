@@ -145,7 +145,7 @@ export async function flattenArtboardLayers(
       shown: isCut || hasActiveMask(layer) ? [...frame.shown, layer.id] : frame.shown,
     };
     const blends = contents.some((inner) => layerBlend(inner) !== "normal");
-    const isolated = !!layer.isolated || (blends && (layer.opacity * fill < 1 || hasActiveMask(layer)));
+    const isolated = layer.isolated ?? (blends && (layer.opacity * fill < 1 || hasActiveMask(layer)));
     const { collapsed } = layer;
     return [{ ...common, ...(collapsed && { collapsed }), isolated, children: walk(layer.id, inside) }];
   }

@@ -60,7 +60,10 @@ interface CommonFields {
   /** Groups: steps between two shapes are made anew whenever one of them changes */
   readonly blendSpec?: BlendSpec;
   readonly blendStep?: boolean;
-  /** Groups: the contents blend with each other only, and lie as one on what is below */
+  /**
+   * Groups: the contents blend with each other only, and lie as one on what is below. False: they never do; absent:
+   * only where the group is faded, masked or has effects
+   */
   readonly isolated?: boolean;
   /** Groups: folded in the layers panel */
   readonly collapsed?: boolean;

@@ -12,7 +12,12 @@ import {
   layerPictureSource,
   pictureRadius,
 } from "../../render/artboard/layer-picture.ts";
-import { groupNeedsIsolation, type LayerUnit, layerUnits } from "../../render/artboard/layer-units.ts";
+import {
+  fadesThrough,
+  groupNeedsIsolation,
+  type LayerUnit,
+  layerUnits,
+} from "../../render/artboard/layer-units.ts";
 import { boardsShown, picturesOf, preloadPictures } from "../../render/artboard/preload.ts";
 import { partsToDraw, type RenderOptions, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { pictureSize } from "../../render/canvas.ts";
@@ -105,7 +110,9 @@ interface Page {
 }
 
 const dependsOnGround = ({ layer, clips }: LayerUnit): boolean =>
-  layer.kind === "adjust" || [layer, ...clips].some(({ blendIf }) => blendIfActive(blendIf));
+  layer.kind === "adjust" ||
+  fadesThrough(layer) ||
+  [layer, ...clips].some(({ blendIf }) => blendIfActive(blendIf));
 
 const layerIDs = (placed: readonly Placed[]): Set<string> => new Set(placed.map(({ unit }) => unit.layer.id));
 

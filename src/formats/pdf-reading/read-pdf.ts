@@ -10,7 +10,7 @@ import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { isSolid } from "../page-drawing/is-solid.ts";
 import type { Matrix } from "../shared/affine.ts";
-import { joinedLayers, type LayerList } from "../shared/layer-list.ts";
+import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
 import { type FindJpeg, jpegsIn } from "./own-jpeg.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
@@ -49,15 +49,17 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
   const missing = new Set<string>();
   const assets: LayerList["assets"] = {};
   const boards = pages.map(({ width, height, parts, pictures }, index) => {
-    const list: LayerList = { drawing: { width, height }, layers: [], assets, warnings };
+    const joins = isTooMany(countOf(parts), warnings);
+    const list: LayerList = { drawing: { width, height }, layers: [], assets, warnings, joins };
     const supplies: Supplies = { fonts, pictures, missing };
     layParts(list, parts, null, supplies);
+    endRun(list);
     return {
       name: pages.length > 1 ? `${title} ${index + 1}` : title,
       width: Math.max(1, Math.round(width)),
       height: Math.max(1, Math.round(height)),
       background: "#ffffff",
-      layers: fitGroupsToChildren(joinedLayers(list)),
+      layers: fitGroupsToChildren(list.layers),
     };
   });
   if (missing.size) warnings.add(missingFonts([...missing]));
@@ -71,6 +73,9 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
     fromVemble: false,
   };
 }
+
+const countOf = (parts: readonly Part[]): number =>
+  parts.reduce((sum, part) => sum + 1 + (part.kind === "group" ? countOf(part.children) : 0), 0);
 
 function missingFonts(families: readonly string[]): string {
   const names = families.map((family) => `“${family}”`);

@@ -146,7 +146,7 @@ function buildLayers(
       const id = groups.pop();
       const place = layers.findIndex((layer) => layer.id === id);
       if (place < 0) continue;
-      const fields = groupFields(record);
+      const fields = groupFields(record, layers.slice(place + 1));
       const { artboard } = record;
       const look =
         artboard?.background && fillOf({ key: "SoCo", settings: { Clr: artboard.background } }, false);
@@ -204,10 +204,11 @@ const commonFields = (record: PhotoshopRecord): LayerPatch => {
   };
 };
 
-/** A group that passes through lets its layers blend with all that lies below it. */
-const groupFields = (record: PhotoshopRecord): Partial<Layer> => ({
+/** A group that passes through lets its layers blend with all that lies below it, faded and masked as well. */
+const groupFields = (record: PhotoshopRecord, contents: readonly Layer[]): Partial<Layer> => ({
   ...(commonFields(record) as Partial<Layer>),
   ...(record.blend === "norm" && { isolated: true }),
+  ...(record.blend === "pass" && contents.some(({ blendMode }) => blendMode) && { isolated: false }),
   ...(record.divider === "closed" && { collapsed: true }),
 });
 

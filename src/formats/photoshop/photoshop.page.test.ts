@@ -24,6 +24,17 @@ const layers: readonly Partial<Layer>[] = [
     clip: true,
     blendMode: "multiply",
   },
+  { name: "Passes", kind: "group", isolated: false, opacity: 0.6 },
+  {
+    name: "Shade",
+    parent: "Passes",
+    x: 40,
+    y: 40,
+    w: 50,
+    h: 50,
+    background: "#c08040",
+    blendMode: "multiply",
+  },
   { name: "Hidden", x: 70, y: 70, w: 20, h: 20, background: "#00ff00", hidden: true },
   { name: "Faint", x: 60, y: 10, w: 30, h: 30, background: "#00ff00", fillOpacity: 0.2 },
   { name: "Empty", kind: "text", text: "" },
@@ -38,7 +49,7 @@ async function writeSample(): Promise<Blob> {
 test("a page goes to Photoshop and back with its layers, and looks the same", async () => {
   const design = sampleDesign([...layers], { width: 120, height: 80, transparent: true });
   const { doc, warnings } = await importAnyFile("Cover.psd", await writeSample());
-  expect(warnings).toEqual(["Opened 6 layers from Photoshop."]);
+  expect(warnings).toEqual(["Opened 7 layers from Photoshop."]);
   const nameOf = (id: unknown) => doc.layers.find((layer) => layer.id === id)?.name;
   for (const { name, parent, opacity = 1, blendMode, clip, hidden, isolated, fillOpacity } of layers) {
     const found = doc.layers.find((layer) => layer.name === name)!;

@@ -1,7 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import type { Asset, Contour, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
-import { mapPathNodes, normalizePathToBox } from "../../design/vector-path.ts";
+import { normalizePathToBox } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -10,21 +10,31 @@ export interface LayerList {
   readonly layers: Layer[];
   readonly assets: Record<string, Asset>;
   readonly warnings: Set<string>;
+  /** Neighbours that look the same become one layer. */
+  joins?: boolean;
+  run?: Run;
+}
+
+/** The last layer, and all that is to be joined with it */
+interface Run {
+  readonly layer: Layer;
+  readonly look: LayerPatch;
+  readonly parent: string | null;
+  readonly contours: Contour[];
 }
 
 /** A layer above all others; the box is in drawing units. */
 export function add(
-  { drawing, layers }: LayerList,
+  list: LayerList,
   kind: Layer["kind"],
-  { x, y, w, h }: Rect,
+  box: Rect,
   fields: LayerPatch,
   parent: string | null,
 ): string {
+  endRun(list);
+  const { drawing, layers } = list;
   const layer = createLayer(kind, {
-    x: (x / drawing.width) * 100,
-    y: (y / drawing.height) * 100,
-    w: Math.max(0.01, (w / drawing.width) * 100),
-    h: Math.max(0.01, (h / drawing.height) * 100),
+    ...percentBox(box, drawing),
     z: (layers.length + 1) * 10,
     parent,
     ...fields,
@@ -32,6 +42,13 @@ export function add(
   layers.push(layer);
   return layer.id;
 }
+
+const percentBox = ({ x, y, w, h }: Rect, { width, height }: LayerList["drawing"]): Rect => ({
+  x: (x / width) * 100,
+  y: (y / height) * 100,
+  w: Math.max(0.01, (w / width) * 100),
+  h: Math.max(0.01, (h / height) * 100),
+});
 
 /** Its box is fitted to its children once they are all there. */
 export const addGroup = (list: LayerList, fields: LayerPatch, parent: string | null): string =>
@@ -53,11 +70,20 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
   const shape = isFilled
     ? { ...path, contours: path.contours.map((contour) => ({ ...contour, closed: true })) }
     : path;
+  const { run } = list;
+  const continues = run?.parent === parent && run.layer === list.layers.at(-1);
+  if (continues && run.layer.path?.fillRule === path.fillRule && isSameLook(run.look, fields)) {
+    for (const contour of shape.contours) run.contours.push(contour);
+    return;
+  }
   const { path: inBox, box } = normalizePathToBox(shape);
   const dashes = dash?.some(Boolean) && { dash: dashesFor(strokeWidth, dash) };
   const paint = isFilled ? { name: "Shape" } : { name: "Path", fill: "none", fillGradient: null };
   const { name = paint.name } = fields;
   add(list, "vector", box, { ...rest, ...paint, ...dashes, name, path: inBox }, parent);
+  const layer = list.layers.at(-1)!;
+  if (list.joins && !fields.maskOnly)
+    list.run = { layer, look: fields, parent, contours: [...shape.contours] };
 }
 
 const hasArea = ({ nodes }: Contour): boolean =>
@@ -107,49 +133,26 @@ export function addPicture(
   add(list, "image", box, { ...common, ...fields }, parent);
 }
 
-/** More layers than this are joined where neighbours look the same: no design holds them. */
+/** No design holds more layers than this; beyond it, neighbours that look the same are to be joined. */
 export const mostLayers = 9000;
 
-/** Neighbours that look the same become one layer where there are too many. */
-export function joinedLayers({ layers, warnings, drawing }: LayerList): readonly Layer[] {
-  if (layers.length <= mostLayers) return layers;
-  warnings.add("This drawing has very many parts: neighbours that look the same were joined.");
-  const kept: Layer[] = [];
-  let running: Layer[] = [];
-  let look = "";
-  const finish = () => {
-    if (running.length < 2) kept.push(...running);
-    else kept.push(oneLayer(running, drawing));
-    running = [];
-  };
-  for (const layer of layers) {
-    const own = lookOf(layer);
-    if (own !== look || !own) finish();
-    running.push(layer);
-    look = own;
-  }
-  finish();
-  return kept;
+/** For `LayerList.joins`: whether a drawing has too many parts */
+export function isTooMany(count: number, warnings: Set<string>): boolean {
+  if (count > mostLayers)
+    warnings.add("This drawing has very many parts: neighbours that look the same were joined.");
+  return count > mostLayers;
 }
 
-/** Empty for what can't be joined */
-function lookOf(layer: Layer): string {
-  if (layer.kind !== "vector" || layer.fillGradient || layer.maskOnly) return "";
-  const { parent, fill, stroke, strokeWidth, opacity, blendMode, clip, dash } = layer;
-  return JSON.stringify([parent, fill, stroke, strokeWidth, opacity, blendMode, clip, dash]);
+/** To be called when all parts are there */
+export function endRun({ layers, run, drawing }: LayerList): void {
+  const last = layers.at(-1);
+  if (!run || last !== run.layer || run.contours.length === last.path!.contours.length) return;
+  const { path, box } = normalizePathToBox({ ...last.path, contours: run.contours });
+  layers[layers.length - 1] = { ...last, path, ...percentBox(box, drawing) };
 }
 
-function oneLayer(parts: readonly Layer[], { width, height }: LayerList["drawing"]): Layer {
-  const contours = parts.flatMap(({ path, x, y, w, h }) => {
-    const place = (value: number, start: number, length: number, side: number) =>
-      ((start + (value / 100) * length) / 100) * side;
-    return mapPathNodes(path ?? { contours: [] }, (point) => ({
-      x: place(point.x, x, w, width),
-      y: place(point.y, y, h, height),
-    })).contours;
-  });
-  const { path, box } = normalizePathToBox({ contours });
-  const [x, w] = [(box.x / width) * 100, (box.w / width) * 100];
-  const [y, h] = [(box.y / height) * 100, (box.h / height) * 100];
-  return { ...parts[0], x, y, w, h, path };
-}
+const isSameLook = (one: LayerPatch, other: LayerPatch): boolean =>
+  (Object.keys({ ...one, ...other }) as (keyof LayerPatch)[]).every(
+    (key) =>
+      key === "name" || one[key] === other[key] || (key === "dash" && `${one[key]}` === `${other[key]}`),
+  );

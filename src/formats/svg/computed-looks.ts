@@ -44,7 +44,8 @@ export function computedLooks(root: SVGSVGElement): (element: Element) => Comput
     let siblings = known.get(parent);
     if (!siblings) known.set(parent, (siblings = new Map()));
     let key = element.localName;
-    for (const { name, value } of element.attributes) if (!own.has(name)) key += `\n${name}=${value}`;
+    for (const name of element.getAttributeNames())
+      if (!own.has(name)) key += `\n${name}=${element.getAttribute(name)}`;
     let look = siblings.get(key);
     if (!look) siblings.set(key, (look = lookOf(element)));
     return look;

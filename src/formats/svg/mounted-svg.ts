@@ -1,4 +1,4 @@
-import { cleanDrawing } from "../../base/clean-svg.ts";
+import { cleaning } from "../../base/clean-svg.ts";
 import type { LayerList } from "../shared/layer-list.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
 
@@ -26,8 +26,14 @@ const longestSide = 30_000;
  * The drawing in the page, unseen and apart from it, so that the browser works out its styles, places and letters.
  * Neither its styles reach the studio nor the studio's styles it, and nothing in it may fetch anything.
  */
-export function mountSvg(markup: string): MountedSvg {
-  const parsed = cleanDrawing(markup);
+export async function mountSvg(markup: string, pause: Reading["pause"]): Promise<MountedSvg> {
+  const steps = cleaning(markup);
+  let step = steps.next();
+  for (; !step.done; step = steps.next()) {
+    const rest = pause();
+    if (rest) await rest;
+  }
+  const parsed = step.value;
   if (!(parsed instanceof SVGSVGElement)) throw new Error("That file isn't an SVG drawing.");
   for (const style of parsed.querySelectorAll("style"))
     style.textContent = (style.textContent ?? "")
@@ -37,7 +43,7 @@ export function mountSvg(markup: string): MountedSvg {
   host.style.cssText =
     "all: initial; position: fixed; left: -100000px; top: 0; opacity: 0; pointer-events: none; contain: strict; width: 1px; height: 1px";
   const shadow = host.attachShadow({ mode: "closed" });
-  const root = document.importNode(parsed, true) as unknown as SVGSVGElement;
+  const root = document.adoptNode(parsed);
   const box = (root.getAttribute("viewBox") ?? "")
     .trim()
     .split(/[\s,]+/)

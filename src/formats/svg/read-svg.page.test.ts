@@ -54,6 +54,11 @@ test.each<[string, string, number]>([
     2,
   ],
   [
+    "a part that only its frame lets through, and a dashed line that starts within a gap",
+    `<svg x="30" y="40" width="90" height="60" viewBox="0 0 30 30"><circle cx="25" cy="20" r="18" fill="#285"/></svg><path d="M20 150h170" stroke="#000" stroke-width="12" stroke-dasharray="30 20" stroke-dashoffset="38"/>`,
+    5,
+  ],
+  [
     "a dashed ring in a run of colours",
     `${gradient}<circle cx="110" cy="120" r="60" fill="none" stroke="url(#g)" stroke-width="14" stroke-dasharray="30 12"/>`,
     1,

@@ -10,14 +10,15 @@ import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { importPicture } from "../picture/import-picture.ts";
-import { applyMatrix, matrixFromDom } from "../shared/affine.ts";
+import { applyMatrix, isIdentity, matrixFromDom } from "../shared/affine.ts";
 import {
   addClipGroup,
   addGroup,
   addPath,
   addPicture,
   dashesFor,
-  joinedLayers,
+  endRun,
+  isTooMany,
   mostLayers,
 } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
@@ -33,28 +34,29 @@ const neverDrawn = new Set(
     " ",
   ),
 );
+const drawn = "path, rect, circle, ellipse, line, polyline, polygon, text, image, g";
 const containers = new Set(["g", "svg", "a", "switch"]);
 
 /** An SVG drawing as layers that look as the browser draws it and can be changed one by one. */
 export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const markup = decodeMarkup(new Uint8Array(await file.arrayBuffer()));
-  const drawing = mountSvg(markup);
-  const reading: Reading = {
-    drawing,
-    layers: [],
-    assets: {},
-    warnings: new Set(),
-    pause: shortPauses(),
-  };
+  const pause = shortPauses();
+  const drawing = await mountSvg(markup, pause);
+  const warnings = new Set<string>();
+  const reading: Reading = { drawing, layers: [], assets: {}, warnings, pause };
   try {
     expandUses(drawing.root);
-    await readChildren(reading, drawing.root, null);
+    reading.joins = isTooMany(drawing.root.querySelectorAll(drawn).length, warnings);
+    const { opacity } = drawing.lookOf(drawing.root);
+    const whole = Number(opacity) < 1 ? addGroup(reading, { opacity: Number(opacity) }, null) : null;
+    await readChildren(reading, drawing.root, whole);
+    endRun(reading);
   } finally {
     drawing.remove();
   }
   const title = titleFromFileName(name);
   const background = colourOf(drawing.root.style.backgroundColor);
-  const layers = joinedLayers(reading);
+  const { layers } = reading;
   if (layers.length > mostLayers) {
     const taken = await importPicture(name, file);
     return { ...taken, warnings: ["This drawing has too many parts for layers: it came as a picture."] };
@@ -108,7 +110,9 @@ function expandUses(root: SVGSVGElement): void {
         inner.setAttribute("height", use.getAttribute("height") ?? "100%");
         inner.append(...copy.childNodes);
         copy = inner;
-      }
+      } else if (target.localName === "svg")
+        for (const side of ["width", "height"])
+          if (use.hasAttribute(side)) copy.setAttribute(side, use.getAttribute(side)!);
       group.append(copy);
       use.replaceWith(group);
     }
@@ -139,7 +143,7 @@ async function readElement(
   const isContainer = containers.has(element.localName);
   if (isBeyondUs(element, style)) return takeAsPicture(reading, element, group);
 
-  const clip = await clipOf(drawing, element, style);
+  const clip = (await clipOf(drawing, element, style)) ?? frameOf(drawing, element);
   if (clip === "other") return takeAsPicture(reading, element, group);
   if (clip) {
     // What is clipped lies with its shape in a group of its own.
@@ -200,15 +204,23 @@ async function readDrawn(
   const data = shapePath(element);
   if (!data) return;
   const place = matrixFromDom(matrix);
-  const path = mapPathNodes(readPathData(data), (point) => {
-    const [x, y] = applyMatrix(place, point.x, point.y);
-    return { x, y };
-  });
+  const own = readPathData(data);
+  const path = isIdentity(place)
+    ? own
+    : mapPathNodes(own, (point) => {
+        const [x, y] = applyMatrix(place, point.x, point.y);
+        return { x, y };
+      });
   if (!path.contours.length) return;
   const box = () => pathBounds(path);
   const paint = (text: string, opacity: string) =>
     readPaint(drawing.root, element, text, Number(opacity), matrix, box);
-  const width = Number.parseFloat(style.strokeWidth) * scaleOf(matrix);
+  const { width: wide, height: high } = drawing.root.viewBox.baseVal;
+  const length = (text: string): number => {
+    const value = Number.parseFloat(text) * scaleOf(matrix);
+    return text.endsWith("%") ? (value / 100) * (Math.hypot(wide, high) / Math.SQRT2) : value;
+  };
+  const width = length(style.strokeWidth);
   const fill: Paint = element.localName === "line" ? { kind: "none" } : paint(style.fill, style.fillOpacity);
   const stroke: Paint = width > 0 ? paint(style.stroke, style.strokeOpacity) : { kind: "none" };
   // Only areas have gradients in ellipses.
@@ -217,12 +229,13 @@ async function readDrawn(
     return takeAsPicture(reading, element, group);
   if (fill.kind === "none" && stroke.kind === "none") return;
   const join = (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter";
-  const dash = style.strokeDasharray
+  const dashes = style.strokeDasharray
     .split(/[\s,]+/)
-    .map(Number.parseFloat)
-    .filter((length) => length >= 0)
-    .map((length) => length * scaleOf(matrix));
-  if (dash.some(Boolean) && Number.parseFloat(style.strokeDashoffset))
+    .map(length)
+    .filter((each) => each >= 0);
+  const dash = dashesFrom(dashes, length(style.strokeDashoffset) || 0);
+  // A dash without length would show as a dot.
+  if (dash[0] === 0 && dashes[0] !== 0 && style.strokeLinecap !== "butt")
     return takeAsPicture(reading, element, group);
   addPath(
     reading,
@@ -257,6 +270,18 @@ const gradientStroke = (
   width,
   ...(dash.length && { dash: dashesFor(width, dash) }),
 });
+
+/** The same dashes when the line starts so far into them; layers know no offset. */
+function dashesFrom(dashes: readonly number[], offset: number): readonly number[] {
+  const whole = dashes.length % 2 ? [...dashes, ...dashes] : dashes;
+  const sum = whole.reduce((total, length) => total + length, 0);
+  if (!offset || !sum) return dashes;
+  let before = ((offset % sum) + sum) % sum;
+  let place = 0;
+  while (before >= whole[place]!) before -= whole[place++]!;
+  const [rest, around] = [whole[place]! - before, [...whole.slice(place + 1), ...whole.slice(0, place)]];
+  return place % 2 ? [0, rest, ...around, before] : [rest, ...around, before, 0];
+}
 
 const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d - b * c)) || 1;
 
@@ -300,6 +325,40 @@ async function clipOf(
     }).contours.map((contour) => ({ ...contour, closed: true }));
   });
   return { contours, ...(evenOdd && { fillRule: "evenodd" }) };
+}
+
+/** A drawing within the drawing shows only inside its frame; null where all of it lies there anyway. */
+function frameOf(drawing: MountedSvg, element: SVGGraphicsElement): VectorPath | null {
+  if (!(element instanceof SVGSVGElement) || !/hidden|scroll/.test(getComputedStyle(element).overflowX))
+    return null;
+  const [x, y, w, h] = [element.x, element.y, element.width, element.height].map(
+    ({ baseVal }) => baseVal.value,
+  ) as [number, number, number, number];
+  const outer = drawing.matrixOf(element.parentElement as unknown as SVGGraphicsElement);
+  const place = outer.multiply(turnOf(element));
+  const nodes = [
+    [x, y],
+    [x + w, y],
+    [x + w, y + h],
+    [x, y + h],
+  ].map(([left, top]) => {
+    const point = place.transformPoint({ x: left!, y: top! });
+    return { x: point.x, y: point.y };
+  });
+  const path = { contours: [{ closed: true, nodes }] };
+  const frame = pathBounds(path);
+  const page = drawing.root.getBoundingClientRect();
+  const isInside = [...element.children].every((child) => {
+    const { left, top, right, bottom, width, height } = child.getBoundingClientRect();
+    if (!width && !height) return true;
+    return (
+      left - page.x > frame.x - 0.5 &&
+      top - page.y > frame.y - 0.5 &&
+      right - page.x < frame.x + frame.w + 0.5 &&
+      bottom - page.y < frame.y + frame.h + 0.5
+    );
+  });
+  return isInside ? null : path;
 }
 
 /** With the groups around it, up to the given element */

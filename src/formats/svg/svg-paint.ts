@@ -71,14 +71,12 @@ function readGradient(
   const attribute = (name: string) => chain.find((one) => one.hasAttribute(name))?.getAttribute(name) ?? null;
   if ((attribute("spreadMethod") ?? "pad") !== "pad") return other;
   const stopElements =
-    chain.map((one) => [...one.querySelectorAll("stop")]).find(({ length }) => length) ?? [];
+    chain.map((one) => [...one.querySelectorAll<SVGStopElement>("stop")]).find(({ length }) => length) ?? [];
   let highest = 0;
   const stops = stopElements.map((stop) => {
     const style = getComputedStyle(stop);
-    const given = stop.getAttribute("offset") ?? "0";
-    const offset = Number.parseFloat(given) / (given.trim().endsWith("%") ? 100 : 1);
     // None may lie before the one that precedes it.
-    highest = Math.max(highest, Math.min(1, offset || 0));
+    highest = Math.max(highest, Math.min(1, stop.offset.baseVal));
     return {
       offset: highest,
       color: colourOf(style.stopColor, Number(style.stopOpacity) * opacity) || "#000000",

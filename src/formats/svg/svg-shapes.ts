@@ -11,7 +11,7 @@ export function shapePath(element: Element): string | null {
     case "rect": {
       const [x, y, w, h] = [length("x"), length("y"), length("width"), length("height")];
       if (w <= 0 || h <= 0) return null;
-      const given = (name: string) => (shape.hasAttribute(name) ? length(name) : null);
+      const given = (name: string) => (shape.hasAttribute(name) && length(name) >= 0 ? length(name) : null);
       const rx = Math.min(given("rx") ?? given("ry") ?? 0, w / 2);
       const ry = Math.min(given("ry") ?? given("rx") ?? 0, h / 2);
       if (!rx || !ry) return `M${x} ${y}h${w}v${h}h${-w}z`;
@@ -22,7 +22,9 @@ export function shapePath(element: Element): string | null {
     case "ellipse": {
       const [cx, cy] = [length("cx"), length("cy")];
       const radius = (name: string, twin: string) =>
-        shape.localName === "circle" ? length("r") : length(shape.hasAttribute(name) ? name : twin);
+        shape.localName === "circle"
+          ? length("r")
+          : length(shape.hasAttribute(name) && length(name) >= 0 ? name : twin);
       const [rx, ry] = [radius("rx", "ry"), radius("ry", "rx")];
       if (rx <= 0 || ry <= 0) return null;
       return `M${cx + rx} ${cy}A${rx} ${ry} 0 0 1 ${cx - rx} ${cy}A${rx} ${ry} 0 0 1 ${cx + rx} ${cy}z`;
@@ -39,8 +41,23 @@ export function shapePath(element: Element): string | null {
   }
 }
 
+const styledRoots = new WeakMap<Node, boolean>();
+
+/** Whether styles may draw paths: asking for them takes longer than all else. */
+function isStyled(shape: SVGElement): boolean {
+  if (shape.getAttribute("style")?.includes("path(")) return true;
+  const root = shape.getRootNode() as ParentNode & Node;
+  let found = styledRoots.get(root);
+  if (found === undefined) {
+    found = [...root.querySelectorAll("style")].some(({ textContent }) => textContent?.includes("path("));
+    styledRoots.set(root, found);
+  }
+  return found;
+}
+
 /** A style sheet may set it, too. */
 function pathText(shape: SVGElement): string | null {
+  if (!isStyled(shape)) return shape.getAttribute("d");
   const styled = /^path\((?:\w+,\s*)?"([^"]+)"\)$/.exec(getComputedStyle(shape).getPropertyValue("d"))?.[1];
   return styled ?? shape.getAttribute("d");
 }

@@ -11,7 +11,7 @@ import { AdjustmentGroup, colour, detail, finish, light, presence } from "./ligh
 import { LocalAdjustments } from "./local-adjustments.tsx";
 import { MyPresets } from "./my-presets.tsx";
 import { adjusting, type StudioHost, type StudioPhoto } from "./studio-photo.ts";
-import { autoTone, previewPixels, tonesOf, withoutTone } from "./tones.ts";
+import { autoTone, previewPixels } from "./tones.ts";
 import "./photo-studio.css";
 
 interface PhotoStudioProps {
@@ -67,10 +67,7 @@ const PhotoActions = memo(function PhotoActions({ picture, width, host }: PhotoA
   const adjustTone = () => {
     if (!picture) return;
     const preview = previewPixels(picture);
-    host.edit((edits) => {
-      const measured = { ...edits, adjustments: withoutTone(edits.adjustments) };
-      return adjusting(autoTone(tonesOf(preview, measured, width), edits.adjustments?.vibrance))(edits);
-    });
+    host.edit((edits) => adjusting(autoTone(preview, edits, width))(edits));
     notify("Auto tone — tweak anything from here.");
   };
   const copy = () => {

@@ -60,14 +60,51 @@ export function countTones({ data }: Pick<PixelPicture, "data">): Tones {
 }
 
 /** What automatic tone sets by itself: it is measured without them, so that a second press changes nothing. */
-export const withoutTone = (adjustments: Adjustments = {}): Adjustments => {
+const withoutTone = (adjustments: Adjustments = {}): Adjustments => {
   const { exposure, contrast, blackPoint, whites, vibrance } = defaultAdjustments();
   return { ...adjustments, ...({ exposure, contrast, blackPoint, whites, vibrance } as Adjustments) };
 };
 
-/** Brings the middle tone to the middle and spreads the rest. `vibrance`: the photo's own, which stays at least */
-export function autoTone({ l }: Tones, vibrance = 0): Adjustments {
-  const all = l.reduce((sum, count) => sum + count, 0);
+/** From this value on nothing of a sky can be told apart. */
+const blown = 245;
+/** Of all pixels: what may be lost there to a lighter picture, such as lamps and glints */
+const mostLost = 0.01;
+
+/**
+ * Brings the middle tone to the middle and spreads the rest, but no further than bright skies bear it. `width` as for
+ * `tonesOf`
+ */
+export function autoTone(preview: PixelPicture, edits: LookEdits, width: number): Adjustments {
+  const adjustments = withoutTone(edits.adjustments);
+  const tonesWith = (tone: Adjustments) =>
+    tonesOf(preview, { ...edits, adjustments: { ...adjustments, ...tone } }, width);
+  const tones = tonesWith({});
+  const wanted = spreadTone(tones, edits.adjustments?.vibrance);
+  const lostNow = brightShare(tones);
+  const eased = (strength: number): Adjustments => ({
+    ...wanted,
+    exposure: Math.round(Math.min(wanted.exposure, wanted.exposure * strength)),
+    contrast: Math.round(Math.min(wanted.contrast, 100 + (wanted.contrast - 100) * strength)),
+    whites: Math.round(wanted.whites * strength),
+  });
+  const spares = (strength: number) => brightShare(tonesWith(eased(strength))) <= lostNow + mostLost;
+  if (spares(1)) return wanted;
+  let [least, most] = [0, 1];
+  for (let step = 0; step < 5; step++) {
+    const middle = (least + most) / 2;
+    if (spares(middle)) least = middle;
+    else most = middle;
+  }
+  return eased(least);
+}
+
+const countFrom = (counts: Uint32Array, from: number): number =>
+  counts.subarray(from).reduce((sum, count) => sum + count, 0);
+
+const brightShare = ({ l }: Tones): number => countFrom(l, blown) / Math.max(1, countFrom(l, 0));
+
+function spreadTone({ l }: Tones, vibrance = 0) {
+  const all = countFrom(l, 0);
   const below = (share: number): number => {
     let sum = 0;
     const found = l.findIndex((count) => (sum += count) >= all * share);

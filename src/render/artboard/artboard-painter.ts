@@ -12,6 +12,7 @@ import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./dr
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
+import { fadesThrough } from "./layer-units.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
 import { drawPageNumber, pageNumberLook } from "./page-number.ts";
 import { createPlane, type Plane } from "./plane.ts";
@@ -370,7 +371,10 @@ export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
 
 /** Blending, blend-if and adjustments depend on what lies below, so only plain layers make one picture. */
 const liesPlainly = ({ layer }: PlacedUnit): boolean =>
-  layer.kind !== "adjust" && layerBlend(layer) === "normal" && !blendIfActive(layer.blendIf);
+  layer.kind !== "adjust" &&
+  !fadesThrough(layer) &&
+  layerBlend(layer) === "normal" &&
+  !blendIfActive(layer.blendIf);
 
 const mixingModes = new Set<BlendMode>(["normal", "multiply", "screen", "hard-light"]);
 

@@ -11,7 +11,7 @@ import { finishedLayer, finishedUnit, withEffects } from "./finished-layer.ts";
 import type { FinishedPicture } from "./finished-picture.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
-import { groupNeedsIsolation, type LayerUnit, layerUnits, unitBounds } from "./layer-units.ts";
+import { fadesThrough, groupNeedsIsolation, type LayerUnit, layerUnits, unitBounds } from "./layer-units.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -149,6 +149,10 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     drawUnits(context, children, drawing);
     return;
   }
+  if (!asBase && fadesThrough(layer)) {
+    drawThrough(context, unit, children, drawing);
+    return;
+  }
   const finished = finishedUnit(context, unit, drawing, (region) => {
     const sheet = sheetOver(context, region);
     drawUnits(sheet.context, children, drawing);
@@ -156,6 +160,29 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     return withEffects(sheet.context, layer, layerBox(layer, board), drawing);
   });
   layDownFinished(context, finished, layer, asBase);
+}
+
+/** The layers are laid on a copy of the ground, which then takes the ground's place as far as the group shows. */
+function drawThrough(
+  context: Context,
+  { layer, board, bounds }: LayerUnit,
+  children: readonly LayerUnit[],
+  drawing: Drawing,
+): void {
+  const changed = openSheet(context, bounds);
+  const shown = openSheet(context, bounds);
+  if (!changed || !shown) return;
+  layDown(changed.context, { canvas: context.canvas, x: -changed.x, y: -changed.y });
+  drawUnits(changed.context, children, drawing);
+  shown.context.globalAlpha = layer.opacity * (layer.fillOpacity ?? 1);
+  shown.context.fillRect(bounds.x, bounds.y, bounds.w, bounds.h);
+  shown.context.globalAlpha = 1;
+  if (hasActiveMask(layer)) applyLayerMask(shown.context, layer, board, bounds, drawing);
+  layDown(changed.context, { canvas: shown.canvas, x: 0, y: 0 }, 1, "destination-in");
+  layDown(context, shown, 1, "destination-out");
+  layDown(context, changed, 1, "lighter");
+  closeSheet(changed);
+  closeSheet(shown);
 }
 
 function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): void {

@@ -216,6 +216,27 @@ test("blend-if hides the light parts of a whole group", async () => {
   expect(await pixel(design, 80, 50)).toEqual([0, 0, 255, 255]);
 });
 
+test("a group may fade or be masked while its layers blend with what lies below it", async () => {
+  const show = (group: Partial<Layer>) =>
+    sampleDesign(
+      [
+        { ...whole, background: "#808080" },
+        { ...whole, name: "g", kind: "group", isolated: false, ...group },
+        { ...whole, parent: "g", background: "#808080", blendMode: "multiply" },
+      ],
+      size,
+    );
+  expect((await pixel(show({ opacity: 0.5 }), 50, 50))[0]).toBeCloseTo(0x60, -1);
+  const points = [0, 50].flatMap((x) => [0, 100].map((y) => ({ x, y: x ? 100 - y : y })));
+  const mask = {
+    enabled: true,
+    strokes: [],
+    ops: [{ type: "lasso", points, feather: 0, mode: "erase" }],
+  } as const;
+  expect(await pixel(show({ mask }), 20, 50)).toEqual([0x80, 0x80, 0x80, 255]);
+  expect(await pixel(show({ mask }), 80, 50)).toEqual([0x40, 0x40, 0x40, 255]);
+});
+
 test("a page shown in another keeps its ground where that one is drawn without", async () => {
   const show = { ...whole, kind: "image" as const, smart: { boardID: "shown" } };
   const design = sampleDesign([show], size);

@@ -41,6 +41,17 @@ export function groupNeedsIsolation(group: Layer): boolean {
   );
 }
 
+/**
+ * Whether a group is faded or masked though its layers blend with what lies below it: that shows through what they
+ * make of it.
+ */
+export const fadesThrough = (group: Layer): boolean =>
+  group.isolated === false &&
+  (hasActiveMask(group) || group.opacity < 1 || (group.fillOpacity ?? 1) < 1) &&
+  (group.blendMode ?? "normal") === "normal" &&
+  !blendIfActive(group.blendIf) &&
+  !hasActiveEffects(group);
+
 /** The children of a group, or the top level, in the order in which they are painted. */
 export function layerUnits(
   board: Artboard,
