@@ -38,7 +38,8 @@ export interface Submenu<Context> {
   /** It lists things of the user's, which the palette and the shortcuts know nothing of. */
   readonly usersOwn?: true;
   offered?(context: Context): boolean;
-  enabled?(context: Context): boolean;
+  /** Also of all that it holds */
+  readonly enabled?: Condition<Context>;
 }
 
 export type MenuEntry<Context> = "divider" | Command<Context> | Submenu<Context>;
@@ -57,7 +58,7 @@ export interface KeyCommand {
   readonly command?: { readonly shortcut?: string };
   enabled(): boolean;
   /** What to say while it isn't enabled */
-  readonly needs?: string | undefined;
+  needs?(): string | undefined;
   run(): void;
 }
 

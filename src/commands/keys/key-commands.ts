@@ -1,6 +1,7 @@
 import {
   type Command,
   type CommandSet,
+  type Condition,
   type KeyCommand,
   offeredEntries,
   type Submenu,
@@ -15,15 +16,15 @@ export const keyCommands = <Context>(set: CommandSet<Context>, context: Context)
 /** What stands in no menu first, then the menus from left to right, each command once. */
 export const allCommands = <Context>(set: CommandSet<Context>, context: Context): KeyCommand[] => [
   ...(set.more?.(context) ?? []),
-  ...menuCommands(set, context).map(({ command, ids, path }) => ({
+  ...menuCommands(set, context).map(({ command, ids, path, conditions }) => ({
     ids,
     label: shownLabel(command, context).replace(/…$/, ""),
     group: path.join(" › "),
     builtIn: parseShortcut(command.shortcut),
     command,
     keyActs: () => command.keyActs?.(context) ?? true,
-    enabled: () => command.enabled?.(context) ?? true,
-    needs: command.enabled?.needs,
+    enabled: () => conditions.every((condition) => condition(context)),
+    needs: () => conditions.find((condition) => !condition(context))?.needs,
     run: () => void command.run(context),
   })),
 ];
@@ -33,6 +34,8 @@ export interface MenuCommand<Context> {
   readonly ids: readonly string[];
   /** The labels of the menus around it, outermost first */
   readonly path: readonly string[];
+  /** Of these menus, and its own */
+  readonly conditions: readonly Condition<Context>[];
 }
 
 /** Every command that the menus offer now, at any depth. */
@@ -40,20 +43,21 @@ export function menuCommands<Context>(
   set: CommandSet<Context>,
   context: Context,
 ): readonly MenuCommand<Context>[] {
-  const found = new Map<Command<Context>, { command: Command<Context>; ids: string[]; path: string[] }>();
-  const walk = (menu: Submenu<Context>, path: string[]) => {
+  const found = new Map<Command<Context>, MenuCommand<Context> & { readonly ids: string[] }>();
+  const walk = (menu: Submenu<Context>, path: string[], above: readonly Condition<Context>[]) => {
     for (const entry of offeredEntries(menu.items, context)) {
       if (entry === "divider") continue;
+      const conditions = entry.enabled ? [...above, entry.enabled] : above;
       if ("items" in entry) {
-        if (!entry.usersOwn) walk(entry, [...path, entry.label]);
+        if (!entry.usersOwn) walk(entry, [...path, entry.label], conditions);
         continue;
       }
-      const known = found.get(entry) ?? { command: entry, ids: [], path };
+      const known = found.get(entry) ?? { command: entry, ids: [], path, conditions };
       known.ids.push(...menuIDs(set.ids, path, entry));
       found.set(entry, known);
     }
   };
-  for (const menu of set.menus) walk(menu, [menu.label]);
+  for (const menu of set.menus) walk(menu, [menu.label], menu.enabled ? [menu.enabled] : []);
   return [...found.values()];
 }
 

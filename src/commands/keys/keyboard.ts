@@ -80,6 +80,7 @@ export function pressCommandKey<Context>(
 }
 
 function runOrSay({ enabled, run, needs }: KeyCommand): void {
+  const missing = enabled() ? undefined : needs?.();
   if (enabled()) run();
-  else if (needs) notify(needs, undefined, "key");
+  else if (missing) notify(missing, undefined, "key");
 }

@@ -18,7 +18,7 @@ import {
 } from "./layer-operations.ts";
 import { copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "./layer-style.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
-import { atLeast, first, one, selectionOf, some, someLayer } from "./selection.ts";
+import { atLeast, canBeRasterized, first, one, selectionOf, some, someGroup } from "./selection.ts";
 import { fitArtboard, fitEverything } from "./view.ts";
 
 const onLayers: readonly MenuEntry[] = [
@@ -38,14 +38,14 @@ const onLayers: readonly MenuEntry[] = [
   {
     label: "Rasterize layer",
     opposite: { label: "Merge into one pixel layer", shows: atLeast(2) },
-    enabled: someLayer(({ kind, paint }) => kind !== "adjust" && !paint),
+    enabled: canBeRasterized,
     run: (workspace) => void rasterizeSelected(workspace),
   },
   "divider",
   { label: "Group", run: ({ editor }) => layerActions(editor).group() },
   {
     label: "Ungroup",
-    offered: someLayer(({ kind }) => kind === "group"),
+    offered: someGroup,
     run: ({ editor }) => layerActions(editor).ungroup(),
   },
   {

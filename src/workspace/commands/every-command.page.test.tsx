@@ -5,7 +5,7 @@ import { named } from "../../../tests/page/show.tsx";
 import type { EditorState } from "../../canvas/editor/editor.ts";
 import type { ToolID } from "../../canvas/editor/tool-list.ts";
 import { EditorContext } from "../../canvas/editor/use-editor.ts";
-import { menuCommands } from "../../commands/keys/key-commands.ts";
+import { allCommands, menuCommands } from "../../commands/keys/key-commands.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { copyFormats } from "../../formats/copy-formats.ts";
 import { printConditions } from "../../formats/print-colour/index.ts";
@@ -320,6 +320,22 @@ test("every item of the menus does what it says, and one Undo takes back what it
   }
   expect(failed).toEqual([]);
 });
+
+/** What was asked for is so already. */
+const needless = ["Edit/Undo", "Edit/Redo", "Select/Deselect", "Select/Deselect layers"];
+
+test.each(["", "words", "photo", "box disc"])(
+  "with “%s” selected, what can't be done says why",
+  (selected) => {
+    const { workspace, select } = openDesk();
+    select(...selected.split(" "));
+    const silent = allCommands(editorCommands, workspace).flatMap(({ ids, enabled, needs }) => {
+      const path = ids[0].slice("menu:".length);
+      return enabled() || needs?.() || needless.includes(path) ? [] : path;
+    });
+    expect(silent).toEqual([]);
+  },
+);
 
 async function happens(path: string, { selected, after = [], happens: effect }: Case): Promise<unknown> {
   localStorage.clear();

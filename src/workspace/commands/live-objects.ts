@@ -1,3 +1,4 @@
+import { needing } from "../../commands/command.ts";
 import { canBeBrushed } from "../../design/art-brushes/brush-layers.ts";
 import { updateArtboardLayers } from "../../design/document.ts";
 import { fitGroupsToChildren, isEffectivelyLocked } from "../../design/layer-tree.ts";
@@ -8,14 +9,17 @@ import { outlineStrokeLayers } from "../../design/outline-stroke.ts";
 import type { Layer, Rect, RepeatSpec } from "../../design/records/index.ts";
 import type { Workspace } from "../workspace.ts";
 import type { Command, Submenu } from "./command.ts";
-import { atLeast, selectionOf, selectLayers, some, someLayer } from "./selection.ts";
+import { selectionOf, selectLayers, some, someLayer } from "./selection.ts";
 
 const selectedRepeat = ({ editor }: Workspace): Layer | undefined => {
   const { board, layers } = selectionOf(editor);
   return repeatAround(board.layers, layers[0]);
 };
 
-const inRepeat = (workspace: Workspace): boolean => selectedRepeat(workspace) !== undefined;
+const inRepeat = needing(
+  "Select a repeat first.",
+  (workspace: Workspace) => selectedRepeat(workspace) !== undefined,
+);
 
 function firstLayout(type: RepeatSpec["type"], { w, h }: Rect): Omit<RepeatSpec, "source"> {
   if (type === "radial") return { type, count: 8, radius: Math.round(0.6 * Math.max(w, h)) };
@@ -63,7 +67,10 @@ const selectedBlend = ({ editor }: Workspace): Layer | undefined => {
   return blendAround(board.layers, layers[0]);
 };
 
-const inBlend = (workspace: Workspace): boolean => selectedBlend(workspace) !== undefined;
+const inBlend = needing(
+  "Select a blend first.",
+  (workspace: Workspace) => selectedBlend(workspace) !== undefined,
+);
 
 const endingBlend = (label: string, expand: boolean): Command => ({
   label,
@@ -82,7 +89,10 @@ export const blendMenu: Submenu = {
     {
       label: "Make",
       shortcut: "⌥⌘B",
-      enabled: atLeast(2),
+      enabled: needing(
+        "Select exactly two shapes or paths to blend between.",
+        (workspace) => selectionOf(workspace.editor).ids.length === 2,
+      ),
       run({ editor }) {
         const { doc, boardID, ids } = selectionOf(editor);
         const made = makeBlend(doc, boardID, ids);
@@ -101,8 +111,10 @@ export const blendMenu: Submenu = {
   ],
 };
 
-const isPath = ({ editor }: Workspace): boolean =>
-  selectionOf(editor).layers.some(({ kind }) => kind === "vector" || kind === "shape" || kind === "brush");
+const isPath = someLayer(
+  "Select a path, shape or pen stroke first.",
+  ({ kind }) => kind === "vector" || kind === "shape" || kind === "brush",
+);
 
 export const pathMenu: Submenu = {
   label: "Path",
@@ -111,7 +123,7 @@ export const pathMenu: Submenu = {
     { label: "Offset path…", enabled: isPath, run: ({ editor }) => editor.openDialog("offset") },
     {
       label: "Brush along path…",
-      enabled: someLayer(canBeBrushed),
+      enabled: someLayer("Select a path, shape or pen stroke first.", canBeBrushed),
       run: ({ editor }) => editor.openDialog("artbrush"),
     },
     {

@@ -46,7 +46,11 @@ export const atLeast = (count: 2 | 3) =>
     `Select at least ${count === 2 ? "two" : "three"} layers first.`,
     (workspace: Workspace) => layersOf(workspace).length >= count,
   );
-export const someLayer =
-  (fits: (layer: Layer) => boolean) =>
-  (workspace: Workspace): boolean =>
-    layersOf(workspace).some(fits);
+export const someLayer = (needs: string, fits: (layer: Layer) => boolean) =>
+  needing(needs, (workspace: Workspace) => layersOf(workspace).some(fits));
+
+export const someGroup = someLayer("Select a group first.", ({ kind }) => kind === "group");
+export const canBeRasterized = someLayer(
+  "Select a layer that isn't made of pixels yet.",
+  ({ kind, paint }) => kind !== "adjust" && !paint,
+);

@@ -1,7 +1,10 @@
+import { keysText } from "../../base/platform.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { toolHint } from "../../canvas/tools/hints.ts";
 import { printConditionById } from "../../formats/print-colour/index.ts";
+import { proofColours } from "../commands/menus/view.ts";
+import { useShortcuts } from "../frame/use-command.ts";
 
 export function StatusLine() {
   const board = useEditorState((state) => {
@@ -29,12 +32,13 @@ export function StatusLine() {
 function ProofChip() {
   const editor = useEditor();
   const { proof, gamutWarning } = useEditorState((state) => state.options);
+  const keys = useShortcuts()(proofColours);
   if (!proof) return null;
   const paper = printConditionById(proof).name.toLowerCase();
   return (
     <button
       type="button"
-      title={`Proofing for ${paper} · press to turn off`}
+      title={`Proofing for ${paper} · ${keys ? keysText(keys) : "press"} to turn off`}
       onClick={() => editor.setOption("proof", undefined)}
     >
       CMYK proof{gamutWarning && " · gamut"}

@@ -31,7 +31,6 @@ function pressBuiltInKey(workspace: Workspace, event: KeyboardEvent, chord: Chor
 
 /** Chords that do more than the menu's command of that name, or that no menu shows */
 const ownChords: Readonly<Record<Chord, (workspace: Workspace) => unknown>> = {
-  "Mod+Y": ({ editor }) => editor.history.redo(),
   "Mod+Shift+S": (workspace) => save(workspace, true),
   "Mod+T": freeTransform,
   "Mod+Delete": (workspace) => fillPixels(workspace, "stroke"),

@@ -1,3 +1,4 @@
+import { needing } from "../../../commands/command.ts";
 import type { Workspace } from "../../workspace.ts";
 import {
   addBeside,
@@ -11,7 +12,10 @@ import { dialogCommand, type Submenu } from "../command.ts";
 import { selectBoard } from "../selection.ts";
 import { newArtboard } from "./shared.ts";
 
-const several = ({ editor }: Workspace) => editor.state.get().doc.artboards.length > 1;
+const several = needing(
+  "This is the only artboard.",
+  ({ editor }: Workspace) => editor.state.get().doc.artboards.length > 1,
+);
 
 export const artboardMenu: Submenu = {
   label: "Artboard",

@@ -13,6 +13,11 @@ const hasPicture = needing(
   (workspace: Workspace) => single(workspace)?.kind === "image",
 );
 
+const hasPixels = needing(
+  "Select a picture first.",
+  (workspace: Workspace) => tracedLayer(workspace) !== null,
+);
+
 const liquify: Command = {
   label: "Liquify…",
   shortcut: "⇧⌘X",
@@ -36,11 +41,11 @@ export const imageMenu: Submenu = {
   items: [
     {
       ...dialogCommand("Image trace…", "trace"),
-      enabled: (workspace) => tracedLayer(workspace) !== null,
+      enabled: hasPixels,
     },
     {
       label: "Remove background",
-      enabled: (workspace) => tracedLayer(workspace) !== null,
+      enabled: hasPixels,
       run: removeBackgroundNow,
     },
     {

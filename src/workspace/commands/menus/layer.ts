@@ -13,7 +13,16 @@ import {
 import { clearLayerStyle, copyLayerStyle, hasLayerStyleCopy, pasteLayerStyle } from "../layer-style.ts";
 import { mergeDown, mergeVisible, rasterizeSelected } from "../pixels/merge.ts";
 import { layerViaCopy, selectionOnBoard } from "../pixels/pixel-commands.ts";
-import { atLeast, first, one, selectionOf, some, someLayer } from "../selection.ts";
+import {
+  atLeast,
+  canBeRasterized,
+  first,
+  one,
+  selectionOf,
+  some,
+  someGroup,
+  someLayer,
+} from "../selection.ts";
 import { editContents } from "../smart-object.ts";
 
 const stylePage = (label: string, page?: Parameters<typeof openLayerStyle>[2]): Command => ({
@@ -32,14 +41,14 @@ const layerStyle: Submenu = {
     { label: "Copy layer style", enabled: one, run: ({ editor }) => copyLayerStyle(editor) },
     {
       label: "Paste layer style",
-      enabled: (workspace) => some(workspace) && hasLayerStyleCopy(),
+      enabled: needing("Copy a layer style first.", hasLayerStyleCopy),
       run: ({ editor }) => pasteLayerStyle(editor),
     },
     { label: "Clear layer style", enabled: some, run: ({ editor }) => clearLayerStyle(editor) },
   ],
 };
 
-const masked = someLayer((layer) => Boolean(layer.mask));
+const masked = someLayer("Select a layer with a mask first.", (layer) => Boolean(layer.mask));
 
 const layerMask: Submenu = {
   label: "Layer mask",
@@ -118,10 +127,7 @@ export const layerMenu: Submenu = {
     {
       label: "Ungroup layers",
       shortcut: "⇧⌘G",
-      enabled: needing(
-        "Select a group first.",
-        someLayer(({ kind }) => kind === "group"),
-      ),
+      enabled: someGroup,
       run: ({ editor }) => layerActions(editor).ungroup(),
     },
     {
@@ -148,7 +154,7 @@ export const layerMenu: Submenu = {
     },
     {
       label: "Rasterize layer",
-      enabled: someLayer(({ kind, paint }) => kind !== "adjust" && !paint),
+      enabled: canBeRasterized,
       run: (workspace) => void rasterizeSelected(workspace),
     },
     { label: "Merge down", shortcut: "⌘E", enabled: some, run: mergeDown },

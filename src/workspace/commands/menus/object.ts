@@ -1,4 +1,5 @@
 import { marqueeKeyTool } from "../../../canvas/editor/tool-list.ts";
+import { needing } from "../../../commands/command.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
 import { distributeLayers, tidyUpLayers } from "../../../design/operations/align.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
@@ -111,7 +112,10 @@ export const objectMenu: Submenu = {
     },
     {
       label: "Place artboard as smart layer",
-      enabled: ({ editor }) => editor.state.get().doc.artboards.length > 1,
+      enabled: needing(
+        "Add another artboard first.",
+        ({ editor }) => editor.state.get().doc.artboards.length > 1,
+      ),
       items: ({ editor }) => {
         const { doc, boardID } = selectionOf(editor);
         return doc.artboards
@@ -134,7 +138,7 @@ export const objectMenu: Submenu = {
     },
     {
       label: "Convert to path",
-      enabled: (workspace) => first(workspace)?.kind === "shape",
+      enabled: needing("Select a shape first.", (workspace) => first(workspace)?.kind === "shape"),
       run: ({ editor }) => {
         changeUnlocked(editor, "convert it", (doc, boardID, [id]) => convertShapeToPath(doc, boardID, id!));
         editor.setTool("direct");

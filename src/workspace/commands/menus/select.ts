@@ -27,13 +27,17 @@ export const selectMenu: Submenu = {
     {
       label: "Deselect",
       shortcut: "⌘D",
+      // Nothing to say: nothing is selected, as was asked for.
       enabled: ({ editor }) => editor.state.get().pixelSel !== null,
       run: ({ editor }) => deselect(editor),
     },
     {
       label: "Reselect",
       shortcut: "⇧⌘D",
-      enabled: ({ editor }) => editor.state.get().lastPixelSel !== null,
+      enabled: needing(
+        "There is no earlier selection.",
+        ({ editor }) => editor.state.get().lastPixelSel !== null,
+      ),
       run: ({ editor }) => reselect(editor),
     },
     {
@@ -47,7 +51,6 @@ export const selectMenu: Submenu = {
     {
       label: "Deselect layers",
       shortcut: "⇧⌘A",
-      // Nothing to say: nothing is selected, as was asked for.
       enabled: (workspace) => some(workspace),
       run: ({ editor }) => selectLayers(editor, selectionOf(editor).boardID, []),
     },

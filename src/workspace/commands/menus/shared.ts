@@ -13,7 +13,7 @@ export const commandPalette = dialogCommand("Command palette…", "palette", "�
 export const newArtboard = dialogCommand("New artboard…", "new-board");
 export const convertText: Command = {
   label: "Convert text to outlines",
-  enabled: someLayer(({ kind }) => kind === "text"),
+  enabled: someLayer("Select a text first.", ({ kind }) => kind === "text"),
   run: convertTextToOutlines,
 };
 

@@ -1,3 +1,4 @@
+import { needing } from "../../../commands/command.ts";
 import type { Submenu } from "../command.ts";
 import { single } from "../selection.ts";
 import { convertText, findAndReplace } from "./shared.ts";
@@ -9,7 +10,7 @@ export const typeMenu: Submenu = {
     {
       label: "Edit text",
       shortcut: "↵",
-      enabled: (workspace) => single(workspace)?.kind === "text",
+      enabled: needing("Select a single text first.", (workspace) => single(workspace)?.kind === "text"),
       run: (workspace) => workspace.editor.setEditing(single(workspace)!.id),
     },
     "divider",

@@ -1,6 +1,7 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { personaIDs, personas } from "../../../canvas/editor/personas.ts";
 import type { ToolOptionSet } from "../../../canvas/editor/tool-options.ts";
+import { needing } from "../../../commands/command.ts";
 import { printConditionById, printConditions } from "../../../formats/print-colour/index.ts";
 import { type Command, dialogCommand, type Submenu } from "../command.ts";
 import { actualSize, fitEverything, toggleColourPanel, toggleSmartGuides } from "../view.ts";
@@ -27,6 +28,24 @@ const spacing = (size: number): Command => ({
 function libraryIsOpen({ state }: Editor): boolean {
   const { sidePanel } = state.get();
   return sidePanel !== null && sidePanel !== "shapes";
+}
+
+/** Shows the colours of the press for which the design is made. */
+const proof = (editor: Editor): void =>
+  editor.setOption("proof", printConditionById(editor.history.doc.printProfile).id);
+
+export const proofColours: Command = {
+  label: "Proof colours (CMYK)",
+  shortcut: "⌘Y",
+  checked: ({ editor }) => Boolean(editor.state.get().options.proof),
+  run: ({ editor }) =>
+    editor.state.get().options.proof ? editor.setOption("proof", undefined) : proof(editor),
+};
+
+/** It shows in the proof alone. */
+function warnsOfGamut({ state }: Editor): boolean {
+  const { proof, gamutWarning } = state.get().options;
+  return Boolean(proof && gamutWarning);
 }
 
 export const viewMenu: Submenu = {
@@ -63,10 +82,10 @@ export const viewMenu: Submenu = {
     option("Lock guides", "lockGuides", "⌥⌘;"),
     {
       label: "Clear guides",
-      enabled: ({ editor }) => {
+      enabled: needing("There are no guides yet.", ({ editor }) => {
         const { x = [], y = [] } = editor.state.get().doc.rulerGuides ?? {};
         return x.length + y.length > 0;
-      },
+      }),
       run: ({ editor }) => editor.commit({ ...editor.history.doc, rulerGuides: { x: [], y: [] } }),
     },
     option("Grid", "grid", "⌘'"),
@@ -81,19 +100,15 @@ export const viewMenu: Submenu = {
       run: ({ editor }) => toggleSmartGuides(editor),
     },
     "divider",
-    {
-      label: "Proof colours (CMYK)",
-      checked: ({ editor }) => Boolean(editor.state.get().options.proof),
-      run: ({ editor }) => {
-        const { options, doc } = editor.state.get();
-        editor.setOption("proof", options.proof ? undefined : printConditionById(doc.printProfile).id);
-      },
-    },
+    proofColours,
     {
       label: "Gamut warning",
-      enabled: ({ editor }) => Boolean(editor.state.get().options.proof),
-      checked: ({ editor }) => editor.state.get().options.gamutWarning === true,
-      run: ({ editor }) => editor.setOption("gamutWarning", !editor.state.get().options.gamutWarning),
+      shortcut: "⇧⌘Y",
+      checked: ({ editor }) => warnsOfGamut(editor),
+      run: ({ editor }) => {
+        editor.setOption("gamutWarning", !warnsOfGamut(editor));
+        if (!editor.state.get().options.proof) proof(editor);
+      },
     },
     {
       label: "Proof setup",
