@@ -7,6 +7,9 @@ import { type LineEnds, polygonBooleanOps, strokeToPolygons } from "./polygon-bo
 import type { Artboard, Design, Layer } from "./records/index.ts";
 import { plainStroke, vectorPaint } from "./vector-paint.ts";
 
+/** Their points may be so many offsets long. */
+const sharpCorners = { miterLimit: 4, keepsPoints: true };
+
 export type OffsetJoin = LineEnds["join"];
 
 /** The layer's area grown by that many pixels on all sides, or shrunk; a line becomes a band. */
@@ -16,7 +19,9 @@ export function offsetPath(artboard: Artboard, layer: Layer, offset: number, joi
   const reach = Math.max(area.length ? 0.01 : 0.5, Math.abs(offset));
   const bands = lines
     .filter(({ closed }) => closed || !area.length)
-    .map(({ points, closed }) => strokeToPolygons(points, closed, reach, { join, cap: "round" }));
+    .map(({ points, closed }) =>
+      strokeToPolygons(points, closed, reach, { join, cap: "round", ...sharpCorners }),
+    );
   const band = unite(bands);
   if (!band.length) return null;
   const result = !area.length

@@ -3,7 +3,7 @@ import { createLayer } from "./layer-factory.ts";
 import { layerRings } from "./layer-outline.ts";
 import { layerPointMapping } from "./layer-space.ts";
 import { refitMask } from "./mask-refit.ts";
-import { inkWidth, plainPen, smoothLine } from "./plain-brush.ts";
+import { inkWidth, plainPen, smoothLine, softEdge } from "./plain-brush.ts";
 import { type LineEnds, polygonBooleanOps, ringsToArea, strokeToPolygons } from "./polygon-booleans.ts";
 import { type BoxedPath, vectorLayerFromPath } from "./polygons.ts";
 import { polygonsToPath } from "./polygons-to-path.ts";
@@ -12,6 +12,7 @@ import type {
   AppearanceItem,
   Artboard,
   Layer,
+  LayerEffects,
   LayerPatch,
   Point,
   PolygonSet,
@@ -39,10 +40,10 @@ export function outlineStrokeLayers(artboard: Artboard, layer: Layer): OutlinedS
   };
 }
 
-/** Painted brushes have no edge, nor has the soft pen: they stay as they are. */
+/** Painted brushes have no edge: they stay as they are. */
 function penStrokeLayer(artboard: Artboard, layer: Layer): Layer | null {
   const { points, brush, brushKind } = layer;
-  if (!points?.length || brush || brushKind === "soft") return null;
+  if (!points?.length || brush) return null;
   const { toWorld } = layerPointMapping(artboard, layer);
   const { width, cap, opacity, colour } = plainPen(layer);
   const onBoard = points.map((point) => ({ ...toWorld(point), pressure: point.pressure }));
@@ -55,7 +56,18 @@ function penStrokeLayer(artboard: Artboard, layer: Layer): Layer | null {
         )
       : band(smoothLine(onBoard), brushKind === "ink" ? inkWidth(width, onBoard[0].pressure) : width);
   const name = `${layer.name || "Path"} outline`;
-  return areaLayer(artboard, layer, area, { name, fill: colour, opacity: layer.opacity * opacity });
+  return areaLayer(artboard, layer, area, {
+    ...{ name, fill: colour, opacity: layer.opacity * opacity },
+    ...(brushKind === "soft" && { effects: withSoftEdge(layer.effects, colour, width) }),
+  });
+}
+
+/** The haze around a soft pen as a glow, or as a shadow when the layer glows by itself */
+function withSoftEdge(effects: LayerEffects = {}, color: string, width: number): LayerEffects {
+  const haze = { enabled: true, color, opacity: 1, spread: 0, blend: "normal" } as const;
+  if (!effects.outerGlow?.enabled) return { ...effects, outerGlow: { ...haze, size: width } };
+  if (effects.dropShadow?.enabled) return effects;
+  return { ...effects, dropShadow: { ...haze, blur: softEdge * width, angle: 0, distance: 0 } };
 }
 
 /** One entry of the layer's appearance as a layer of its own. */

@@ -24,6 +24,9 @@ export function plainPen({ brushKind = "round", strokeWidth = 6, stroke = "#3024
   return { width, cap, opacity, colour: stroke };
 }
 
+/** How far the haze around a soft pen's line is blurred, for a line of width 1 */
+export const softEdge = 1.2;
+
 /** Ink grows and shrinks with the pen's pressure. */
 export const inkWidth = (width: number, pressure = 0.5): number =>
   Math.max(0.6, width * (0.35 + pressure * 1.3));

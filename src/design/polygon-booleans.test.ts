@@ -1,5 +1,5 @@
-import { describe, expect, it } from "vitest";
-import { booleanPolygons, polygonBooleanOps, ringsToArea } from "./polygon-booleans.ts";
+import { describe, expect, it, test } from "vitest";
+import { booleanPolygons, polygonBooleanOps, ringsToArea, strokeToPolygons } from "./polygon-booleans.ts";
 import type { PolygonSet, Ring, RingPoint } from "./records/index.ts";
 
 const square = (x: number, y: number, size: number): Ring => [
@@ -130,4 +130,25 @@ describe("polygon booleans", () => {
       ).toBeLessThan(1);
     }
   });
+});
+
+/** A pen of radius 10 goes to 100, 0 and back again at that angle. */
+test.each([
+  ["a corner of 40° is pointed", 40, false, 100 + 10 / Math.sin((20 * Math.PI) / 180)],
+  ["one of 20° keeps four radii of its point", 20, true, 140],
+  ["one of 10° too", 10, true, 140],
+  ["where it is drawn, one of 10° is cut off", 10, false, 100 + 10 * Math.sin((5 * Math.PI) / 180)],
+])("%s", (_, degrees, keepsPoints, end) => {
+  const y = 100 * Math.tan((degrees * Math.PI) / 360);
+  const bend: Ring = [
+    [0, -y],
+    [100, 0],
+    [0, y],
+  ];
+  const band = strokeToPolygons(bend, false, 10, {
+    join: "miter",
+    cap: "butt",
+    ...(keepsPoints && { miterLimit: 4, keepsPoints }),
+  });
+  expect(Math.max(...band.flat(2).map(([x]) => x))).toBeCloseTo(end, 1);
 });

@@ -11,7 +11,7 @@ import {
   PolyTree64,
 } from "clipper2-ts";
 import { followOutlines } from "./crossing-outlines.ts";
-import type { Polygon, PolygonSet, Ring, VectorPath } from "./records/index.ts";
+import type { Polygon, PolygonSet, Ring, RingPoint, VectorPath } from "./records/index.ts";
 import { crossesItself } from "./self-crossing.ts";
 
 export type ShapeOperation = "unite" | "intersect" | "exclude" | "subtract";
@@ -79,8 +79,10 @@ export const letterArea = (rings: readonly Ring[]): PolygonSet =>
 export interface LineEnds {
   readonly join: "round" | "miter" | "bevel";
   readonly cap: "round" | "butt" | "square";
-  /** The sharpest corner that still gets its point */
+  /** How long the point of a corner may be, in radii. Longer ones are cut off, as where they are drawn. */
   readonly miterLimit?: number;
+  /** Longer ones are only cut to that length. */
+  readonly keepsPoints?: boolean;
 }
 
 /** How far a curve may be from its polygon, in board pixels */
@@ -91,17 +93,61 @@ export function strokeToPolygons(
   points: Ring,
   closed: boolean,
   radius: number,
-  { join, cap, miterLimit = 10 }: LineEnds,
+  { join, cap, miterLimit = 10, keepsPoints = false }: LineEnds,
 ): PolygonSet {
+  const path = wholePath(points, closed);
+  const corners = join === "miter" ? cornersOf(path, closed) : [];
+  const isSharp = corners.some(({ reach }) => reach > miterLimit);
   const offset = new ClipperOffset(miterLimit, arcTolerance * precision);
   const joins = { round: JoinType.Round, miter: JoinType.Miter, bevel: JoinType.Bevel };
   const caps = { round: EndType.Round, butt: EndType.Butt, square: EndType.Square };
-  offset.addPath(wholePath(points, closed), joins[join], closed ? EndType.Joined : caps[cap]);
+  offset.addPath(path, joins[isSharp ? "bevel" : join], closed ? EndType.Joined : caps[cap]);
   const tree = new PolyTree64();
   offset.execute(radius * precision, tree);
   const result: Polygon[] = [];
   collectPolygons(tree, result);
-  return result;
+  if (!isSharp) return result;
+  // The clipper would square them off, wider than they are.
+  const tips = corners
+    .filter(({ reach }) => keepsPoints || reach <= miterLimit)
+    .map(({ at, from, to, middle, reach }): Polygon => {
+      const away = ([x, y]: RingPoint, radii: number): RingPoint => [
+        at.x / precision + x * radii * radius,
+        at.y / precision + y * radii * radius,
+      ];
+      const foot = away(from, 1);
+      return [[foot, away(middle, Math.min(miterLimit, reach)), away(to, 1), away(from, 0), foot]];
+    });
+  return polygonBooleanOps.union(result, tips);
+}
+
+/** Where a line turns: the ways outwards from its two sides and between them, and how many radii away these sides meet */
+function cornersOf(path: Path64, closed: boolean) {
+  const ends = closed ? 0 : 1;
+  return path.slice(ends, path.length - ends).flatMap((at, index) => {
+    const place = index + ends;
+    const before = path.at(place - 1)!;
+    const after = path[(place + 1) % path.length];
+    const [inX, inY] = unit(at.x - before.x, at.y - before.y);
+    const [outX, outY] = unit(after.x - at.x, after.y - at.y);
+    const turn = inX * outY - inY * outX;
+    const length = Math.hypot(inX + outX, inY + outY);
+    if (Math.abs(turn) < 1e-9 || length < 1e-9) return [];
+    const side = -Math.sign(turn);
+    const normal = (x: number, y: number): RingPoint => [-y * side, x * side];
+    return {
+      at,
+      from: normal(inX, inY),
+      to: normal(outX, outY),
+      middle: normal((inX + outX) / length, (inY + outY) / length),
+      reach: 2 / length,
+    };
+  });
+}
+
+function unit(x: number, y: number): RingPoint {
+  const length = Math.hypot(x, y) || 1;
+  return [x / length, y / length];
 }
 
 /** The clipper counts in whole numbers: a thousandth of a board pixel. */

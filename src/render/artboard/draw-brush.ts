@@ -1,4 +1,4 @@
-import { inkWidth, plainPen } from "../../design/plain-brush.ts";
+import { inkWidth, plainPen, softEdge } from "../../design/plain-brush.ts";
 import type { Layer, Point } from "../../design/records/index.ts";
 
 type Context = CanvasRenderingContext2D;
@@ -25,7 +25,7 @@ export function drawPlainBrush(context: Context, layer: Layer, w: number, h: num
     const { a, b } = context.getTransform();
     context.shadowColor = colour;
     // Blurs are measured in device pixels, whatever the transform.
-    context.shadowBlur = width * 1.2 * Math.hypot(a, b);
+    context.shadowBlur = softEdge * width * Math.hypot(a, b);
   }
   traceSmooth(context, points);
   context.stroke();
