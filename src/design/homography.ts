@@ -1,7 +1,11 @@
 import type { Point } from "./records/index.ts";
 
-/** A 3 by 3 matrix by rows, its last entry 1. */
-export type Homography = readonly [number, number, number, number, number, number, number, number, 1];
+/** A 3 by 3 matrix by rows */
+export type Homography = readonly [
+  ...[number, number, number],
+  ...[number, number, number],
+  ...[number, number, number],
+];
 
 /** The images of (0, 0), (1, 0), (1, 1), (0, 1): top-left, top-right, bottom-right, bottom-left. */
 export type Quad = readonly [Point, Point, Point, Point];
@@ -34,6 +38,19 @@ export function quadHomography([a, b, c, d]: Quad): Homography {
     h,
     1,
   ];
+}
+
+/** Leads from places among the four corners back into the unit square; null when they lie in a line. */
+export function inverseHomography(quad: Quad): Homography | null {
+  const [a, b, c, d, e, f, g, h, i] = quadHomography(quad);
+  const determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
+  if (!(Math.abs(determinant) > 1e-12)) return null;
+  const rows = [
+    ...[e * i - f * h, c * h - b * i, b * f - c * e],
+    ...[f * g - d * i, a * i - c * g, c * d - a * f],
+    ...[d * h - e * g, b * g - a * h, a * e - b * d],
+  ].map((value) => value / determinant);
+  return rows as unknown as Homography;
 }
 
 export function applyHomography(matrix: Homography, u: number, v: number): Point {

@@ -1,4 +1,3 @@
-import { clamp } from "../../base/maths.ts";
 import { type Quad, quadSize } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
@@ -184,12 +183,11 @@ function drawInPerspective(
   drawing: Drawing,
 ): void {
   const { width, height } = quadSize(quad);
-  const mesh = clamp(Math.round(Math.max(width, height) / 60), 8, 24);
   const scale = contextScale(context) * Math.max(1, layer.crop?.zoom ?? 1);
   const shown = finished(layer, picture, width * scale, height * scale, width, drawing);
   const stretched = layer.fit === "fill" || layer.paint;
   const fitted = stretched ? shown : fitToAspect(shown, width / Math.max(1, height), layer);
-  drawImageInQuad(context, fitted, quad, mesh);
+  drawImageInQuad(context, fitted, quad);
   if (fitted !== shown) releaseScratchCanvas(fitted as HTMLCanvasElement);
 }
 

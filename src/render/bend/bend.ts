@@ -12,7 +12,10 @@ export interface BendField {
   readonly open?: boolean | undefined;
 }
 
-const { functions: kernel, room } = loadKernel<{ bend(...numbers: number[]): void }>(bytes);
+const { functions: kernel, room } = loadKernel<{
+  weigh(pixels: number, bytes: number): void;
+  bend(...numbers: number[]): void;
+}>(bytes);
 
 export interface Bender {
   /** Takes over these rows of the field. */
@@ -30,8 +33,9 @@ export function createBender(
   largest: Pick<Rect, "w" | "h"> = { w: width, h: height },
 ): Bender {
   const field = 4 * cells.w * cells.h;
-  const { addresses, buffer } = room([4 * width * height, field, field, 4 * largest.w * largest.h]);
-  const [source, dx, dy, target] = addresses;
+  const sizes = [4 * width * height, field, field, 4 * largest.w * largest.h, 8 * cells.w];
+  const { addresses, buffer } = room(sizes);
+  const [source, dx, dy, target, line] = addresses;
   let open = false;
   const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
   return {
@@ -41,9 +45,13 @@ export function createBender(
       planes[0].set(changed.dx.subarray(start, end), start);
       planes[1].set(changed.dy.subarray(start, end), start);
     },
-    fill: (pixels, top) => new Uint8ClampedArray(buffer, source).set(pixels, 4 * top * width),
+    fill(pixels, top) {
+      const start = source + 4 * top * width;
+      new Uint8ClampedArray(buffer, start).set(pixels);
+      kernel.weigh(start, pixels.length);
+    },
     draw({ x, y, w, h }) {
-      kernel.bend(source, width, height, target, x, y, w, h, dx, dy, cells.w, cells.h, Number(open));
+      kernel.bend(source, width, height, target, x, y, w, h, dx, dy, cells.w, cells.h, Number(open), line);
       return new ImageData(new Uint8ClampedArray(buffer, target, 4 * w * h), w, h);
     },
   };

@@ -75,7 +75,7 @@ export function drawBookBlock(
   ];
 
   drawGroundShadow(context, x + 0.55 * width, y + height + tilt, 0.62 * width, 0.035 * height, 0.42);
-  drawImageInQuad(context, cover.spine ?? spineStripFromPicture(cover.front), spine, 1, 36);
+  drawImageInQuad(context, cover.spine ?? spineStripFromPicture(cover.front), spine);
   fillShaded(context, spine, context.createLinearGradient(x, 0, left, 0), [
     [0, "rgba(0,0,0,.38)"],
     [0.6, "rgba(0,0,0,.12)"],
@@ -90,7 +90,7 @@ export function drawBookBlock(
     ];
     fillPolygon(context, pages, "#f3ece0");
   }
-  drawImageInQuad(context, cover.front, front, 16);
+  drawImageInQuad(context, cover.front, front);
   const [start, , end] = front;
   fillShaded(context, front, context.createLinearGradient(start.x, start.y, end.x, end.y), [
     [0, "rgba(255,255,255,.16)"],

@@ -86,7 +86,7 @@ export function drawToteBag(context: Context, { front }: MockupCover, backdrop: 
   context.save();
   context.globalCompositeOperation = "multiply";
   context.globalAlpha = 0.96;
-  drawImageInQuad(context, front, print, 10);
+  drawImageInQuad(context, front, print);
   context.restore();
 }
 

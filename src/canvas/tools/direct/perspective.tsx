@@ -1,7 +1,9 @@
 import { worldToScreen } from "../../../design/geometry.ts";
+import type { Quad } from "../../../design/homography.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Point } from "../../../design/records/index.ts";
+import { isSound } from "../../../design/warp/warp-map.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
 
 /** The corners of a picture that stands straight, in percent of its box. */
@@ -11,6 +13,9 @@ const straight = [
   { x: 100, y: 100 },
   { x: 0, y: 100 },
 ] as const;
+
+const inUnits = (corners: readonly Point[]) =>
+  corners.map(({ x, y }) => ({ x: x / 100, y: y / 100 })) as unknown as Quad;
 
 /** Puts one corner of the picture where the pointer is, so that it lies in perspective. */
 export function perspectiveCorner(board: Board, press: Press): PressResult {
@@ -22,13 +27,16 @@ export function perspectiveCorner(board: Board, press: Press): PressResult {
   const base = board.doc();
   const corners = layer.quad ?? straight;
   const { toLocal } = layerPointMapping(artboard, layer);
+  let quad = corners;
   editor.checkpoint();
   return {
     kind: "quad",
     move: ({ point }) => {
       const { x, y } = toLocal(point);
       const placed = { x: Math.round(x * 10) / 10, y: Math.round(y * 10) / 10 };
-      const quad = corners.map((other, index) => (index === Number(corner) ? placed : other));
+      const next = quad.map((other, index) => (index === Number(corner) ? placed : other));
+      // Turned inside out it would fly to infinity: it stops before.
+      if (isSound(inUnits(next)) || !isSound(inUnits(quad))) quad = next;
       editor.live(updateLayers(base, artboard.id, [layer.id], { quad }));
     },
     release: () => editor.commit(board.doc()),

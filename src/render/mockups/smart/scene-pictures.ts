@@ -42,9 +42,6 @@ export interface SceneArt {
   readonly photo?: boolean;
 }
 
-/** Cells of the warped artwork: enough for small pictures */
-const cells = 8;
-
 /** The artwork in the scene's places, each on a canvas of its own */
 function placeArt(scene: SmartMockupScene, art: SceneArt, width: number) {
   const scale = width / scene.width;
@@ -53,7 +50,7 @@ function placeArt(scene: SmartMockupScene, art: SceneArt, width: number) {
     const context = context2D(canvas);
     context.scale(scale, scale);
     const fitted = fitToSlot(picture, quad, scale, fit);
-    drawImageInQuad(context, fitted, quad, cells);
+    drawImageInQuad(context, fitted, quad);
     return canvas;
   };
   return [
