@@ -26,16 +26,25 @@ export interface Bender {
   draw(rect: Rect): ImageData;
 }
 
+interface BenderOptions {
+  /** What is drawn at once at most; all of it without one */
+  readonly largest?: Pick<Rect, "w" | "h">;
+  /** The rows that there will be, when the others are never seen */
+  readonly rows?: { readonly top: number; readonly bottom: number };
+}
+
 /** Bends one picture again and again. Only the newest one works. */
 export function createBender(
   { width, height }: Pick<PixelPicture, "width" | "height">,
   cells: Pick<BendField, "w" | "h">,
-  largest: Pick<Rect, "w" | "h"> = { w: width, h: height },
+  { largest = { w: width, h: height }, rows = { top: 0, bottom: height } }: BenderOptions = {},
 ): Bender {
   const field = 4 * cells.w * cells.h;
-  const sizes = [4 * width * height, field, field, 4 * largest.w * largest.h, 8 * cells.w];
-  const { addresses, buffer } = room(sizes);
-  const [source, dx, dy, target, line] = addresses;
+  const kept = 4 * width * (rows.bottom - rows.top);
+  const { addresses, buffer } = room([kept, field, field, 4 * largest.w * largest.h, 8 * cells.w]);
+  const [first, dx, dy, target, line] = addresses;
+  /** Where the picture's first row would be */
+  const source = first - 4 * width * rows.top;
   let open = false;
   const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
   return {

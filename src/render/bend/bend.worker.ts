@@ -3,7 +3,14 @@ import type { Patch } from "../paint/picture-versions.ts";
 import { type BendField, createBender } from "./bend.ts";
 
 export interface BendTask {
-  readonly picture: ImageBitmap;
+  readonly width: number;
+  readonly height: number;
+  /** The rows to draw */
+  readonly top: number;
+  readonly bottom: number;
+  /** All that shows in them, from that row on */
+  readonly source: ImageBitmap;
+  readonly sourceTop: number;
   readonly field: BendField;
 }
 
@@ -13,21 +20,22 @@ const stripRows = 256;
 
 /** Gives only the squares in which something moves. */
 answerRequests<BendTask, Patch[]>(
-  ({ picture, field }) => {
-    const { width, height } = picture;
-    const bender = createBender({ width, height }, field, { w: side, h: side });
+  ({ width, height, top, bottom, source, sourceTop, field }) => {
+    const rows = { top: sourceTop, bottom: sourceTop + source.height };
+    const bender = createBender({ width, height }, field, { largest: { w: side, h: side }, rows });
     const strip = new OffscreenCanvas(width, stripRows).getContext("2d", { willReadFrequently: true })!;
-    for (let top = 0; top < height; top += stripRows) {
+    for (let row = 0; row < source.height; row += stripRows) {
       strip.clearRect(0, 0, width, stripRows);
-      strip.drawImage(picture, 0, -top);
-      bender.fill(strip.getImageData(0, 0, width, Math.min(stripRows, height - top)).data, top);
+      strip.drawImage(source, 0, -row);
+      const high = Math.min(stripRows, source.height - row);
+      bender.fill(strip.getImageData(0, 0, width, high).data, sourceTop + row);
     }
-    picture.close();
+    source.close();
     bender.take(field);
     const patches: Patch[] = [];
-    for (let y = 0; y < height; y += side)
+    for (let y = top; y < bottom; y += side)
       for (let x = 0; x < width; x += side) {
-        const rect = { x, y, w: Math.min(side, width - x), h: Math.min(side, height - y) };
+        const rect = { x, y, w: Math.min(side, width - x), h: Math.min(side, bottom - y) };
         if (!moves(field, rect, field.w / width, field.h / height)) continue;
         patches.push({ ...rect, data: bender.draw(rect).data.slice() });
       }

@@ -1,4 +1,4 @@
-import { idlePauses } from "../../base/idle.ts";
+import { shortPauses } from "../../base/idle.ts";
 import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
@@ -35,7 +35,7 @@ async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
   const { w, h } = pictureSize(picture);
   const canvas = createCanvas(w, h);
   const context = context2D(canvas);
-  const pause = idlePauses();
+  const pause = shortPauses();
   const rows = Math.max(1, Math.floor(bandPixels / w));
   for (let top = 0; top < h; top += rows) {
     const high = Math.min(rows, h - top);
@@ -53,13 +53,18 @@ const quickPixels = 4_000_000;
  * canvas of its own, as little would be shared.
  */
 export async function nextVersion(version: Version, patches: readonly Patch[]): Promise<() => PictureRef> {
-  if (patches.reduce((sum, { w, h }) => sum + w * h, 0) <= quickPixels) {
+  const changed = patches.reduce((sum, { w, h }) => sum + w * h, 0);
+  if (changed <= quickPixels) {
     for (const patch of patches) await version.keepAhead(patch);
     if (!version.show()) await version.restore();
     return () => patchedVersion(version, patches);
   }
-  const canvas = await copyOf(version.settled() ?? (await version.restore()));
-  const pause = idlePauses();
+  const { width, height } = version.of;
+  const canvas =
+    changed < width * height
+      ? await copyOf(version.settled() ?? (await version.restore()))
+      : createCanvas(width, height);
+  const pause = shortPauses();
   for (const patch of patches) {
     putPatch(context2D(canvas), patch);
     await pause();
