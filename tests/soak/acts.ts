@@ -24,7 +24,7 @@ export interface Table {
 type Act = (table: Table) => Promise<void>;
 
 /** Left alone: they end or hide the window, or leave the studio. */
-const notForUs =
+export const notForUs =
   /^(Close window|Minimi[sz]e|Maximi[sz]e|Restore size|Quit.*|Restart.*|Reload|Toggle Full Screen)$|folder|browser|e-?mail/i;
 
 const board = ".vm3-viewport";

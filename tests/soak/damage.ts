@@ -44,11 +44,11 @@ export function damaged(bytes: Uint8Array, random: Random): Uint8Array {
     }
   }
   if (bytes[0] === 0x7b && random() < 0.8) {
-    const value = JSON.parse(Buffer.from(bytes).toString("utf8"));
+    const value = JSON.parse(new TextDecoder().decode(bytes));
     for (let change = 0; change <= random() * 2; change++) changeField(value, random);
-    return Buffer.from(JSON.stringify(value));
+    return new TextEncoder().encode(JSON.stringify(value));
   }
-  if (isText(bytes) && random() < 0.8) return changeWord(Buffer.from(bytes).toString("latin1"), random);
+  if (isText(bytes) && random() < 0.8) return changeWord(bytes, random);
   return changeBytes(bytes, random);
 }
 
@@ -77,24 +77,26 @@ function changeField(root: unknown, random: Random): void {
       owner = member as Record<string, unknown>;
       continue;
     }
-    owner[key] = pick(wrong, random);
+    // Its own copy: what is put into it next must not end up in itself.
+    owner[key] = structuredClone(pick(wrong, random));
     return;
   }
 }
 
 /** Another number, or another text between quotes */
-function changeWord(text: string, random: Random): Buffer {
+function changeWord(bytes: Uint8Array, random: Random): Uint8Array {
+  const text = new TextDecoder().decode(bytes);
   const words = [...text.matchAll(/"[^"]{1,80}"|-?\d+(\.\d+)?/g)];
-  if (!words.length) return Buffer.from(text, "latin1");
+  if (!words.length) return bytes;
   const { index, 0: word } = pick(words, random);
   const other = pick(wrongWords, random);
   const next = word.startsWith('"') ? `"${other}"` : other;
-  return Buffer.from(text.slice(0, index) + next + text.slice(index + word.length), "latin1");
+  return new TextEncoder().encode(text.slice(0, index) + next + text.slice(index + word.length));
 }
 
 /** Some bytes anywhere or in the head, where formats say what follows; at times the end is missing. */
-function changeBytes(bytes: Uint8Array, random: Random): Buffer {
-  const copy = Buffer.from(random() < 0.15 ? bytes.subarray(0, Math.floor(random() * bytes.length)) : bytes);
+function changeBytes(bytes: Uint8Array, random: Random): Uint8Array {
+  const copy = bytes.slice(0, random() < 0.15 ? Math.floor(random() * bytes.length) : undefined);
   const reach = random() < 0.5 ? copy.length : Math.min(copy.length, 2000);
   for (let change = 0; change <= random() * 6; change++)
     copy[Math.floor(random() * reach)] = pick([0, 1, 127, 255, Math.floor(random() * 256)], random);

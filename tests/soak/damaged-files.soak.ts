@@ -1,4 +1,5 @@
 import { mkdirSync, writeFileSync } from "node:fs";
+import { cpus, loadavg } from "node:os";
 import { extname } from "node:path";
 import { seededRandom } from "../../src/base/random.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
@@ -7,8 +8,8 @@ import type { Outcome } from "./give-files.ts";
 import { waysIn } from "./ways-in.ts";
 import { type WholeFile, wholeFiles } from "./whole-files.ts";
 
-/** Milliseconds that the window may stand still over a file */
-const longestStill = 10_000;
+/** Milliseconds that the window may stand still over a file, more where others share the processor */
+const longestStill = () => 10_000 * Math.max(1, loadavg()[0]! / cpus().length);
 /** Files that one window gets, all in the same way */
 const atOnce = 60;
 
@@ -62,26 +63,26 @@ async function tryMany(files: readonly WholeFile[], random: Random, tally: Tally
       random,
     );
     const name = `${tally.tried + place} ${way}${extname(whole.name)}`;
-    return { name, from: whole.name, way, bytes: damaged(whole.bytes, random) };
+    return { name, whole, way, bytes: damaged(whole.bytes, random) };
   });
   const outcomes = await tryFiles(batch);
   tally.tried += outcomes.length;
   tally.taken += outcomes.filter(({ taken }) => taken).length;
   const last = batch[outcomes.length - 1];
+  if (process.env.SOAK_TALK)
+    console.log(outcomes.length, `by ${way}, the last`, last?.whole.name, outcomes.at(-1));
   if (!last || !outcomes.at(-1)!.fault) return;
-  // A busy machine is slow now and then; a file that is at fault is so in a new window, too.
-  const [again] = await tryFiles([last], `pictures/damaged/${last.name}.png`);
-  if (!again?.fault) return;
+  // A busy machine is slow now and then, and some files show nothing of their own accord.
+  const [sound, again] = await tryFiles([last.whole, last], `pictures/damaged/${last.name}.png`);
+  if (sound?.fault || !again?.fault) return;
   tally.faults++;
   mkdirSync("pictures/damaged", { recursive: true });
   writeFileSync(`pictures/damaged/${last.name}`, last.bytes);
-  console.log(`! ${last.name}, from ${last.from}: ${again.fault}`);
+  console.log(`! ${last.name}, from ${last.whole.name}: ${again.fault}`);
 }
 
-async function tryFiles(
-  batch: readonly (WholeFile & { readonly from?: string })[],
-  picture?: string,
-): Promise<Outcome[]> {
+/** What comes of each in a new window, until one is at fault */
+async function tryFiles(batch: readonly WholeFile[], picture?: string): Promise<Outcome[]> {
   const { way } = batch[0]!;
   const studio = await openStudio({
     width: 1280,
@@ -96,7 +97,7 @@ async function tryFiles(
     const done: Outcome[] = [];
     // Few at a time, so that one that hangs the window is known.
     while (done.length < batch.length && !done.at(-1)?.fault) {
-      const next = batch.slice(done.length, done.length + (picture ? 1 : 10));
+      const next = batch.slice(done.length, done.length + 10);
       const outcomes = await Promise.race([waysIn[way].give(studio, next), standsStill(studio, watch)]).catch(
         (error): Outcome[] => [{ taken: false, fault: String(error).split("\n")[0]! }],
       );
@@ -115,7 +116,7 @@ const wait = (time: number) => new Promise<undefined>((resolve) => setTimeout(re
 /** Settles when the page has not answered for too long. */
 async function standsStill(studio: Studio, watch: { readonly over: boolean }): Promise<Outcome[]> {
   while (!watch.over) {
-    const answer = await Promise.race([studio.evaluate(() => true), wait(longestStill)]).catch(() => true);
+    const answer = await Promise.race([studio.evaluate(() => true), wait(longestStill())]).catch(() => true);
     if (!answer) return [{ taken: false, fault: "the window stands still" }];
     await wait(500);
   }

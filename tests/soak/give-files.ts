@@ -36,7 +36,11 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
           if (performance.now() > end) return false;
         return true;
       };
-      const rest = () => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
+      /** Until what has come is drawn */
+      const drawn = () =>
+        new Promise((resolve) =>
+          requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve, 50))),
+        );
       const old = new WeakSet<Element>();
       const said = () =>
         [...document.querySelectorAll(".vm3-toast:not(.busy), .vm3-font-error")].filter(
@@ -92,7 +96,7 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
           element.dispatchEvent(new DragEvent("drop", about));
         }
         const came = await until(() => count(taken) > before || said().length > 0, 60_000);
-        await rest();
+        await drawn();
         const isTaken = count(taken) > before;
         // Its picture may still be on its way, and so may a word about it.
         const shows = taken.includes(".vm3-page") && count(".vm3-page") > 0;

@@ -55,19 +55,25 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
   ),
 ];
 
-/** In a tab of its own, after the designs */
-const films: readonly (readonly [name: string, open: Open])[] = [
-  [
-    "Kivo",
-    async (studio) => {
-      await studio.press("Home");
-      await studio.press("Vemble's Kivo");
-    },
-  ],
+const door =
+  (name: string): Open =>
+  async (studio) => {
+    await studio.press("Home");
+    await studio.press(name);
+  };
+
+/** In tabs of their own, after the designs */
+const apps: readonly (readonly [name: string, open: Open])[] = [
+  ["Kivo", door("Vemble's Kivo")],
   ["film, edit", byKey("Control+N")],
   ["film, color", byKey("Shift+Digit2")],
   ["film, audio", byKey("Shift+Digit3")],
   ["film, deliver", byKey("Shift+Digit4")],
+  ["Brontivo", door("Brontivo")],
+  ["scene, add", (studio) => studio.press("New scene")],
+  ["scene, list", (studio) => studio.press("In the scene")],
+  ["scene, storyboard", (studio) => studio.press("Storyboard")],
+  ["Darkroom", door("Darkroom")],
 ];
 
 /** Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. */
@@ -130,7 +136,7 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
           .click();
       }
     }
-    for (const [name, open] of films) {
+    for (const [name, open] of apps) {
       await open(studio);
       await studio.page.waitForTimeout(800);
       if (name.includes(only)) await check(name);

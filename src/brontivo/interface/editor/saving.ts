@@ -37,7 +37,7 @@ interface Wishes {
 
 /** Milliseconds from the last change to the save, from the first one when the hand never rests, and after a failure */
 const rest = 1600;
-const longest = 4000;
+const longest = 2500;
 const retry = 15_000;
 
 export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): SceneSaver {

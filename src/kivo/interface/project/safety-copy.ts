@@ -7,7 +7,7 @@ import type { KivoProject } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 
 /** Milliseconds from the first change that isn't safe yet to its copy, and from a failed copy to the next try */
-const delay = 4000;
+const delay = 3000;
 const retry = 20_000;
 
 const inOrder = createKeyedQueue();

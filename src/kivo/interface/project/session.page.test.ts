@@ -111,6 +111,27 @@ test("another project takes the place of an unsaved one only after a question", 
   expect(kivo.recent.get().map(({ name }) => name)).toEqual(["Other", "Mine"]);
 });
 
+test("a film that somebody else has changed is replaced only after a question", async () => {
+  const path = "/shared.vemblekivo";
+  disk.set(path, serializeProject(createProject("Shared")));
+  const kivo = start();
+  await kivo.doors.open(path);
+  kivo.mark();
+  expect(await kivo.doors.save()).toBe(true);
+  const theirs = serializeProject(createProject("Theirs"));
+  disk.set(path, theirs);
+  kivo.mark();
+  answers.push("cancel");
+  expect(await kivo.doors.save()).toBe(false);
+  expect(disk.get(path)).toBe(theirs);
+  expect(asked.splice(0).at(-1)).toBe(
+    "“shared.vemblekivo” was changed outside this window since you opened it.",
+  );
+  answers.push("save");
+  expect(await kivo.doors.save()).toBe(true);
+  expect(marksIn(disk.get(path))).toBe(2);
+});
+
 test("unsaved work is offered at each start until it is restored or discarded", async () => {
   const first = start();
   await first.start(createProject("First"));

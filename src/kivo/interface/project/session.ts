@@ -1,3 +1,4 @@
+import { crc32 } from "../../../base/crc32.ts";
 import { errorText } from "../../../base/error-text.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { desktop } from "../../../bridge/desktop.ts";
@@ -16,7 +17,11 @@ type CreateEditor = typeof import("../editor/create-editor.ts").createEditor;
 interface OpenProject {
   readonly editor: LivingEditor;
   readonly copy: SafetyCopy;
+  /** The sum of its file's text, as last read or written here */
+  written: number | null;
 }
+
+const sumOf = (text: string): number => crc32(new TextEncoder().encode(text));
 
 /** What a project is called where it needs a name */
 export const nameOf = (project: KivoProject | undefined): string => project?.name.trim() || "Kivo project";
@@ -51,9 +56,10 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
   const keptFound = findKeptProjects().then(kept.set);
 
   /** What was open before is saved, or isn't wanted any more. */
-  async function show(next: LivingEditor | null): Promise<void> {
+  async function show(next: LivingEditor | null, text?: string): Promise<void> {
     const last = open;
-    open = next && { editor: next, copy: createSafetyCopy(next) };
+    const written = text === undefined ? null : sumOf(text);
+    open = next && { editor: next, copy: createSafetyCopy(next), written };
     editor.set(next);
     last?.copy.dispose();
     last?.editor.dispose();
@@ -75,35 +81,55 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     return answer === 1 || (answer === 0 && doors.save());
   }
 
-  async function enter(project: KivoProject, path: string | null): Promise<void> {
+  async function enter(project: KivoProject, path: string | null, text?: string): Promise<void> {
     const [createEditor, found] = await Promise.all([fetchEditor(), findMedia(project), keptFound]);
     const last = open?.editor;
     const state = last?.history.doc.id === found.id ? last.state.get() : undefined;
-    await show(createEditor({ project: found, path, doors, state }));
+    await show(createEditor({ project: found, path, doors, state }), text);
     if (path) recent.set(rememberProject(path, found));
   }
 
   async function openText(text: string, path: string | null): Promise<void> {
     const project = parseProject(text);
-    if (await mayLeave()) await enter(project, path);
+    if (await mayLeave()) await enter(project, path, text);
   }
 
-  async function write({ editor: { history, path }, copy }: OpenProject, asNew: boolean): Promise<boolean> {
+  /** Whose work the file keeps, when somebody else has changed it: null when nobody's is to be written. */
+  async function chosenFile(path: string | null, written: number | null): Promise<string | null | undefined> {
+    if (!path || written === null) return path ?? undefined;
+    const now = await desktop()
+      .kivo!.readText(path)
+      .catch(() => null);
+    if (now === null || sumOf(now) === written) return path;
+    const answer = await desktop().confirm({
+      message: `“${path.split(/[\\/]/).at(-1)}” was changed outside this window since you opened it.`,
+      detail: "Saving here would replace those changes.",
+      buttons: ["Replace them", "Save as…", "Cancel"],
+      defaultId: 1,
+      cancelId: 2,
+    });
+    return answer === 0 ? path : answer === 1 ? undefined : null;
+  }
+
+  async function write(project: OpenProject, asNew: boolean): Promise<boolean> {
+    const { history, path } = project.editor;
     const host = desktop().kivo;
-    if (!host) return false;
-    const project = history.doc;
-    const filePath = asNew ? null : path.get();
+    const filePath = asNew ? undefined : await chosenFile(path.get(), project.written);
+    if (!host || filePath === null) return false;
+    const film = history.doc;
+    const text = serializeProject(film);
     const saved = await host.saveProject({
       ...(filePath && { filePath }),
-      suggestedName: `${nameOf(project).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
-      text: serializeProject(project),
+      suggestedName: `${nameOf(film).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
+      text,
     });
     if (!saved) return false;
+    project.written = sumOf(text);
     path.set(saved.path);
-    history.markSaved(project);
+    history.markSaved(film);
     // What was changed meanwhile is in no file yet.
-    await (history.isSaved ? copy.remove() : copy.write());
-    recent.set(rememberProject(saved.path, project));
+    await (history.isSaved ? project.copy.remove() : project.copy.write());
+    recent.set(rememberProject(saved.path, film));
     notify(`Saved “${saved.name}”`);
     return true;
   }

@@ -1,0 +1,92 @@
+import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { seededRandom } from "../../src/base/random.ts";
+import { openStudio, type Studio, until } from "../hand/studio.ts";
+import { type Craft, crafts } from "./crafts.ts";
+
+/** Older work, in milliseconds before the kill, may never be lost. */
+const mayBeLost = 5000;
+
+/** Kills the studio while somebody works in one of the apps; designs have a try of their own. */
+export default async function appKills({ count = 100, seed = 1, only = "" }): Promise<boolean> {
+  const results = await Promise.all(
+    Object.entries(crafts)
+      .filter(([name]) => name.includes(only))
+      .map(([name, craft]) => live(name, craft, count, seededRandom(seed))),
+  );
+  return results.every(Boolean);
+}
+
+async function live(name: string, craft: Craft, count: number, random: () => number): Promise<boolean> {
+  let faults = 0;
+  let oldest = 0;
+  let kills = 0;
+  while (kills < count) {
+    const studio = await openStudio({
+      width: 1280,
+      height: 800,
+      complaints: /./,
+      prefs: { reduceMotion: true },
+    });
+    const fault = (text: string) => {
+      faults++;
+      console.log(`! ${name}, kill ${kills}: ${text}`);
+    };
+    try {
+      await craft.begin(studio);
+      // A full window makes room for a new one.
+      for (let edits = 0; edits < 20 && kills < count; kills++) {
+        const before = await craft.count(studio);
+        const moments = [{ count: before, time: Date.now() }];
+        const end = Date.now() + 500 + random() * 9000;
+        while (Date.now() < end && edits < 22) {
+          const time = Date.now();
+          const now = moments.at(-1)!.count;
+          await craft.edit(studio);
+          await until(async () => (await craft.count(studio)) > now);
+          moments.push({ count: await craft.count(studio), time });
+          edits++;
+          await studio.page.waitForTimeout(random() * 700);
+        }
+        const killed = Date.now();
+        await studio.kill();
+        const torn = unfinished(studio);
+        if (torn) fault(torn);
+        await studio.start();
+        // Nothing was there long enough to be kept for certain.
+        if (!before && killed - (moments[1]?.time ?? killed) < mayBeLost) break;
+        await craft.comeBack(studio);
+        await studio.page.waitForTimeout(500);
+        const back = await craft.count(studio);
+        const next = moments.find((moment) => moment.count > back);
+        const lost = next ? killed - next.time : 0;
+        oldest = Math.max(oldest, lost);
+        if (lost > mayBeLost)
+          fault(`${back} of ${moments.at(-1)!.count} came back, without work ${lost} ms old`);
+      }
+    } catch (error) {
+      fault(String(error).slice(0, 300));
+      await studio.screenshot(`pictures/kills/${name}-${kills}.png`).catch(() => undefined);
+      kills++;
+    } finally {
+      await studio.close().catch(() => undefined);
+    }
+    console.log(`${name}: ${kills} kills, the oldest work lost was ${oldest} ms old, ${faults} faults`);
+  }
+  return faults === 0;
+}
+
+/** Every file must be whole, whenever the process ended. */
+function unfinished({ home, userData }: Studio): string | undefined {
+  const folders = [join(home, "Documents/Brontivo/Scenes"), join(userData, "Kivo"), join(home, "Documents")];
+  for (const folder of folders.filter((each) => existsSync(each))) {
+    for (const file of readdirSync(folder).filter((each) => /\.(bvscene|vemblekivo)$/.test(each))) {
+      try {
+        JSON.parse(readFileSync(join(folder, file), "utf8"));
+      } catch {
+        return `${file} isn't whole`;
+      }
+    }
+  }
+  return undefined;
+}

@@ -1,0 +1,76 @@
+import { join } from "node:path";
+import { type Studio, until } from "../hand/studio.ts";
+
+/** What a hand does in one app, so that every edit is one more of something that can be counted */
+export interface Craft {
+  /** Once, in a new home folder */
+  begin(studio: Studio): Promise<void>;
+  edit(studio: Studio): Promise<void>;
+  /** As the window shows them */
+  count(studio: Studio): Promise<number>;
+  /** Opens again what was in hand when the studio was killed. */
+  comeBack(studio: Studio): Promise<void>;
+}
+
+const film: Craft = {
+  async begin(studio) {
+    await studio.press("Vemble's Kivo");
+    await studio.press(studio.page.getByRole("button", { name: "New project" }));
+    await studio.page.locator(".kv-tracks").waitFor();
+  },
+  async edit(studio) {
+    await studio.key("ArrowRight");
+    await studio.key("m");
+  },
+  count: (studio) => studio.page.locator("[data-marker]").count(),
+  async comeBack(studio) {
+    await studio.press("Vemble's Kivo");
+    await studio.press(studio.page.getByRole("button", { name: "Restore" }).first());
+    await studio.page.locator(".kv-tracks").waitFor();
+  },
+};
+
+const scene: Craft = {
+  async begin(studio) {
+    await studio.press("Brontivo");
+    await studio.press("New scene");
+    await studio.press("Furniture");
+    await studio.press("Barrel");
+    await studio.press("In the scene");
+  },
+  edit: (studio) => studio.key("Control+D"),
+  count: (studio) => studio.page.locator(".bv-row").count(),
+  async comeBack(studio) {
+    await studio.press("Brontivo");
+    await studio.page.locator(".bv-scene .open").first().click();
+    await studio.press("In the scene");
+    await studio.page.locator(".bv-row").last().click();
+  },
+};
+
+const photos: Craft = {
+  async begin(studio) {
+    const files: string[] = [];
+    for (let number = 0; number < 24; number++) {
+      files.push(join(studio.home, "Pictures", `${number}.png`));
+      await studio.evaluate((text) => void (document.title = text), `${number}`);
+      await studio.screenshot(files.at(-1), studio.page.locator(".vd-title-bar"));
+      await studio.page.mouse.move(40 + 20 * number, 20);
+    }
+    await studio.press("Darkroom");
+    await studio.drop(files, studio.page.locator(".darkroom"));
+    await until(async () => (await studio.page.locator(".cell").count()) > 20);
+  },
+  async edit(studio) {
+    await studio.page.locator(".cell:not(:has(.stars .on))").first().click();
+    await studio.key("4");
+  },
+  count: (studio) => studio.page.locator(".cell:has(.stars .on)").count(),
+  async comeBack(studio) {
+    await studio.press("Darkroom");
+    await studio.press("All photographs");
+    await studio.page.locator(".cell").first().waitFor();
+  },
+};
+
+export const crafts: Readonly<Record<string, Craft>> = { film, scene, photos };
