@@ -13,7 +13,7 @@ export interface Series {
 const press =
   (...names: readonly string[]): Open =>
   async (studio) => {
-    for (const name of names) await studio.find(name).first().click();
+    for (const name of names) await studio.press(studio.find(name).first());
   };
 
 const key =

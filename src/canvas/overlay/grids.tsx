@@ -18,28 +18,36 @@ export function Grids({ board }: { readonly board: Board }) {
   );
 }
 
+/** Screen pixels between two major lines */
+const leastSpace = 24;
+
 function PixelGrid({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
   const { options, view } = board.editor.state.get();
   const cell = Math.max(1, options.gridSize || 20);
   const every = Math.max(1, options.gridEvery || 4);
+  // From afar fewer of the major lines are drawn, or they would lie like a veil over the art.
+  let major = every;
+  while (cell * major * view.zoom < leastSpace) major *= Math.max(2, every);
   const { width, height } = artboard;
-  // From afar the lines would lie like a veil over the art.
   const minor = cell * view.zoom >= 10;
-  if (cell * every * view.zoom < 10 || width / cell > 600 || height / cell > 600) return null;
+  if (width / cell > 600 || height / cell > 600) return null;
   const at = worldToScreen(view, artboard);
   const right = at.x + width * view.zoom;
   const bottom = at.y + height * view.zoom;
   const sharp = (value: number) => Math.round(value) + 0.5;
   const paths = { minor: "", major: "" };
+  const kindOf = (line: number) => (line % major === 0 ? "major" : minor ? "minor" : null);
   for (let line = 0; line * cell <= width + 0.01; line++) {
-    paths[line % every ? "minor" : "major"] += `M${sharp(at.x + line * cell * view.zoom)} ${at.y}V${bottom}`;
+    const kind = kindOf(line);
+    if (kind) paths[kind] += `M${sharp(at.x + line * cell * view.zoom)} ${at.y}V${bottom}`;
   }
   for (let line = 0; line * cell <= height + 0.01; line++) {
-    paths[line % every ? "minor" : "major"] += `M${at.x} ${sharp(at.y + line * cell * view.zoom)}H${right}`;
+    const kind = kindOf(line);
+    if (kind) paths[kind] += `M${at.x} ${sharp(at.y + line * cell * view.zoom)}H${right}`;
   }
   return (
     <g className="vm3-grid">
-      {minor && <path className="minor" d={paths.minor} />}
+      <path className="minor" d={paths.minor} />
       <path className="major" d={paths.major} />
       <path
         className="centre"

@@ -74,7 +74,7 @@ export async function outlineText(
   const parts = [
     ...grounds.map((ground) => shape(ground, { name: "Highlight" })),
     ...(stroke && strokeWidth ? [shape({ commands, color: undefined }, line)] : []),
-    ...words.map((letters) => shape(letters)),
+    ...words.map((letters) => shape(letters, { name: letters.text?.trim().slice(0, 30) || "Line" })),
   ];
   return {
     layers: [group, ...parts.map((part, place) => ({ ...part, parent: group.id, z: place + 1 }))],
@@ -95,12 +95,17 @@ const barShape = ({ x, y, w, h, color }: TextBar<string | undefined>): OutlinedL
 
 /** What has one colour becomes one shape. */
 function byColour(shapes: readonly OutlinedLetters[]): OutlinedLetters[] {
-  const colours = new Map<string | undefined, PathCommand[]>();
-  for (const { color, commands } of shapes) colours.set(color, [...(colours.get(color) ?? []), ...commands]);
-  return [...colours].map(([color, commands]) => ({ color, commands }));
+  const colours = new Map<string | undefined, OutlinedLetters>();
+  for (const { color, commands, text = "" } of shapes) {
+    const same = colours.get(color);
+    const all = [...(same?.commands ?? []), ...commands];
+    colours.set(color, { color, commands: all, text: `${same?.text ?? ""}${text}` });
+  }
+  return [...colours.values()];
 }
 
 export interface OutlinedLetters {
+  readonly text?: string;
   readonly commands: readonly PathCommand[];
   /** Absent: the layer's fill */
   readonly color: string | undefined;
@@ -135,7 +140,7 @@ export async function outlineLetters(
       caps: style.caps,
       rightToLeft,
     });
-    return { commands, color: style.color };
+    return { text, commands, color: style.color };
   });
   const standIns = new Set([...fonts.values()].flatMap((font) => font.standIn ?? []));
   return { letters, layout, standIn: [...standIns].join(", ") || null };
