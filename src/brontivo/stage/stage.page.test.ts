@@ -51,6 +51,10 @@ function look(shown: SceneDocument, time = 0): Look {
   stage.camera.position.set(0.6, 0.5, 2.4);
   stage.camera.lookAt(0, 0, 0);
   stage.drawQuick(time);
+  return measure();
+}
+
+function measure(): Look {
   const copy = new OffscreenCanvas(120, 90).getContext("2d")!;
   copy.drawImage(stage.renderer.domElement, 0, 0);
   const { data } = copy.getImageData(0, 0, 120, 90);
@@ -72,6 +76,24 @@ const coloured = (patch: Partial<SceneMaterial>): Look => {
     }),
   );
 };
+
+test("a quick frame is as bright as the refined picture", async () => {
+  const place = (x: number, z: number, turn: number) => ({
+    ...newSceneObject("Wall", "user.wall", "prop"),
+    transform: { position: vec3(x, -1, z), rotation: vec3(0, turn, 0), scale: vec3(1, 1, 1) },
+  });
+  const corner = scene({ objects: [place(0, -1, 0), place(-1, 0, 90), place(2, 0, 90)] });
+  look(corner);
+  stage.settle();
+  const first = look(corner).green;
+  while (stage.refine());
+  stage.drawMoving(0);
+  const refined = measure().green;
+  expect(first / refined).toBeGreaterThan(1.1);
+  await stage.balance(0);
+  const again = look(corner).green;
+  expect(Math.abs(again - refined)).toBeLessThan((first - refined) / 3);
+});
 
 test("each kind of surface shows in the picture", () => {
   const plain = coloured({});

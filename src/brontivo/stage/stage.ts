@@ -5,7 +5,7 @@ import {
   Vector2,
   Vector3,
   WebGLRenderer,
-  type WebGLRenderTarget,
+  WebGLRenderTarget,
 } from "three";
 import { drawsOnGraphicsCard } from "../../base/graphics-card.ts";
 import { evaluateSceneAnimation } from "../model/animation/evaluate.ts";
@@ -42,6 +42,9 @@ export interface StageOptions {
 
 /** Frames of a fully refined picture */
 export const fullRefinement = 32;
+/** With so many a picture is as bright as it will be; with the first ones it fades in. */
+const enoughToWeigh = 16;
+const fadeIn = 8;
 
 /**
  * The scene as a picture. It needs no page: a second one in a worker makes captures and films. It is told what to
@@ -70,6 +73,7 @@ export class Stage {
   private readonly mirror = new Mirror();
   private readonly shapes = new Shapes();
   private grade: Grade = gradeOf("none", 0.2);
+  private weighing = Promise.resolve();
   /** The view that the kept picture shows; null when it has to be drawn anew */
   private kept: string | null = null;
   /** Pictures and land that are still being read or made */
@@ -186,19 +190,24 @@ export class Stage {
   }
 
   private keep(share: number): void {
-    const { renderer, scene, quality, film, materials, camera, cast } = this;
+    const { quality, film, materials, camera, cast } = this;
     const pixelsPerRadian = (film.height * camera.projectionMatrix.elements[5]!) / 2;
     cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
+    this.lightAtOnce();
+    materials.mirror.mirrorWay.value.y = 0;
+    film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
+    film.shootQuick((target) => this.drawStill(target), share);
+    materials.behind.stillWay.value.set(share / film.width, share / film.height, camera.near, camera.far);
+  }
+
+  private lightAtOnce(): void {
+    const { renderer, scene, quality } = this;
     this.lighting.all(renderer, scene, {
       size: captureTier(quality.tier).shadows,
       soft: quality.softShadows,
       lampShadows: quality.shadowLights,
       casts: true,
     });
-    materials.mirror.mirrorWay.value.y = 0;
-    film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
-    film.shootQuick((target) => this.drawStill(target), share);
-    materials.behind.stillWay.value.set(share / film.width, share / film.height, camera.near, camera.far);
   }
 
   /** What was on the move stands still again, with its shadow. True when that changes the picture. */
@@ -232,20 +241,33 @@ export class Stage {
       camera.position.copy(at);
     }
     this.setView();
+    if (film.samples === enoughToWeigh) {
+      this.lightAtOnce();
+      // The card may be lost meanwhile.
+      this.weighing = film.weighQuick((target) => this.drawStill(target)).catch(() => undefined);
+    }
     return film.samples < fullRefinement;
+  }
+
+  /** Makes quick frames as bright as refined ones, for whoever only draws such. */
+  async balance(time: number): Promise<void> {
+    this.drawQuick(time);
+    while (this.film.samples < enoughToWeigh) this.refine();
+    await this.weighing;
+    this.kept = null;
   }
 
   /** Puts the kept picture onto the canvas, refined as far as it is, with all that moves over it. */
   drawMoving(time: number, onto: WebGLRenderTarget | null = null): void {
     const { film, renderer, scene, camera, materials } = this;
-    const refined = Math.min(1, film.samples / 8);
+    const refined = Math.min(1, film.samples / fadeIn);
     const [fire, flash] = [flicker(time), this.effects.flash(time)];
     film.compose(refined, fire, flash);
     if (this.moves || this.cast.isMoving || this.grid.visible) {
       materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
       materials.behind.stillDepth.value = film.quick.depthTexture;
-      this.lighting.forMoving();
+      this.lighting.forMoving(film.balance);
       this.sky.tick(time);
       this.weather.tick(time);
       this.effects.tick(time);
@@ -256,6 +278,26 @@ export class Stage {
       materials.light.lampsNow.value.set(0, 0);
     }
     film.print(this.grade, onto);
+  }
+
+  /**
+   * The kept picture with what moves, made small enough to just cover a size. The canvas stays as it is, and nobody
+   * waits while the pixels come from the graphics card.
+   */
+  async photograph(time: number, width: number, height: number): Promise<ImageBitmap> {
+    const { film, renderer } = this;
+    const share = Math.min(1, Math.max(width / film.width, height / film.height));
+    const [wide, high] = [Math.ceil(film.width * share), Math.ceil(film.height * share)];
+    const target = new WebGLRenderTarget(wide, high, { depthBuffer: false });
+    const pixels = new Uint8Array(wide * high * 4);
+    try {
+      this.drawMoving(time, target);
+      await renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels);
+    } finally {
+      target.dispose();
+    }
+    const picture = new ImageData(new Uint8ClampedArray(pixels.buffer), wide, high);
+    return createImageBitmap(picture, { imageOrientation: "flipY" });
   }
 
   get isRefined(): boolean {
@@ -369,7 +411,7 @@ export class Stage {
     materials.mirror.mirrorPicture.value = null;
     if (!widest || camera.position.y <= height) return;
     this.setView();
-    this.lighting.forMoving();
+    this.lighting.forMoving(film.balance);
     this.mirror.draw(renderer, camera, height, [film.width, film.height], materials.mirror, (eye, target) =>
       this.drawStill(target, eye),
     );

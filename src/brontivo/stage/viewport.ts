@@ -272,11 +272,9 @@ export class SceneViewport {
     const time = this.playing ? this.time : (performance.now() - this.clock) / 1000;
     const isShown = grid.visible;
     grid.visible = false;
-    // The canvas keeps its pixels only until this task is over.
-    this.stage.drawMoving(time);
-    const picture = createImageBitmap(this.canvas);
+    // Twice as large as it will be: the cut makes it smooth.
+    const picture = this.stage.photograph(time, 2 * width, 2 * height);
     grid.visible = isShown;
-    if (isShown) this.stage.drawMoving(time);
     return cutPicture(await picture, width, height);
   }
 

@@ -39,8 +39,8 @@ export interface FilmProgress {
 
 /** Milliseconds between two reports */
 const reportPause = 200;
-/** Each adds two frames to the mean. */
-const refinements = 4;
+/** Each adds two frames to the mean: for a picture among many, and for one that stays */
+const refinements = { moving: 4, still: 12 };
 
 answerRequests<SceneFilmTask, null>(async (task) => {
   const { scene, eye, width, height, fps, count } = task;
@@ -50,13 +50,18 @@ answerRequests<SceneFilmTask, null>(async (task) => {
   const hasCard = drawsOnGraphicsCard(gl);
   const read = hasCard ? () => canvas : createReader(gl, width, height);
 
-  function draw(seconds: number): FilmPicture {
+  /** Nothing is animated: one refined picture does for all, with fire and water moving over it. */
+  const isStill = !scene.animation.tracks.length && !scene.paths.length;
+
+  async function draw(seconds: number): Promise<FilmPicture> {
     const shown = stage.evaluate(scene, seconds);
     stage.show(shown);
     look(stage, shown, eye, width / height);
+    if (!seconds && !isStill && !hasCard) await stage.balance(seconds);
     stage.drawQuick(seconds);
-    for (let done = 0; hasCard && done < refinements; done++) stage.refine();
-    if (hasCard) stage.drawMoving(seconds);
+    const more = isStill ? (seconds ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
+    for (let done = 0; done < more; done++) stage.refine();
+    if (more) stage.drawMoving(seconds);
     return read();
   }
 

@@ -4,8 +4,8 @@ import type { CaptureAnswer, CaptureRequest, CaptureWish } from "./capture-reque
 import { newsOf } from "./scene-news.ts";
 
 export interface Photographer {
-  /** One after another; the view on the page isn't touched. */
-  take(scene: SceneDocument, wish: CaptureWish): Promise<Blob>;
+  /** One after another; the view on the page isn't touched. What is aborted takes no more time. */
+  take(scene: SceneDocument, wish: CaptureWish, signal?: AbortSignal): Promise<Blob>;
   dispose(): void;
 }
 
@@ -21,11 +21,12 @@ export function createPhotographer(): Photographer {
   let last: Promise<unknown> = Promise.resolve();
 
   /** The news follow on what the worker heard last: one request at a time. */
-  async function ask(scene: SceneDocument, wish: CaptureWish): Promise<Blob> {
+  async function ask(scene: SceneDocument, wish: CaptureWish, signal?: AbortSignal): Promise<Blob> {
+    signal?.throwIfAborted();
     const before = told;
     told = scene;
     try {
-      return await pool.run({ news: newsOf(scene, before), wish });
+      return await pool.run({ news: newsOf(scene, before), wish }, [], signal);
     } catch (error) {
       told = null;
       throw error;
@@ -33,8 +34,8 @@ export function createPhotographer(): Photographer {
   }
 
   return {
-    take(scene, wish) {
-      const picture = last.then(() => ask(scene, wish));
+    take(scene, wish, signal) {
+      const picture = last.then(() => ask(scene, wish, signal));
       last = picture.catch(() => undefined);
       return picture;
     },

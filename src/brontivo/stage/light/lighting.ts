@@ -1,4 +1,4 @@
-import { Euler, type Scene, type Sphere, Vector3, type WebGLRenderer } from "three";
+import { Euler, LinearSRGBColorSpace, type Scene, type Sphere, Vector3, type WebGLRenderer } from "three";
 import { radians } from "../../../base/maths.ts";
 import type { SceneDocument, SceneLight } from "../../model/records/index.ts";
 import { type Air, makeAir } from "../air/air.ts";
@@ -126,9 +126,14 @@ export class Lighting {
     }
   }
 
-  /** What moves by itself is lit by all of it, whatever the last frame was lit by. */
-  forMoving(): void {
-    if (this.air) this.shine(this.air, 1, 0);
+  /** What moves by itself is lit by all of it, whatever the last frame was lit by, and as bright as what stands. */
+  forMoving(balance: Vector3): void {
+    if (!this.air) return;
+    this.shine(this.air, 1, 0);
+    const { sunLight, skyLight, groundLight } = this.materials.light;
+    const { x, y, z } = balance;
+    for (const { value } of [sunLight, skyLight, groundLight])
+      value.setRGB(value.r * x, value.g * y, value.b * z, LinearSRGBColorSpace);
   }
 
   dispose(): void {

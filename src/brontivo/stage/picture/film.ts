@@ -53,6 +53,8 @@ export class Film {
   readonly frame = target(HalfFloatType, 1, true);
   private readonly sample = target(HalfFloatType, lights, true);
   private readonly sum = target(FloatType, lights, false);
+  /** One pixel each: how bright the quick picture is, how bright the mean, and one by the other */
+  private readonly weights = [0, 1, 2].map(() => target(FloatType, 1, false));
   private readonly small = [0, 1, 2, 3].map(() => target(HalfFloatType, 1, false));
   private readonly renderer: WebGLRenderer;
   private readonly size = new Vector2(4, 4);
@@ -94,6 +96,7 @@ export class Film {
     precision highp float;
     in vec2 vUv;
     uniform sampler2D quick0, quick1, quick2, sum0, sum1, sum2, depth;
+    uniform vec3 balance;
     uniform vec4 way;
     uniform vec2 flicker, edge;
     uniform vec4 contact;
@@ -125,6 +128,8 @@ export class Film {
         if (flicker.x > 0.0) c += texture(quick1, at).rgb * flicker.x;
         if (flicker.y > 0.0) c += texture(quick2, at).rgb * flicker.y;
         if (contact.x > 0.0) c *= 1.0 - contact.x * corners(at);
+        // The sky is as bright in both.
+        if (texture(depth, at).r < 1.0) c *= balance;
       }
       if (way.y > 0.0) {
         vec3 m = texture(sum0, vUv).rgb;
@@ -143,6 +148,7 @@ export class Film {
       sum1: { value: null as Texture | null },
       sum2: { value: null as Texture | null },
       depth: { value: null as Texture | null },
+      balance: { value: new Vector3(1, 1, 1) },
       /** Used part of the quick picture, share of the mean, one over its frames */
       way: { value: new Vector4(1, 0, 1, 0) },
       edge: { value: new Vector2(1, 1) },
@@ -151,6 +157,37 @@ export class Film {
       contact: { value: new Vector4(0, 1, 0.05, 2000) },
     },
     { depthTest: true, depthWrite: true, depthFunc: AlwaysDepth },
+  );
+
+  /** The mean of all but the sky, as the eye sees it: a flame doesn't outweigh the room. */
+  private readonly weigh = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    uniform sampler2D picture, depth;
+    out vec4 colour;
+    void main() {
+      vec4 sum = vec4(0.0);
+      for (int x = 0; x < 48; x++)
+        for (int y = 0; y < 27; y++) {
+          vec2 at = (vec2(x, y) + 0.5) / vec2(48.0, 27.0);
+          if (texture(depth, at).r < 1.0) sum += vec4(sqrt(max(texture(picture, at).rgb, 0.0)), 1.0);
+        }
+      colour = vec4(sum.rgb / max(1.0, sum.a) + 1e-4, 1.0);
+    }`,
+    { picture: { value: null as Texture | null }, depth: { value: null as Texture | null } },
+  );
+
+  private readonly compare = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    uniform sampler2D quick, mean;
+    out vec4 colour;
+    void main() {
+      vec2 middle = vec2(0.5);
+      vec3 share = texture(mean, middle).rgb / texture(quick, middle).rgb;
+      colour = vec4(clamp(share * share, 0.35, 1.5), 1.0);
+    }`,
+    { quick: { value: null as Texture | null }, mean: { value: null as Texture | null } },
   );
 
   private readonly bright = new FullScreen(
@@ -231,6 +268,37 @@ export class Film {
     this.renderer = renderer;
     // Adding up whole numbers of frames takes floats that blend.
     renderer.getContext().getExtension("EXT_float_blend");
+    for (const each of this.weights) each.setSize(1, 1);
+  }
+
+  /** How bright a quick frame's things are shown, so that they are as bright as refined ones */
+  get balance(): Vector3 {
+    return this.gather.uniforms.balance.value;
+  }
+
+  /**
+   * A quick frame knows nothing of the light that walls and corners keep off, and would be brighter than the refined
+   * picture. Finds out by how much, with a quick frame in the light that such frames have from now on.
+   */
+  async weighQuick(draw: (target: WebGLRenderTarget) => void): Promise<void> {
+    const { renderer, weigh, compare, frame, weights, balance } = this;
+    const [quick, mean, ratio] = weights as [WebGLRenderTarget, WebGLRenderTarget, WebGLRenderTarget];
+    const before = balance.clone();
+    this.drawQuick(draw);
+    weigh.uniforms.picture.value = frame.texture;
+    weigh.uniforms.depth.value = frame.depthTexture;
+    balance.set(1, 1, 1);
+    this.compose(0, 1, 0);
+    weigh.draw(renderer, quick);
+    this.compose(1, 1, 0);
+    weigh.draw(renderer, mean);
+    balance.copy(before);
+    compare.uniforms.quick.value = quick.texture;
+    compare.uniforms.mean.value = mean.texture;
+    compare.draw(renderer, ratio);
+    const share = new Float32Array(4);
+    await renderer.readRenderTargetPixelsAsync(ratio, 0, 0, 1, 1, share);
+    balance.fromArray(share);
   }
 
   /** Smooth edges in the quick picture too, where the graphics card has time for them */
@@ -264,7 +332,11 @@ export class Film {
   shootQuick(draw: (target: WebGLRenderTarget) => void, share = 1): void {
     this.share = share;
     this.samples = 0;
-    const { quick } = this;
+    this.drawQuick(draw);
+  }
+
+  private drawQuick(draw: (target: WebGLRenderTarget) => void): void {
+    const { quick, share } = this;
     const [width, height] = [Math.round(this.width * share), Math.round(this.height * share)];
     quick.viewport.set(0, 0, width, height);
     quick.scissor.set(0, 0, width, height);
@@ -344,10 +416,19 @@ export class Film {
   }
 
   dispose(): void {
-    for (const each of [this.quick, this.frame, this.sample, this.sum, ...this.small]) {
+    for (const each of [this.quick, this.frame, this.sample, this.sum, ...this.small, ...this.weights]) {
       each.depthTexture?.dispose();
       each.dispose();
     }
-    for (const pass of [this.add, this.gather, this.bright, this.blur, this.develop]) pass.dispose();
+    for (const pass of [
+      this.add,
+      this.gather,
+      this.weigh,
+      this.compare,
+      this.bright,
+      this.blur,
+      this.develop,
+    ])
+      pass.dispose();
   }
 }

@@ -234,7 +234,9 @@ function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
   const [hasFailed, setFailed] = useState(false);
   const { width, height } = size;
   useEffect(() => {
-    let isWanted = true;
+    if (isPaused) return;
+    const wanted = new AbortController();
+    const { signal } = wanted;
     setFailed(false);
     const scale = previewSide / Math.max(width, height);
     const wish = {
@@ -248,15 +250,13 @@ function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
     } as const;
     editor
       .photographer()
-      .take(editor.history.doc, wish)
+      .take(editor.history.doc, wish, signal)
       .then(
-        (picture) => isWanted && setAddress(URL.createObjectURL(picture)),
-        () => isWanted && setFailed(true),
+        (picture) => !signal.aborted && setAddress(URL.createObjectURL(picture)),
+        () => !signal.aborted && setFailed(true),
       );
-    return () => {
-      isWanted = false;
-    };
-  }, [editor, viewport, cameraID, width, height]);
+    return () => wanted.abort();
+  }, [editor, viewport, cameraID, width, height, isPaused]);
   useEffect(() => () => void (address && URL.revokeObjectURL(address)), [address]);
   return (
     <figure className={isPaused ? "busy" : ""}>
