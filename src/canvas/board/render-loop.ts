@@ -135,11 +135,13 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const embedded = boardsShown(doc, [artboard]).slice(1).map(stamp).join(",");
       const own = `${content}|${spills.get(artboard.id) ?? ""}`;
       const key = `${own}|${embedded}`;
-      const scale = far
+      const fine = far
         ? farSide / Math.max(artboard.width, artboard.height)
         : baseScale(artboard, still ? target : Math.min(target, targetAt(view)));
       // Even a little less than the screen's pixels blurs small text.
-      const wantsDetail = target > scale;
+      const wantsDetail = target > fine;
+      // On its way nobody reads a page: it shows what there is, and what comes anew comes at half the size.
+      const scale = still || far ? fine : fine / 2;
       const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
       const current = isSharp && isCurrent(page.base, artboard, key);
       if (!current && mayWait(page.base, artboard, own)) {
