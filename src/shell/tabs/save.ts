@@ -28,8 +28,12 @@ export const saveDesignTab = (id: string, saveAs = false): Promise<boolean> =>
       const { chooseSaveFile } = desktop();
       if (!chooseSaveFile) return await download(tab);
       const file = tab.filePath && !saveAs ? await ownFile(tab) : await chooseFile(tab, saveAs);
-      if (file) await notifyWhile(`Saving “${fileNameOf(file.path)}”…`, saveTo(tab, file.path));
-      return file !== null;
+      if (!file) return false;
+      const { doc } = liveDesign(id);
+      await notifyWhile(`Saving “${fileNameOf(file.path)}”…`, saveTo(tab, file.path));
+      // Its pictures go to the versions one by one, which nobody has to wait for.
+      await keepOpened(tab, file.path, doc);
+      return true;
     } catch (error) {
       notify(errorText(error, "That design couldn't be saved."), "error");
       return false;
@@ -86,7 +90,9 @@ const savedOnce = new WeakSet<DesignTab["session"]>();
 
 /** The file that was opened stays among the versions when it is first saved over: whoever closes then can go back. */
 async function keepOpened({ session, saved, filePath }: DesignTab, path: string, doc: Design): Promise<void> {
-  if (savedOnce.has(session) || !saved || filePath !== path || isSameWork(saved.doc, doc)) return;
+  const isFirst = !savedOnce.has(session);
+  savedOnce.add(session);
+  if (!isFirst || !saved || filePath !== path || isSameWork(saved.doc, doc)) return;
   try {
     const { keepVersion } = await import("../versions.ts");
     await keepVersion(path, saved, "As it was opened", true);
@@ -97,7 +103,6 @@ async function keepOpened({ session, saved, filePath }: DesignTab, path: string,
 
 async function saveTo(tab: DesignTab, path: string): Promise<void> {
   const live = liveDesign(tab.id);
-  const opened = keepOpened(tab, path, live.doc);
   const name = fileNameOf(path);
   const untitled = shownTitle(live.title).toLowerCase() === "untitled design";
   // Whoever types another name than the proposed one has named the design.
@@ -113,8 +118,6 @@ async function saveTo(tab: DesignTab, path: string): Promise<void> {
     // Whoever went on working meanwhile has changes that are not in the file.
     changedSince = markSaved(tab.id, live, { doc: live.doc, title }, path);
   });
-  await opened;
-  savedOnce.add(tab.session);
   await rememberFile(tab.id, path);
   if (changedSince) await copyNow(tab.id);
   else await dropCopy(tab.id);
