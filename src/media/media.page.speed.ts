@@ -35,14 +35,20 @@ const longFilm = () =>
     return file;
   })());
 
+const pieces = new Map<string, ArrayBuffer>();
+
 /** Serves the film from memory while a reader is at work. */
 async function readLong<Result>(read: (url: string, file: Uint8Array<ArrayBuffer>) => Promise<Result>) {
   const file = await longFilm();
   const { fetch } = globalThis;
   globalThis.fetch = async (_url, { headers } = {}) => {
     if (!headers) return new Response(null, { headers: { "content-length": String(file.length) } });
-    const [start, end] = (headers as { range: string }).range.slice(6).split("-").map(Number);
-    return new Response(file.subarray(start, end + 1), { status: 206 });
+    const { range } = headers as { range: string };
+    const [start, end] = range.slice(6).split("-").map(Number);
+    // The rival reads from memory as well.
+    const piece = pieces.get(range) ?? file.buffer.slice(start, end + 1);
+    pieces.set(range, piece);
+    return { status: 206, arrayBuffer: async () => piece } as Response;
   };
   return read("/long.mp4", file).finally(() => {
     globalThis.fetch = fetch;

@@ -1,13 +1,12 @@
 import { type Box, contentOf, findBox, getUint64, viewOf } from "./boxes.ts";
 
-/** Where each sample of a track lies in the file, and when it is decoded and shown */
+/** Where each sample of a track lies in the file, and when it is shown */
 export interface SampleTables {
   readonly count: number;
   /** Bytes from the start of the file */
   readonly offsets: Float64Array;
   readonly sizes: Uint32Array;
   /** Ticks of the track, before any edit list */
-  readonly decodeTimes: Float64Array;
   readonly showTimes: Float64Array;
   /** 1 for samples that can be decoded without others */
   readonly key: Uint8Array<ArrayBuffer>;
@@ -36,14 +35,13 @@ export function readSampleTables(bytes: Uint8Array, table: Box): SampleTables | 
   const count = placeSamples(offsets, sizes, chunks.view, chunkOffsets.view, chunkOffsets.type === "co64");
   if (!count) return null;
 
-  const decodeTimes = readDecodeTimes(times.view, count);
+  const showTimes = readDecodeTimes(times.view, count);
   const shifts = box("ctts");
-  const showTimes = shifts ? readShowTimes(shifts.view, decodeTimes) : decodeTimes;
+  if (shifts) shiftTimes(showTimes, shifts.view);
   return {
     count,
     offsets: offsets.subarray(0, count),
     sizes: sizes.subarray(0, count),
-    decodeTimes,
     showTimes,
     key: readKeys(box("stss")?.view, count),
     reordered: shifts !== undefined,
@@ -120,8 +118,8 @@ function readDecodeTimes(view: DataView, count: number): Float64Array {
   return times;
 }
 
-function readShowTimes(view: DataView, decodeTimes: Float64Array): Float64Array {
-  const times = decodeTimes.slice();
+/** From when each sample is decoded to when it is shown */
+function shiftTimes(times: Float64Array, view: DataView): void {
   const runs = entriesOf(view, 8);
   let sample = 0;
   for (let run = 0; run < runs && sample < times.length; run++) {
@@ -129,7 +127,6 @@ function readShowTimes(view: DataView, decodeTimes: Float64Array): Float64Array 
     const shift = view.getInt32(8 + run * 8 + 4);
     while (sample < last) times[sample++] += shift;
   }
-  return times;
 }
 
 function readKeys(view: DataView | undefined, count: number): Uint8Array<ArrayBuffer> {

@@ -12,8 +12,6 @@ export interface Mp4Track extends SampleEntry {
   /** Bytes from the start of the file */
   readonly offsets: Float64Array;
   readonly sizes: Uint32Array;
-  /** Seconds */
-  readonly dts: Float64Array;
   /** Seconds on the file's own clock: below 0 lies what is decoded and never shown or heard. */
   readonly pts: Float64Array;
   readonly key: Uint8Array<ArrayBuffer>;
@@ -95,11 +93,11 @@ function parseTrack(bytes: Uint8Array, track: Box, movieClock: number): Mp4Track
   const samples = coding && readSampleTables(bytes, table);
   if (!samples) return null;
 
-  const { count, showTimes, reordered } = samples;
+  const { count, reordered } = samples;
   const edit = readEditList(bytes, track);
-  const start = edit?.start ?? (reordered ? smallest(showTimes) : 0);
+  const start = edit?.start ?? (reordered ? smallest(samples.showTimes) : 0);
   const delay = edit && movieClock ? edit.delay / movieClock : 0;
-  const pts = showTimes.map((time) => (time - start) / timescale + delay);
+  const pts = toSeconds(samples.showTimes, start, timescale, delay);
   const last = largest(pts) - delay;
   const length = count > 1 ? last + last / (count - 1) : last;
   return {
@@ -109,7 +107,6 @@ function parseTrack(bytes: Uint8Array, track: Box, movieClock: number): Mp4Track
     count,
     offsets: samples.offsets,
     sizes: samples.sizes,
-    dts: samples.decodeTimes.map((time) => time / timescale),
     pts,
     key: samples.key,
     order: orderOf(pts),
@@ -149,6 +146,13 @@ function readRotation(bytes: Uint8Array, track: Box): number {
   return ((Math.round(turn) + 4) % 4) * 90;
 }
 
+/** In place: tables of long films are so large that fresh memory costs more than the reckoning. */
+function toSeconds(ticks: Float64Array, start: number, timescale: number, delay: number): Float64Array {
+  for (let index = 0; index < ticks.length; index++)
+    ticks[index] = (ticks[index] - start) / timescale + delay;
+  return ticks;
+}
+
 function smallest(values: Float64Array): number {
   let found = Number.POSITIVE_INFINITY;
   for (const value of values) if (value < found) found = value;
@@ -163,6 +167,9 @@ function largest(values: Float64Array): number {
 
 /** Samples that are shown out of order lie close to their place: shifting them there is far quicker than sorting. */
 function orderOf(pts: Float64Array): Uint32Array | undefined {
+  let inOrder = 1;
+  while (inOrder < pts.length && pts[inOrder - 1] <= pts[inOrder]) inOrder++;
+  if (inOrder >= pts.length) return undefined;
   const order = new Uint32Array(pts.length);
   let moved = 0;
   for (let index = 1; index < order.length; index++) {
@@ -174,7 +181,7 @@ function orderOf(pts: Float64Array): Uint32Array | undefined {
     if (moved > order.length * 32)
       return order.map((_, at) => at).sort((one, other) => pts[one] - pts[other]);
   }
-  return moved ? order : undefined;
+  return order;
 }
 
 /** Tables of a long film hold some megabytes. */

@@ -19,8 +19,8 @@ export type FramePart =
 /** A clip with the neighbours that it touches */
 interface Placed {
   readonly clip: KivoClip;
-  readonly before?: KivoClip;
-  readonly after?: KivoClip;
+  readonly before: KivoClip | undefined;
+  readonly after: KivoClip | undefined;
 }
 
 const unseen: ReadonlySet<ClipKind> = new Set(["audio", "camera", "null"]);
@@ -38,12 +38,11 @@ function visibleClips(project: KivoProject): readonly Placed[] {
   const placed = [...byTrack.values()].reverse().flatMap((clips) => {
     clips.sort((a, b) => a.start - b.start);
     return clips.map((clip, i): Placed => {
-      const before = clips[i - 1];
-      const after = clips[i + 1];
+      const [before, after] = [clips[i - 1], clips[i + 1]];
       return {
         clip,
-        ...(before && touches(before, clip) && { before }),
-        ...(after && touches(clip, after) && { after }),
+        before: before && touches(before, clip) ? before : undefined,
+        after: after && touches(clip, after) ? after : undefined,
       };
     });
   });

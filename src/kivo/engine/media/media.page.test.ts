@@ -46,6 +46,24 @@ test("a file that was written anew under its name is read again, and one that is
   expect((await renewMediaItem(old, null)).missing).toBe(true);
 });
 
+test("the second half of a cut film shows its picture at once, and after Undo the whole one does", async () => {
+  const media = await item("plain.mp4");
+  const pool = createVideoPool();
+  const shownBy = (id: string) => {
+    pool.show(new Set([id]));
+    const shown = pool.frame({ id }, media, 40 / 30);
+    pool.keepOnly(new Set([id]));
+    return shown && numberOf(shown.image as PixelBytes);
+  };
+  expect(shownBy("whole")).toBe(null);
+  await expect.poll(() => pool.ready("whole")).toBe(true);
+  expect([shownBy("half"), shownBy("whole")]).toEqual([40, 40]);
+  // Another one that is seen itself gives nothing away.
+  pool.show(new Set(["whole", "beside"]));
+  expect(pool.frame({ id: "beside" }, media, 40 / 30)).toBe(null);
+  pool.dispose();
+});
+
 test("of many quick requests the last one's picture stays, and playing on never waits", async () => {
   const media = await item("plain.mp4");
   const pool = createVideoPool();

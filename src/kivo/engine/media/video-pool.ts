@@ -43,14 +43,31 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   const fresh = createEmitter();
   /** Memory of pictures that are done with */
   const spare: ArrayBuffer[] = [];
+  let seen: ReadonlySet<string> = new Set();
   let count = 0;
 
-  function slotOf(clip: string, media: MediaItem): VideoSlot {
+  function slotOf(clip: string, media: MediaItem, seconds: number): VideoSlot {
     const url = addressOf(media);
     const known = slots.get(clip);
     if (known?.url === url) return known;
     free(clip);
-    const slot: VideoSlot = {
+    const slot = inherited(url, seconds) ?? newSlot(clip, url);
+    slots.set(clip, slot);
+    return slot;
+  }
+
+  /** Where a film was cut, its second half is a new clip: it goes on with what the whole one had, or it began black. */
+  function inherited(url: string, seconds: number): VideoSlot | undefined {
+    for (const [clip, slot] of slots) {
+      if (slot.url !== url || seen.has(clip) || !pictureAt(slot, seconds)) continue;
+      slots.delete(clip);
+      return slot;
+    }
+    return undefined;
+  }
+
+  function newSlot(clip: string, url: string): VideoSlot {
+    return {
       reader: `${clip}-${++count}`,
       url,
       pictures: [],
@@ -60,8 +77,6 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
       asked: new Set(),
       failed: false,
     };
-    slots.set(clip, slot);
-    return slot;
   }
 
   const pictureAt = ({ pictures }: VideoSlot, seconds: number): ShownPicture | undefined =>
@@ -156,7 +171,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
       seconds: number,
       follow: readonly number[] = [],
     ): FrameSource | null {
-      const slot = slotOf(clip.id, media);
+      const slot = slotOf(clip.id, media, seconds);
       slot.wanted = [seconds, ...follow];
       const last = slot.shown;
       const shown = pictureAt(slot, seconds) ?? nearest(slot, seconds);
@@ -176,6 +191,10 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
     failed: (clip: string): boolean => slots.get(clip)?.failed ?? false,
     /** A picture that was waited for has come. */
     onFrame: fresh.on,
+    /** Clips of the frame that is drawn next: what others have may pass on to new ones. */
+    show(clips: ReadonlySet<string>): void {
+      seen = clips;
+    },
     /** Clips that are near the playhead; all others give their memory back. */
     keepOnly(clips: ReadonlySet<string>): void {
       for (const clip of [...slots.keys()]) if (!clips.has(clip)) free(clip);

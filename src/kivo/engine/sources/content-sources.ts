@@ -102,6 +102,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     this.frameNow = frame;
     const reach = ahead * fps * (rate || 1);
     const now = new Set(clipsSeenBetween(project, frame, frame));
+    this.films.show(new Set([...now].map(({ id }) => id)));
     const soon = clipsSeenBetween(project, Math.min(frame, frame + reach), Math.max(frame, frame + reach));
     for (const clip of soon) {
       const media = now.has(clip) ? undefined : mediaOf(project, clip);
@@ -110,7 +111,9 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
       else if (media) this.films.frame(clip, media, sourceTimeAt(clip, first, fps, media));
     }
     const near = clipsSeenBetween(project, frame - around * fps, frame + around * fps);
-    this.films.keepOnly(new Set([...near, ...soon].map(({ id }) => id)));
+    const kept = new Set([...near, ...soon].map(({ id }) => id));
+    // Once the frame is drawn: a clip that is gone may leave its pictures to one that took its place.
+    queueMicrotask(() => this.films.keepOnly(kept));
     this.dropStills(stillBudget);
   }
 

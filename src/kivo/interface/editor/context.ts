@@ -40,6 +40,8 @@ export interface EditorState {
   /** "PATH|FRAME" each, frames counted from the start of the clip */
   readonly selectedKeys: ReadonlySet<string>;
   readonly inspectorTab: string;
+  /** The clip whose words the next keys are for; its text field takes them and clears it. */
+  readonly typesInto: string | null;
   readonly graphOpen: boolean;
   /** The media item in the source monitor */
   readonly sourceMedia: string | null;

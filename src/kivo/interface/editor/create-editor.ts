@@ -20,6 +20,7 @@ const atFirst: EditorState = {
   targetTrack: null,
   selectedKeys: none,
   inspectorTab: "video",
+  typesInto: null,
   graphOpen: false,
   sourceMedia: null,
   editedMask: null,

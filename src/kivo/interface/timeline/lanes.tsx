@@ -1,4 +1,4 @@
-import type { Ref } from "react";
+import { type Ref, useLayoutEffect, useState } from "react";
 import { clipEnd } from "../../model/records/clip.ts";
 import type { KivoTrack } from "../../model/records/project.ts";
 import { useEditorState, useProject } from "../editor/context.ts";
@@ -60,12 +60,19 @@ function Clips({ rows }: { readonly rows: Rows }) {
   const fps = useProject((project) => project.fps);
   const selection = useEditorState((state) => state.selection);
   const selectedCut = useEditorState((state) => state.selectedTransition);
+  const [elements] = useState(() => new Map<string, HTMLElement>());
   const files = new Map(media.map((item) => [item.id, item]));
   const dimmed = dimmedTracks(rows.list.map(({ track }) => track));
   const near = clips
     .filter((clip) => clip.start < to && clipEnd(clip) > from)
     // Edits reorder the clips; elements that keep their order needn't be moved about.
     .sort((a, b) => (a.id < b.id ? -1 : 1));
+  useLayoutEffect(() => {
+    for (const { id, start } of near) {
+      const element = elements.get(id);
+      if (element) element.style.left = `${start * ppf}px`;
+    }
+  });
   // One flat list: lists within it would go by their number, and a clip that comes would build all behind it anew.
   return near.flatMap((clip) => {
     const row = rows.byTrack.get(clip.track);
@@ -80,6 +87,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
         selected={selection.has(clip.id)}
         dim={dimmed.has(clip.track)}
         reachesIn={clip.start * ppf < left + step}
+        elements={elements}
         {...place}
       />,
       transIn && (

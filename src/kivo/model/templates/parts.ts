@@ -27,11 +27,14 @@ export const makeTemplatePart = (
   extra: PartFields = {},
 ): TemplatePart => ({ kind, layer, start, length, extra });
 
-/** The clip is called by the first line of its text. */
-export function textPart(fields: Partial<TextContent>): PartFields {
-  const [firstLine = ""] = (fields.text ?? "").split("\n");
-  return { text: { ...defaultText(), ...fields }, name: firstLine.slice(0, 28) || "Title" };
-}
+/** A title's clip is called by the first line of its text. */
+export const nameOfWords = (text: string): string =>
+  text.trimStart().split("\n", 1)[0].slice(0, 28) || "Title";
+
+export const textPart = (fields: Partial<TextContent>): PartFields => ({
+  text: { ...defaultText(), ...fields },
+  name: nameOfWords(fields.text ?? ""),
+});
 
 export const atPosition = (x: number, y: number): PartFields => ({ transform: { x, y } });
 

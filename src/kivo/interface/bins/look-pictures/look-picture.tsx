@@ -23,21 +23,29 @@ interface LookPictureProps extends LookTask {
   readonly children: ReactNode;
 }
 
-/** What a transition or effect looks like, drawn by the engine itself */
+/** What a title, transition or effect looks like, drawn by the engine itself once the tile is in sight */
 export function LookPicture({ kind, id, children }: LookPictureProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
   const [drawn, setDrawn] = useState(false);
   useEffect(() => {
     let isWanted = true;
-    void pictureOf({ kind, id }).then((picture) => {
+    const draw = async () => {
+      const picture = await pictureOf({ kind, id });
       if (!picture || !isWanted) return;
       const { width, height } = picture;
       Object.assign(canvas.current!, { width, height });
       canvas.current!.getContext("2d")!.drawImage(picture, 0, 0);
       setDrawn(true);
+    };
+    const watcher = new IntersectionObserver(([{ isIntersecting }]) => {
+      if (!isIntersecting) return;
+      watcher.disconnect();
+      void draw();
     });
+    watcher.observe(canvas.current!.parentElement!);
     return () => {
       isWanted = false;
+      watcher.disconnect();
     };
   }, [kind, id]);
   return (

@@ -20,6 +20,9 @@ interface MediaTileProps {
 
 const kindIcons: Readonly<Record<MediaKind, IconName>> = { video: "film", audio: "music", image: "image" };
 
+/** They fill their tile as films do; of other pictures all shows, also what is clear. */
+const photo = /\.(jpe?g|heic|heif)$/i;
+
 /** One file of the project. Only redrawn when something of it has changed. */
 export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
   const { media, used, selected, onSelect, onMenu } = props;
@@ -52,7 +55,7 @@ export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
         onMenu({ x: event.clientX, y: event.clientY, media });
       }}
     >
-      <span className={`pic ${kind}`}>
+      <span className={`pic ${kind === "image" && !photo.test(name) ? "drawn" : ""}`}>
         {missing ? <Icon name="warning" size={20} /> : <Face media={media} />}
         <Icon name={kindIcons[kind]} size={12} />
         {kind !== "image" && <output>{formatDuration(duration)}</output>}

@@ -58,6 +58,10 @@ export const basicGraphics: readonly BasicGraphic[] = [
     solid: { ...defaultSolid("#ff9ec7"), color2: "#b9a2ff", gradient: "linear", angle: 120 },
   }),
   graphic("Adjustment layer", "adjust", "adjustment"),
+  graphic("3D title", "cube", "title3d", { title3d: createTitle3D("KIVO") }),
+];
+
+export const particleGraphics: readonly BasicGraphic[] = [
   particles("confetti"),
   particles("snow", { color: "#ffffff", color2: "#dfe8ff" }),
   particles("embers", { color: "#ffb35c", color2: "#ff6a3d" }),
@@ -77,5 +81,4 @@ export const basicGraphics: readonly BasicGraphic[] = [
     { particles: defaultParticles("custom") },
     "Particles",
   ),
-  graphic("3D title", "cube", "title3d", { title3d: createTitle3D("KIVO") }),
 ];

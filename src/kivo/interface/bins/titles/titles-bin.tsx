@@ -1,31 +1,22 @@
 import { Icon } from "../../../../kit/index.ts";
 import { addTrack, findFreeTrack, isTrackFree, tracksOf } from "../../../model/operations/changes.ts";
-import { newClip } from "../../../model/records/clip.ts";
+import { type ClipKind, newClip } from "../../../model/records/clip.ts";
 import { insertTitle, TITLES, type TitleTemplate } from "../../../model/templates/titles.ts";
 import { playheadOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../../editor/context.ts";
 import { dragTypes } from "../../timeline/drag-types.ts";
 import { addToFilm, openTarget, placeClip, secondsOf, toEndOfFilm } from "../adding.ts";
+import { LookPicture } from "../look-pictures/look-picture.tsx";
 import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
-import { type BasicGraphic, basicGraphics } from "./basics.ts";
-import { TemplateArt } from "./template-art.tsx";
+import { type BasicGraphic, basicGraphics, particleGraphics } from "./basics.ts";
+import "./titles-bin.css";
 
+/** Particles come last: they are many, and whoever opens this bin mostly looks for words. */
 export function TitlesBin() {
   const editor = useKivo();
   return (
     <div className="bin">
-      <TileGroup name="Basics">
-        {basicGraphics.map((graphic) => (
-          <Tile
-            key={graphic.name}
-            name={graphic.name}
-            title={`Add ${graphic.name} at the playhead`}
-            onClick={() => (graphic.kind === "camera" ? addCamera(editor) : addGraphic(editor, graphic))}
-          >
-            <Icon name={graphic.icon} size={20} />
-          </Tile>
-        ))}
-      </TileGroup>
+      <Graphics name="Basics" graphics={basicGraphics} />
       {groupsOf(TITLES).map(([group, templates]) => (
         <TileGroup key={group} name={group}>
           {templates.map((template) => (
@@ -36,14 +27,61 @@ export function TitlesBin() {
               drag={{ type: dragTypes.title, id: template.id }}
               onClick={() => addTitle(editor, template)}
             >
-              <TemplateArt id={template.id} />
+              {template.group === "3D" ? (
+                <Solid look={template.id} />
+              ) : (
+                <LookPicture kind="title" id={template.id}>
+                  <Icon name="text" size={20} />
+                </LookPicture>
+              )}
             </Tile>
           ))}
         </TileGroup>
       ))}
+      <Graphics name="Particles" graphics={particleGraphics} />
     </div>
   );
 }
+
+interface GraphicsProps {
+  readonly name: string;
+  readonly graphics: readonly BasicGraphic[];
+}
+
+function Graphics({ name, graphics }: GraphicsProps) {
+  const editor = useKivo();
+  return (
+    <TileGroup name={name}>
+      {graphics.map((graphic) => (
+        <Tile
+          key={graphic.name}
+          name={graphic.name}
+          title={`Add ${graphic.name} at the playhead`}
+          onClick={() => (graphic.kind === "camera" ? addCamera(editor) : addGraphic(editor, graphic))}
+        >
+          <GraphicPicture {...graphic} />
+        </Tile>
+      ))}
+    </TileGroup>
+  );
+}
+
+/** They only act on what others show. */
+const unseen: ReadonlySet<ClipKind> = new Set(["null", "camera", "adjustment"]);
+
+function GraphicPicture({ kind, name, icon }: BasicGraphic) {
+  const sign = <Icon name={icon} size={20} />;
+  if (unseen.has(kind)) return sign;
+  if (kind === "title3d") return <Solid look="gold3d" />;
+  return (
+    <LookPicture kind="graphic" id={name}>
+      {sign}
+    </LookPicture>
+  );
+}
+
+/** Stands for a 3D title: without a graphics card, the first light on a true one takes seconds. */
+const Solid = ({ look }: { readonly look: string }) => <em className={`kv-solid ${look}`}>3D</em>;
 
 function addGraphic(editor: KivoEditor, { kind, content, name, clipName = name }: BasicGraphic): void {
   const frame = playheadOf(editor);

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useEffect, useMemo, useRef } from "react";
 import { Button, PanelSection } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
@@ -6,7 +6,8 @@ import { textAnimationsIn, textAnimationsOut } from "../../../engine/rasters/tex
 import { updateClip } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
 import { createEmitter, defaultParticles, type ParticlePreset } from "../../../model/records/particles.ts";
-import { useKivo, useProject } from "../../editor/context.ts";
+import { nameOfWords } from "../../../model/templates/parts.ts";
+import { useEditorState, useKivo, useProject } from "../../editor/context.ts";
 import { useClipSource, withSpecial } from "../clip-source.ts";
 import { emitterRows, particleRows, shapeRows, solidRows, title3DRows, titleRows } from "./content-rows.ts";
 
@@ -80,16 +81,28 @@ interface WordsProps {
 
 /** What is typed without a pause is one step. */
 function Words({ id, part, text, lines }: WordsProps) {
-  const { change } = useKivo();
+  const { change, state } = useKivo();
+  const area = useRef<HTMLTextAreaElement>(null);
+  const isCalled = useEditorState(({ typesInto }) => typesInto === id);
+  useEffect(() => {
+    if (!isCalled) return;
+    area.current!.select();
+    state.patch({ typesInto: null });
+  }, [isCalled, state]);
   const write = (next: string) =>
     change(
       (project) =>
-        updateClip(project, id, (clip) => ({ ...clip, [part]: { ...clip[part], text: next } }) as KivoClip),
+        updateClip(
+          project,
+          id,
+          (clip) => ({ ...clip, name: nameOfWords(next), [part]: { ...clip[part], text: next } }) as KivoClip,
+        ),
       "Edit",
       `c:${id}:text`,
     );
   return (
     <textarea
+      ref={area}
       className="kv-words"
       aria-label="Text"
       rows={lines}

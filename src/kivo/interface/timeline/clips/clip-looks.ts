@@ -25,13 +25,15 @@ export function badgesOf(clip: KivoClip): readonly string[] {
   ].filter((badge) => typeof badge === "string");
 }
 
-const placeOnly: ReadonlySet<string> = new Set(["start", "track", "transIn"]);
-
 /** Whether two states of a clip look the same but for their place. Dragging many of them must not draw them anew. */
 export function looksSame(a: KivoClip, b: KivoClip): boolean {
   if (a === b) return true;
-  const keys = Object.keys(a) as (keyof KivoClip)[];
-  const isSame = (key: keyof KivoClip) => placeOnly.has(key) || a[key] === b[key];
-  const counted = (clip: KivoClip) => Object.keys(clip).length - (clip.transIn ? 1 : 0);
-  return keys.every(isSame) && counted(a) === counted(b);
+  let fields = 0;
+  for (const key in a) {
+    if (key === "start" || key === "track" || key === "transIn") continue;
+    if (a[key as keyof KivoClip] !== b[key as keyof KivoClip]) return false;
+    fields++;
+  }
+  for (const key in b) if (key !== "start" && key !== "track" && key !== "transIn") fields--;
+  return fields === 0;
 }

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo } from "react";
+import { type CSSProperties, memo, useCallback } from "react";
 import { clamp } from "../../../../base/maths.ts";
 import { Icon } from "../../../../kit/index.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
@@ -21,6 +21,8 @@ interface ClipViewProps {
   readonly dim: boolean;
   /** It may begin left of the visible part: then its name stays in view. */
   readonly reachesIn: boolean;
+  /** By clip: whoever holds them lays the clips where they start. */
+  readonly elements: Map<string, HTMLElement>;
 }
 
 /** Pixels of air above and below a clip */
@@ -30,13 +32,27 @@ const [leastWidth, leastHeight] = [24, 30] as const;
 /** Narrower ones are a plain colour: hundreds of them show at a time. */
 const leastForContent = 16;
 
+const widthOf = ({ clip, ppf }: ClipViewProps): number => Math.max(2, clip.length * ppf);
+
+/** It shows pictures or sound, as far as they are in view. */
+const hasStrip = (props: ClipViewProps): boolean =>
+  widthOf(props) >= leastForContent &&
+  (props.clip.kind === "audio" || (props.clip.kind === "video" && props.media !== undefined));
+
 /** One clip. What a press on its parts does is found by their `data-zone`. */
 export const ClipView = memo(function ClipView(props: ClipViewProps) {
-  const { clip, media, top, height, ppf, fps, selected, dim, reachesIn } = props;
-  const left = clip.start * ppf;
-  const width = Math.max(2, clip.length * ppf);
+  const { clip, media, top, height, ppf, fps, selected, dim, reachesIn, elements } = props;
+  const { id } = clip;
+  const width = widthOf(props);
   const high = height - 2 * air;
   const isPlain = width < leastForContent;
+  const hold = useCallback(
+    (element: HTMLElement | null) => {
+      if (element) elements.set(id, element);
+      else elements.delete(id);
+    },
+    [elements, id],
+  );
   const classes = [
     "kv-clip",
     clip.kind,
@@ -45,16 +61,24 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
     (dim || !clip.enabled) && "dim",
   ];
   const hue = clip.label && { "--kind": labelHues[clip.label] };
-  const hasStrip = !isPlain && (clip.kind === "audio" || (clip.kind === "video" && media));
   return (
     <div
       className={classes.filter(Boolean).join(" ")}
-      style={{ left, top: top + air, width, height: high, ...hue } as CSSProperties}
+      ref={hold}
+      style={{ top: top + air, width, height: high, ...hue } as CSSProperties}
       data-clip={clip.id}
       title={`${clip.name} · ${formatTimecode(clip.length, fps)}`}
     >
-      {hasStrip && (
-        <ClipStrip clip={clip} media={media} left={left} width={width} height={high} ppf={ppf} fps={fps} />
+      {hasStrip(props) && (
+        <ClipStrip
+          clip={clip}
+          media={media}
+          left={clip.start * ppf}
+          width={width}
+          height={high}
+          ppf={ppf}
+          fps={fps}
+        />
       )}
       <Face
         clip={clip}
@@ -67,7 +91,16 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
       {selected && !isPlain && <Keyframes clip={clip} ppf={ppf} fps={fps} />}
     </div>
   );
-});
+}, sameButForStart);
+
+/** Most clips that are dragged are only laid elsewhere: with hundreds in hand, drawing them anew takes too long. */
+function sameButForStart(a: ClipViewProps, b: ClipViewProps): boolean {
+  const names = Object.keys(a) as (keyof ClipViewProps)[];
+  if (!names.every((name) => name === "clip" || a[name] === b[name])) return false;
+  return (
+    a.clip === b.clip || (!hasStrip(b) && a.clip.transIn === b.clip.transIn && looksSame(a.clip, b.clip))
+  );
+}
 
 /** Frames of the clip's start under a transition or a short fade; its name stands beside them. */
 const coveredStart = ({ transIn, fadeIn }: KivoClip, fps: number): number =>

@@ -11,7 +11,7 @@ import { placeLayer } from "./layer-place.ts";
 import { MaskOverlay } from "./mask-overlay.tsx";
 import type { Centred, OverlayProps } from "./overlay-props.ts";
 import "./overlays.css";
-import { pressPicture } from "./press-picture.ts";
+import { pressPicture, writeWords } from "./press-picture.ts";
 import { TransformOverlay } from "./transform-overlay.tsx";
 import { WindowOverlay } from "./window-overlay.tsx";
 
@@ -42,6 +42,7 @@ export function Overlays({ box, compact, stats }: OverlaysProps) {
       className={`kv-overlay ${compact ? "compact" : ""}`}
       aria-hidden="true"
       onPointerDown={compact || mask ? undefined : (event) => pressPicture(editor, event, box, showCentred)}
+      onDoubleClick={compact || mask ? undefined : () => writeWords(editor)}
     >
       <rect className="ground" width="100%" height="100%" />
       {across && <line className="guide" x1="50%" x2="50%" y2="100%" />}

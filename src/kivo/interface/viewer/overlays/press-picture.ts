@@ -57,6 +57,12 @@ export function pressPicture(
   });
 }
 
+/** A double click on words is for writing others. */
+export function writeWords({ history, state }: KivoEditor): void {
+  const clip = clipInHand(history.doc, state.get().selection);
+  if (clip?.text || clip?.title3d) state.patch({ inspectorTab: "content", typesInto: clip.id });
+}
+
 const isMovable = ({ kind }: KivoClip): boolean =>
   kind !== "audio" && kind !== "camera" && kind !== "adjustment";
 

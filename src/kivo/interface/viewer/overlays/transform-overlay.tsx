@@ -11,6 +11,8 @@ import { type Held, movePivot, scaleByHand, stretchByHand, turnByHand } from "./
 
 /** Pixels of the page from the top edge to the handle that turns */
 const stalk = 24;
+/** Pixels of an edge that has room for a handle in its middle, and of a layer that isn't hidden by its pivot */
+const [roomForSide, roomForPivot] = [40, 56] as const;
 /** Pixels around the picture in which a handle can be taken hold of */
 const margin = 4;
 
@@ -30,6 +32,8 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
     const [nextX, nextY] = inLayer[(index + 1) % 4];
     return place.layerToScreen([(x + nextX) / 2, (y + nextY) / 2]);
   });
+  /** Of the upper edge and of the right one */
+  const lengths = [distance(corners[0], corners[1]), distance(corners[1], corners[2])];
   const top = sides[0];
   const outside = beyond(pivot, top, stalk);
   // Where the layer reaches the edge of the stage, the way out is the way in.
@@ -85,14 +89,17 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
       <circle className="handle turn" cx={knob[0]} cy={knob[1]} r={5} onPointerDown={turn}>
         <title>Turn</title>
       </circle>
-      {sides.map((point, index) => (
-        <Square
-          key={index}
-          at={point}
-          className={`side ${cursorAlong(sides[(index + 2) % 4], point)}`}
-          onPointerDown={(event) => stretch(event, index)}
-        />
-      ))}
+      {sides.map(
+        (point, index) =>
+          lengths[index % 2] >= roomForSide && (
+            <Square
+              key={index}
+              at={point}
+              className={`side ${cursorAlong(sides[(index + 2) % 4], point)}`}
+              onPointerDown={(event) => stretch(event, index)}
+            />
+          ),
+      )}
       {corners.map((point, index) => (
         <Square
           key={index}
@@ -102,7 +109,7 @@ export function TransformOverlay({ clip, place, frame, box, showCentred }: Trans
         />
       ))}
       <g
-        className="pivot"
+        className={`pivot ${Math.min(...lengths) < roomForPivot ? "crowded" : ""}`}
         transform={`translate(${pivot[0]} ${pivot[1]})`}
         onPointerDown={(event) => drag(event, (now, held) => movePivot(held, place.screenToLayer(now)))}
       >
