@@ -102,6 +102,12 @@ async function toBitmap(
   const height = Math.ceil(size.height / step);
   const pixels = new Uint32Array(takeMemory(4 * width * height), 0, width * height);
   const [first, second, third, black] = colours;
+  // Nearly all layers are of this kind, and the loop below takes three times as long.
+  if (step === 1 && colours.length === 3 && first && second && third && alpha) {
+    for (let at = 0; at < pixels.length; at++)
+      pixels[at] = (alpha[at]! << 24) | (third[at]! << 16) | (second[at]! << 8) | first[at]!;
+    return bitmapOf(pixels, width, height);
+  }
   for (let y = 0, to = 0; y < height; y++) {
     let from = y * step * size.width;
     for (let x = 0; x < width; x++, from += step, to++) {

@@ -1,10 +1,10 @@
 import { giveMemory, takeMemory } from "../../base/spare-memory.ts";
 import { answerRequests } from "../../base/worker-pool.ts";
-import { mostPacked, packBits } from "./unpack.ts";
+import { mostPacked, packBits, packedAsRuns } from "./unpack.ts";
 
 export interface PackTask {
   readonly picture: ImageBitmap;
-  /** A layer, without its empty edges; else the flattened picture with one table for all its rows */
+  /** A layer, without its empty edges; else rows of the flattened picture, whose lengths stand in front of them all */
   readonly isLayer: boolean;
 }
 
@@ -14,7 +14,7 @@ export interface PackedPixels {
   readonly top: number;
   readonly width: number;
   readonly height: number;
-  /** Bytes of each channel, how solid it is first; none for the flattened picture */
+  /** Bytes of each channel, for a layer how solid it is first and with the lengths of its rows */
   readonly lengths: readonly number[];
   readonly data: Blob;
 }
@@ -48,15 +48,14 @@ answerRequests(({ picture, isLayer }: PackTask): PackedPixels => {
   const data = new DataView(target.buffer);
   const row = new Uint8Array(size.width);
   const lengths: number[] = [];
-  let at = 0;
+  let at = isLayer ? 0 : channels.length * table;
   let entry = 0;
   for (const channel of channels) {
     const start = at;
-    if (isLayer || !at) {
-      // Packed as runs
-      data.setUint16(at, 1);
+    if (isLayer) {
+      data.setUint16(at, packedAsRuns);
       entry = at + 2;
-      at = entry + (isLayer ? table : channels.length * table);
+      at = entry + table;
     }
     for (let y = box.top; y < box.bottom; y++) {
       let from = 4 * (y * width + box.left);
@@ -74,7 +73,7 @@ answerRequests(({ picture, isLayer }: PackTask): PackedPixels => {
       entry += 2;
       at = end;
     }
-    if (isLayer) lengths.push(at - start);
+    lengths.push(at - start);
   }
   const file = new Blob([target.subarray(0, at)]);
   giveMemory(target.buffer);

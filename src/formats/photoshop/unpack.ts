@@ -1,3 +1,6 @@
+/** The number of this packing in files */
+export const packedAsRuns = 1;
+
 /** Photoshop's and TIFF's packing of runs. What is missing stays zero, what is too much is dropped. */
 export function unpackBits(
   source: Uint8Array,

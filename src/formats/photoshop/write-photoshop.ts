@@ -5,6 +5,7 @@ import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers
 import { blendKeys } from "./blend-keys.ts";
 import { ByteWriter } from "./byte-writer.ts";
 import type { PackedPixels, PackTask } from "./pack-pixels.worker.ts";
+import { packedAsRuns } from "./unpack.ts";
 
 /** One core stays free for the page, which draws the layers. */
 const workers = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
@@ -35,13 +36,15 @@ const entriesOf = (layers: readonly FlatLayer[]): Entry[] =>
 export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   const { width, height } = page;
   const allowance = createAllowance(waitingPixels);
-  const pack = async (shown: DecodedPicture, isLayer: boolean): Promise<PackedPixels> => {
+  const pack = async (shown: DecodedPicture): Promise<PackedPixels> => {
     const picture = await createImageBitmap(shown);
-    return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer }, [picture]));
+    return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer: true }, [picture]));
   };
   const entries = entriesOf(page.layers);
   // It takes longest, so it begins first.
-  const whole = pack(await page.drawWhole(), false);
+  const whole = packWhole(await page.drawWhole(), (picture) =>
+    allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer: false }, [picture])),
+  );
   whole.catch(() => undefined);
   const packing: Promise<PackedPixels>[] = [];
   for (const entry of entries) {
@@ -53,7 +56,7 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
     const { picture, left, top } = drawn;
     await allowance.room(picture.width * picture.height);
     packing.push(
-      pack(picture, true).then((packed) =>
+      pack(picture).then((packed) =>
         packed.width ? { ...packed, left: packed.left + left, top: packed.top + top } : packed,
       ),
     );
@@ -80,12 +83,35 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   writeResolution(head, dpi);
   head.u32(layers + 8);
   head.u32(layers);
-  const { data } = await whole;
-  const file = new Blob([head.done(), records.done(), pixels, new Uint8Array(filling + 4), data], {
+  const flattened = await whole;
+  const file = new Blob([head.done(), records.done(), pixels, new Uint8Array(filling + 4), ...flattened], {
     type: "image/vnd.adobe.photoshop",
   });
   if (file.size > largestFile) throw new Error("This page is too large for a Photoshop document.");
   return file;
+}
+
+/** The flattened picture: the lengths of all rows, channel after channel, then the rows. All workers share in it. */
+async function packWhole(
+  page: HTMLCanvasElement,
+  pack: (band: ImageBitmap) => Promise<PackedPixels>,
+): Promise<BlobPart[]> {
+  const { width, height } = page;
+  const rows = Math.ceil(height / workers);
+  const bands: Promise<PackedPixels>[] = [];
+  for (let top = 0; top < height; top += rows)
+    bands.push(createImageBitmap(page, 0, top, width, Math.min(rows, height - top)).then(pack));
+  const packed = await Promise.all(bands);
+  const tables: Blob[][] = [[], [], [], []];
+  const channels: Blob[][] = [[], [], [], []];
+  for (const { data, lengths, height: lines } of packed) {
+    let start = 2 * lines * lengths.length;
+    lengths.forEach((length, channel) => {
+      tables[channel]!.push(data.slice(2 * lines * channel, 2 * lines * (channel + 1)));
+      channels[channel]!.push(data.slice(start, (start += length)));
+    });
+  }
+  return [Uint8Array.of(0, packedAsRuns), ...tables.flat(), ...channels.flat()];
 }
 
 /** A layer without pixels: four channels that hold nothing */
