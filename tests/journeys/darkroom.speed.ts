@@ -17,7 +17,10 @@ async function importPhotos(studio: Studio): Promise<number> {
   await studio.press("Import folder");
   await studio.chooseFile(card);
   const start = performance.now();
-  await studio.page.locator(".cell").first().waitFor();
+  await studio.page
+    .locator(".cell")
+    .nth(imported - 1)
+    .waitFor();
   return performance.now() - start;
 }
 
@@ -44,6 +47,7 @@ async function copyRecords(studio: Studio, count: number): Promise<void> {
   }, count);
   // Or the next start would be busy with writing second copies.
   const copies = join(studio.userData, "Library/photo-library-photos");
+  mkdirSync(copies, { recursive: true });
   mkdirSync(copies, { recursive: true });
   for (const id of ids) writeFileSync(join(copies, `${id}.kept`), "{}");
 }
