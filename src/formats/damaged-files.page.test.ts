@@ -59,8 +59,7 @@ test.skipIf(!count)(
       }
       const time = performance.now() - begin;
       if (time > longest) faults.push(`${name}: takes ${(time / 1000).toFixed(1)} s`);
-      if (number % 50 === 49)
-        console.log(`${number + 1} files, ${opened} opened, faults:\n${faults.splice(0).join("\n")}`);
+      if (number % 50 === 49) console.log(`${number + 1} files, ${opened} opened\n${faults.join("\n")}`);
     }
     expect(faults).toEqual([]);
   },

@@ -96,7 +96,10 @@ function changeWord(bytes: Uint8Array, random: Random): Uint8Array {
 
 /** Some bytes anywhere or in the head, where formats say what follows; at times the end is missing. */
 function changeBytes(bytes: Uint8Array, random: Random): Uint8Array {
-  const copy = bytes.slice(0, random() < 0.15 ? Math.floor(random() * bytes.length) : undefined);
+  // Slices of what Node reads share its memory.
+  const copy = new Uint8Array(
+    random() < 0.15 ? bytes.subarray(0, Math.floor(random() * bytes.length)) : bytes,
+  );
   const reach = random() < 0.5 ? copy.length : Math.min(copy.length, 2000);
   for (let change = 0; change <= random() * 6; change++)
     copy[Math.floor(random() * reach)] = pick([0, 1, 127, 255, Math.floor(random() * 256)], random);

@@ -5,7 +5,7 @@ import type { FontName } from "./parts.ts";
 const styleWords = /(?:Bold|Italic|Light|Medium|Black|Thin|Regular|Semi[Bb]old|Oblique)+$/;
 
 /** "ABCDEF+SourceSerifPro-SemiboldItalic" is Source Serif, weight 600, italic. */
-export function readFontName({ name, bold, black, italic }: Omit<ReaderFont, "loadedName">): FontName {
+export function readFontName({ name = "", bold, black, italic }: Omit<ReaderFont, "loadedName">): FontName {
   const [first = "", ...rest] = name
     .replace(/^[A-Z]{6}\+/, "")
     .replace(/^\/+/, "")

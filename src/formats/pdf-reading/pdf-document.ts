@@ -12,6 +12,11 @@ import workerAddress from "pdfjs-dist/build/pdf.worker.min.mjs?url";
 /** A page that is not drawn by then never will be. */
 const patience = 15_000;
 
+/** After this the file can't be read any further. */
+export class TooSlow extends Error {
+  override message = "This PDF takes too long to read.";
+}
+
 export interface OpenPdf {
   readonly document: PDFDocumentProxy;
   /** Fails when the work hangs; the file can't be read any further then. */
@@ -48,6 +53,7 @@ export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
     return { document: await inTime(task.promise), inTime, close };
   } catch (error) {
     close();
+    if (error instanceof TooSlow) throw error;
     throw new Error(
       (error as Error).name === "PasswordException"
         ? "This PDF is password-protected. Remove the password, then import it again."
@@ -63,7 +69,7 @@ async function inTime<Result>(work: Promise<Result>): Promise<Result> {
     const wait = () => {
       timer = window.setTimeout(() => {
         if (document.hidden) wait();
-        else reject(new Error("This PDF takes too long to draw."));
+        else reject(new TooSlow());
       }, patience);
     };
     wait();

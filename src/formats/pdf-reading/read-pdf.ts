@@ -14,7 +14,14 @@ import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
 import { type FindJpeg, jpegsIn } from "./own-jpeg.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
-import { drawPart, type OpenPdf, openPdf, type PageOperators, readOperators } from "./pdf-document.ts";
+import {
+  drawPart,
+  type OpenPdf,
+  openPdf,
+  type PageOperators,
+  readOperators,
+  TooSlow,
+} from "./pdf-document.ts";
 import { isPainting, PageReplay } from "./replay-page.ts";
 import { withSquares } from "./replay-pictures.ts";
 import { findFonts } from "./studio-fonts.ts";
@@ -39,8 +46,21 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
     const count = Math.min(pdf.document.numPages, most);
     if (pdf.document.numPages > most)
       warnings.add(`Only the first ${most === 1 ? "page was" : `${most} pages were`} imported.`);
-    for (let number = 1; number <= count; number++)
-      pages.push(await readPage(pdf, findJpeg, number, warnings));
+    const unread: number[] = [];
+    for (let number = 1; number <= count; number++) {
+      try {
+        pages.push(await readPage(pdf, findJpeg, number, warnings));
+      } catch (error) {
+        console.warn(`Page ${number} of the PDF`, error);
+        if (!pages.length && (error instanceof TooSlow || number === count))
+          throw error instanceof TooSlow
+            ? error
+            : new Error("This PDF is damaged: nothing of it can be read.");
+        unread.push(number);
+        if (error instanceof TooSlow) break;
+      }
+    }
+    if (unread.length) warnings.add(`This PDF is damaged: page ${unread.join(", ")} couldn't be read.`);
   } finally {
     pdf.close();
   }

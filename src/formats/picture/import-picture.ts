@@ -20,6 +20,10 @@ const keptQuality = 0.95;
 
 const seeThrough = new Set(["image/png", "image/webp", "image/gif", "image/avif"]);
 
+/** These can't tell that they are damaged, but one that shows nothing takes next to no bytes. */
+const compact = new Set(["image/webp", "image/avif"]);
+const largestEmpty = 4096;
+
 /** A picture becomes a design of its own size. Its file is kept as it is, unless the picture is too large. */
 export async function importPicture(name: string, file: Blob): Promise<ImportResult> {
   const { warnings, ...picture } = await takeInPicture(name, file);
@@ -86,7 +90,8 @@ export async function takeInPicture(
     throw new Error(`${name} couldn't be read as a picture.`);
   });
   const isDamaged = await damage;
-  if (isDamaged && isEmpty(await pictures.decode(picture.source)))
+  const mayBeEmpty = !compact.has(type) || file.size < largestEmpty;
+  if ((isDamaged || !mayBeEmpty) && isEmpty(await pictures.decode(picture.source)))
     throw new Error(`${name} is damaged: nothing of it can be read.`);
   return {
     ...picture,
