@@ -24,12 +24,14 @@ export async function bendPicture(
   const field = { w, h, dx, dy, open };
   const rows = Math.max(fewestRows, Math.ceil(height / size));
   const parts: Promise<Patch[]>[] = [];
+  const frame = new VideoFrame(picture, { timestamp: 0 });
   for (let top = 0; top < height; top += rows) {
     const bottom = Math.min(height, top + rows);
-    const seen = rowsSeen(field, height, top, bottom);
-    const source = await createImageBitmap(picture, 0, seen.top, width, seen.bottom - seen.top);
-    parts.push(pool.run({ source, sourceTop: seen.top, width, height, top, bottom, field }, [source]));
+    const source = frame.clone();
+    const task = { source, seen: rowsSeen(field, height, top, bottom), width, height, top, bottom, field };
+    parts.push(pool.run(task, [source]));
   }
+  frame.close();
   return (await Promise.all(parts)).flat();
 }
 

@@ -20,7 +20,9 @@ const { functions: kernel, room } = loadKernel<{
 export interface Bender {
   /** Takes over these rows of the field. */
   take(field: BendField, from?: number, to?: number): void;
-  /** Rows of the picture's pixels, for those that weren't there at the start */
+  /** The picture's pixels, their colours multiplied by alpha */
+  readonly weighed: Uint8Array;
+  /** Rows of plain pixels */
   fill(pixels: Uint8ClampedArray, top: number): void;
   /** Draws whole pixels within the picture; what it gives is valid until the next call. */
   draw(rect: Rect): ImageData;
@@ -48,6 +50,7 @@ export function createBender(
   let open = false;
   const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
   return {
+    weighed: new Uint8Array(buffer, first, kept),
     take(changed, from = 0, to = cells.h) {
       open = changed.open ?? false;
       const [start, end] = [from * cells.w, to * cells.w];

@@ -8,28 +8,22 @@ export interface BendTask {
   /** The rows to draw */
   readonly top: number;
   readonly bottom: number;
-  /** All that shows in them, from that row on */
-  readonly source: ImageBitmap;
-  readonly sourceTop: number;
+  /** The picture, and its rows that show in them */
+  readonly source: VideoFrame;
+  readonly seen: { readonly top: number; readonly bottom: number };
   readonly field: BendField;
 }
 
 /** Pixels on a side of the squares that are given back */
 const side = 512;
-const stripRows = 256;
 
 /** Gives only the squares in which something moves. */
 answerRequests<BendTask, Patch[]>(
-  ({ width, height, top, bottom, source, sourceTop, field }) => {
-    const rows = { top: sourceTop, bottom: sourceTop + source.height };
-    const bender = createBender({ width, height }, field, { largest: { w: side, h: side }, rows });
-    const strip = new OffscreenCanvas(width, stripRows).getContext("2d", { willReadFrequently: true })!;
-    for (let row = 0; row < source.height; row += stripRows) {
-      strip.clearRect(0, 0, width, stripRows);
-      strip.drawImage(source, 0, -row);
-      const high = Math.min(stripRows, source.height - row);
-      bender.fill(strip.getImageData(0, 0, width, high).data, sourceTop + row);
-    }
+  async ({ width, height, top, bottom, source, seen, field }) => {
+    const bender = createBender({ width, height }, field, { largest: { w: side, h: side }, rows: seen });
+    const rect = { x: 0, y: seen.top, width, height: seen.bottom - seen.top };
+    // Colours come multiplied by their alpha, straight into the kernel's memory: fresh memory takes long to get.
+    await source.copyTo(bender.weighed, { format: "RGBA", rect });
     source.close();
     bender.take(field);
     const patches: Patch[] = [];
