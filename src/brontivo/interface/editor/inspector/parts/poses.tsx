@@ -1,8 +1,9 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { petPoseOptions, poseOptions, type Species } from "../../../../model/records/index.ts";
 import type { LibraryItem } from "../../adding/catalogue.ts";
 import { askForPicture, readyPicture } from "../../adding/item-pictures.ts";
 import { animalPoses, personPoses } from "../../adding/pose-figures.ts";
+import { useEditorState } from "../../context.ts";
 import "./buttons.css";
 
 interface PosesProps {
@@ -24,19 +25,27 @@ interface AllPosesProps extends PosesProps {
   readonly figures: readonly LibraryItem[];
 }
 
-const Poses = ({ pose, onPick, options, figures }: AllPosesProps) => (
-  <div className="bv-poses" role="group" aria-label="Pose">
-    {options.map(({ value, label }, index) => {
-      const shown = figures[index]!;
-      return (
-        <button type="button" key={shown.key} aria-pressed={value === pose} onClick={() => onPick(value)}>
-          <PosePicture item={shown} />
-          {label}
-        </button>
-      );
-    })}
-  </div>
-);
+function Poses({ pose, onPick, options, figures }: AllPosesProps) {
+  const group = useRef<HTMLDivElement>(null);
+  const isPosing = useEditorState(({ tool }) => tool === "pose");
+  // They lie far down in the inspector: whoever takes the tool for posing wants them.
+  useEffect(() => {
+    if (isPosing) group.current?.closest("section")?.scrollIntoView({ block: "nearest" });
+  }, [isPosing]);
+  return (
+    <div className="bv-poses" role="group" aria-label="Pose" ref={group}>
+      {options.map(({ value, label }, index) => {
+        const shown = figures[index]!;
+        return (
+          <button type="button" key={shown.key} aria-pressed={value === pose} onClick={() => onPick(value)}>
+            <PosePicture item={shown} />
+            {label}
+          </button>
+        );
+      })}
+    </div>
+  );
+}
 
 function PosePicture({ item: shown }: { readonly item: LibraryItem }) {
   const [picture, setPicture] = useState(() => readyPicture(shown.key));
