@@ -69,8 +69,19 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
+  /** Shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
+  const unfinished = new Set<Layer>();
+
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
+    unfinished.clear();
+    const changed = paintChanges(artboard, state, view);
+    // Kept pictures were made of the units of an earlier drawing; the next one looks at those of this one.
+    if (unfinished.size) for (const unit of shown!.units) if (unfinished.has(unit.layer)) markPassing(unit);
+    return changed;
+  }
+
+  function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     const { scale, left, top } = view;
     context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
     context.imageSmoothingQuality = "high";
@@ -257,7 +268,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       target.translate(unit.dx, unit.dy);
       drawing.progress.unfinished = drawing.progress.late = false;
       drawUnits(target, [unit], drawing);
-      if (drawing.progress.unfinished) markPassing(unit);
+      if (drawing.progress.unfinished) unfinished.add(unit.layer);
       if (drawing.progress.late) late?.units.push(unit);
       target.restore();
     }
