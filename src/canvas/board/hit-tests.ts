@@ -1,6 +1,8 @@
+import { clippingSetOf } from "../../design/clipping-sets.ts";
 import { hitTestLayer, layerRectPx, pointInRect } from "../../design/geometry.ts";
 import {
   ancestorGroups,
+  descendantLayers,
   isEffectivelyHidden,
   isEffectivelyLocked,
   layersInPaintOrder,
@@ -54,13 +56,26 @@ export function hitTestBoard(
     if (leaf.kind === "group" || leaf.kind === "adjust" || (options.images && leaf.kind !== "image"))
       continue;
     if (!hitTestLayerShape(artboard, leaf, point, context)) continue;
-    if (isEffectivelyHidden(layers, leaf)) continue;
+    if (isEffectivelyHidden(layers, leaf) || !isInFrames(artboard, leaf, point, context)) continue;
     // What a repeat or blend made is locked, but a press on it means the whole.
     const held = wholeAround(layers, leaf) ?? leaf;
     if (!options.includeLocked && isEffectivelyLocked(layers, held)) continue;
     return { leaf, target: options.images ? leaf : selectableAncestor(layers, held, scope ?? undefined) };
   }
   return null;
+}
+
+/** What a frame hides of the layers clipped to it can't be hit. */
+function isInFrames(artboard: Artboard, leaf: Layer, point: Point, context: HitContext): boolean {
+  const { layers } = artboard;
+  return [leaf, ...ancestorGroups(layers, leaf)].every((layer) => {
+    const [frame] = layer.clip ? clippingSetOf(layers, layer) : [layer];
+    if (frame === layer) return true;
+    const shapes = frame.kind === "group" ? descendantLayers(layers, frame.id) : [frame];
+    return shapes.some(
+      (shape) => shape.kind !== "group" && hitTestLayerShape(artboard, shape, point, context),
+    );
+  });
 }
 
 function wholeAround(layers: readonly Layer[], leaf: Layer): Layer | undefined {

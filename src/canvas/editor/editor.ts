@@ -4,6 +4,7 @@ import { setActiveArtboard } from "../../design/document.ts";
 import { artboardRect, fitZoom, pointInRect, worldToScreen } from "../../design/geometry.ts";
 import { createDesignHistory } from "../../design/history.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
+import { movePixelSelection } from "../../design/pixel-selection.ts";
 import type {
   Design,
   LayerPatch,
@@ -167,7 +168,8 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
       const { view } = known && (elsewhere || !boards.has(left.boardID)) ? known : state();
       const smartEdit = editing && boards.has(editing.contents) ? editing : null;
       const outline = outlines.get(state().doc);
-      const pixelSel = (outline && outline === state().pixelSel && outlines.get(doc)) || state().pixelSel;
+      const tied = outline && outline === state().pixelSel && outlines.get(doc);
+      const pixelSel = tied || stayedOnPixels(state().pixelSel, state().doc, doc);
       const { cropID: cropped } = state();
       const cropID = doc.artboards.some(({ layers }) => layers.some(({ id }) => id === cropped))
         ? cropped
@@ -315,6 +317,20 @@ const withGrid = (options: ToolOptionSet, persona: PersonaID): ToolOptionSet => 
 });
 
 export type Editor = ReturnType<typeof createEditor>;
+
+/** A selection is measured from the page's corner: when that is cut off or grows, the layers stay where they were. */
+function stayedOnPixels(
+  selection: PixelSelection | null,
+  before: Design,
+  after: Design,
+): PixelSelection | null {
+  if (!selection || before === after) return selection;
+  const [old, now] = [before, after].map(({ artboards }) =>
+    artboards.find(({ id }) => id === selection.boardID),
+  );
+  if (!old || !now || old.layers === now.layers || (old.x === now.x && old.y === now.y)) return selection;
+  return movePixelSelection(selection, old.x - now.x, old.y - now.y);
+}
 
 /** How far something has to move along one axis to lie free within the room; null when it is too large. */
 function freeShift(at: number, size: number, from: number, room: number): number | null {

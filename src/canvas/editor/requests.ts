@@ -70,6 +70,8 @@ export interface EditorRequests {
   /** Opens what a smart object shows; another layer becomes one first */
   editContents?(layerID: string): void;
   outlineText?(): void;
+  /** Asks first */
+  deleteArtboard?(id: string): void;
   /** Is there such a dialog for `openDialog`? Buttons to dialogs that don't exist are left out. */
   hasDialog?(id: string): boolean;
   /** Makes the pixel selection the mask of the selected layers */

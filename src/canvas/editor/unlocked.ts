@@ -22,5 +22,14 @@ export function unlocked(editor: Editor, ids: readonly string[], wish: string): 
   return ids.filter((id) => !locked.some((layer) => layer.id === id));
 }
 
+/** Those that can have a mask; of adjustment layers it is said that they can't. */
+export function maskable(editor: Editor, ids: readonly string[]): string[] {
+  const { byID } = layerTreeIndex(activeBoard(editor.state.get()).layers);
+  const free = ids.filter((id) => byID.get(id)?.kind !== "adjust");
+  if (free.length < ids.length)
+    editor.notify("Adjustment layers have no masks. Clip one to a layer to change only that layer.");
+  return free;
+}
+
 export const sayLocked = ({ notify }: Editor, layer: Layer, wish = "paint on it"): void =>
   notify(`${layer.name ? `“${layer.name}”` : "This layer"} is locked. Unlock it in Layers to ${wish}.`);

@@ -178,7 +178,7 @@ test("a square post becomes a story", () => {
   expect(box("star")).toEqual([54, 162, 108, 108]);
   expect(box("caption")).toEqual([324, 1920 - 54 - 108, 432, 108]);
   expect(box("banner")[0]).toBe(54);
-  expect(box("title")).toEqual([113.4, 0.45 * 1920 - 54, 864, 108]);
+  expect(box("title")).toEqual([113.4, 1920 / 2 - 108, 864, 108]);
 
   const small = resizeArtboardContent(post, 540, 1080);
   expect(small.layers[5]).toMatchObject({ w: 80, fontSize: 25 });

@@ -70,7 +70,7 @@ export interface NamedSize {
 /** The artboard itself in another size, under the name of that size. */
 export const changeFormat = (design: Design, boardID: string, { name, width, height }: NamedSize): Design =>
   updateArtboard(design, boardID, (artboard) => ({
-    ...resizeArtboardContent(artboard, width, height),
+    ...resizeArtboardContent(artboard, width, height, design),
     name,
   }));
 
@@ -80,7 +80,7 @@ export function copyToFormats(design: Design, boardID: string, sizes: readonly N
   let doc = design;
   let previous = source;
   for (const { name, width, height } of sizes) {
-    const resized = resizeArtboardContent(source, width, height);
+    const resized = resizeArtboardContent(source, width, height, doc);
     const everything = resized.layers.map(({ id }) => id);
     previous = {
       ...resized,

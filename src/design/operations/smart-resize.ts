@@ -1,34 +1,58 @@
 import { patchRecord } from "../../base/patch-record.ts";
+import { type ClippingSet, clippingSets } from "../clipping-sets.ts";
+import { layerRectPx, rotatedBounds, unionBounds } from "../geometry.ts";
 import { childLayers, descendantLayers } from "../layer-tree.ts";
 import { pageSide } from "../page-side.ts";
-import type { Artboard, Layer, Rect } from "../records/index.ts";
+import type { Artboard, Design, Layer, Rect } from "../records/index.ts";
+import { bodyOf, standsWith } from "./standing-together.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
+import { reflowTextLayer } from "./text-reflow.ts";
 
 /**
- * The artboard in another size, laid out anew: backgrounds stretch, what is near an edge stays near it, the rest keeps
- * its place in proportion, and type and effects follow the smaller of both factors.
+ * The artboard in another size, laid out anew: backgrounds stretch, what is near an edge stays near it, what is centred
+ * stays so, and the rest keeps its place in proportion. What stands together is placed as one, and sizes, type and
+ * effects follow the smaller of both factors.
  */
-export function resizeArtboardContent(artboard: Artboard, width: number, height: number): Artboard {
+export function resizeArtboardContent(
+  artboard: Artboard,
+  width: number,
+  height: number,
+  design?: Design,
+): Artboard {
   const factor = Math.min(width / artboard.width, height / artboard.height);
   const boxes = new Map<string, Rect>();
-  for (const top of childLayers(artboard.layers, null)) {
-    const contents = top.kind === "group" ? descendantLayers(artboard.layers, top.id) : [];
-    if (coversPage(top)) {
-      for (const layer of [top, ...contents]) boxes.set(layer.id, boxOf(layer));
-      continue;
-    }
-    const box = anchoredBox(top, artboard, width, height, factor);
-    boxes.set(top.id, box);
-    for (const layer of contents) boxes.set(layer.id, carriedWithin(layer, top, box));
+  const place = (layer: Layer, box: Rect, within: Layer = layer) => {
+    boxes.set(layer.id, layer === within ? box : carriedWithin(layer, within, box));
+    for (const inner of layer.kind === "group" ? descendantLayers(artboard.layers, layer.id) : [])
+      boxes.set(inner.id, carriedWithin(inner, within, box));
+  };
+  const pieces: Piece[] = [];
+  for (const set of clippingSets(childLayers(artboard.layers, null))) {
+    const [base] = set;
+    if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
+    else
+      for (const layer of set) {
+        if (coversPage(layer)) place(layer, boxOf(layer));
+        else pieces.push(pieceOf(artboard, [layer]));
+      }
+  }
+  const across = placedAlong(pieces, "x", artboard.width, width, factor);
+  const down = placedAlong(pieces, "y", artboard.height, height, factor);
+  for (const piece of pieces) {
+    const [x, y] = [across.get(piece)!, down.get(piece)!];
+    const box = { x: x.start, w: x.size, y: y.start, h: y.size };
+    for (const layer of piece.set) place(layer, box, piece.set[0]);
   }
   const { print: _, ...fields } = artboard;
+  const page = { ...fields, width: pageSide(width), height: pageSide(height) };
   return {
-    ...fields,
-    width: pageSide(width),
-    height: pageSide(height),
+    ...page,
     layers: artboard.layers.map((layer) => {
       const box = boxes.get(layer.id);
-      return box ? patchRecord(layer, { ...box, ...scaleLayerStyle(layer, factor) }) : layer;
+      if (!box) return layer;
+      const sized = patchRecord(layer, { ...box, ...scaleLayerStyle(layer, factor) });
+      // Rounded type would end before or behind its box.
+      return layer.textSizing === "auto" ? reflowTextLayer(sized, page, design) : sized;
     }),
   };
 }
@@ -38,37 +62,77 @@ const boxOf = ({ x, y, w, h }: Rect): Rect => ({ x, y, w, h });
 const coversPage = ({ x, y, w, h }: Rect): boolean =>
   w >= 90 && h >= 90 && Math.abs(x) <= 5 && Math.abs(y) <= 5;
 
-function anchoredBox(layer: Layer, artboard: Artboard, width: number, height: number, factor: number): Rect {
-  const shrinkX = (artboard.width * factor) / width;
-  const shrinkY = (artboard.height * factor) / height;
-  const wideText = layer.kind === "text" && layer.w >= 70;
-  const w = wideText ? layer.w : scaledSize(layer.x, layer.w, shrinkX, layer.rotation);
-  const h = scaledSize(layer.y, layer.h, shrinkY, layer.rotation);
-  const centred = wideText && layer.textAlign === "center" && Math.abs(layer.x + layer.w / 2 - 50) < 1;
-  return {
-    x: centred ? layer.x : anchoredStart(layer.x, layer.w, w, shrinkX),
-    y: anchoredStart(layer.y, layer.h, h, shrinkY),
-    w,
-    h,
-  };
+/** A layer of the top level with what is clipped to it */
+interface Piece {
+  readonly set: ClippingSet;
+  /** As it is seen, in pixels from the artboard's corner */
+  readonly seen: Rect;
+  /** Strewn over most of the page, such as snow: it overlaps everything and belongs to nothing. */
+  readonly strewn: boolean;
 }
 
-/** A band that reaches both edges of the page still does, and hangs over them as far as its scale says. */
-function scaledSize(start: number, size: number, shrink: number, rotation: number): number {
-  const end = start + size;
-  const isBand = !rotation && start <= 0.5 && end >= 99.5;
-  return isBand ? 100 + (end - 100 - start) * shrink : size * shrink;
+const strewnShare = 0.6;
+
+function pieceOf(artboard: Artboard, set: ClippingSet): Piece {
+  const seen = rotatedBounds(layerRectPx({ ...artboard, x: 0, y: 0 }, set[0]));
+  return { set, seen, strewn: seen.w * seen.h > strewnShare * artboard.width * artboard.height };
+}
+
+interface Span {
+  readonly start: number;
+  readonly size: number;
+}
+
+/** Where the pieces come to lie along one axis, in percent of the new page */
+function placedAlong(
+  pieces: readonly Piece[],
+  axis: "x" | "y",
+  before: number,
+  after: number,
+  factor: number,
+): Map<Piece, Span> {
+  const side = axis === "x" ? "w" : "h";
+  const shrink = (before * factor) / after;
+  const spans = new Map<Piece, Span>();
+  const free: Piece[] = [];
+  for (const piece of pieces) {
+    const [layer] = piece.set;
+    const [start, size] = [layer[axis], layer[side]];
+    const isBand = !layer.rotation && start <= 0.5 && start + size >= 99.5;
+    const isWideText = axis === "x" && layer.kind === "text" && size >= 70 && layer.textSizing !== "auto";
+    // A band that reaches both edges of the page still does, and hangs over them as far as its scale says.
+    if (isBand)
+      spans.set(piece, { start: start * shrink, size: 100 + (start + size - 100 - start) * shrink });
+    else if (isWideText) spans.set(piece, { start: anchoredStart(start, size, size, shrink), size });
+    else free.push(piece);
+  }
+  const standing = standsWith(
+    free.filter(({ strewn }) => !strewn),
+    ({ seen }) => seen,
+  );
+  for (const cluster of [...standing, ...free.flatMap((piece) => (piece.strewn ? [[piece]] : []))]) {
+    const whole = unionBounds(bodyOf(cluster.map((piece) => piece.seen)))!;
+    const [from, length] = [(100 * whole[axis]) / before, (100 * whole[side]) / before];
+    const to = anchoredStart(from, length, length * shrink, shrink);
+    for (const piece of cluster) {
+      const [layer] = piece.set;
+      const size = layer[side] * shrink;
+      spans.set(piece, { start: to + (layer[axis] - from) * shrink, size });
+    }
+  }
+  return spans;
 }
 
 /** All in percent of the page's side; `shrink` turns old percents into new ones of the same scaled length. */
 function anchoredStart(start: number, size: number, newSize: number, shrink: number): number {
-  if (start <= 10) return start * shrink;
   const end = start + size;
+  if (Math.abs(start + end - 100) < 0.5) return 50 - newSize / 2;
+  if (start <= 10) return start * shrink;
   if (end >= 90) return 100 - (100 - end) * shrink - newSize;
   return start + size / 2 - newSize / 2;
 }
 
-/** Keeps its place in the group, scaled with it. */
+/** Keeps its place in the group or frame, scaled with it. */
 function carriedWithin(layer: Rect, group: Rect, box: Rect): Rect {
   const scaleX = box.w / Math.max(0.000001, group.w);
   const scaleY = box.h / Math.max(0.000001, group.h);

@@ -3,9 +3,9 @@ import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard, updateArtboard } from "../../design/document.ts";
 import { artboardRect } from "../../design/geometry.ts";
-import { duplicateArtboard, removeArtboard } from "../../design/operations/artboards.ts";
+import { duplicateArtboard } from "../../design/operations/artboards.ts";
 import type { Artboard } from "../../design/records/index.ts";
-import { Button, confirmAction, IconButton } from "../../kit/index.ts";
+import { Button, IconButton } from "../../kit/index.ts";
 import { ArrangeArtboards } from "./arrange-artboards.tsx";
 import { useThumbnails } from "./thumbnails.ts";
 import "./artboards-panel.css";
@@ -81,12 +81,6 @@ function Row(props: RowProps) {
     editor.commit(copy.doc);
     select(copy.id, true);
   };
-  const remove = async () => {
-    if (!(await confirmAction({ title: `Delete “${name}”?`, action: "Delete", danger: true }))) return;
-    const doc = removeArtboard(editor.state.get().doc, id);
-    editor.commit(doc);
-    select(doc.activeArtboardID, false);
-  };
 
   return (
     <li
@@ -148,7 +142,7 @@ function Row(props: RowProps) {
         label="Delete artboard"
         title="Delete"
         disabled={only}
-        onClick={() => void remove()}
+        onClick={() => editor.requests.deleteArtboard?.(id)}
       />
     </li>
   );

@@ -1,6 +1,6 @@
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
-import { unlocked } from "../../canvas/editor/unlocked.ts";
+import { maskable, unlocked } from "../../canvas/editor/unlocked.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { createPaintLayer } from "../../design/layer-factory.ts";
 import { addAdjustmentLayer } from "../../design/operations/adjustment-layers.ts";
@@ -91,9 +91,11 @@ export function layerActions(editor: Editor) {
       editor.commit(arrangeLayers(doc, boardID, ids, "forward"));
     },
     addMask() {
-      const { boardID, ids } = now();
+      const { boardID, ids: selected } = now();
       const { pixelSel } = editor.state.get();
       const { maskSelection } = editor.requests;
+      const ids = maskable(editor, selected);
+      if (!ids.length) return;
       if (pixelSel?.boardID === boardID && maskSelection) return maskSelection();
       update(ids, ({ mask }) => ({ mask: { ...(mask ?? emptyMask), enabled: true } }));
       editor.setTool("mask-erase");

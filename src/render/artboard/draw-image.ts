@@ -34,7 +34,7 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   else context.rect(0, 0, w, h);
   context.clip();
   if (!layer.quad && drawAhead(context, layer, w, h, drawing)) return;
-  const live = layer.quad ? undefined : liveLayerCanvas(layer.id);
+  const live = layer.quad && !layer.paint ? undefined : liveLayerCanvas(layer.id);
   if (live) {
     masked(context, layer, w, h, drawing, (inner) => {
       developed(inner, layer, w, h, (target) => {

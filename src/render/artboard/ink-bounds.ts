@@ -1,5 +1,6 @@
-import { rotatedBounds, turnedRect } from "../../design/geometry.ts";
-import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
+import { rotatedBounds, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { descendantLayers } from "../../design/layer-tree.ts";
+import type { Artboard, Design, Layer, LayerRect, Rect } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import { pathBounds } from "../../design/vector-path.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
@@ -35,6 +36,16 @@ export const paintedBox = (
   board: Pick<Artboard, "width" | "height">,
   shownIn?: ShownIn,
 ): LayerRect => measured(layer, layerBox(layer, board), shownIn);
+
+/** The same for any layer, of a group all that is in it, before the layer itself is turned */
+export function paintedArea(layer: Layer, board: Artboard, design: Design): Rect {
+  if (layer.kind !== "group") return paintedBox(layer, board, { design });
+  const leaves = descendantLayers(board.layers, layer.id).filter(
+    ({ kind }) => kind !== "group" && kind !== "adjust",
+  );
+  const inks = leaves.map((leaf) => withoutRoom(layerInkBounds(leaf, board, { design })));
+  return unionBounds(inks) ?? layerBox(layer, board);
+}
 
 /** A damaged layer is taken by its box: drawing it will tell what is wrong. */
 function measured(layer: Layer, box: LayerRect, shownIn?: ShownIn): LayerRect {

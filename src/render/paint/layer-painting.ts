@@ -1,9 +1,10 @@
 import { refitToBox } from "../../design/box-refit.ts";
 import { pointsBounds, rectCorners, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import type { Quad } from "../../design/homography.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { refitMask } from "../../design/mask-refit.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
-import type { Artboard, Design, Layer, LayerPatch, Rect } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, LayerPatch, Point, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import type { DrawnAhead } from "../artboard/drawn-ahead.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
@@ -12,6 +13,7 @@ import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
 import { canvasLimit, context2D, createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { drawReduced } from "../painted-picture.ts";
+import { drawImageInQuad } from "../quad.ts";
 import { PaintedCanvas, Version } from "./painted-canvas.ts";
 
 const mostPixels = 40_000_000;
@@ -60,11 +62,23 @@ function startOf(board: Artboard, layer: Layer, design: Design, images: ImageCac
   // The cache may answer with a small stand-in, which must never take the picture's place.
   const picture = !blank && images.get(source) ? pictures.peek(source) : null;
   if (!blank && !picture) return null;
+  if (picture && layer.paint && layer.quad?.length === 4)
+    return { source, ...inItsBox(picture, layer.quad, box), sameSize: false };
   const own = picture ? pictureSize(picture) : { w: 0, h: 0 };
   // A picture that is only a rounding away from the page's own pixels keeps its size.
   const fine = own.w >= 0.99 * box.w && own.h >= 0.99 * box.h;
   const size = fitted(fine ? own : { w: Math.max(own.w, box.w), h: Math.max(own.h, box.h) });
   return { source, picture, size, sameSize: own.w === size.w && own.h === size.h };
+}
+
+/** The picture as it lies in its four corners: from the first stroke on the layer holds that, so strokes land where they are drawn. */
+function inItsBox(picture: DecodedPicture, corners: readonly Point[], box: Rect) {
+  const width = Math.max(pictureSize(picture).w, box.w);
+  const size = fitted({ w: width, h: (width * box.h) / box.w });
+  const canvas = createCanvas(size.w, size.h);
+  const quad = corners.map(({ x, y }) => ({ x: (x / 100) * size.w, y: (y / 100) * size.h }));
+  drawImageInQuad(context2D(canvas), picture, quad as unknown as Quad);
+  return { picture: canvas, size };
 }
 
 /**
@@ -108,6 +122,7 @@ export function lookAhead(
   { scale, sight, draw, area }: LookAhead,
 ): DrawnAhead | null {
   const box = layerBox(layer, board);
+  if (layer.quad) return null;
   const picture = isBlankPaintLayer(layer, design)
     ? null
     : pictures.peek(layerPictureSource(layer, design) ?? "");
@@ -242,7 +257,8 @@ export class LayerPainting {
     const area = this.#canvas === this.#first ? this.#area : this.#trim();
     const { width, height } = this.#canvas;
     const asset = { src: this.#canvas.end(), width, height };
-    return withPaintedPicture(design, this.#board.id, layer, asset, this.fields(area));
+    const fields = { ...this.fields(area), ...(layer.quad && { quad: undefined }) };
+    return withPaintedPicture(design, this.#board.id, layer, asset, fields);
   }
 
   cancel(): void {

@@ -7,8 +7,10 @@ import {
   fitArtboardToContent,
   removeArtboard,
 } from "../../design/operations/artboards.ts";
+import { findArtboard } from "../../design/operations/find.ts";
 import { askForText, confirmAction } from "../../kit/index.ts";
 import { selectBoard, selectionOf, selectLayers } from "./selection.ts";
+import { flattenAll, smartObjectsOf } from "./smart-object.ts";
 import { fitEverything } from "./view.ts";
 
 /** As large as the active one */
@@ -26,11 +28,17 @@ export function duplicateBoard(editor: Editor): void {
   selectBoard(editor, copy.id);
 }
 
-export async function deleteBoard(editor: Editor): Promise<void> {
-  const { board } = selectionOf(editor);
+/** Else the one that is worked on */
+export async function deleteBoard(editor: Editor, id = selectionOf(editor).boardID): Promise<void> {
+  const board = findArtboard(editor.history.doc, id);
+  if (!board) return;
   const title = `Delete “${board.name}” and everything on it?`;
-  if (!(await confirmAction({ title, action: "Delete", danger: true }))) return;
-  const doc = removeArtboard(editor.history.doc, board.id);
+  const { length } = smartObjectsOf(editor.history.doc, id);
+  const who = length > 1 ? `${length} smart objects show` : "A smart object shows";
+  const text = `${who} this artboard. What can be seen of it there stays as a plain picture.`;
+  if (!(await confirmAction({ title, action: "Delete", danger: true, ...(length > 0 && { text }) }))) return;
+  const flat = await flattenAll(editor, smartObjectsOf(editor.history.doc, id));
+  const doc = removeArtboard(flat(editor.history.doc), id);
   editor.commit(doc);
   selectLayers(editor, doc.activeArtboardID, []);
 }

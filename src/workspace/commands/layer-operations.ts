@@ -1,6 +1,6 @@
 import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
-import { unlocked } from "../../canvas/editor/unlocked.ts";
+import { maskable, unlocked } from "../../canvas/editor/unlocked.ts";
 import type { AlignEdge } from "../../design/alignment.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { childLayers, isEffectivelyLocked } from "../../design/layer-tree.ts";
@@ -121,9 +121,11 @@ const emptyMask: LayerMask = { enabled: true, strokes: [], ops: [], invert: fals
 
 /** A new mask takes the place of the old one; "toggle" leaves layers without a mask alone. */
 export function changeMask(editor: Editor, change: "reveal" | "hide" | "toggle" | "delete"): void {
-  patchSelected(editor, ({ mask }) => {
+  const { doc, boardID, ids } = selectionOf(editor);
+  const patch = ({ mask }: Layer): LayerPatch => {
     if (change === "toggle") return mask ? { mask: { ...mask, enabled: mask.enabled === false } } : {};
     if (change === "delete") return { mask: undefined };
     return { mask: { ...emptyMask, invert: change === "hide" } };
-  });
+  };
+  editor.commit(updateLayers(doc, boardID, maskable(editor, ids), patch));
 }

@@ -1,19 +1,20 @@
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
+import { unlocked } from "../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../design/art-origins.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { updateArtboard } from "../../design/document.ts";
-import { artboardRect, layerRectPx, rectToPercent, turnedRect, unionBounds } from "../../design/geometry.ts";
+import { artboardRect, layerRectPx, rectToPercent, turnedRect } from "../../design/geometry.ts";
 import { type Quad, quadSize } from "../../design/homography.ts";
 import { createLayer } from "../../design/layer-factory.ts";
 import { lookOnBox } from "../../design/layer-look.ts";
 import { fitGroupsToChildren, layerTreeIndex } from "../../design/layer-tree.ts";
 import { addArtboard } from "../../design/operations/artboards.ts";
-import { findLayers, withDescendants } from "../../design/operations/find.ts";
+import { withDescendants } from "../../design/operations/find.ts";
 import { copyLayers, insertLayers, updateLayers } from "../../design/operations/layers.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { smartPart } from "../../design/smart-part.ts";
-import { layerInkBounds, withoutRoom } from "../../render/artboard/ink-bounds.ts";
+import { paintedArea } from "../../render/artboard/ink-bounds.ts";
 import { layerBox } from "../../render/artboard/layer-box.ts";
 import { smartObjectBoard } from "../../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
@@ -32,6 +33,7 @@ export function editContents(editor: Editor, layerID?: string): void {
     if (contents) show(editor, { boardID: board.id, layerID: layer.id, contents: contents.id });
     return;
   }
+  if (!unlocked(editor, [layer.id], "convert it").length) return;
   const made = convertToSmartObject(doc, board, layer);
   editor.commit(made.doc);
   show(editor, { boardID: board.id, layerID: made.layerID, contents: made.contents });
@@ -125,13 +127,7 @@ function contentsBox(board: Artboard, layer: Layer, design: Design): Rect {
     const [width, height] = [Math.max(1, Math.round(size.width)), Math.max(1, Math.round(size.height))];
     return { x: cx - width / 2, y: cy - height / 2, w: width, h: height };
   }
-  const plain = (each: Layer) => withoutRoom(layerInkBounds(each, board, { design }));
-  const inside = findLayers(board.layers, withDescendants(board.layers, [layer.id]));
-  const ink =
-    layer.kind === "group"
-      ? unionBounds(inside.filter(({ kind }) => kind !== "group" && kind !== "adjust").map(plain))
-      : null;
-  const { x, y, w, h } = ink ?? plain({ ...layer, rotation: 0, effects: undefined });
+  const { x, y, w, h } = paintedArea(layer, board, design);
   const size = { w: Math.max(1, Math.round(w)), h: Math.max(1, Math.round(h)) };
   return { x: x + (w - size.w) / 2, y: y + (h - size.h) / 2, ...size };
 }
@@ -164,28 +160,52 @@ export function placeArtboardAsSmartLayer(editor: Editor, sourceID: string): voi
 /** Longest side of the plain picture of a smart object */
 const flatSide = 4096;
 
+/** What the layer shows of another artboard as a picture of its own, and the design's layers with it in place */
+async function flatten({ images }: Editor, design: Design, layer: Layer) {
+  const contents = smartObjectBoard(layer, design);
+  if (!contents) return null;
+  const shown = smartPart(contents, layer.smart?.part);
+  const scale = Math.min(2, flatSide / Math.max(shown.w, shown.h));
+  const [x, y, w, h] = [shown.x, shown.y, shown.w, shown.h].map((length) => Math.round(length * scale));
+  const part = { x: x!, y: y!, w: Math.max(1, w!), h: Math.max(1, h!) };
+  const canvas = await renderArtboard(design, contents, images, { scale, part, spill: false });
+  const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
+  return (newest: Design, boardID: string): Design =>
+    updateLayers(withAsset(newest, asset), boardID, [layer.id], ({ name }) => ({
+      smart: undefined,
+      assetID: asset.id,
+      name: name?.replace(/ \(smart\)$/, ""),
+    }));
+}
+
 export async function rasterizeSmartLayer(workspace: Workspace, layer: Layer): Promise<void> {
   const { editor } = workspace;
   const done = await changeLater(workspace, {
     ids: [layer.id],
     failure: "That smart object couldn't be drawn.",
     make: async (design, board) => {
-      const contents = smartObjectBoard(layer, design);
-      if (!contents) return null;
-      const shown = smartPart(contents, layer.smart?.part);
-      const scale = Math.min(2, flatSide / Math.max(shown.w, shown.h));
-      const [x, y, w, h] = [shown.x, shown.y, shown.w, shown.h].map((length) => Math.round(length * scale));
-      const part = { x: x!, y: y!, w: Math.max(1, w!), h: Math.max(1, h!) };
-      const canvas = await renderArtboard(design, contents, editor.images, { scale, part, spill: false });
-      const asset = paintedAsset(canvas, contents.name, originsOf(design, contents.layers), "smart-flat");
-      return (newest) => ({
-        doc: updateLayers(withAsset(newest, asset), board.id, [layer.id], ({ name }) => ({
-          smart: undefined,
-          assetID: asset.id,
-          name: name?.replace(/ \(smart\)$/, ""),
-        })),
-      });
+      const change = await flatten(editor, design, layer);
+      return change && ((newest) => ({ doc: change(newest, board.id) }));
     },
   });
   if (done) editor.notify("Turned into a plain picture.");
+}
+
+/** The smart objects on other artboards that show this one, each with its artboard's id */
+export const smartObjectsOf = ({ artboards }: Design, boardID: string) =>
+  artboards.flatMap(({ id, layers }) =>
+    id === boardID ? [] : layers.flatMap((layer) => (layer.smart?.boardID === boardID ? { id, layer } : [])),
+  );
+
+/** Plain pictures of what they show take the place of smart objects, in the newest design. */
+export async function flattenAll(
+  editor: Editor,
+  objects: ReturnType<typeof smartObjectsOf>,
+): Promise<(newest: Design) => Design> {
+  const changes: ((newest: Design) => Design)[] = [];
+  for (const { id, layer } of objects) {
+    const change = await flatten(editor, editor.history.doc, layer);
+    if (change) changes.push((newest) => change(newest, id));
+  }
+  return (newest) => changes.reduce((doc, change) => change(doc), newest);
 }

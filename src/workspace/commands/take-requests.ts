@@ -6,6 +6,7 @@ import { readUploads } from "../../library/uploads/uploads.ts";
 import { hasService } from "../../service/api/request.ts";
 import { hasDialog } from "../dialogs/open-dialog.tsx";
 import type { Workspace } from "../workspace.ts";
+import { deleteBoard } from "./artboards.ts";
 import { livePaint } from "./fill/live-paint.ts";
 import { paintBucket } from "./fill/paint-bucket.ts";
 import { convertTextToOutlines } from "./outlines.ts";
@@ -52,6 +53,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     openDesign: (design, title) => workspace.callbacks().onOpenDesign(design, title),
     rasterize: () => void rasterizeSelected(workspace),
     editContents: (layerID) => editContents(editor, layerID),
+    deleteArtboard: (id) => void deleteBoard(editor, id),
     outlineText: () => void convertTextToOutlines(workspace),
     removeBackground: (refine) => removeBackground(workspace, refine),
     replacePicture: (file) => void replacePicture(workspace, file),

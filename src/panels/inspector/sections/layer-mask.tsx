@@ -8,7 +8,7 @@ export const layerMaskSection: InspectorSection = {
   id: "layer-mask",
   title: "Layer mask",
   shows: ({ single, asIs }) =>
-    single !== undefined && single.kind !== "adjust" && single.kind !== "image" && !asIs,
+    single !== undefined && single.kind !== "adjust" && (single.kind !== "image" || !!single.paint) && !asIs,
   opens: ({ single }) => single?.mask !== undefined,
   Body: Mask,
 };

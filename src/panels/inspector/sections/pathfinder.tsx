@@ -1,4 +1,5 @@
 import { activeBoard, selectedLayers } from "../../../canvas/editor/selectors.ts";
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { useEditor } from "../../../canvas/editor/use-editor.ts";
 import { combineShapes } from "../../../design/operations/shapes.ts";
 import type { Layer } from "../../../design/records/index.ts";
@@ -30,6 +31,7 @@ function Pathfinder() {
     const ids = selectedLayers(state)
       .filter(combines)
       .map((layer) => layer.id);
+    if (unlocked(editor, ids, "combine it").length < ids.length) return;
     const { doc, id, error } = combineShapes(state.doc, boardID, ids, operation);
     if (error) editor.notify(error);
     editor.commit(doc);

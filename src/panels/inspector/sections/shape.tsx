@@ -1,4 +1,5 @@
-import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
+import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { shapeKindOf } from "../../../design/design-summary.ts";
 import { convertShapeToPath } from "../../../design/operations/shapes.ts";
@@ -39,8 +40,9 @@ function Shape() {
   const line = kind === "line";
   const convert = () => {
     const state = editor.state.get();
-    const layer = selectedLayers(state)[0];
-    if (layer) editor.commit(convertShapeToPath(state.doc, activeBoard(state).id, layer.id));
+    const [id] = unlocked(editor, state.sel.ids.slice(0, 1), "convert it");
+    if (!id) return;
+    editor.commit(convertShapeToPath(state.doc, activeBoard(state).id, id));
     editor.setTool("direct");
   };
   return (

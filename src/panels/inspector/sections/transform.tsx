@@ -1,5 +1,6 @@
 import { createStore } from "../../../base/store.ts";
 import { activeBoard, selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { layerBox } from "../../../canvas/overlay/selection-frame.ts";
 import type { AlignEdge } from "../../../design/alignment.ts";
@@ -132,7 +133,8 @@ function useOperation(): (operation: Operation) => () => void {
   const editor = useEditor();
   return (operation) => () => {
     const state = editor.state.get();
-    editor.commit(operation(state.doc, activeBoard(state).id, state.sel.ids));
+    const free = unlocked(editor, state.sel.ids, "change it");
+    if (free.length) editor.commit(operation(state.doc, activeBoard(state).id, free));
   };
 }
 

@@ -24,25 +24,29 @@ const mostBytes = 64 * 2 ** 20;
 
 /** With the pictures inside, for other windows; without them when they are too large for that */
 export async function fullLayersText(clip: LayerClip): Promise<string> {
-  const { layers, assets, board } = clip;
-  const bytes = picturesIn({ layers, assets }).reduce((sum, source) => sum + pictures.sizeOf(source), 0);
+  const { layers, assets, books = {}, board } = clip;
+  const bytes = picturesIn({ layers, assets, books }).reduce(
+    (sum, source) => sum + pictures.sizeOf(source),
+    0,
+  );
   if (bytes > mostBytes) return shortLayersText(clip);
-  const record = (await withPicturesInside({ layers, assets })) as object;
+  const record = (await withPicturesInside({ layers, assets, books })) as object;
   return JSON.stringify({ ...record, width: board.width, height: board.height });
 }
 
 /** Fails with a sentence when the text holds anything that a design may not. */
 export async function readLayersText(text: string): Promise<LayerClip> {
-  const { layers, assets, width, height } = (await takeInForeignData(JSON.parse(text))) as Record<
+  const { layers, assets, books, width, height } = (await takeInForeignData(JSON.parse(text))) as Record<
     string,
     unknown
   >;
   const page = { id: "page", name: "Page", x: 0, y: 0, width, height, layers };
-  const design = normalizeDesign(soundDesign({ version: 2, engine: 3, artboards: [page], assets }));
+  const design = normalizeDesign(soundDesign({ version: 2, engine: 3, artboards: [page], assets, books }));
   const [board] = design.artboards;
   return {
     layers: board!.layers,
     assets: design.assets,
+    ...(design.books && { books: design.books }),
     board: { width: board!.width, height: board!.height },
   };
 }

@@ -10,6 +10,8 @@ import { selectionOf, selectLayers } from "../selection.ts";
 export interface LayerClip {
   readonly layers: readonly Layer[];
   readonly assets: Design["assets"];
+  /** Those that bound texts and covers tell of */
+  readonly books?: Design["books"];
   /** What smart objects among the layers show; only while it is known */
   readonly contents?: readonly Artboard[];
   /** Size of the artboard that they come from, and its id while it is known */
@@ -24,7 +26,15 @@ export function clipOfSelection(editor: Editor): LayerClip | null {
   const shown = [...layers, ...contents.flatMap((artboard) => artboard.layers)];
   const used = shown.flatMap(({ assetID }) => assetID ?? []);
   const assets = Object.fromEntries(used.flatMap((id) => (doc.assets[id] ? [[id, doc.assets[id]]] : [])));
-  return { layers, assets, contents, board: { id: board.id, width: board.width, height: board.height } };
+  const told = new Set(shown.map(({ bind }) => bind?.bookID));
+  const books = Object.fromEntries(Object.entries(doc.books ?? {}).filter(([id]) => told.has(id)));
+  return {
+    layers,
+    assets,
+    books,
+    contents,
+    board: { id: board.id, width: board.width, height: board.height },
+  };
 }
 
 /** Pictures whose ids stand for others in that design get new ones, or pasting would change what it shows. */
@@ -53,7 +63,7 @@ const offset = 24;
 /** Everything keeps its size and its distance from the artboard's corner in pixels, also on a page of another size. */
 export function pasteLayers(editor: Editor, clip: LayerClip): void {
   const { doc, board } = selectionOf(editor);
-  const { layers, assets, contents = [], board: source } = withOwnPictures(clip, doc);
+  const { layers, assets, books, contents = [], board: source } = withOwnPictures(clip, doc);
   const ids = new Set(layers.map(({ id }) => id));
   const tops = layers.filter(({ parent }) => !parent || !ids.has(parent));
   if (!tops.length) return;
@@ -67,7 +77,12 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
     away,
     away,
   );
-  const next = { ...doc, assets: { ...doc.assets, ...assets } };
+  const next = {
+    ...doc,
+    assets: { ...doc.assets, ...assets },
+    // What the design tells of a book itself stays.
+    ...(books && Object.keys(books).length && { books: { ...books, ...doc.books } }),
+  };
   // In the design that they come from, the copies go on showing the same artboard.
   const foreign = contents.filter(({ id }) => !doc.artboards.some((own) => own.id === id));
   const complete = bringContents(next, copies, foreign);

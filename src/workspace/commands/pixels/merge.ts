@@ -44,7 +44,11 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
 export async function mergeVisible(workspace: Workspace): Promise<void> {
   const { board } = selectionOf(workspace.editor);
   const shown = childLayers(board.layers, null).filter((layer) => !layer.hidden);
-  const ids = shown.map(({ id }) => id);
+  const all = shown.map(({ id }) => id);
+  const ids = unlocked(workspace.editor, all, "merge it");
+  // Locked layers stay below or above; between the others they would be covered.
+  const [from, to] = [all.indexOf(ids[0] ?? ""), all.indexOf(ids.at(-1) ?? "")];
+  if (to - from + 1 > ids.length) return;
   // What adjustment layers and Blend-if make of the page's ground is kept with it.
   const ground = findLayers(board.layers, withDescendants(board.layers, ids)).some(needsGround);
   await mergeToPixelLayer(workspace, ids, { ground });

@@ -1,4 +1,5 @@
 import type { Editor } from "../../../canvas/editor/editor.ts";
+import { maskable } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
 import { copyName } from "../../../design/copy-name.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
@@ -107,8 +108,10 @@ export async function erasePixelSelection(
   const { editor } = workspace;
   const selection = selectionOnBoard(editor);
   if (!selection || layers.some((layer) => refusesPixels(editor, layer))) return;
+  const ids = layers.map(({ id }) => id);
+  if (maskable(editor, ids).length < ids.length) return;
   const done = await changeLater(workspace, {
-    ids: layers.map(({ id }) => id),
+    ids,
     failure: "Those pixels couldn't be erased.",
     make: async (design, board) => {
       const painted = layers.filter(({ paint }) => paint);
@@ -137,7 +140,7 @@ function withoutSelected(
   const { boardID } = selection;
   if (!layer.paint) {
     return updateLayers(design, boardID, [layer.id], (own, board) => ({
-      mask: hiddenIn(board, own, selection),
+      mask: hiddenIn(design, board, own, selection),
     }));
   }
   const board = design.artboards.find(({ id }) => id === boardID)!;
@@ -186,13 +189,14 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
 
 /** The selected layers show only what lies inside the selection. */
 export function maskFromSelection(editor: Editor): boolean {
-  const { doc, boardID, ids } = selectionOf(editor);
+  const { doc, boardID, ids: selected } = selectionOf(editor);
   const selection = selectionOnBoard(editor);
+  const ids = selection ? maskable(editor, selected) : [];
   if (!selection || !ids.length) return false;
   const outside = { ...selection, inverse: !selection.inverse };
   editor.commit(
     updateLayers(doc, boardID, ids, (layer, board) => ({
-      mask: { enabled: true, strokes: [], ops: [hidingOp(board, layer, outside)] },
+      mask: { enabled: true, strokes: [], ops: [hidingOp(doc, board, layer, outside)] },
     })),
   );
   editor.setPixelSel(null);

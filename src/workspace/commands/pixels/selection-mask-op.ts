@@ -1,5 +1,7 @@
 import { newID } from "../../../base/id.ts";
-import type { Artboard, Layer, LayerMask, PixelSelection } from "../../../design/records/index.ts";
+import { unionBounds } from "../../../design/geometry.ts";
+import type { Artboard, Design, Layer, LayerMask, PixelSelection } from "../../../design/records/index.ts";
+import { paintedArea } from "../../../render/artboard/ink-bounds.ts";
 import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 import { pictures } from "../../../store/pictures.ts";
@@ -7,21 +9,44 @@ import { pictures } from "../../../store/pictures.ts";
 /** Longest side of a mask's picture */
 const longestSide = 2048;
 
-/** Hides the selected part of a layer; nothing of it is lost. */
-export function hidingOp(board: Artboard, layer: Layer, selection: PixelSelection): LayerMask["ops"][number] {
+/** Hides the selected part of all that a layer paints; nothing of it is lost. */
+export function hidingOp(
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  selection: PixelSelection,
+): LayerMask["ops"][number] {
   const box = layerBox(layer, board);
-  const { w, h } = box;
-  const scale = Math.min(1, longestSide / Math.max(w, h, 1));
-  const [width, height] = [w, h].map((side) => Math.max(1, Math.round(side * scale))) as [number, number];
-  const matrix = new DOMMatrix().scale(width / w, height / h).multiply(layerBoxMatrix(layer, box).inverse());
+  const area = unionBounds([box, paintedArea(layer, board, design)])!;
+  const scale = Math.min(1, longestSide / Math.max(area.w, area.h, 1));
+  const [width, height] = [area.w, area.h].map((side) => Math.max(1, Math.round(side * scale))) as [
+    number,
+    number,
+  ];
+  const matrix = new DOMMatrix()
+    .scale(width / area.w, height / area.h)
+    .translate(box.x - area.x, box.y - area.y)
+    .multiply(layerBoxMatrix(layer, box).inverse());
   const mask = pixelSelectionMask(selection, width, height, matrix);
-  return { type: "bitmap", id: newID(), mode: "erase", src: pictures.addCanvas(mask) };
+  const src = pictures.addCanvas(mask);
+  if (area.w === box.w && area.h === box.h) return { type: "bitmap", id: newID(), mode: "erase", src };
+  const inBox = (x: number, y: number) => ({
+    x: (100 * (x - box.x)) / box.w,
+    y: (100 * (y - box.y)) / box.h,
+  });
+  const [from, to] = [inBox(area.x, area.y), inBox(area.x + area.w, area.y + area.h)];
+  return { type: "bitmap", id: newID(), mode: "erase", src, from, to };
 }
 
 /** The layer's mask with the selected part hidden too */
-export const hiddenIn = (board: Artboard, layer: Layer, selection: PixelSelection): LayerMask => ({
+export const hiddenIn = (
+  design: Design,
+  board: Artboard,
+  layer: Layer,
+  selection: PixelSelection,
+): LayerMask => ({
   enabled: true,
   strokes: layer.mask?.strokes ?? [],
   invert: layer.mask?.invert,
-  ops: [...(layer.mask?.ops ?? []), hidingOp(board, layer, selection)],
+  ops: [...(layer.mask?.ops ?? []), hidingOp(design, board, layer, selection)],
 });
