@@ -40,7 +40,7 @@ for (const [name, { begin, screens }] of Object.entries(series)) {
   await Promise.all(
     sizes.map(async ([width, height]) => {
       const studio = await openStudio({ width, height, still: true, complaints: /./ });
-      studio.page.setDefaultTimeout(15_000);
+      studio.page.setDefaultTimeout(30_000);
       try {
         await begin(studio);
         for (const [screen, open] of wanted) {

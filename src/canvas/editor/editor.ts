@@ -238,6 +238,13 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     return pointInRect(stage, worldToScreen(view, { x: x + w / 2, y: y + h / 2 }));
   };
 
+  /** Whether all of the board rectangle can be seen */
+  const showsWhole = ({ x, y, w, h }: Rect): boolean => {
+    const { stage, view } = state();
+    const corners = [worldToScreen(view, { x, y }), worldToScreen(view, { x: x + w, y: y + h })];
+    return corners.every((corner) => pointInRect(stage, corner));
+  };
+
   /** Moves no further than it must, and not at all for what is in sight. */
   const bringIntoSight = (rect: Rect) => {
     const { stage, view } = state();
@@ -292,6 +299,7 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     tiePixelSel,
     fitTo,
     bringIntoSight,
+    showsWhole,
     preview,
     setView: (next: View | ((old: View) => View)) =>
       store.patch({ view: typeof next === "function" ? next(state().view) : next }),

@@ -41,7 +41,16 @@ function Section(props: PanelSectionProps) {
     const stored = fresh ? null : readStoredText(key);
     return stored === null ? defaultOpen : stored === "1";
   });
+  const justOpened = useRef(false);
+  useLayoutEffect(() => {
+    if (!open || !justOpened.current) return;
+    justOpened.current = false;
+    // Of one that is taller than the panel, the head stays in sight.
+    section.current?.scrollIntoView({ block: "nearest" });
+    section.current?.firstElementChild?.scrollIntoView({ block: "nearest" });
+  }, [open]);
   const toggle = () => {
+    justOpened.current = !open;
     setOpen(!open);
     if (!fresh) writeStoredText(key, open ? "0" : "1");
   };

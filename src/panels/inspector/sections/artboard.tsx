@@ -1,5 +1,7 @@
+import { useRef } from "react";
 import { activeBoard } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
+import { artboardRect } from "../../../design/geometry.ts";
 import { fitArtboardToContent, resizeArtboard } from "../../../design/operations/artboards.ts";
 import { canvasPresets } from "../../../design/sizes/canvas-presets.ts";
 import { printSpecLabel } from "../../../design/sizes/print-geometry.ts";
@@ -31,6 +33,31 @@ function ArtboardSize() {
       const { width: w, height: h } = { ...board, ...size };
       return resizeArtboard(doc, board.id, { x: board.x, y: board.y, w, h });
     });
+  const rect = () => artboardRect(activeBoard(editor.state.get()));
+  const wasWhole = useRef(true);
+  const begin = () => {
+    wasWhole.current = editor.showsWhole(rect());
+  };
+  /** A page that could be seen whole still can; of one that is worked on from near, the middle stays in sight. */
+  const end = () => {
+    if (!wasWhole.current) editor.bringIntoSight(rect());
+    else if (!editor.showsWhole(rect())) editor.fitTo(rect());
+  };
+  const resizeAtOnce = (size: Parameters<typeof resize>[0]) => {
+    begin();
+    resize(size);
+    end();
+  };
+  const sizing = {
+    onStart() {
+      begin();
+      gesture.onStart();
+    },
+    onEnd() {
+      gesture.onEnd();
+      end();
+    },
+  };
   const preset = onePage.find((one) => one.width === width && one.height === height);
   return (
     <>
@@ -49,7 +76,7 @@ function ArtboardSize() {
           { value: "custom", label: `${print ? "Print" : "Custom"} · ${width} × ${height}` },
           ...onePage.map((one) => ({ value: one.id, label: `${one.name} · ${one.width} × ${one.height}` })),
         ]}
-        onChange={(next) => resize(onePage.find((one) => one.id === next) ?? {})}
+        onChange={(next) => resizeAtOnce(onePage.find((one) => one.id === next) ?? {})}
       />
       <div className="vm3-two">
         <NumberField
@@ -58,7 +85,7 @@ function ArtboardSize() {
           max={20000}
           value={width}
           onChange={(value) => resize({ width: value })}
-          {...gesture}
+          {...sizing}
         />
         <NumberField
           label="H"
@@ -66,11 +93,11 @@ function ArtboardSize() {
           max={20000}
           value={height}
           onChange={(value) => resize({ height: value })}
-          {...gesture}
+          {...sizing}
         />
       </div>
       <div className="vm3-chips wrap">
-        <Button kind="quiet" onClick={() => resize({ width: height, height: width })}>
+        <Button kind="quiet" onClick={() => resizeAtOnce({ width: height, height: width })}>
           Swap orientation
         </Button>
         <Button kind="quiet" onClick={() => change((doc) => fitArtboardToContent(doc, id))}>
