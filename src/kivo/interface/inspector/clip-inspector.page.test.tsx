@@ -125,3 +125,12 @@ function change(control: HTMLInputElement | HTMLSelectElement): void {
   control.dispatchEvent(new Event("change", { bubbles: true }));
   control.blur();
 }
+
+test("whoever wants to write on the picture finds all words selected, and the clip is called by the new ones", async () => {
+  const { editor, clip } = inspect({ kind: "text", text: defaultText("Chapter One") });
+  editor.state.patch({ inspectorTab: "content", typesInto: clip().id });
+  await next();
+  document.execCommand("insertText", false, "Salt & Grain\nA novel");
+  await next();
+  expect([clip().text?.text, clip().name]).toEqual(["Salt & Grain\nA novel", "Salt & Grain"]);
+});

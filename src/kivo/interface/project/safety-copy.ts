@@ -1,4 +1,4 @@
-import { idlePauses } from "../../../base/idle.ts";
+import { idle, idlePauses } from "../../../base/idle.ts";
 import { createKeyedQueue } from "../../../base/queue.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { notify } from "../../../kit/index.ts";
@@ -44,6 +44,8 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
         textOf(clip);
         await pause();
       }
+      // Joining them to one text is a step of its own.
+      await idle();
       // Somebody else's copy lies there by now.
       if (isOver) return false;
       await toHost(serializeProject(project));

@@ -4,11 +4,11 @@ import { deleteTrack, tracksOf, updateTrack } from "../../model/operations/chang
 import type { KivoTrack } from "../../model/records/project.ts";
 import { type KivoEditor, useEditorState, useKivo } from "../editor/context.ts";
 import "./heads.css";
-import { useRows } from "./view/rows.ts";
+import { useRows, useRowsInView } from "./view/rows.ts";
 
 /** What belongs to each track, level with its lane */
 export function Heads() {
-  const { list } = useRows();
+  const list = useRowsInView(useRows());
   const target = useEditorState((state) => state.targetTrack);
   return (
     <div className="heads">

@@ -12,7 +12,7 @@ import { MarkedRange } from "./ruler.tsx";
 import { useView } from "./view/board.ts";
 import { lanesWidth, type Rows } from "./view/geometry.ts";
 import { Needle } from "./view/needle.tsx";
-import { useRows } from "./view/rows.ts";
+import { useRows, useRowsInView } from "./view/rows.ts";
 
 export function Lanes({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
   const hand = useHand();
@@ -55,6 +55,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
     Math.ceil((x + width) / step) * step,
   ]);
   const [from, to] = [(left - ahead) / ppf, (right + ahead) / ppf];
+  const inView = new Set(useRowsInView(rows).map(({ track }) => track.id));
   const clips = useProject((project) => project.clips);
   const media = useProject((project) => project.media);
   const fps = useProject((project) => project.fps);
@@ -64,7 +65,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
   const files = new Map(media.map((item) => [item.id, item]));
   const dimmed = dimmedTracks(rows.list.map(({ track }) => track));
   const near = clips
-    .filter((clip) => clip.start < to && clipEnd(clip) > from)
+    .filter((clip) => clip.start < to && clipEnd(clip) > from && inView.has(clip.track))
     // Edits reorder the clips; elements that keep their order needn't be moved about.
     .sort((a, b) => (a.id < b.id ? -1 : 1));
   useLayoutEffect(() => {

@@ -86,6 +86,7 @@ function Words({ id, part, text, lines }: WordsProps) {
   const isCalled = useEditorState(({ typesInto }) => typesInto === id);
   useEffect(() => {
     if (!isCalled) return;
+    area.current!.focus();
     area.current!.select();
     state.patch({ typesInto: null });
   }, [isCalled, state]);
