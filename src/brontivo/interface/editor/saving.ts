@@ -40,38 +40,65 @@ const rest = 1600;
 const longest = 2500;
 const retry = 15_000;
 
+type Host = NonNullable<VembleDesktop["brontivo"]>;
+
 export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): SceneSaver {
   let { path } = wishes;
   let written = isSaved ? history.doc : null;
   let writtenView = isSaved ? viewOf(history.doc.extensions) : "";
   let complaint = "";
   let running = Promise.resolve(true);
+  /** Counts the times that the scene was written, and says which of them has its picture */
+  let writes = 0;
+  let pictured = 0;
+  let picturing: Promise<void> | null = null;
+  let last: Parameters<Host["write"]>[0] | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** When the scene began to differ from its file */
   let since: number | null = null;
   const status = createStore<SaveStatus>(isSaved ? "saved" : "dirty");
   const isCurrent = () => written === history.doc && writtenView === viewOf(wishes.extensions());
 
-  async function writeOnce(host: NonNullable<VembleDesktop["brontivo"]>): Promise<void> {
+  async function writeOnce(host: Host): Promise<void> {
     const scene = history.doc;
     const { id, title } = scene;
-    const thumb = await wishes.picture().catch(() => undefined);
     const extensions = { ...scene.extensions, ...wishes.extensions() };
     const text = writeScene({ ...scene, extensions });
-    const saved = await host.write({
-      id,
-      title,
-      text,
-      ...(path && { filePath: path }),
-      ...(thumb && { thumb }),
-    });
+    writes++;
+    const saved = await host.write({ id, title, text, ...(path && { filePath: path }) });
     path = saved.path;
     written = scene;
     writtenView = viewOf(extensions);
+    last = { id, title, text, filePath: path };
   }
 
-  /** Goes on until what was changed meanwhile is written, too. */
-  async function write(): Promise<boolean> {
+  /** Drawing the small picture takes seconds on some computers, and nobody's work waits for it. */
+  async function addPicture(): Promise<void> {
+    const host = desktop().brontivo;
+    while (host && pictured !== writes) {
+      const drawn = writes;
+      const thumb = await wishes.picture().catch(() => undefined);
+      pictured = drawn;
+      if (!thumb) return;
+      // In its turn, or an older scene could come to lie over a newer one.
+      running = running.then(async (isSaved) => {
+        if (last && drawn === writes) await host.write({ ...last, thumb }).catch(() => undefined);
+        return isSaved;
+      });
+      await running;
+    }
+  }
+
+  /** One at a time: whoever asks meanwhile gets the one under way. */
+  function keepPicture(): Promise<void> {
+    picturing ??= addPicture().finally(() => {
+      picturing = null;
+    });
+    return picturing;
+  }
+
+  /** `all`: goes on until what was changed meanwhile is written, too; else that has its own time. */
+  async function write(all: boolean): Promise<boolean> {
     clearTimeout(timer);
     since = null;
     const host = desktop().brontivo;
@@ -80,8 +107,10 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
       while (!isCurrent()) {
         if (written !== history.doc) status.set("saving");
         await writeOnce(host);
+        if (!all) break;
       }
       complaint = "";
+      if (written !== history.doc) saveLater(rest);
     } catch (error) {
       complaint = errorText(error, "Couldn't save the scene.");
       saveLater(retry);
@@ -90,16 +119,24 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
     return !complaint;
   }
 
-  function save(): Promise<boolean> {
-    running = running.then(write);
+  function save(all: boolean): Promise<boolean> {
+    running = running.then(() => write(all));
     return running;
+  }
+
+  /** Whoever leaves the scene takes away what its picture is drawn from. */
+  async function saveAll(): Promise<boolean> {
+    const isSaved = await save(true);
+    await keepPicture();
+    return isSaved;
   }
 
   function saveLater(delay: number): void {
     clearTimeout(timer);
     timer = setTimeout(async () => {
       const before = complaint;
-      await save();
+      await save(false);
+      void keepPicture();
       if (complaint && complaint !== before) wishes.onFail(complaint);
     }, delay);
   }
@@ -122,7 +159,7 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
       return complaint;
     },
     isCurrent,
-    save,
+    save: saveAll,
     discard() {
       clearTimeout(timer);
       written = history.doc;
