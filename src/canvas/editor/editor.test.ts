@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer } from "../../design/layer-factory.ts";
+import { applyArtboardCrop } from "../../design/operations/artboards.ts";
 import { insertLayers, removeLayers } from "../../design/operations/layers.ts";
 import { applyColour, shownColour } from "./colours.ts";
 import { createEditor } from "./editor.ts";
@@ -96,4 +97,15 @@ test("Undo and Redo select what was selected then", () => {
   expect(selected()).toEqual([]);
   history.undo();
   expect(selected()).toEqual(["second"]);
+});
+
+test("after a crop the selection lies on the same pixels, and after Undo again", () => {
+  const { editor, one } = openTwoPages();
+  const shape = { op: "add", kind: "rect", x: 200, y: 300, w: 50, h: 50 } as const;
+  editor.setPixelSel({ boardID: one.boardID, shapes: [shape] });
+  const crop = { boardID: one.boardID, x: 100, y: 50, w: 500, h: 500 };
+  editor.commit(applyArtboardCrop(editor.history.doc, crop));
+  expect(editor.state.get().pixelSel!.shapes).toEqual([{ ...shape, x: 100, y: 250 }]);
+  editor.history.undo();
+  expect(editor.state.get().pixelSel!.shapes).toEqual([shape]);
 });

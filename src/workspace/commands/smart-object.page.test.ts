@@ -1,9 +1,16 @@
 import { expect, test } from "vitest";
 import { createLayer } from "../../design/layer-factory.ts";
+import { removeArtboard } from "../../design/operations/artboards.ts";
 import type { Layer } from "../../design/records/index.ts";
 import { renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { context2D } from "../../render/canvas.ts";
-import { editContents, finishSmartObject, rasterizeSmartLayer } from "./smart-object.ts";
+import {
+  editContents,
+  finishSmartObject,
+  flattenAll,
+  rasterizeSmartLayer,
+  smartObjectsOf,
+} from "./smart-object.ts";
 import { square, testWorkspace } from "./test-workspace.ts";
 
 /** How far the colours of the page are apart on average, of 255 */
@@ -96,6 +103,20 @@ test("Undo ends the editing of its contents, and shows the page as it was seen b
   editor.history.undo();
   expect(editor.state.get()).toMatchObject({ smartEdit: null, sel: { boardID: "page", ids: ["it"] } });
   expect(editor.state.get().view).toBe(view);
+});
+
+test("what a smart object shows stays as a picture when its artboard goes", async () => {
+  const desk = testWorkspace([square("it", { ...look, background: "#ff0000" })]);
+  const { editor, select } = desk;
+  select("it");
+  editContents(editor);
+  const contents = editor.state.get().sel.boardID;
+  const away = await difference(desk, async () => {
+    const flat = await flattenAll(editor, smartObjectsOf(editor.history.doc, contents));
+    editor.commit(removeArtboard(flat(editor.history.doc), contents));
+  });
+  expect(away).toBeLessThan(0.5);
+  expect(editor.history.doc.artboards[0]!.layers[0]!.smart).toBeUndefined();
 });
 
 test("its artboard is as large as the layer itself", () => {

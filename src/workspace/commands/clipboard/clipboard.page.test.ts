@@ -1,9 +1,10 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createLayer } from "../../../design/layer-factory.ts";
-import type { Layer } from "../../../design/records/index.ts";
+import type { Design, Layer } from "../../../design/records/index.ts";
 import { pictures } from "../../../store/pictures.ts";
 import { square, testWorkspace } from "../test-workspace.ts";
 import { listenToClipboard } from "./clipboard-events.ts";
+import { clipOfSelection, pasteLayers } from "./layer-clip.ts";
 
 let data: DataTransfer;
 beforeEach(() => {
@@ -35,6 +36,16 @@ const dot = async (): Promise<File> => {
   canvas.getContext("2d")!.fillRect(0, 0, 40, 20);
   return new File([await canvas.convertToBlob()], "image.png", { type: "image/png" });
 };
+
+test("a text bound to a book brings the book into another design", async () => {
+  const books = { tide: { id: "tide", title: "Low Tide" } } as unknown as Design["books"];
+  const text = createLayer("text", { id: "it", bind: { field: "title", bookID: "tide" } });
+  const from = testWorkspace([text], { books }).editor;
+  from.setSel({ boardID: "page", ids: ["it"], board: false });
+  const { editor } = testWorkspace();
+  pasteLayers(editor, clipOfSelection(from)!);
+  expect(editor.history.doc.books).toMatchObject({ tide: { title: "Low Tide" } });
+});
 
 test("pasted layers keep their size and place in pixels on a page of another size", async () => {
   const { editor, select, pasted } = desk([square("a"), square("b")]);

@@ -116,6 +116,28 @@ test("erased pixels are gone from a pixel layer, and only hidden on any other", 
   expect(other.layer("box")?.kind).toBe("shape");
 });
 
+test("on a layer in four corners the colour lands where it is laid", async () => {
+  const corners = [0, 50, 50, 0].map((x, corner) => ({ x, y: corner < 2 ? 0 : 100 }));
+  const { workspace, select, editor, halves } = desk(sky("#0000ff", { quad: corners }));
+  select("sky");
+  editor.setPixelSel({ ...left, shapes: [{ op: "add", kind: "rect", x: 40, y: 0, w: 60, h: 100 }] });
+  expect(await halves()).toEqual(["#0000ff", "none"]);
+  await fillPixels(workspace, "fill");
+  expect(await halves()).toEqual(["#ff0000", "none"]);
+});
+
+test("an adjustment layer is not masked, and says so", async () => {
+  const { workspace, select, editor, said } = desk(sky(), createLayer("adjust", { id: "grade", z: 20 }));
+  select("grade");
+  const { doc } = editor.history;
+  layerActions(editor).addMask();
+  editor.setPixelSel(left);
+  await erasePixelSelection(workspace);
+  expect(editor.history.doc).toBe(doc);
+  expect(said).toHaveLength(2);
+  expect(said[1]).toContain("Adjustment layers have no masks.");
+});
+
 test("a layer via cut takes the pixels along in one step", async () => {
   const { workspace, select, editor, halves, session, layer } = desk(sky());
   select("sky");
