@@ -4,7 +4,7 @@ import { pack } from "../pack.ts";
 export const bookish = pack("Bookish", "Bookish ink & wash", [
   ["A book in bloom", "spring, imagination", wash("gardenBook")],
   ["Cat on a pile of books", "bookshop, lazy, pet", wash("bookCat")],
-  ["Tea and three books", "weekend, cosy", wash("teaBooks")],
+  ["Tea and three books", "teacup, weekend, cosy", wash("teaBooks")],
   ["Typewriter with a visitor", "writer, author, bird", wash("typewriter")],
   ["The cat's own shelf", "library, plants", wash("catShelf")],
   ["Books with a ribbon", "gift, christmas, mouse", wash("ribbonStack")],

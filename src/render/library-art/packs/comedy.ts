@@ -3,7 +3,7 @@ import { pack } from "../pack.ts";
 
 export const comedy = pack("Comedy", "Comedy pack", [
   ["A storm in a soup bowl", "sailing, silly", outlined("soupBoat")],
-  ["Haunted by tea", "halloween, polite", outlined("teaGhost")],
+  ["Haunted by tea", "teacup, halloween, polite", outlined("teaGhost")],
   ["Not yet a prince", "frog, fairy tale, romcom", outlined("frogWithCrown")],
   ["Cow abduction", "ufo, alien, farm", outlined("saucer")],
   ["Octopus with a quill", "multitasking, author, sea", outlined("octopus")],

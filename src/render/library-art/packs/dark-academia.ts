@@ -18,7 +18,7 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["The gate at dusk", "cemetery, college, crow", etched("gate")],
   ["Wax seal", "letter, secret society, red", etched("waxSeal")],
   ["Leather satchel", "student, bag, books", etched("satchel")],
-  ["Three candles", "candelabra, gothic, night", etched("candelabrum")],
+  ["Three candles", "candelabra, smoke, night", etched("candelabrum")],
   ["Key on a ribbon", "secret, drawer, locked", etched("ribbonKey")],
   ["Armillary sphere", "astronomy, latin, study", etched("armillary")],
   ["Queen takes pawn", "chess, strategy, rival", etched("queen")],

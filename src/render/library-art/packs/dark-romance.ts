@@ -10,7 +10,7 @@ export const darkRomance = pack("Dark romance", "Dark romance pack", [
   ["Locket with two faces", "memory, vow, chain", gilt("locket")],
   ["His cup", "vampire, blood, forbidden", gilt("bloodChalice")],
   ["Dagger and rose", "betrayal, blood", gilt("dagger")],
-  ["Candles gone cold", "castle, gothic, night", gilt("candelabrum")],
+  ["Candles gone cold", "smoke, gothic, night", gilt("candelabrum")],
   ["Skull in a rose crown", "death, gothic, flowers", gilt("skull")],
   ["Pomegranate", "persephone, hades, underworld", gilt("pomegranate")],
   ["Corner of thorns", "roses, border, vine", gilt("roseThorns")],

@@ -20,5 +20,5 @@ export const flatModern = pack("Flat modern", "Flat modern", [
   ["Hockey", "sports romance, ice, winter", flat("hockeySticks")],
   ["Ferris wheel", "fair, summer, date", flat("ferrisWheel")],
   ["Beamed up", "alien, ufo, cow", flat("saucer")],
-  ["Mountains in a book", "adventure, reading, landscape", flat("landscapeBook")],
+  ["Mountains in a book", "river, adventure, reading", flat("landscapeBook")],
 ]);

@@ -10,5 +10,5 @@ export const horror = pack("Horror", "Horror pack", [
   ["Caught in the web", "spider, trap, thorns", print("web", blood)],
   ["It watches from the leaves", "wolf, woods, monster", print("wolfAmongLeaves", blood)],
   ["Drink", "vampire, blood, castle", print("bloodChalice", blood)],
-  ["Bat with a letter", "vampire, halloween", print("bat", blood)],
+  ["Bat with a letter", "envelope, vampire, halloween", print("bat", blood)],
 ]);

@@ -12,5 +12,5 @@ export const mystery = pack("Mystery", "Mystery pack", [
   ["Revolver on velvet", "murder, weapon, crime", print("revolver", noir)],
   ["Bridge in the fog", "london, thriller, night", print("foggyBridge", noir)],
   ["Stopped at midnight", "pocket watch, alibi, time", print("watch", noir)],
-  ["The night express", "train, orient, murder", print("nightTrain", noir)],
+  ["The night express", "train, smoke, murder", print("nightTrain", noir)],
 ]);

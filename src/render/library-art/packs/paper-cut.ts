@@ -16,7 +16,7 @@ export const paperCut = pack("Paper cut", "Paper cut", [
   ["Howling wolf", "night, moon, mountain", cut("wolf")],
   ["Lighthouse at night", "sea, beam, coast", cut("lighthouse")],
   ["Sea plants", "abstract, matisse, algae", cut("cutAlgae")],
-  ["Little red tent", "camping, stars, woods", cut("starCamp")],
+  ["Little red tent", "campfire, camping, woods", cut("starCamp")],
   ["Blooming corner", "border, flowers, vine", cut("bloomCorner")],
   ["Edge of toadstools", "border, mushrooms, bottom", cut("mushroomBorder")],
 ]);

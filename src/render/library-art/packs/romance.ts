@@ -13,7 +13,7 @@ export const romance = pack("Romance", "Romance pack", [
     }),
   ],
   ["Nearly a kiss", "couple, lovers, faces", water("almostKiss")],
-  ["Two cups, one heart", "coffee shop, date", water("cups")],
+  ["Two cups, one heart", "teacups, coffee shop, date", water("cups")],
   ["Under one umbrella", "rain, dog, meeting", water("sharedUmbrella")],
   ["The ring", "proposal, wedding, diamond", water("ringBox")],
   ["Dressed for the ball", "regency, duke, waltz", water("ballGown")],

@@ -6,11 +6,11 @@ const palette = ["#3a0d1e", "#8c1230", "#d81e3f", "#ff5a4e", "#ff9a76", "#ffd9c2
 
 export const spicy = pack("Spicy", "Spicy pack", [
   ["Red lips", "kiss, mouth, lipstick", flat("lips", { palette })],
-  ["Burning heart", "passion, desire", flat("flamingHeart", { palette })],
+  ["Burning heart", "fire, passion, desire", flat("flamingHeart", { palette })],
   ["Cocktail for one", "bar, night out, drink", flat("cocktail", { palette })],
   ["Cut fig", "fruit, desire, ripe", flat("fig", { palette })],
   ["First bite", "apple, temptation, eden", flat("apple", { palette })],
-  ["Invitation in a glove", "secret, lace, letter", flat("glove", { palette })],
+  ["Invitation in a glove", "envelope, secret, lace", flat("glove", { palette })],
   ["Dropped heels", "shoes, night out", flat("heels", { palette })],
   ["Save a horse", "cowboy, ranch, western", flat("cowboyHat", { palette })],
   ["Off the ice", "hockey, sports, team", flat("hockeySticks", { palette })],

@@ -10,7 +10,7 @@ export const paperStickers = pack("Stickers", "Paper stickers", [
   ["Mixtape", "sticker, music, eighties", sticker("cassette")],
   ["Suitcase with stickers", "sticker, travel, holiday", sticker("suitcase")],
   ["Cowboy hat", "sticker, ranch, western", sticker("cowboyHat")],
-  ["Cup of something hot", "sticker, coffee, break", sticker("cup")],
+  ["Cup of something hot", "sticker, coffee, teacup", sticker("cup")],
   ["Game day", "sticker, football, college", sticker("football")],
   ["Butterfly", "sticker, monarch, garden", sticker("monarch")],
   ["Cat in a rocket", "sticker, space, launch", sticker("rocket")],

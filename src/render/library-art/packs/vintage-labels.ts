@@ -35,7 +35,7 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Tea tin",
-    "cup, tea, grocer",
+    "teacup, tea, grocer",
     label("tea", octagon(380, 280), green, { motif: "cup", y: -68, size: 109, extra: diamonds(98, 130) }),
   ],
   [
