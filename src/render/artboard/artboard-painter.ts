@@ -83,7 +83,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     const { scale, left, top } = view;
-    context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+    // A whole page ends with its last row of pixels: half a row would let the ground shine through what covers it.
+    const whole = !left && !top && Math.abs(canvas.height - artboard.height * scale) < 1;
+    const down = whole ? canvas.height / artboard.height : scale;
+    context.setTransform(scale, 0, 0, down, -left * scale, -top * down);
     context.imageSmoothingQuality = "high";
     const next = whatToShow(artboard, state, view, canvas);
     const before = shown;
@@ -121,13 +124,13 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     context.clearRect(changed.x, changed.y, changed.w, changed.h);
     if (fresh.some(adjusts)) {
       // What an adjustment layer writes back keeps to no clip, so the region is put together beside the canvas.
-      context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+      context.setTransform(scale, 0, 0, down, -left * scale, -top * down);
       const sheet = sheetOver(context, region);
       paintRegion(sheet.context, artboard, drawing, next.units, region, region);
       layDown(context, sheet);
       closeSheet(sheet);
     } else {
-      context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+      context.setTransform(scale, 0, 0, down, -left * scale, -top * down);
       paintRegion(context, artboard, drawing, next.units, changed, { x: 0, y: 0 });
     }
     context.restore();
