@@ -61,7 +61,7 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
   ["The night train", "orient, travel, mystery", foil("nightTrain")],
   ["Sword and roses", "knight, dark romance, blade", foil("roseSword")],
-  ["Silver wings", "angel, heaven, flight", foil("angelWings", "silver")],
+  ["Silver snowflake", "winter, ball, christmas", foil("snowflake", "silver")],
   [
     "Stepped frame",
     "border, invitation, simple",

@@ -11,7 +11,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   ["Falling comet", "star, wish, gold", foil("comet")],
   ["The lovers", "tarot card, fate, gold", foil("tarotCard")],
   ["Astrolabe", "navigation, science, gold", foil("astrolabe")],
-  ["Armillary sphere", "astronomy, science, gold", foil("armillary")],
+  ["Wand and stars", "magic, wizard, gold", foil("wand")],
   ["Hands holding the moon", "witch, ritual, gold", foil("moonHands")],
   ["All-seeing eye", "mystic, tarot, gold", foil("mysticEye")],
   ["Crystals", "witch, gem, gold", foil("crystals")],

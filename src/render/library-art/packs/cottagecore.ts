@@ -8,7 +8,7 @@ export const cottagecore = pack("Cottagecore", "Cottagecore", [
   ["Hare with a posy", "rabbit, spring, meadow", sketch("hare")],
   ["Honey jar", "bee, kitchen, sweet", sketch("honey")],
   ["Strawberry jam", "kitchen, preserve, summer", sketch("jam")],
-  ["Picnic basket", "summer, bread, checked cloth", sketch("basket")],
+  ["Picnic basket", "summer, bread, wine", sketch("basket")],
   ["Watering can full of flowers", "garden, spring, blue", sketch("wateringCan")],
   ["Bumblebee", "garden, pollen, summer", sketch("bee")],
   ["Wild strawberries", "berries, garden, june", sketch("strawberries")],

@@ -9,7 +9,7 @@ export const fantasy = pack("Fantasy", "Fantasy pack", [
   ["Star potion", "alchemy, academy", gilt("potion")],
   ["Winged key", "portal, quest, secret", gilt("wingedKey")],
   ["Deer of stars", "constellation, spirit, forest", gilt("starDeer")],
-  ["The empty throne", "court, heir, crown", gilt("throne")],
+  ["Wand with a trail of light", "academy, wizard", gilt("wand")],
   ["Phoenix", "fire, rebirth, bird", gilt("phoenix")],
   ["Shield of the old tree", "knight, house, heraldry", gilt("treeShield")],
   ["The elves' door", "forest, tree, hidden", gilt("elvenDoor")],

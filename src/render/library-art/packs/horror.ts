@@ -9,6 +9,6 @@ export const horror = pack("Horror", "Horror pack", [
   ["Grave with ivy", "cemetery, haunted, ghost story", print("gravestone", blood)],
   ["Caught in the web", "spider, trap, thorns", print("web", blood)],
   ["It watches from the leaves", "wolf, woods, monster", print("wolfAmongLeaves", blood)],
-  ["Drink", "vampire, blood, castle", print("bloodChalice", blood)],
+  ["Grinning pumpkin", "halloween, slasher, october", print("carvedPumpkin", blood)],
   ["Bat with a letter", "envelope, vampire, halloween", print("bat", blood)],
 ]);

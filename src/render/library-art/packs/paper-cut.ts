@@ -5,7 +5,7 @@ export const paperCut = pack("Paper cut", "Paper cut", [
   ["Ship on the clouds", "flying, adventure, pirate", cut("cloudShip")],
   ["Path into the forest", "fairy tale, lantern, woods", cut("forestPath")],
   ["Stag", "deer, antlers, winter", cut("stag")],
-  ["Striped tent", "circus, carnival, stars", cut("circusTent")],
+  ["Snowflake", "winter, christmas, crystal", cut("snowflake")],
   ["Mermaid on a rock", "ocean, reading, moon", cut("readingMermaid")],
   ["Door in the oak", "elves, fairy tale, hidden", cut("elvenDoor")],
   ["Floating island", "fantasy, sky, waterfall", cut("floatingIsland")],

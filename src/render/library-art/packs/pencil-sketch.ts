@@ -19,5 +19,5 @@ export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["Unicorn", "myth, horse, dream", pencil("unicorn")],
   ["Angel wings", "halo, heaven, fallen", pencil("angelWings")],
   ["Dragon's head", "myth, fire, beast", pencil("dragon")],
-  ["Treasure map", "pirate, island, x marks", pencil("treasureMap")],
+  ["Scallop shell", "beach, study, pearl", pencil("seashell")],
 ]);

@@ -24,8 +24,12 @@ export const risoPrint = pack("Riso print", "Riso print", [
   ["Ship out of a book", "adventure, pop-up, sea", print("popUpBook", coral)],
   ["Guitar with a rose", "music, rock star, song", print("guitar", coral)],
   ["Sunflower", "summer, yellow, field", print("sunflower", forest)],
-  ["Taken", "alien, ufo, night", print("saucer", violet)],
+  ["Thunderstorm", "lightning, thriller, night", print("stormCloud", violet)],
   ["X marks the spot", "pirate, treasure, island", print("treasureMap", sunny)],
-  ["Night bear", "forest, lantern, winter", print("bear", forest)],
-  ["Circus tent", "carnival, show, night", print("circusTent", mint)],
+  ["Three pumpkins", "autumn, thanksgiving, market", print("pumpkins", forest)],
+  [
+    "Scallop shell",
+    "holiday, beach read, mermaid",
+    print("seashell", mint, { colours: { shade: "#5f9f98", deep: "#1f6f6a", star: "#1f6f6a" } }),
+  ],
 ]);

@@ -31,6 +31,7 @@ import * as peopleAndPlacesFigures from "./people-and-places-figures.ts";
 import * as peopleAndPlacesJourneys from "./people-and-places-journeys.ts";
 import * as peopleAndPlacesTales from "./people-and-places-tales.ts";
 import * as scenesAndStamps from "./scenes-and-stamps.ts";
+import * as seasons from "./seasons.ts";
 import * as skyAndStars from "./sky-and-stars.ts";
 import * as tropes from "./tropes.ts";
 
@@ -69,6 +70,7 @@ export const subjects = {
   ...peopleAndPlacesTales,
   ...peopleAndPlaces,
   ...scenesAndStamps,
+  ...seasons,
   ...skyAndStars,
   ...tropes,
 };
