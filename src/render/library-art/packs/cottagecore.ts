@@ -26,7 +26,7 @@ export const cottagecore = pack("Cottagecore", "Cottagecore", [
   ["Edge of the meadow", "border, wildflowers, rabbit", sketch("meadowEdge")],
   ["Swallow with a twig", "bird, nest, spring", sketch("swallow")],
   ["Potted fern", "house plant, green, windowsill", sketch("fern")],
-  ["Pram with a bear", "baby, nursery, family", sketch("pram")],
+  ["Snail with a chimney", "home, garden, tiny house", sketch("snail")],
   ["Row of toadstools", "border, mushrooms, bottom", sketch("mushroomBorder")],
   ["Hedgerow wreath", "circle, wild, title", wreath(stocks.autumn)],
 ]);

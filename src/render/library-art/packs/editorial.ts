@@ -19,7 +19,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Lemons in yellow", "fruit, magazine, food", spot("lemons", yellow)],
   ["Fountain pen in red", "writing, magazine, signature", spot("fountainPen", red)],
   ["Letter box in red", "post, magazine, london", spot("letterbox", red)],
-  ["Bust in pink", "culture, magazine, classics", spot("bust", pink)],
+  ["Umbrella in pink", "rain, magazine, weather", spot("umbrella", pink)],
   ["Tulip in green", "flower, magazine, spring", spot("tulip", green)],
   ["Guitar in yellow", "music, magazine, tour", spot("guitar", yellow)],
   ["Ball gown in blue", "dress, magazine, fashion", spot("ballGown", blue)],

@@ -3,7 +3,7 @@ import { pack } from "../pack.ts";
 
 export const flatModern = pack("Flat modern", "Flat modern", [
   ["Skyline at dusk", "city, new york, romcom", flat("skyline")],
-  ["Glasshouse", "plants, victorian, garden", flat("greenhouse")],
+  ["Snow globe", "christmas, holiday romance, village", flat("snowGlobe")],
   ["Café table for two", "paris, date, street", flat("streetCafe")],
   ["Houses on the canal", "amsterdam, holland, boat", flat("canalHouses")],
   ["Harbour", "sailing, coast, holiday", flat("harbour")],

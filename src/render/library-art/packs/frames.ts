@@ -9,7 +9,7 @@ export const frames = pack("Frames", "Frames", [
   ["Winter wreath", "christmas, circle, holly", wreath(stocks.winter)],
   ["Daisy wreath", "circle, summer, white", wreath(stocks.lemon, 130)],
   ["Garden gate", "arch, door, secret garden", gilt("bloomingGate")],
-  ["Keyholes", "mystery, locked room, keys", water("keyholeFrame")],
+  ["Strip of film", "cinema, hollywood, photo", water("filmFrame")],
   ["Antlers and a robin", "deer, winter, woodland", water("antlerFrame")],
   ["Cameo with a bow", "oval, portrait, regency", water("cameoFrame")],
   ["Bookcase", "library, shelves, cat", water("bookFrame")],

@@ -11,7 +11,7 @@ export const inkDoodles = pack("Ink doodles", "Ink doodles", [
   ["Whale with a boat", "sea, ocean, big", ink("whale")],
   ["Horse", "pony, farm, ride", ink("horse")],
   ["Letter as a plane", "paper plane, message, school", ink("paperPlane")],
-  ["Old camera", "photo, travel, flowers", ink("camera")],
+  ["Wave and a boat", "storm, surf, courage", ink("wave")],
   ["Butterfly", "monarch, wings, summer", ink("monarch")],
   ["Moon beetle", "insect, bug, magic", ink("beetle")],
   ["Lighthouse", "sea, coast, storm", ink("lighthouse")],

@@ -10,7 +10,7 @@ export const mystery = pack("Mystery", "Mystery pack", [
   ["The man by the lamp", "noir, street, fog", print("lamp", noir)],
   ["Footprints", "crime, trail, evidence", print("footprint", noir)],
   ["Revolver on velvet", "murder, weapon, crime", print("revolver", noir)],
-  ["Bridge in the fog", "london, thriller, night", print("foggyBridge", noir)],
+  ["The door was open", "cat, secret, light", print("door", noir)],
   ["Stopped at midnight", "pocket watch, alibi, time", print("watch", noir)],
   ["The night express", "train, smoke, murder", print("nightTrain", noir)],
 ]);

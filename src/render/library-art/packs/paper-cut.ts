@@ -10,7 +10,7 @@ export const paperCut = pack("Paper cut", "Paper cut", [
   ["Door in the oak", "elves, fairy tale, hidden", cut("elvenDoor")],
   ["Floating island", "fantasy, sky, waterfall", cut("floatingIsland")],
   ["Pop-up ship", "book, sea, adventure", cut("popUpBook")],
-  ["Blue whale", "ocean, children, big", cut("whale")],
+  ["Wave with foam", "surf, japan, boat", cut("wave")],
   ["Monarch butterfly", "wings, summer, orange", cut("monarch")],
   ["Two koi", "fish, japan, balance", cut("koi")],
   ["Howling wolf", "night, moon, mountain", cut("wolf")],

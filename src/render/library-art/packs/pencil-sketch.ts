@@ -9,7 +9,7 @@ export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["Violin", "music, concert, orchestra", pencil("violin")],
   ["The knight rests", "armour, sword, medieval", pencil("restingKnight")],
   ["Pomegranate", "fruit, persephone, myth", pencil("pomegranate")],
-  ["Globe", "travel, study, world", pencil("globe")],
+  ["Heron in the reeds", "lake, quiet, study", pencil("heron")],
   ["Ball gown", "dress, regency, fashion", pencil("ballGown")],
   ["Magnolia", "flower, branch, study", pencil("magnolia")],
   ["Wanderer with a staff", "journey, quest, cloak", pencil("wanderer")],

@@ -89,7 +89,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
           );
     }),
   ],
-  ["Robot with a flower", "seventies, space, toy", groovy("robot")],
+  ["Two tickets", "cinema, seventies, date", groovy("ticket")],
   ["Rocket", "seventies, space, cat", groovy("rocket")],
   [
     "Checkerboard wave",

@@ -20,7 +20,7 @@ export const risoPrint = pack("Riso print", "Riso print", [
   ["Above the whale", "sea, boat, deep", print("smallBoat", coral)],
   ["Sun and moon", "day and night, celestial", print("sunMoon", sunny)],
   ["Watering can", "garden, spring, flowers", print("wateringCan", forest)],
-  ["Monarch", "butterfly, summer, wings", print("monarch", forest)],
+  ["High wave", "surf, danger, boat", print("wave", coral)],
   ["Ship out of a book", "adventure, pop-up, sea", print("popUpBook", coral)],
   ["Guitar with a rose", "music, rock star, song", print("guitar", coral)],
   ["Sunflower", "summer, yellow, field", print("sunflower", forest)],

@@ -3,6 +3,8 @@ import { type Art, drawn } from "../art.ts";
 import { pack } from "../pack.ts";
 import type { Mark } from "../pens/marks.ts";
 import { blade, type Side, through } from "../subjects/botanical-outlines.ts";
+import { type SubjectName, subjects } from "../subjects/index.ts";
+import type { Subject } from "../subjects/subject.ts";
 import { brushAndInk, crayon, dryBrush } from "../surfaces/strokes.ts";
 
 type Tool = (marks: readonly Mark[], scale: number) => OffscreenCanvas;
@@ -21,6 +23,12 @@ const strokes = (words: string, tool: Tool, colour: string, width: number, ...wa
   drawn(tool, `${words}, scribble, accent`, (pen) => {
     for (const way of ways) pen.fill(blade(through(way), pressed(width), pressed(width), 0, 0, 64), colour);
   });
+
+/** A drawing of several strokes, in its own colours */
+const brushed = (name: SubjectName): Art => {
+  const { words, colours, draw } = subjects[name] as Subject;
+  return drawn(brushAndInk, [...words, "scribble"].join(", "), (pen) => draw(pen, colours));
+};
 
 const spots = (count: number, at: (place: number) => readonly [number, number]): string =>
   upTo(count)
@@ -59,22 +67,11 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
     "line, emphasis, title",
     strokes("crayon", crayon, "#e8604c", 15, "-186 0, -90 -9, 10 -4, 110 -10, 188 -3"),
   ],
-  [
-    "Double underline",
-    "line, emphasis, title",
-    strokes(
-      "brush",
-      brushAndInk,
-      "#2f8f8a",
-      12,
-      "-186 -16, -60 -24, 80 -20, 186 -26",
-      "-160 18, -40 10, 70 14, 150 8",
-    ),
-  ],
+  ["Scribbled underline", "line, emphasis, title", brushed("scribbledLine")],
   [
     "Circled word",
     "oval, marker, highlight",
-    strokes("brush", brushAndInk, "#d8434a", 9, ring(176, 1.25, 0.4, 0.5)),
+    strokes("brush", brushAndInk, "#d8434a", 12, ring(166, 1.9, 0.8, 0.5)),
   ],
   ["Chalk circle", "round, ring, school", strokes("crayon", crayon, "#d9a43c", 15, ring(166, 2.1, 0.3))],
   [
@@ -86,8 +83,8 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
       "#4a6fc4",
       11,
       "-170 70, -110 -30, -30 -70, 30 -20, -10 40, -60 0, 0 -70, 90 -60, 168 10",
-      "120 14, 150 18, 174 16",
-      "176 -44, 176 -14, 172 18",
+      "172 14, 142 14, 108 4",
+      "170 16, 168 -16, 156 -48",
     ),
   ],
   [
@@ -106,13 +103,12 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
   [
     "Zigzag",
     "lightning, line, comic",
-    strokes(
-      "brush",
-      brushAndInk,
-      "#e0a52c",
-      14,
-      "-184 40, -138 -44, -92 40, -46 -44, 0 40, 46 -44, 92 40, 138 -44, 184 36",
-    ),
+    drawn(brushAndInk, "brush, scribble, accent", (pen) => {
+      const height = (place: number): number => (place % 2 ? -46 : 42) + (place % 3) * 5;
+      const tops = upTo(9).map((place) => `${place * 46 - 184} ${height(place)}`);
+      const feet = upTo(9).map((place) => `${place * 46 - 181} ${height(place) + 25 - place}`);
+      pen.fill(`M${tops.join("L")}L${feet.reverse().join("L")}Z`, "#e0a52c");
+    }),
   ],
   [
     "Wavy line",
@@ -161,19 +157,7 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
     "shine, surprise, sun",
     strokes("brush", brushAndInk, "#ec9a34", 15, ...rays(96, 186, 16)),
   ],
-  [
-    "Surprise lines",
-    "comic, wow, three",
-    strokes(
-      "brush",
-      brushAndInk,
-      "#e0567c",
-      24,
-      "-140 100, -116 30, -104 -40",
-      "0 60, 4 -40, 2 -140",
-      "140 100, 118 30, 106 -40",
-    ),
-  ],
+  ["Loops with a heart", "underline, love, pen", brushed("loopedLine")],
   ["Shaded patch", "hatching, fill, crayon", strokes("crayon", crayon, "#6a8fd0", 13, hatching)],
   [
     "Drawn heart",
@@ -229,16 +213,5 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
       pen.fill(sparkle(116, 120, 48), "#e9ac3a");
     }),
   ],
-  [
-    "Bracket",
-    "curly, side note, brace",
-    strokes(
-      "brush",
-      brushAndInk,
-      "#3f8f6a",
-      15,
-      "70 -186, 10 -176, -6 -120, 4 -50, -60 2",
-      "-62 0, 4 48, -6 122, 12 176, 72 186",
-    ),
-  ],
+  ["Three arrows", "pointer, this way, loop", brushed("drawnArrows")],
 ]);

@@ -12,6 +12,6 @@ export const paperStickers = pack("Stickers", "Paper stickers", [
   ["Birthday cake", "sticker, party, candles", sticker("birthdayCake")],
   ["Cup of something hot", "sticker, coffee, teacup", sticker("cup")],
   ["Game day", "sticker, football, college", sticker("football")],
-  ["Butterfly", "sticker, monarch, garden", sticker("monarch")],
+  ["Bubbling cauldron", "sticker, witch, frog", sticker("cauldron")],
   ["Thundercloud", "sticker, lightning, bad day", sticker("stormCloud")],
 ]);

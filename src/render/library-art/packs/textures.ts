@@ -188,14 +188,22 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     surface(
       "texture, foil",
       (() => {
-        const shine = road(["#b9853c", "#d2a350", "#e8c67c", "#f6e0a8", "#dfb464", "#c6944a", "#b9853c"]);
+        const shine = road(["#8a5a1e", "#b9853c", "#d2a350", "#e6c274", "#f8e6b4"]);
         return (x, y, to) => {
-          const wander = x * 0.0016 + y * 0.0024 + (cloud(x, y, 170) - 0.5) * 1.1;
-          shine(to, wander - Math.floor(wander));
-          // Leaves are laid side by side; their seams stay visible.
-          const seam = Math.min((x + cloud(y, 3, 40) * 10) % 133, (y + cloud(x, 9, 40) * 10) % 150);
-          if (seam < 1.1) mix(to, channels("#8a5c22"), 0.35);
-          lighten(to, grain(x, y) * 22 + (cloud(x, y, 14) - 0.5) * 16);
+          // Leaves are laid side by side; each took its own light and creases.
+          const [across, down] = [x + (cloud(y, 3, 40) - 0.5) * 22, y + (cloud(x, 9, 40) - 0.5) * 22];
+          const [column, row] = [Math.floor(across / 134), Math.floor(down / 150)];
+          const [tone, shift] = dice(column, row, 4);
+          const height = (aside: number, below: number): number => {
+            const crease = (size: number): number =>
+              Math.abs(cloud(x + aside + shift * 700, y + below + tone * 500, size) - 0.5);
+            return crease(150) * 90 + crease(60) * 26 + crease(22) * 5;
+          };
+          const slope = height(0, 0) - height(1.3, 1.7);
+          shine(to, 0.5 + slope * 0.13 + (tone - 0.5) * 0.24 + (cloud(x, y, 190) - 0.5) * 0.5);
+          const seam = Math.min(across - column * 134, down - row * 150);
+          if (seam < 1.6 + tone) mix(to, channels("#fbeec4"), 0.5);
+          lighten(to, grain(x, y) * 14);
         };
       })(),
     ),
@@ -204,9 +212,19 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     "Chalkboard",
     "school, black, dusty",
     surface("texture, chalk", (x, y, to) => {
-      set(to, channels("#2c3430"), grain(x, y) * 12);
-      const wiped = cloud(x * 0.5 + y * 0.35, y * 1.6 - x * 0.5, 70);
-      mix(to, channels("#d8e0d8"), 0.2 * smoothstep(0.42, 0.75, wiped) + 0.05 * cloud(x, y, 200));
+      // Long strokes of the sponge, one over the other, and the dust that they left
+      const swept = (turn: number, size: number): number => {
+        const [sin, cos] = [Math.sin(turn), Math.cos(turn)];
+        const bend = (y - 300) ** 2 / 1400;
+        return cloud(((x + bend) * cos + y * sin) * 0.16 + size, (y * cos - (x + bend) * sin) * 1.3, size);
+      };
+      const dust = 0.5 * swept(-0.35, 46) + 0.3 * swept(0.2, 24) + 0.2 * swept(-0.6, 11);
+      set(to, channels("#27302c"), grain(x, y) * 14);
+      mix(
+        to,
+        channels("#dfe6de"),
+        0.04 + 0.17 * smoothstep(0.36, 0.74, dust) * (0.6 + 0.8 * tooth(x * 2, y * 2)),
+      );
     }),
   ],
   [
@@ -228,9 +246,14 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     "Velvet curtain",
     "theatre, red, drama",
     surface("texture, fabric", (x, y, to) => {
-      const fold = Math.sin((x + (cloud(x * 0.3, y * 0.5, 120) - 0.5) * 70) / 15);
-      set(to, channels("#7e1526"), fold * 42 + (cloud(x, y, 40) - 0.5) * 14 + grain(x, y) * 12);
-      mix(to, [20, 4, 10], 0.55 * smoothstep(0.25, -1, fold) + 0.3 * withinOne(y / 900));
+      // Folds of uneven width that hang nearly straight; velvet shines where it turns away.
+      const hang = x / 46 + 0.4 * Math.sin(x / 37) + (cloud(x * 0.5, y * 0.16, 130) - 0.5) * 0.9;
+      const fold = Math.sin(hang * 2 * Math.PI) + 0.32 * Math.sin(hang * 4 * Math.PI + 0.9);
+      const small = cloud(x * 2.4, y * 0.12 + 300, 60) - 0.5;
+      set(to, channels("#8c1428"), fold * 20 + small * 44 + grain(x, y) * 16);
+      mix(to, [22, 2, 10], 0.86 * smoothstep(0.1, -1.1, fold + small * 0.8));
+      mix(to, [236, 92, 104], 0.5 * smoothstep(0.72, 1.16, fold + small * 0.9));
+      mix(to, [20, 4, 10], 0.34 * withinOne(y / 700));
     }),
   ],
   [
