@@ -28,10 +28,14 @@ export function Tooltips() {
     let wait: ReturnType<typeof setTimeout> | undefined;
     let pointed: HTMLElement | null = null;
     let text = "";
+    /** The title was all that named it. */
+    let lentName = false;
     let hidden = 0;
     const leave = () => {
       clearTimeout(wait);
       if (pointed && !pointed.hasAttribute("title")) pointed.setAttribute("title", text);
+      if (lentName) pointed?.removeAttribute("aria-label");
+      lentName = false;
       pointed = null;
       setTip((old) => {
         if (old) hidden = performance.now();
@@ -47,6 +51,8 @@ export function Tooltips() {
       pointed = owner;
       text = owner.title;
       owner.removeAttribute("title");
+      lentName = !owner.hasAttribute("aria-label") && !owner.textContent?.trim();
+      if (lentName) owner.setAttribute("aria-label", text);
       const show = () => setTip({ owner, text });
       wait = setTimeout(show, performance.now() - hidden < warm ? 0 : patience);
     };
