@@ -42,7 +42,7 @@ vintage-labels-ink-bottle|Ink bottle label|Write your own title on it.
 ink-doodles-whale-with-a-boat|Whale with a boat|Margins of chapter three.
 collage-swan-on-a-red-sun|Swan on a red sun|Scissors and glue.
 editorial-typewriter-in-red|Typewriter in red|For announcements.
-flat-modern-glasshouse|Glasshouse|A place from a book I never finished.
+cottagecore-glasshouse-in-spring|Glasshouse|A place from a book I never finished.
 retro-groovy-record-player|Record player|Playlists for readers.
 cottagecore-hare-with-a-posy|Hare with a posy|For the Easter launch.
 horror-bat-with-a-letter|Bat with a letter|Invitations only.
