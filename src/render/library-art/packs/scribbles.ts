@@ -5,7 +5,7 @@ import type { Mark } from "../pens/marks.ts";
 import { blade, type Side, through } from "../subjects/botanical-outlines.ts";
 import { type SubjectName, subjects } from "../subjects/index.ts";
 import type { Subject } from "../subjects/subject.ts";
-import { brushAndInk, crayon, dryBrush } from "../surfaces/strokes.ts";
+import { brushAndInk, crayon } from "../surfaces/strokes.ts";
 
 type Tool = (marks: readonly Mark[], scale: number) => OffscreenCanvas;
 
@@ -29,6 +29,30 @@ const brushed = (name: SubjectName): Art => {
   const { words, colours, draw } = subjects[name] as Subject;
   return drawn(brushAndInk, [...words, "scribble"].join(", "), (pen) => draw(pen, colours));
 };
+
+/** A broad brush that runs dry: each bristle leaves a line of its own, with more and more gaps. */
+const swipe = (colour: string, wide: number, seed: number): Art =>
+  drawn(brushAndInk, "dry brush, scribble, accent", (pen) => {
+    const random = chance(seed);
+    const bristles = Math.round(wide / 2.4);
+    for (const bristle of upTo(bristles)) {
+      const rim = Math.abs(bristle / (bristles - 1) - 0.5) * 2;
+      const height = (x: number): number =>
+        bristle * 2.4 - wide / 2 - 12 * Math.sin(((x + 190) / 380) * Math.PI) - x * 0.03;
+      const end = 188 - 16 * rim - 130 * random() ** 3;
+      let x = -186 + 10 * rim + 22 * random() ** 2;
+      while (x < end - 6) {
+        const to = Math.min(end, x + 50 + 330 * random() * (1.1 - (x + 190) / 420));
+        const middle = (x + to) / 2;
+        pen.line(
+          `M${x} ${height(x)}Q${middle} ${2 * height(middle) - (height(x) + height(to)) / 2} ${to} ${height(to)}`,
+          colour,
+          2.2 + 1.6 * random(),
+        );
+        x = to + 2 + 34 * random() ** 2 * ((x + 190) / 380 + 0.3 * rim);
+      }
+    }
+  });
 
 const spots = (count: number, at: (place: number) => readonly [number, number]): string =>
   upTo(count)
@@ -186,16 +210,8 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
       "168 -40, 80 22, -20 92, -106 150",
     ),
   ],
-  [
-    "Paint swipe",
-    "dry brush, banner, teal",
-    strokes("dry brush", dryBrush, "#2f8a88", 96, "-178 12, -60 -8, 70 4, 176 -14"),
-  ],
-  [
-    "Red paint swipe",
-    "dry brush, banner, bold",
-    strokes("dry brush", dryBrush, "#d2402f", 130, "-172 -4, -50 8, 60 -6, 168 6"),
-  ],
+  ["Paint swipe", "dry brush, banner, teal", swipe("#2f8a88", 92, 5)],
+  ["Red paint swipe", "dry brush, banner, bold", swipe("#d2402f", 126, 12)],
   [
     "Highlighter",
     "marker, yellow, study",

@@ -38,6 +38,40 @@ function drops(
     .join("");
 }
 
+/** Paint that hit the paper: tongues run out from the middle, each with a drop at its end and some that broke away. */
+function splash(x: number, y: number, core: number, reach: number, tongues: number, seed: number): string {
+  const random = chance(seed);
+  const parts = upTo(7).map((place) => {
+    const far = place ? core * 0.42 : 0;
+    return round(
+      x + Math.cos(place * 1.05) * far,
+      y + Math.sin(place * 1.05) * far,
+      core * (0.62 + random() * 0.2),
+    );
+  });
+  for (const place of upTo(tongues)) {
+    const angle = ((place + (random() - 0.5) * 0.8) / tongues) * 2 * Math.PI;
+    const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+    const at = (along: number, across: number): string =>
+      `${(x + cos * along - sin * across).toFixed(1)} ${(y + sin * along + cos * across).toFixed(1)}`;
+    const far = core + (reach - core) * (0.03 + 0.66 * random() ** 3);
+    const end = 1.8 + core * 0.075 * random();
+    const foot = core * (0.2 + 0.22 * random());
+    const neck = core * 0.98 + (far - core) * 0.12;
+    parts.push(
+      `M${at(core * 0.7, -foot)}Q${at(neck, -end * 0.5)} ${at(far, -end * 0.7)}L${at(far, end * 0.7)}Q${at(neck, end * 0.5)} ${at(core * 0.7, foot)}Z`,
+      round(x + cos * far, y + sin * far, end),
+    );
+    let gone = far + end;
+    for (const size of [end * 1.1, end * 0.7, end * 0.5, end * 0.36]) {
+      gone += size * (2 + 5 * random());
+      if (gone < reach && random() < 0.75)
+        parts.push(round(x + cos * gone, y + sin * gone, Math.max(1.3, size)));
+    }
+  }
+  return parts.join("");
+}
+
 /** A broad brush, drawn once from left to right; its bristles leave both ends uneven. */
 const stroke = (() => {
   const random = chance(23);
@@ -48,8 +82,6 @@ const stroke = (() => {
   return `M20 148C100 122 220 126 ${right.join("L")}C290 216 130 250 ${left.join("L")}Z`;
 })();
 const sky = "M24 96C130 74 270 84 376 92L382 160L370 230L380 300C262 322 132 312 28 306L18 240L30 170Z";
-const stone =
-  "M110 190C84 110 168 58 236 84C316 74 356 150 322 216C340 296 258 336 190 312C112 322 60 256 110 190Z";
 
 export const washes = pack("Washes", "Washes & splashes", [
   [
@@ -98,9 +130,18 @@ export const washes = pack("Washes", "Washes & splashes", [
     "Orange splash",
     "drops, splatter, fruit",
     washed("watercolour, wash, splash", [
-      { colour: "#e39a4f", outline: stone, flow: ["#cccccc", "#888888"] },
-      { colour: "#d9624f", outline: round(236, 236, 62), flow: ["#888888", "#666666"] },
-      { colour: "#e08a44", outline: drops(205, 200, 128, 190, 60, 12), rough: 1 },
+      {
+        colour: "#e8963f",
+        outline: splash(194, 204, 92, 192, 24, 12),
+        flow: ["#cccccc", "#777777"],
+        rough: 2,
+      },
+      {
+        colour: "#d9523f",
+        outline: splash(246, 164, 40, 110, 15, 7),
+        flow: ["#999999", "#666666"],
+        rough: 2,
+      },
     ]),
   ],
   [
@@ -109,12 +150,18 @@ export const washes = pack("Washes", "Washes & splashes", [
     washed("watercolour, wash, splash", [
       {
         colour: "#7a5ab0",
-        outline: stone,
+        outline: splash(206, 196, 88, 192, 27, 31),
         flow: ["#bbbbbb", "#666666", "#cccccc"],
         seed: 5,
+        rough: 2,
       },
-      { colour: "#c75f9c", outline: round(166, 168, 66), flow: ["#999999", "#555555"], seed: 8 },
-      { colour: "#7a5ab0", outline: drops(205, 200, 128, 192, 70, 31), rough: 1 },
+      {
+        colour: "#c7508f",
+        outline: splash(148, 238, 44, 112, 16, 5),
+        flow: ["#999999", "#666666"],
+        seed: 8,
+        rough: 2,
+      },
     ]),
   ],
   [
@@ -123,7 +170,7 @@ export const washes = pack("Washes", "Washes & splashes", [
     washed("watercolour, wash, drops", [
       {
         colour: "#a8141e",
-        outline: drops(180, 200, 0, 180, 90, 5, 26),
+        outline: splash(158, 168, 46, 150, 19, 5) + splash(272, 262, 24, 104, 13, 9),
         load: 1.3,
         rough: 1.1,
         flow: ["#dddddd", "#999999"],
@@ -136,7 +183,7 @@ export const washes = pack("Washes", "Washes & splashes", [
     washed("watercolour, wash, drops", [
       {
         colour: "#3b4a94",
-        outline: drops(200, 200, 0, 186, 130, 17, 20),
+        outline: splash(208, 196, 58, 190, 30, 17),
         load: 1.3,
         rough: 1.1,
         flow: ["#ffffff", "#cccccc"],

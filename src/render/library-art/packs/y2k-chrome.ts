@@ -136,10 +136,15 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     cast(
       "chain, y2k, chrome",
       (pen) => {
-        for (const place of upTo(3))
-          pen
-            .at(-104 + place * 104, 0, 0.84, place % 2 ? 90 : 0)
-            .line("M-52 -34H52A34 34 0 0 1 52 34H-52A34 34 0 0 1 -52 -34Z", steel, 19);
+        const own = pen.at(0, 0, 0.9, -34);
+        for (const x of [-148, 0, 148])
+          own.line(
+            `M${x - 28} -36H${x + 28}A36 36 0 0 1 ${x + 28} 36H${x - 28}A36 36 0 0 1 ${x - 28} -36Z`,
+            steel,
+            21,
+          );
+        // Every other link is seen from its edge.
+        for (const x of [-74, 74]) own.line(`M${x - 34} 0H${x + 34}`, steel, 25);
       },
       "steel",
     ),
