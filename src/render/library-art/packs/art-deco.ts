@@ -3,7 +3,6 @@ import { star, upTo } from "../../../design/templates/forms.ts";
 import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import { channels } from "../pens/sheet.ts";
-import type { SubjectName } from "../subjects/index.ts";
 import { cloud, grain, lighten, mix, set, surface } from "../surfaces/surface.ts";
 
 const white = "#ffffff";
@@ -32,15 +31,58 @@ const rayOfHalo = (ray: number): number =>
 
 const halo = stamped("rays", (pen) => void pen.at(0, 70).fill(beams(104, rayOfHalo, 25, 180), white));
 /** A motif in front of rising rays */
-const risen = (name: SubjectName, size = 290, y = 250): Art =>
+const risen = (motif: Art, size = 290, y = 250): Art =>
   laid(
     [400, 400],
     [
       [halo, 200, 190, 400],
-      [foil(name), 200, y, size],
+      [motif, 200, y, size],
     ],
-    { shadow: 0, words: [...foil(name).words.slice(0, 3), "art deco", "gold"] },
+    { shadow: 0, words: [...motif.words.slice(0, 3), "art deco", "gold"] },
   );
+
+/** Towers that narrow in steps, with rows of windows */
+const city = stamped("skyline, city, skyscrapers", (pen) => {
+  for (const [x, half, high] of [
+    [-74, 32, 190],
+    [76, 30, 210],
+    [-142, 34, 120],
+    [142, 36, 136],
+    [0, 48, 300],
+  ] as const) {
+    const top = 150 - high;
+    const tower = (grow: number): string =>
+      `M${x - half - grow} 150V${top + high * 0.34 - grow}H${x - half * 0.66 - grow}V${top + high * 0.14 - grow}H${x - half * 0.3 - grow}V${top - grow}H${x + half * 0.3 + grow}V${top + high * 0.14 - grow}H${x + half * 0.66 + grow}V${top + high * 0.34 - grow}H${x + half + grow}V150Z`;
+    pen.fill(tower(5), black);
+    pen.fill(tower(0), white);
+    pen.fill(`M${x - 3.4} ${top}L${x} ${top - high * 0.16}L${x + 3.4} ${top}Z`, white);
+    for (const aside of [-0.66, -0.33, 0, 0.33, 0.66])
+      pen.line(
+        `M${x + aside * half} ${top + high * (Math.abs(aside) > 0.5 ? 0.42 : 0.22)}V136`,
+        black,
+        Math.abs(aside) === 0.33 ? 2.4 : 4.4,
+      );
+  }
+  pen.fill("M-190 150H190V160H-190ZM-170 166H170V170H-170Z", white);
+});
+
+const gramophone = stamped("gramophone, record player, music", (pen) => {
+  pen.fill("M-34 -6C-104 10 -122 62 -84 102H-54C-86 66 -66 34 -8 26Z", white);
+  const horn = pen.at(34, -56);
+  for (const petal of upTo(10)) {
+    const own = horn.at(0, 0, 1, petal * 36);
+    own.fill("M0 0L-36 -104C-34 -136 34 -136 36 -104Z", white);
+    own.line("M0 -40V-112M-36 -106L-12 -36", black, 3);
+  }
+  horn.disc(0, 0, 36, black);
+  horn.disc(0, 0, 30, white);
+  horn.disc(0, 0, 15, black);
+  pen.fill("M-112 98H96V108H-112ZM-124 114H108V156H-124ZM-140 162H124V174H-140Z", white);
+  pen.line("M-104 135H-40M24 135H88M-104 126H-60M44 126H88M-104 144H-60M44 144H88", black, 3);
+  pen.fill("M-8 118L14 135L-8 152L-30 135Z", black);
+  pen.line("M108 134H134V116", white, 6);
+  pen.disc(134, 112, 9, white);
+});
 
 const stepped = (grow: number): string => {
   const [x, y, s] = [150 - grow, 186 - grow, 26];
@@ -51,10 +93,10 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Golden fan", "gatsby, twenties, peacock", foil("decoFan")],
   ["Gatsby frame", "twenties, invitation, border", foil("decoFrame")],
   ["Cinema gate", "twenties, border, theatre", foil("decoGate")],
-  ["Swan before the sun", "twenties, lake, elegant", risen("swan", 270, 254)],
-  ["City of gold", "skyline, new york, jazz", risen("skyline", 290, 248)],
-  ["Gramophone and rays", "jazz, music, party", risen("gramophone", 260, 262)],
-  ["Moth and rays", "night, wings, gothic", risen("emperorMoth", 320, 262)],
+  ["Swan before the sun", "twenties, lake, elegant", risen(foil("swan"), 270, 254)],
+  ["City of gold", "skyline, new york, jazz", risen(city, 300, 244)],
+  ["Gramophone and rays", "jazz, music, party", risen(gramophone, 270, 258)],
+  ["Moth and rays", "night, wings, gothic", risen(foil("emperorMoth"), 320, 262)],
   ["The tango", "dancers, ballroom, jazz", foil("dancers")],
   ["Midnight cocktail", "bar, speakeasy, party", foil("cocktail")],
   ["Mask with feathers", "carnival, ball, secret", foil("mask")],

@@ -139,7 +139,11 @@ export const collages = pack("Collage", "Collage", [
     "space, flowers, surreal",
     glued("astronautHelmet", [back(disc(navy)), back(pebble(pink, 2), 120, 280, 200)]),
   ],
-  ["Pram and a page", "baby, family, news", glued("pram", [back(page), back(disc(teal, 110), 130, 250)])],
+  [
+    "Mirror on a page",
+    "moon, surreal, self",
+    glued("handMirror", [back(page), back(disc(teal, 110), 130, 250)]),
+  ],
   [
     "Angel on blue",
     "wings, heaven, surreal",

@@ -10,7 +10,7 @@ export const darkRomance = pack("Dark romance", "Dark romance pack", [
   ["Locket with two faces", "memory, vow, chain", gilt("locket")],
   ["His cup", "vampire, blood, forbidden", gilt("bloodChalice")],
   ["Dagger and rose", "betrayal, blood", gilt("dagger")],
-  ["Candles gone cold", "smoke, gothic, night", gilt("candelabrum")],
+  ["Coffin with roses", "vampire, night, death", gilt("coffin")],
   ["Skull in a rose crown", "death, gothic, flowers", gilt("skull")],
   ["Pomegranate", "persephone, hades, underworld", gilt("pomegranate")],
   ["Corner of thorns", "roses, border, vine", gilt("roseThorns")],

@@ -26,7 +26,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Café in green", "coffee, magazine, paris", spot("streetCafe", green)],
   ["Hourglass in yellow", "time, magazine, deadline", spot("hourglass", yellow)],
   ["Cocktail in pink", "bar, magazine, party", spot("cocktail", pink)],
-  ["Record in pink", "music, magazine, vinyl", spot("recordPlayer", pink)],
+  ["Mirror in pink", "beauty, magazine, self", spot("handMirror", pink)],
   ["Birthday cake in pink", "party, magazine, baking", spot("birthdayCake", pink)],
   ["Seashell in blue", "beach, magazine, summer", spot("seashell", blue)],
   [

@@ -8,7 +8,7 @@ export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["Hedgehog", "garden, autumn, small", pencil("hedgehog")],
   ["Violin", "music, concert, orchestra", pencil("violin")],
   ["The knight rests", "armour, sword, medieval", pencil("restingKnight")],
-  ["Pomegranate", "fruit, persephone, myth", pencil("pomegranate")],
+  ["Hand mirror", "vanity, regency, roses", pencil("handMirror")],
   ["Heron in the reeds", "lake, quiet, study", pencil("heron")],
   ["Ball gown", "dress, regency, fashion", pencil("ballGown")],
   ["Magnolia", "flower, branch, study", pencil("magnolia")],

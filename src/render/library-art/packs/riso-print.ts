@@ -22,7 +22,7 @@ export const risoPrint = pack("Riso print", "Riso print", [
   ["Watering can", "garden, spring, flowers", print("wateringCan", forest)],
   ["High wave", "surf, danger, boat", print("wave", coral)],
   ["Ship out of a book", "adventure, pop-up, sea", print("popUpBook", coral)],
-  ["Guitar with a rose", "music, rock star, song", print("guitar", coral)],
+  ["Valentine's chocolates", "gift, love, sweet", print("chocolates", coral)],
   ["Sunflower", "summer, yellow, field", print("sunflower", forest)],
   ["Thunderstorm", "lightning, thriller, night", print("stormCloud", violet)],
   ["X marks the spot", "pirate, treasure, island", print("treasureMap", sunny)],

@@ -11,7 +11,7 @@ export const spicy = pack("Spicy", "Spicy pack", [
   ["Cut fig", "fruit, desire, ripe", flat("fig", { palette })],
   ["First bite", "apple, temptation, eden", flat("apple", { palette })],
   ["Invitation in a glove", "envelope, secret, lace", flat("glove", { palette })],
-  ["Dropped heels", "shoes, night out", flat("heels", { palette })],
+  ["Box of chocolates", "valentine, sweet, temptation", flat("chocolates", { palette })],
   ["Save a horse", "cowboy, ranch, western", flat("cowboyHat", { palette })],
   ["Off the ice", "hockey, sports, team", flat("hockeySticks", { palette })],
 ]);

@@ -16,6 +16,7 @@ import * as darkAcademia from "./dark-academia.ts";
 import * as darkMystery from "./dark-mystery.ts";
 import * as drawnShapes from "./drawn-shapes.ts";
 import * as gardenFlowers from "./garden-flowers.ts";
+import * as keepsakes from "./keepsakes.ts";
 import * as kitchenFruit from "./kitchen-fruit.ts";
 import * as kitchenTable from "./kitchen-table.ts";
 import * as magic from "./magic.ts";
@@ -55,6 +56,7 @@ export const subjects = {
   ...dark,
   ...drawnShapes,
   ...gardenFlowers,
+  ...keepsakes,
   ...kitchenFruit,
   ...kitchenTable,
   ...magic,
