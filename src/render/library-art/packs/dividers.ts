@@ -30,16 +30,23 @@ export const dividers = pack("Dividers", "Dividers", [
     "chapter, pause, flowers",
     laid(
       [400, 90],
-      (["coral", "gold", "wine", "gold", "coral"] as const).map(
-        (colour, place) =>
-          [
-            bloom(place % 2 ? "daisy" : "ranunculus", colour),
-            44 + place * 78,
-            45,
-            [48, 60, 84, 60, 48][place]!,
-            place * 40,
-          ] as const,
-      ),
+      [
+        ...([-1, 1] as const).flatMap((side) =>
+          [22, 100, 172].map(
+            (from) => [frond("olive", "sage"), 200 + side * from, 45, 74, side * 90, 0.97, side] as const,
+          ),
+        ),
+        ...(["coral", "gold", "wine", "gold", "coral"] as const).map(
+          (colour, place) =>
+            [
+              bloom(place % 2 ? "daisy" : "ranunculus", colour),
+              44 + place * 78,
+              45,
+              [48, 60, 84, 60, 48][place]!,
+              place * 40,
+            ] as const,
+        ),
+      ],
     ),
   ],
 ]);
