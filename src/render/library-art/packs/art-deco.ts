@@ -98,7 +98,7 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Gramophone and rays", "jazz, music, party", risen(gramophone, 270, 258)],
   ["Moth and rays", "night, wings, gothic", risen(foil("emperorMoth"), 320, 262)],
   ["The tango", "dancers, ballroom, jazz", foil("dancers")],
-  ["Midnight cocktail", "bar, speakeasy, party", foil("cocktail")],
+  ["Champagne at midnight", "gatsby, party, twenties", foil("champagne")],
   ["Mask with feathers", "carnival, ball, secret", foil("mask")],
   ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
   ["The night train", "orient, travel, mystery", foil("nightTrain")],

@@ -5,7 +5,7 @@ import { stocks } from "../plants/stocks.ts";
 
 export const cottagecore = pack("Cottagecore", "Cottagecore", [
   ["Thatched cottage", "village, home, countryside", sketch("cottage")],
-  ["Hare with a posy", "rabbit, spring, meadow", sketch("hare")],
+  ["Hare with a posy", "rabbit, bunny, easter", sketch("hare")],
   ["Honey jar", "bee, kitchen, sweet", sketch("honey")],
   ["Strawberry jam", "kitchen, preserve, summer", sketch("jam")],
   ["Picnic basket", "summer, bread, wine", sketch("basket")],

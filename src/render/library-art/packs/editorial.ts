@@ -25,7 +25,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Ball gown in blue", "dress, magazine, fashion", spot("ballGown", blue)],
   ["Café in green", "coffee, magazine, paris", spot("streetCafe", green)],
   ["Hourglass in yellow", "time, magazine, deadline", spot("hourglass", yellow)],
-  ["Cocktail in pink", "bar, magazine, party", spot("cocktail", pink)],
+  ["Champagne in yellow", "launch, magazine, party", spot("champagne", yellow)],
   ["Mirror in pink", "beauty, magazine, self", spot("handMirror", pink)],
   ["Birthday cake in pink", "party, magazine, baking", spot("birthdayCake", pink)],
   ["Seashell in blue", "beach, magazine, summer", spot("seashell", blue)],

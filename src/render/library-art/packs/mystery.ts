@@ -9,7 +9,11 @@ export const mystery = pack("Mystery", "Mystery pack", [
   ["Detective cat", "cozy mystery, noir, trench coat", print("catDetective", noir)],
   ["The man by the lamp", "noir, street, fog", print("lamp", noir)],
   ["Footprints", "crime, trail, evidence", print("footprint", noir)],
-  ["Revolver on velvet", "murder, weapon, crime", print("revolver", noir)],
+  [
+    "Revolver on velvet",
+    "murder, weapon, crime",
+    print("revolver", noir, { colours: { grip: "#24365c", line: "#0c1424" } }),
+  ],
   ["The door was open", "cat, secret, light", print("door", noir)],
   ["Stopped at midnight", "pocket watch, alibi, time", print("watch", noir)],
   ["The night express", "train, smoke, murder", print("nightTrain", noir)],

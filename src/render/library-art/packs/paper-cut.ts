@@ -13,7 +13,7 @@ export const paperCut = pack("Paper cut", "Paper cut", [
   ["Wave with foam", "surf, japan, boat", cut("wave")],
   ["Monarch butterfly", "wings, summer, orange", cut("monarch")],
   ["Two koi", "fish, japan, balance", cut("koi")],
-  ["Howling wolf", "night, moon, mountain", cut("wolf")],
+  ["Howling wolf", "werewolf, moon, mountain", cut("wolf")],
   ["Lighthouse at night", "sea, beam, coast", cut("lighthouse")],
   ["Sea plants", "abstract, matisse, algae", cut("cutAlgae")],
   ["Little red tent", "campfire, camping, woods", cut("starCamp")],

@@ -4,7 +4,7 @@ import { pack } from "../pack.ts";
 export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["Bear with a lantern", "forest, night, guide", pencil("bear")],
   ["Owl on a branch", "night, wise, bird", pencil("owl")],
-  ["Wolf and moon", "howl, night, mountain", pencil("wolf")],
+  ["Wolf and moon", "howl, werewolf, mountain", pencil("wolf")],
   ["Hedgehog", "garden, autumn, small", pencil("hedgehog")],
   ["Violin", "music, concert, orchestra", pencil("violin")],
   ["The knight rests", "armour, sword, medieval", pencil("restingKnight")],

@@ -90,7 +90,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
     }),
   ],
   ["Two tickets", "cinema, seventies, date", groovy("ticket")],
-  ["Rocket", "seventies, space, cat", groovy("rocket")],
+  ["Guitar", "seventies, music, rock star", groovy("guitar")],
   [
     "Checkerboard wave",
     "seventies, ska, skate",

@@ -10,7 +10,7 @@ const forest: Inks = ["#f29a3c", "#1f4f3c"];
 
 export const risoPrint = pack("Riso print", "Riso print", [
   ["Fox", "forest, clever, orange", print("foxFace", coral)],
-  ["Hare with a flower", "spring, rabbit, easter", print("hare", mint)],
+  ["Hare with a flower", "bunny, rabbit, easter", print("hare", mint)],
   ["Poppy", "summer, field, red", print("poppy", coral)],
   ["Lemons", "fruit, sicily, sour", print("lemons", sunny)],
   ["Rooftops", "paris, cat, city", print("cityRoofs", violet)],
