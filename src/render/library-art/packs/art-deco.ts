@@ -102,7 +102,21 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Mask with feathers", "carnival, ball, secret", foil("mask")],
   ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
   ["The night train", "orient, travel, mystery", foil("nightTrain")],
-  ["Sword and roses", "knight, dark romance, blade", foil("roseSword")],
+  [
+    "Sword and roses",
+    "knight, dark romance, blade",
+    foil("roseSword", "gold", {
+      colours: {
+        steel: black,
+        gold: black,
+        grip: black,
+        rose: black,
+        dark: black,
+        shade: white,
+        light: white,
+      },
+    }),
+  ],
   ["Silver snowflake", "winter, ball, christmas", foil("snowflake", "silver")],
   [
     "Stepped frame",
