@@ -22,7 +22,7 @@ export const cottagecore = pack("Cottagecore", "Cottagecore", [
   ["Daffodil", "march, easter, yellow", sketch("daffodil")],
   ["Pumpkin", "harvest, october, halloween", sketch("pumpkin")],
   ["Wheat and a field mouse", "harvest, farm, bread", sketch("wheat")],
-  ["Frog prince", "pond, fairy tale, crown", sketch("frogWithCrown")],
+  ["Cupcake with a cherry", "tea party, kitchen, small town", sketch("cupcake")],
   ["Edge of the meadow", "border, wildflowers, rabbit", sketch("meadowEdge")],
   ["Swallow with a twig", "bird, nest, spring", sketch("swallow")],
   ["Potted fern", "house plant, green, windowsill", sketch("fern")],

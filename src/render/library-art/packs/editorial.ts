@@ -16,7 +16,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Mask in red", "theatre, magazine, carnival", spot("mask", red)],
   ["Sunglasses in red", "summer, magazine, cool", spot("sunglasses", red)],
   ["Glasses in blue", "reading, magazine, review", spot("glassesOnPage", blue)],
-  ["Lemons in yellow", "fruit, magazine, food", spot("lemons", yellow)],
+  ["Cupcake in pink", "baking, magazine, food", spot("cupcake", pink)],
   ["Fountain pen in red", "writing, magazine, signature", spot("fountainPen", red)],
   ["Letter box in red", "post, magazine, london", spot("letterbox", red)],
   ["Umbrella in pink", "rain, magazine, weather", spot("umbrella", pink)],

@@ -219,3 +219,61 @@ export const champagne = subject({
       cup.disc(x, y, size, foam);
   },
 });
+
+export const cupcake = subject({
+  words: ["cupcake", "baking", "bakery", "cherry", "birthday", "sweet"],
+  colours: {
+    paper: "#5f9593",
+    fold: "#3f6f72",
+    pale: "#d8e8e0",
+    cake: "#9a5d38",
+    cream: "#f3b3b4",
+    light: "#fbdcd6",
+    shade: "#d97f8b",
+    berry: "#b32a42",
+    stalk: "#4f6f4c",
+    gold: "#e3ae3f",
+  },
+  draw(pen, { paper, fold, pale, cake, cream, light, shade, berry, stalk, gold }) {
+    pen.fill("M-112 50C-112 20 112 20 112 50L104 82H-104Z", cake);
+    pen.fill("M-106 62L-74 182C-40 192 40 192 74 182L106 62C60 78 -60 78 -106 62Z", paper);
+    for (const place of [-3, -2, -1, 0, 1, 2, 3])
+      pen.fill(
+        `M${place * 29 - 7} ${74 - Math.abs(place) * 1.6}H${place * 29 + 7}L${place * 20 + 5} 186H${place * 20 - 5}Z`,
+        place % 2 ? pale : fold,
+      );
+    const swirl = (x: number, y: number, half: number, high: number): void => {
+      const own = pen.at(x, y, 1, -5);
+      own.fill(
+        `M${-half} 0C${-half - 18} ${-high} ${-half * 0.5} ${-high * 1.25} 0 ${-high * 1.2}S${half + 18} ${-high} ${half} 0C${half * 0.7} ${high * 0.42} ${-half * 0.7} ${high * 0.42} ${-half} 0Z`,
+        cream,
+      );
+      own.fill(
+        `M${half} 0C${half * 0.7} ${high * 0.42} ${-half * 0.7} ${high * 0.42} ${-half} 0C${-half * 0.4} ${high * 0.12} ${half * 0.5} ${high * 0.1} ${half + 6} ${-high * 0.5}C${half + 8} ${-high * 0.3} ${half + 6} ${-high * 0.14} ${half} 0Z`,
+        shade,
+      );
+      own.fill(
+        `M${-half * 0.84} ${-high * 0.3}C${-half * 0.8} ${-high * 0.84} ${-half * 0.3} ${-high} 0 ${-high}C${-half * 0.34} ${-high * 0.8} ${-half * 0.6} ${-high * 0.6} ${-half * 0.84} ${-high * 0.3}Z`,
+        light,
+      );
+    };
+    swirl(0, 44, 118, 62);
+    swirl(2, -14, 88, 54);
+    swirl(0, -66, 54, 46);
+    pen.line("M4 -140C8 -166 26 -182 50 -186", stalk, 5);
+    pen.disc(0, -122, 29, berry);
+    pen.disc(-10, -132, 7, light);
+    for (const [x, y, turn] of [
+      [-74, 16, 20],
+      [-30, 34, -40],
+      [30, 20, 60],
+      [80, 22, -20],
+      [-48, -32, 70],
+      [6, -22, 10],
+      [54, -36, -50],
+      [-24, -78, 30],
+      [30, -80, 80],
+    ] as const)
+      pen.at(x, y, 1, turn).line("M-7 0H7", gold, 6);
+  },
+});
