@@ -50,3 +50,14 @@ it("copies an artboard to other formats and leaves it as it was", () => {
   expect(copiedChild.parent).toBe(copiedGroup.id);
   expect(changeFormat(design, a.id, story).artboards[0]).toMatchObject({ id: a.id, ...story });
 });
+
+it("leaves strokes on the photo that they were painted on, however large their layer is", () => {
+  const photo = createLayer("image", { id: "photo", x: 10, y: 10, w: 40, h: 40 });
+  const painted = createLayer("image", { id: "strokes", x: 0, y: 0, w: 100, h: 100, paint: true });
+  const cover = designFromArtboards([{ ...page, name: "Cover", layers: [photo, painted] }]);
+  const strokes = new Map([["strokes", { x: 200, y: 200, w: 150, h: 20 }]]);
+  const banner = { name: "Banner", width: 2000, height: 500 };
+  const [{ layers }] = changeFormat(cover, cover.artboards[0].id, banner, strokes).artboards;
+  const [under, over] = layers.map(({ x, y, w, h }) => ({ x: x * 20, y: y * 5, w: w * 20, h: h * 5 }));
+  expect([over.w, over.h, under.x - over.x, under.y - over.y].map(Math.round)).toEqual([500, 500, 50, 50]);
+});

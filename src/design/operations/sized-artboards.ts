@@ -11,7 +11,7 @@ import { artboardRect, unionBounds } from "../geometry.ts";
 import type { Artboard, Design, SizeSpec } from "../records/index.ts";
 import { addArtboard } from "./artboards.ts";
 import { cloneLayers } from "./layers.ts";
-import { resizeArtboardContent } from "./smart-resize.ts";
+import { type PaintedPlaces, resizeArtboardContent } from "./smart-resize.ts";
 
 /** Adds the wanted artboards as one block to the right of the given one. The first of them becomes the active one. */
 export function addSizedArtboards(
@@ -68,19 +68,29 @@ export interface NamedSize {
 }
 
 /** The artboard itself in another size, under the name of that size. */
-export const changeFormat = (design: Design, boardID: string, { name, width, height }: NamedSize): Design =>
+export const changeFormat = (
+  design: Design,
+  boardID: string,
+  { name, width, height }: NamedSize,
+  strokes?: PaintedPlaces,
+): Design =>
   updateArtboard(design, boardID, (artboard) => ({
-    ...resizeArtboardContent(artboard, width, height, design),
+    ...resizeArtboardContent(artboard, width, height, design, strokes),
     name,
   }));
 
 /** A copy of the artboard laid out anew for each size, in a row to its right. It stays the active one. */
-export function copyToFormats(design: Design, boardID: string, sizes: readonly NamedSize[]): Design {
+export function copyToFormats(
+  design: Design,
+  boardID: string,
+  sizes: readonly NamedSize[],
+  strokes?: PaintedPlaces,
+): Design {
   const source = artboardOrFirst(design, boardID);
   let doc = design;
   let previous = source;
   for (const { name, width, height } of sizes) {
-    const resized = resizeArtboardContent(source, width, height, doc);
+    const resized = resizeArtboardContent(source, width, height, doc, strokes);
     const everything = resized.layers.map(({ id }) => id);
     previous = {
       ...resized,

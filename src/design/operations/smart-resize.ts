@@ -8,6 +8,9 @@ import { bodyOf, standsWith } from "./standing-together.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
 import { reflowTextLayer } from "./text-reflow.ts";
 
+/** Where strokes lie whose layers are as large as the page, by layer and in pixels from the artboard's corner */
+export type PaintedPlaces = ReadonlyMap<string, Rect>;
+
 /**
  * The artboard in another size, laid out anew: backgrounds stretch, what is near an edge stays near it, what is centred
  * stays so, and the rest keeps its place in proportion. What stands together is placed as one, and sizes, type and
@@ -18,6 +21,7 @@ export function resizeArtboardContent(
   width: number,
   height: number,
   design?: Design,
+  strokes: PaintedPlaces = new Map(),
 ): Artboard {
   const factor = Math.min(width / artboard.width, height / artboard.height);
   const boxes = new Map<string, Rect>();
@@ -29,7 +33,9 @@ export function resizeArtboardContent(
   const pieces: Piece[] = [];
   for (const set of clippingSets(childLayers(artboard.layers, null))) {
     const [base] = set;
-    if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
+    const painted = strokes.get(base.id);
+    if (painted) pieces.push({ ...pieceOf(artboard, set, painted), painted: true });
+    else if (!coversPage(base)) pieces.push(pieceOf(artboard, set));
     else
       for (const layer of set) {
         if (coversPage(layer)) place(layer, boxOf(layer));
@@ -59,7 +65,7 @@ export function resizeArtboardContent(
 
 const boxOf = ({ x, y, w, h }: Rect): Rect => ({ x, y, w, h });
 
-const coversPage = ({ x, y, w, h }: Rect): boolean =>
+export const coversPage = ({ x, y, w, h }: Rect): boolean =>
   w >= 90 && h >= 90 && Math.abs(x) <= 5 && Math.abs(y) <= 5;
 
 /** A layer of the top level with what is clipped to it */
@@ -69,12 +75,17 @@ interface Piece {
   readonly seen: Rect;
   /** Strewn over most of the page, such as snow: it overlaps everything and belongs to nothing. */
   readonly strewn: boolean;
+  /** Its layer is larger than what is seen of it. */
+  readonly painted?: boolean;
 }
 
 const strewnShare = 0.6;
 
-function pieceOf(artboard: Artboard, set: ClippingSet): Piece {
-  const seen = rotatedBounds(layerRectPx({ ...artboard, x: 0, y: 0 }, set[0]));
+function pieceOf(
+  artboard: Artboard,
+  set: ClippingSet,
+  seen = rotatedBounds(layerRectPx({ ...artboard, x: 0, y: 0 }, set[0])),
+): Piece {
   return { set, seen, strewn: seen.w * seen.h > strewnShare * artboard.width * artboard.height };
 }
 
@@ -98,7 +109,7 @@ function placedAlong(
   for (const piece of pieces) {
     const [layer] = piece.set;
     const [start, size] = [layer[axis], layer[side]];
-    const isBand = !layer.rotation && start <= 0.5 && start + size >= 99.5;
+    const isBand = !piece.painted && !layer.rotation && start <= 0.5 && start + size >= 99.5;
     const isWideText = axis === "x" && layer.kind === "text" && size >= 70 && layer.textSizing !== "auto";
     // A band that reaches both edges of the page still does, and hangs over them as far as its scale says.
     if (isBand)

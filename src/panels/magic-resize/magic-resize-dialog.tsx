@@ -6,6 +6,7 @@ import { changeFormat, copyToFormats, type NamedSize } from "../../design/operat
 import type { Artboard } from "../../design/records/index.ts";
 import { canvasPresets } from "../../design/sizes/canvas-presets.ts";
 import { Button, CheckBox, Modal, ProFooter } from "../../kit/index.ts";
+import { strokesOnPage } from "../../render/artboard/ready-renders.ts";
 import { SizeCards, SizeCheck } from "../size-card/size-card.tsx";
 import "./magic-resize.css";
 
@@ -15,14 +16,16 @@ const usual = ["instagram-square", "instagram-story", "pinterest-standard", "fac
 export function ResizeToFormats({ onClose }: { readonly onClose: () => void }) {
   const editor = useEditor();
   const board = useEditorState(activeBoard);
-  const resize = (sizes: readonly NamedSize[], inPlace: boolean) => {
+  const resize = async (sizes: readonly NamedSize[], inPlace: boolean) => {
+    // A picture that is missing hinders nobody: then painted layers are laid out by their boxes.
+    const strokes = await strokesOnPage(editor.history.doc, board, editor.images).catch(() => undefined);
     const { doc } = editor.history;
     if (inPlace) {
-      editor.commit(changeFormat(doc, board.id, sizes[0]));
+      editor.commit(changeFormat(doc, board.id, sizes[0], strokes));
       editor.notify(`Resized to ${sizes[0].name}`);
       return;
     }
-    const next = copyToFormats(doc, board.id, sizes);
+    const next = copyToFormats(doc, board.id, sizes, strokes);
     editor.commit(next);
     editor.notify(
       `Made ${sizes.length} new ${sizes.length === 1 ? "size" : "sizes"} — check each one, then tweak.`,

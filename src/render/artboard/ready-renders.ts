@@ -1,6 +1,7 @@
 import { activeArtboard } from "../../design/document.ts";
-import { unionBounds } from "../../design/geometry.ts";
+import { rectToPercent, unionBounds } from "../../design/geometry.ts";
 import { layerTreeIndex } from "../../design/layer-tree.ts";
+import { coversPage, type PaintedPlaces } from "../../design/operations/smart-resize.ts";
 import type { Artboard, Design, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
@@ -40,6 +41,28 @@ export async function renderSelectionTrimmed(
   return part
     ? trimToContent(await renderArtboard(design, artboard, images, { ...options, part }))
     : createCanvas(1, 1);
+}
+
+/** Fine enough to tell what a stroke was painted on */
+const strokesSide = 400;
+
+/** Where strokes lie whose layers are as large as the page. What is painted all over is left out. */
+export async function strokesOnPage(
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
+): Promise<PaintedPlaces> {
+  const scale = Math.min(1, strokesSide / Math.max(artboard.width, artboard.height));
+  const found = new Map<string, Rect>();
+  for (const layer of artboard.layers) {
+    if (!layer.paint || layer.parent || !coversPage(layer)) continue;
+    const options = { scale, only: new Set([layer.id]), spill: false, transparent: true };
+    const seen = contentBounds(await renderArtboard(design, artboard, images, options), faintest);
+    if (!seen) continue;
+    const part = { x: seen.x / scale, y: seen.y / scale, w: seen.w / scale, h: seen.h / scale };
+    if (!coversPage(rectToPercent({ ...artboard, x: 0, y: 0 }, part))) found.set(layer.id, part);
+  }
+  return found;
 }
 
 /** The part of the page's picture in which these layers paint, or null when that is nowhere. */

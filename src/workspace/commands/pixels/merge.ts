@@ -1,5 +1,6 @@
 import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
+import { clippingSetOf, withClipped } from "../../../design/clipping-sets.ts";
 import { layerDisplayName } from "../../../design/design-summary.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
@@ -26,19 +27,31 @@ export async function mergeDown(workspace: Workspace): Promise<void> {
   const { editor } = workspace;
   const { board, layers, ids } = selectionOf(editor);
   if (unlocked(editor, ids, "merge it").length < ids.length) return;
+  const merge = async (given: readonly string[], into?: string) => {
+    const all = withInsides(board, given);
+    if (unlocked(editor, all, "merge it").length === all.length)
+      await mergeToPixelLayer(workspace, all, into ? { into } : {});
+  };
   if (ids.length !== 1) {
-    await mergeToPixelLayer(
-      workspace,
-      layers.flatMap(({ id, kind }) => (kind === "adjust" ? [] : id)),
-    );
+    await merge(layers.flatMap(({ id, kind }) => (kind === "adjust" ? [] : id)));
     return;
   }
   const siblings = childLayers(board.layers, layers[0].parent);
   const below = siblings[siblings.findIndex(({ id }) => id === ids[0]) - 1];
   if (!below || below.kind === "adjust" || layers[0].kind === "adjust") {
     editor.notify("There's no layer below to merge into.");
-  } else if (unlocked(editor, [below.id], "merge into it").length)
-    await mergeToPixelLayer(workspace, [below.id, ids[0]], { into: below.id });
+  } else if (unlocked(editor, [below.id], "merge into it").length) await merge([below.id, ids[0]], below.id);
+}
+
+/**
+ * The layers and, where a frame is merged with what lies outside it, all that is clipped to it: that would show on the
+ * whole result.
+ */
+function withInsides({ layers }: Artboard, ids: readonly string[]): string[] {
+  const frames = findLayers(layers, ids).map((layer) => clippingSetOf(layers, layer)[0]);
+  if (new Set(frames).size < 2) return [...ids];
+  const all = new Set(ids.flatMap((id) => withClipped(layers, [id])));
+  return [...all].filter((id) => ids.includes(id) || !layerTreeIndex(layers).byID.get(id)!.hidden);
 }
 
 export async function mergeVisible(workspace: Workspace): Promise<void> {
@@ -48,7 +61,7 @@ export async function mergeVisible(workspace: Workspace): Promise<void> {
   const ids = unlocked(workspace.editor, all, "merge it");
   // Locked layers stay below or above; between the others they would be covered.
   const [from, to] = [all.indexOf(ids[0] ?? ""), all.indexOf(ids.at(-1) ?? "")];
-  if (to - from + 1 > ids.length) return;
+  if (to - from + 1 > ids.length || withInsides(board, ids).length > ids.length) return;
   // What adjustment layers and Blend-if make of the page's ground is kept with it.
   const ground = findLayers(board.layers, withDescendants(board.layers, ids)).some(needsGround);
   await mergeToPixelLayer(workspace, ids, { ground });
@@ -95,7 +108,9 @@ export async function mergeToPixelLayer(
       const drawn = updateLayers(design, page.id, single ? ids : [], { blendIf: undefined });
       const plain = findArtboard(drawn, page.id)!;
       const source = ground ? withGround(plain) : plain;
-      const wanted = ground ? source.layers.map(({ id }) => id) : ids;
+      const order = childLayers(source.layers, null).map(({ id }) => id);
+      // What lies above stays a layer, and would show twice.
+      const wanted = ground ? order.slice(0, order.indexOf(ids.at(-1)!) + 1) : ids;
       const { canvas, box } = await renderLayers(drawn, source, wanted, editor.images);
       const merged = findLayers(page.layers, withDescendants(page.layers, ids));
       const asset = paintedAsset(canvas, name, originsOf(design, merged));

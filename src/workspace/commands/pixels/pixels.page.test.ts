@@ -4,6 +4,7 @@ import type { Press } from "../../../canvas/board/types.ts";
 import { liftPixels } from "../../../canvas/tools/select/lift-pixels.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { layersInPaintOrder } from "../../../design/layer-tree.ts";
+import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Layer, LayerPatch, PixelSelection } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
@@ -251,6 +252,33 @@ test("merged layers keep what hangs over the page, and hidden ones are never los
     true,
     "Some of these layers are hidden and would be lost. Show or delete them first.",
   ]);
+});
+
+test("a photo stays in its frame when the frame is merged into what lies below", async () => {
+  const frame = square("frame", { x: 0, y: 0, w: 50, h: 100, z: 20 });
+  const photo = square("photo", { x: 0, y: 0, w: 100, h: 100, z: 30, clip: true, background: "#ff0000" });
+  const { workspace, select, editor, halves, said } = desk(sky(), frame, photo);
+  select("frame");
+  await mergeDown(workspace);
+  expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
+
+  editor.history.undo();
+  const { doc } = editor.history;
+  editor.commit(updateLayers(doc, "page", ["photo"], { locked: true }));
+  select("frame");
+  await mergeDown(workspace);
+  await mergeVisible(workspace);
+  expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
+  expect(said.at(-1)).toBe("This layer is locked. Unlock it in Layers to merge it.");
+});
+
+test("a locked layer above merged adjustments isn't painted into the picture below it", async () => {
+  const grey = createLayer("adjust", { z: 15, adjustments: { saturation: -100 } });
+  const mark = square("mark", { x: 0, y: 0, w: 50, h: 100, z: 20, background: "#ff0000", locked: true });
+  const { workspace, editor, halves } = desk(sky(), grey, mark);
+  await mergeVisible(workspace);
+  const [left, right] = await halves(editor.state.get().sel.ids[0]);
+  expect([left === right, (await halves())[0]]).toEqual([true, "#ff0000"]);
 });
 
 test("what is done while layers are merged stays", async () => {
