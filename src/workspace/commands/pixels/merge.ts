@@ -15,11 +15,12 @@ import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
 import { renderLayers } from "./render-layers.ts";
 
 /** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
-export function rasterizeSelected(workspace: Workspace): Promise<boolean> {
-  const { layers } = selectionOf(workspace.editor);
+export async function rasterizeSelected(workspace: Workspace): Promise<boolean> {
+  const { editor } = workspace;
+  const { board, layers } = selectionOf(editor);
   const given = layers.flatMap(({ id, kind, paint }) => (kind === "adjust" || paint ? [] : id));
-  const ids = unlocked(workspace.editor, given, "rasterize it");
-  return mergeToPixelLayer(workspace, ids);
+  const ids = withInsides(board, unlocked(editor, given, "rasterize it"));
+  return unlocked(editor, ids, "rasterize it").length === ids.length && mergeToPixelLayer(workspace, ids);
 }
 
 /** Several selected layers become one; a single one goes into the layer below it. */

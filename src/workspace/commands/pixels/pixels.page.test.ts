@@ -254,10 +254,19 @@ test("merged layers keep what hangs over the page, and hidden ones are never los
   ]);
 });
 
-test("a photo stays in its frame when the frame is merged into what lies below", async () => {
+test("a photo stays in its frame when the frame is merged with other layers", async () => {
   const frame = square("frame", { x: 0, y: 0, w: 50, h: 100, z: 20 });
   const photo = square("photo", { x: 0, y: 0, w: 100, h: 100, z: 30, clip: true, background: "#ff0000" });
-  const { workspace, select, editor, halves, said } = desk(sky(), frame, photo);
+  const { workspace, select, editor, halves, said } = desk(
+    sky(),
+    frame,
+    photo,
+    square("mark", { x: 90, y: 0, w: 5, h: 5, z: 40 }),
+  );
+  select("frame", "mark");
+  await rasterizeSelected(workspace);
+  expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
+  editor.history.undo();
   select("frame");
   await mergeDown(workspace);
   expect(await halves()).toEqual(["#ff0000", "#0000ff"]);
