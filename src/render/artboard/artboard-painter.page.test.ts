@@ -140,6 +140,60 @@ test("a layer dragged under blended ones looks as it does after it was let go", 
   expect(apart(settled, context2D(fresh).getImageData(0, 0, 300, 300).data)).toBeLessThan(0.2);
 });
 
+test.each<[string, (place: number) => Partial<Layer>[]]>([
+  [
+    "extra fills that blend with the ground",
+    (place) => [
+      {
+        ...{
+          name: `sheet${place}`,
+          shape: "ellipse",
+          x: place * 4,
+          y: 5,
+          w: 20,
+          h: 20,
+          background: "#b08040",
+        },
+        appearance: [
+          {
+            position: "below",
+            kind: "fill",
+            color: "#40a0c0",
+            blend: "difference",
+            offset: { x: 20, y: 90 },
+          },
+        ],
+      },
+    ],
+  ],
+  [
+    "faded groups that blur and blend with the ground",
+    (place) => {
+      const box = { x: (place % 4) * 15, y: 20, w: 40, h: 50 };
+      const name = `group${place}`;
+      if (place % 4) return [{ ...box, name, background: "#e8c15a", opacity: 0.3, blendMode: "multiply" }];
+      return [
+        { ...box, name, kind: "group", opacity: 0.6, isolated: false },
+        { ...box, name: `over${place}`, parent: name, background: "#a06020", blendMode: "overlay" },
+        { ...box, name: `blur${place}`, parent: name, kind: "adjust", adjustments: { blur: 20 } },
+      ];
+    },
+  ],
+])("a layer dragged under %s shows as if all were painted", (_what, above) => {
+  let design = sampleDesign([
+    { x: 0, y: 0, w: 100, h: 100, background: "#c9dcec" },
+    { name: "dragged", x: 5, y: 30, w: 30, h: 30, background: "#7a1030" },
+    ...Array.from({ length: 14 }, (_, place) => above(place)).flat(),
+  ]);
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  for (const [step, moving] of [false, true, true, true, true, false, false, false].entries()) {
+    design = change(design, "dragged", { x: 5 + 6 * step });
+    painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true, moving }, view);
+    expectWhole(canvas, design, `step ${step}`);
+  }
+});
+
 test("painting only what changed shows the same as painting everything", () => {
   const canvas = createCanvas(300, 300);
   const painter = createArtboardPainter(canvas);

@@ -1,4 +1,5 @@
 import { hasActiveEffects } from "../../design/layer-effects.ts";
+import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer, Rect } from "../../design/records/index.ts";
 import { context2D } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
@@ -12,7 +13,7 @@ import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./dr
 import { drawUnits } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
-import { fadesThrough } from "./layer-units.ts";
+import { fadesThrough, withOverrides } from "./layer-units.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
 import { drawPageNumber, pageNumberLook } from "./page-number.ts";
 import { createPlane, type Plane } from "./plane.ts";
@@ -37,6 +38,8 @@ interface Kept {
   /** Units below and above the ones that change */
   readonly below: number;
   readonly above: number;
+  /** Made while something moved, when less exact pictures do */
+  readonly moving: boolean;
   readonly ground: Plane;
   readonly over: readonly (Plane | Mix | PlacedUnit)[];
 }
@@ -69,15 +72,16 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
-  /** Shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
-  const unfinished = new Set<Layer>();
+  /** Ids of layers shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
+  const unfinished = new Set<string>();
 
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     unfinished.clear();
     const changed = paintChanges(artboard, state, view);
     // Kept pictures were made of the units of an earlier drawing; the next one looks at those of this one.
-    if (unfinished.size) for (const unit of shown!.units) if (unfinished.has(unit.layer)) markPassing(unit);
+    if (unfinished.size)
+      for (const unit of shown!.units) if (unfinished.has(unit.layer.id)) markPassing(unit);
     return changed;
   }
 
@@ -104,17 +108,16 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const touched = union([changedRegion(before.units, next.units, below, above, state), mended]);
     if (!touched) return null;
 
-    if (kept && (kept.below > below || kept.above > above)) kept = null;
-    if (kept && !state.moving && kept.over.some(isMix))
-      kept = { ...kept, over: next.units.slice(next.units.length - kept.above) };
+    const moving = !!state.moving;
+    if (kept && (kept.below > below || kept.above > above || kept.moving !== moving)) kept = null;
     const change = `${below}|${above}|${next.units.length}`;
     if (!kept && hadTime && change === lastChange && next.units.length > fewUnits)
       kept = keepRest(artboard, drawing, next.units, below, above);
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
     // What looks around itself changes beside the change, too, and needs its own surroundings there.
-    const changed = grownByAdjustments(touched, fresh);
-    const region = grownByAdjustments(changed, fresh);
+    const changed = grownByAdjustments(touched, fresh, state);
+    const region = grownByAdjustments(changed, fresh, state);
     rough = state.moving ? union([rough, changed]) : null;
     context.save();
     context.resetTransform();
@@ -122,7 +125,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     context.rect(changed.x, changed.y, changed.w, changed.h);
     context.clip();
     context.clearRect(changed.x, changed.y, changed.w, changed.h);
-    if (fresh.some(adjusts)) {
+    if (fresh.some((unit) => developing(unit, state).length)) {
       // What an adjustment layer writes back keeps to no clip, so the region is put together beside the canvas.
       context.setTransform(scale, 0, 0, down, -left * scale, -top * down);
       const sheet = sheetOver(context, region);
@@ -240,13 +243,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     visiblePart(context, deviceBounds(context, { ...bounds, x: bounds.x + dx, y: bounds.y + dy }));
 
   /** Adjustment layers look at their surroundings: those have to be there while the region is painted. */
-  function grownByAdjustments(region: Rect, units: readonly PlacedUnit[]): Rect {
+  function grownByAdjustments(region: Rect, units: readonly PlacedUnit[], state: RenderState): Rect {
     const { a } = context.getTransform();
     let reach = 0;
-    for (const { layer, clips, board } of units) {
-      for (const each of [layer, ...clips]) {
-        if (!develops(each)) continue;
-        const { rows, columns } = adjustReach(each, board, a);
+    for (const unit of units) {
+      for (const each of developing(unit, state)) {
+        const { rows, columns } = adjustReach(each, unit.board, a);
         reach += Math.max(rows, columns);
       }
     }
@@ -271,7 +273,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       target.translate(unit.dx, unit.dy);
       drawing.progress.unfinished = drawing.progress.late = false;
       drawUnits(target, [unit], drawing);
-      if (drawing.progress.unfinished) unfinished.add(unit.layer);
+      if (drawing.progress.unfinished) unfinished.add(unit.layer.id);
       if (drawing.progress.late) late?.units.push(unit);
       target.restore();
     }
@@ -305,7 +307,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     ): Plane => {
       const { a, b, c, d, e, f } = context.getTransform();
       return createPlane(canvas.width, canvas.height, (target, missing) => {
-        const region = grownByAdjustments(missing, layers);
+        const region = grownByAdjustments(missing, layers, drawing);
         const place = context2D(canvas);
         place.save();
         place.setTransform(a, b, c, d, e, f);
@@ -339,7 +341,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       );
       return { takes, adds };
     };
-    const mayMix = !!drawing.moving && !drawing.transparent && !artboard.transparent;
+    // A blurring adjustment leaves pixels at the canvas's edge half transparent, which a mix would blacken.
+    const isOpaque =
+      !drawing.transparent &&
+      !artboard.transparent &&
+      !units.some((unit) => developing(unit, drawing).length > 0);
+    const mayMix = !!drawing.moving && isOpaque;
     const joins = (unit: PlacedUnit) => liesPlainly(unit) || (mayMix && mixes(unit));
     const over: (Plane | Mix | PlacedUnit)[] = [];
     let run: PlacedUnit[] = [];
@@ -364,7 +371,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       clipToArtboard(on, artboard);
       drawBackground(on, artboard, drawing);
     };
-    return { below, above, ground: plane(units.slice(0, below), paper), over };
+    return { below, above, moving: !!drawing.moving, ground: plane(units.slice(0, below), paper), over };
   }
 
   return {
@@ -384,17 +391,19 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
 
 /** Blending, blend-if and adjustments depend on what lies below, so only plain layers make one picture. */
-const liesPlainly = ({ layer }: PlacedUnit): boolean =>
-  layer.kind !== "adjust" &&
-  !fadesThrough(layer) &&
-  layerBlend(layer) === "normal" &&
-  !blendIfActive(layer.blendIf);
+const liesPlainly = (unit: PlacedUnit): boolean => !readsGround(unit) && layerBlend(unit.layer) === "normal";
+
+/** Whether something in the unit looks at what lies below in a way that its own blend mode doesn't tell */
+const readsGround = ({ layer }: PlacedUnit): boolean =>
+  layer.kind === "adjust" ||
+  fadesThrough(layer) ||
+  blendIfActive(layer.blendIf) ||
+  !!layer.appearance?.some(({ on, blend }) => on !== false && blend && blend !== "normal");
 
 const mixingModes = new Set<BlendMode>(["normal", "multiply", "screen", "hard-light"]);
 
 /** Whether each of its pixels takes a part of the colour below away and adds another, however light or dark that is */
-const mixes = ({ layer }: PlacedUnit): boolean =>
-  layer.kind !== "adjust" && mixingModes.has(layerBlend(layer)) && !blendIfActive(layer.blendIf);
+const mixes = (unit: PlacedUnit): boolean => !readsGround(unit) && mixingModes.has(layerBlend(unit.layer));
 
 const isMix = (item: Plane | Mix | PlacedUnit): item is Mix => "takes" in item;
 
@@ -448,7 +457,13 @@ const isBare = ({ layer, clips }: PlacedUnit): boolean =>
 /** Whether pixels that may have changed go through its adjustments and filters while the artboard is drawn. */
 const develops = (layer: Layer): boolean => layer.kind === "adjust" || (!!layer.paint && needsGrade(layer));
 
-const adjusts = ({ layer, clips }: PlacedUnit): boolean => [layer, ...clips].some(develops);
+/** What a faded group holds works on the ground, too, not only on the group. */
+function developing({ layer, clips, board }: PlacedUnit, { overrides }: RenderState): readonly Layer[] {
+  const inside = fadesThrough(layer)
+    ? descendantLayers(board.layers, layer.id).map((inner) => withOverrides(inner, overrides))
+    : [];
+  return [layer, ...clips, ...inside].filter(develops);
+}
 
 function commonStart(a: readonly PlacedUnit[], b: readonly PlacedUnit[]): number {
   const most = Math.min(a.length, b.length);
