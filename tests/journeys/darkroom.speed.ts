@@ -48,7 +48,6 @@ async function copyRecords(studio: Studio, count: number): Promise<void> {
   // Or the next start would be busy with writing second copies.
   const copies = join(studio.userData, "Library/photo-library-photos");
   mkdirSync(copies, { recursive: true });
-  mkdirSync(copies, { recursive: true });
   for (const id of ids) writeFileSync(join(copies, `${id}.kept`), "{}");
 }
 
