@@ -69,7 +69,8 @@ const figures: readonly Figure[] = [
     limit: 2000,
     measure: async () => {
       const design = await (heavy ??= heavyDesign());
-      return medianTime(async () => (await writeVembleProject(design, "Heavy")).size, 3);
+      // The file is put together from pieces: only reading it shows what they cost.
+      return medianTime(async () => (await writeVembleProject(design, "Heavy")).arrayBuffer(), 3);
     },
   },
   {
