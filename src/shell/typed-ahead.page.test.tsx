@@ -2,6 +2,7 @@ import { Suspense, useEffect, useRef } from "react";
 import { createRoot } from "react-dom/client";
 import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { isModalOpen } from "../kit/index.ts";
 import { Later, later } from "./later.tsx";
 import { TypedAhead } from "./typed-ahead.tsx";
 
@@ -48,6 +49,7 @@ test("what is typed before a dialog is there is the dialog's", async () => {
   show(true);
   await new Promise(requestAnimationFrame);
   await userEvent.keyboard("about{Enter}");
+  expect(isModalOpen()).toBe(true);
   arrive(Search);
   await expect.poll(() => entered).toEqual(["about"]);
   expect(presses).toBe(1);

@@ -1,7 +1,12 @@
-import { useLayoutEffect } from "react";
+import { useLayoutEffect, useRef } from "react";
+import { addLayer } from "../kit/index.ts";
 
-/** Stands for a dialog that is being fetched: what is typed meanwhile is the dialog's, not the page's behind it. */
+/**
+ * Stands for a dialog that is being fetched: what is typed meanwhile is the dialog's, not the page's behind it, and
+ * keys of the menu find it open already.
+ */
 export function TypedAhead() {
+  const place = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const held: string[] = [];
     const hold = (event: KeyboardEvent) => {
@@ -11,13 +16,15 @@ export function TypedAhead() {
       held.push(event.key);
     };
     addEventListener("keydown", hold, true);
+    const leave = addLayer({ element: place.current!, modal: true, close: () => held.push("Escape") });
     return () => {
+      leave();
       removeEventListener("keydown", hold, true);
       // By then the dialog has the focus.
       setTimeout(() => held.forEach(type));
     };
   }, []);
-  return null;
+  return <span ref={place} />;
 }
 
 function type(key: string): void {
