@@ -37,8 +37,9 @@ export function paintBucket(
   colour: string,
 ): Promise<void> {
   const { editor } = workspace;
-  const last = lastFills.get(editor) ?? Promise.resolve();
-  const fill = last.then(() => fillArea(workspace, id, point, colour));
+  const next = () => fillArea(workspace, id, point, colour);
+  // One that failed holds up none that follow.
+  const fill = (lastFills.get(editor) ?? Promise.resolve()).then(next, next);
   lastFills.set(editor, fill);
   return fill;
 }
