@@ -1,11 +1,12 @@
 import { constants } from "node:fs";
-import { access, mkdir, open, readdir, realpath, rename, rm, stat } from "node:fs/promises";
+import { access, mkdir, open, readdir, realpath, rm, stat } from "node:fs/promises";
 import { basename, dirname, join, resolve } from "node:path";
 import { createKeyedQueue } from "../../base/queue.ts";
 import type { ChangedFile, FileContent } from "../../bridge/records.ts";
 import { diskIsGone, rememberDisk } from "./known-disks.ts";
 import { PageBlob } from "./page-blob.ts";
 import { plainError } from "./plain-error.ts";
+import { takeName } from "./take-name.ts";
 import { writePageBlob } from "./write-blob.ts";
 
 const mark = ".vemble-tmp-";
@@ -66,7 +67,7 @@ async function replace(target: string, data: FileContent | ChangedFile, newMode:
     } finally {
       await handle.close();
     }
-    await rename(temporary, target);
+    await takeName(temporary, target);
   } catch (error) {
     await rm(temporary, { force: true }).catch(() => undefined);
     throw error;

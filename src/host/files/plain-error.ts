@@ -5,6 +5,7 @@ const sentences: Readonly<Record<string, (name: string) => string>> = {
   EACCES: (name) =>
     `You aren't allowed to change “${name}”. Save it under another name or in another folder.`,
   EPERM: (name) => `You aren't allowed to change “${name}”. Save it under another name or in another folder.`,
+  EBUSY: (name) => `Another program has “${name}” open. Close it there, or save under another name.`,
   ENOENT: (name) => `The folder of “${name}” is gone. Save it somewhere else.`,
   ENOTDIR: (name) => `The folder of “${name}” is gone. Save it somewhere else.`,
   EISDIR: (name) => `“${name}” is a folder. Choose another name.`,

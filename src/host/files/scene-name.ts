@@ -1,7 +1,8 @@
+import { shortened } from "./safe-name.ts";
+
 const usual = "Untitled scene";
 /** Linux takes 255 bytes a name; id and ending follow, and for a moment the mark of a temporary file. */
-const mostBytes = 180;
-const mostCharacters = 80;
+const most = { bytes: 180, characters: 80 };
 
 /** The id as a piece of a file name, whatever a file says that it is */
 export const cleanSceneId = (id: string): string => id.replace(/[^0-9a-f-]/gi, "");
@@ -10,16 +11,5 @@ export const cleanSceneId = (id: string): string => id.replace(/[^0-9a-f-]/gi, "
 export function sceneName(title: string, id: string): string {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: those are what must go
   const clean = (title || usual).replace(/[\\/:*?"<>|\u0000-\u001f]+/g, "-").trim();
-  return `${shortened(clean).trim() || usual} — ${cleanSceneId(id).slice(0, 8)}.bvscene`;
-}
-
-/** Never cut inside a character */
-function shortened(text: string): string {
-  let short = "";
-  let count = 0;
-  for (const { segment } of new Intl.Segmenter().segment(text)) {
-    if (++count > mostCharacters || Buffer.byteLength(short + segment) > mostBytes) break;
-    short += segment;
-  }
-  return short;
+  return `${shortened(clean, most).trim() || usual} — ${cleanSceneId(id).slice(0, 8)}.bvscene`;
 }

@@ -1,4 +1,4 @@
-import { type FileHandle, mkdir, open, rename, rm, writeFile } from "node:fs/promises";
+import { type FileHandle, mkdir, open, rm, writeFile } from "node:fs/promises";
 import { basename, join, resolve } from "node:path";
 import { exportFilter } from "../../bridge/file-endings.ts";
 import type { Dialogs } from "../dialogs/dialogs.ts";
@@ -8,6 +8,7 @@ import type { JsonStore } from "../files/json-store.ts";
 import { makeNewFolder } from "../files/new-folder.ts";
 import { plainError } from "../files/plain-error.ts";
 import { safeName } from "../files/safe-name.ts";
+import { takeName } from "../files/take-name.ts";
 
 interface Surroundings {
   readonly dialogs: Dialogs;
@@ -140,7 +141,7 @@ export function exportHandlers({ dialogs, chosen, json, homeFolder, downloadFold
           await job.writes;
           await job.file.sync();
           await job.file.close();
-          await rename(job.part, job.target);
+          await takeName(job.part, job.target);
         } catch (error) {
           await drop(job);
           throw plainError(error, basename(job.target));
