@@ -94,8 +94,17 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     ...drawingSwitches(options, machine),
     ...(machine.platform === "linux" && !hasSharedMemory() ? ["--disable-dev-shm-usage"] : []),
     ...(machine.platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : []),
-    ...(machine.platform === "linux" && usesX11(machine) ? ["--ozone-platform=x11"] : []),
+    ...screenSwitches(machine),
   ];
+}
+
+function screenSwitches(machine: Machine): string[] {
+  if (usesX11(machine)) return ["--ozone-platform=x11"];
+  // A frame that isn't the page's is dark as the studio is.
+  const frame = "--force-dark-mode";
+  // Left to itself, the browser looks for X11 alone where the session doesn't say what it is.
+  const isWayland = machine.platform === "linux" && machine.environment.WAYLAND_DISPLAY;
+  return isWayland ? ["--ozone-platform=wayland", frame] : [frame];
 }
 
 /** Without a graphics card, Mesa's software drawing is several times faster than the browser's own. */
