@@ -4,6 +4,7 @@ import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import { channels } from "../pens/sheet.ts";
 import { cloud, grain, lighten, mix, set, surface } from "../surfaces/surface.ts";
+import * as drawings from "./foil-drawings.ts";
 
 const white = "#ffffff";
 const black = "#000000";
@@ -93,30 +94,16 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Golden fan", "gatsby, twenties, peacock", foil("decoFan")],
   ["Gatsby frame", "twenties, invitation, border", foil("decoFrame")],
   ["Cinema gate", "twenties, border, theatre", foil("decoGate")],
-  ["Swan before the sun", "twenties, lake, elegant", risen(foil("swan"), 270, 254)],
+  ["Swan before the sun", "twenties, lake, elegant", risen(drawings.swan, 290, 250)],
   ["City of gold", "skyline, new york, jazz", risen(city, 300, 244)],
   ["Gramophone and rays", "jazz, music, party", risen(gramophone, 270, 258)],
   ["Moth and rays", "night, wings, gothic", risen(foil("emperorMoth"), 320, 262)],
-  ["The tango", "dancers, ballroom, jazz", foil("dancers")],
-  ["Champagne at midnight", "gatsby, party, twenties", foil("champagne")],
-  ["Mask with feathers", "carnival, ball, secret", foil("mask")],
-  ["Emerald ring", "jewel, proposal, luxury", foil("gemRing")],
-  ["The night train", "orient, travel, mystery", foil("nightTrain")],
-  [
-    "Sword and roses",
-    "knight, dark romance, blade",
-    foil("roseSword", "gold", {
-      colours: {
-        steel: black,
-        gold: black,
-        grip: black,
-        rose: black,
-        dark: black,
-        shade: white,
-        light: white,
-      },
-    }),
-  ],
+  ["Ocean liner", "voyage, titanic, cruise", drawings.liner],
+  ["Champagne at midnight", "gatsby, party, twenties", drawings.champagneTower],
+  ["Mask with feathers", "carnival, ball, secret", drawings.featherMask],
+  ["Emerald ring", "jewel, proposal, luxury", drawings.emeraldRing],
+  ["The night train", "orient, travel, mystery", drawings.nightTrain],
+  ["Sword and roses", "knight, dark romance, blade", drawings.rosesOnSword],
   ["Silver snowflake", "winter, ball, christmas", foil("snowflake", "silver")],
   [
     "Stepped frame",
@@ -286,21 +273,7 @@ export const artDeco = pack("Art Deco", "Art Deco", [
       for (const turn of [-26, 0, 26]) pen.at(0, 60, 1, turn).disc(0, 20, 6, white);
     }),
   ],
-  [
-    "Moon over the stage",
-    "theatre, curtain, arch",
-    stamped("art deco, arch, gold", (pen) => {
-      for (const place of upTo(6)) {
-        const [x, y] = [180 - place * 17, 10 - place * 17];
-        pen.line(
-          `M${-x} 186V${-10 + place * 4}A${x} ${x} 0 0 1 ${x} ${-10 + place * 4}V186`,
-          white,
-          place % 2 ? 2.4 : 6 - y * 0,
-        );
-      }
-      pen.fill("M-60 186V176H60V186ZM-46 172V164H46V172Z", white);
-    }),
-  ],
+  ["Lady with a headband", "jazz, pearls, gatsby", drawings.flapper],
 ]);
 
 /** Fans that overlap like the scales of a fish */

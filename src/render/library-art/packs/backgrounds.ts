@@ -4,13 +4,15 @@ import {
   aslant,
   atEdges,
   band,
+  cells,
   fromBottom,
   fromTop,
   inMiddle,
   strewn,
   washedPaper,
 } from "../surfaces/papers.ts";
-import { mix } from "../surfaces/surface.ts";
+import { caustics, ridges, spruces, sunOverSea, swell } from "../surfaces/scenery.ts";
+import { mix, type Paint } from "../surfaces/surface.ts";
 
 const specks = (colour: string, ...layers: ((x: number, y: number) => number)[]) => {
   const paint = channels(colour);
@@ -23,6 +25,18 @@ const stars = specks(
   strewn(17, 0.3, () => 0.5, 3),
   strewn(46, 0.35, (chance) => 0.8 + chance * 0.8, 5),
 );
+
+/** The glow around the larger sparks, soft to its rim */
+const sparks = (x: number, y: number): number => {
+  const [near] = cells(x, y, 51, 9);
+  return Math.max(0, 1 - near * 4);
+};
+
+const inTurn =
+  (...paints: readonly Paint[]): Paint =>
+  (x, y, to) => {
+    for (const paint of paints) paint(x, y, to);
+  };
 
 export const backgrounds = pack("Backgrounds", "Watercolour paper", [
   [
@@ -44,17 +58,31 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
         { colour: "#7a4a9c", where: band(300, 150), load: 0.5 },
         { colour: "#2b2858", where: atEdges, load: 0.6 },
       ],
-      { specks: stars },
+      {
+        specks: inTurn(
+          stars,
+          spruces([
+            { colour: "#161a44", foot: 566, tall: 74 },
+            { colour: "#0b0d26", foot: 596, tall: 110 },
+          ]),
+        ),
+      },
     ),
   ],
   [
     "Dusk over the sea",
     "sunset, clouds, pink",
-    washedPaper("watercolour, sky, paper", "#fbeee2", [
-      { colour: "#5560a6", where: fromTop(460), load: 1.4 },
-      { colour: "#d9708a", where: band(330, 130), load: 1 },
-      { colour: "#f0a95c", where: fromBottom(330), load: 0.9 },
-    ]),
+    washedPaper(
+      "watercolour, sky, paper",
+      "#fbeee2",
+      [
+        { colour: "#5560a6", where: fromTop(430), load: 1.4 },
+        { colour: "#d9708a", where: band(330, 130), load: 1 },
+        { colour: "#f0a95c", where: band(440, 110), load: 0.9 },
+        { colour: "#8a5a8c", where: fromBottom(150), load: 0.7 },
+      ],
+      { specks: sunOverSea(200, 420, 40, 446, "#ffe3a8", "#5a4a82") },
+    ),
   ],
   [
     "Soft sage",
@@ -91,25 +119,52 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
         { colour: "#34495c", where: fromTop(420), load: 0.8 },
         { colour: "#4f8a86", where: fromBottom(240), load: 0.9 },
       ],
-      { bloom: 0.9 },
+      { bloom: 0.9, specks: swell(380, "#1f3a48", "#7fb0ac") },
     ),
   ],
   [
     "Deep forest",
     "green, woodland, moss",
-    washedPaper("watercolour, dark, paper", "#e2e8d8", [
-      { colour: "#2f5a4a", load: 0.95 },
-      { colour: "#a8b45c", where: inMiddle, load: 0.3 },
-      { colour: "#24423a", where: atEdges, load: 0.7 },
-    ]),
+    washedPaper(
+      "watercolour, dark, paper",
+      "#eef0dc",
+      [
+        { colour: "#5f8a74", load: 0.7 },
+        { colour: "#c4c07a", where: inMiddle, load: 0.3 },
+        { colour: "#24423a", where: fromTop(330), load: 1.1 },
+      ],
+      {
+        specks: spruces([
+          { colour: "#7f9f88", foot: 400, tall: 120, mist: 0.8 },
+          { colour: "#5b8270", foot: 460, tall: 150, mist: 0.75 },
+          { colour: "#35604f", foot: 520, tall: 180, mist: 0.6 },
+          { colour: "#142e27", foot: 566, tall: 190 },
+        ]),
+      },
+    ),
   ],
   [
     "Lilac mist",
     "purple, fog, dream",
-    washedPaper("watercolour, pale, paper", "#f7f2fa", [
-      { colour: "#ac98d0", load: 0.75 },
-      { colour: "#7fa3cc", where: fromBottom(420), load: 0.55 },
-    ]),
+    washedPaper(
+      "watercolour, pale, paper",
+      "#f7f2fa",
+      [
+        { colour: "#ac98d0", load: 0.75 },
+        { colour: "#e0a9bc", where: band(330, 120), load: 0.5 },
+      ],
+      {
+        specks: ridges(
+          [
+            ["#b9a9d6", 370, 60],
+            ["#9a8cc4", 430, 54],
+            ["#7a70ae", 496, 46],
+            ["#574f8e", 560, 36],
+          ],
+          "#efe6f4",
+        ),
+      },
+    ),
   ],
   [
     "Embers",
@@ -123,9 +178,13 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
         { colour: "#3a1620", where: fromTop(470), load: 0.95 },
       ],
       {
-        specks: specks(
-          "#ffd28a",
-          strewn(34, 0.2, (chance) => 0.5 + chance * 0.8, 9),
+        specks: inTurn(
+          specks("#f0702c", (x, y) => 0.5 * sparks(x, y) ** 2),
+          specks(
+            "#ffdc9a",
+            strewn(34, 0.5, (chance) => 0.4 + chance * 1.1, 9),
+            strewn(13, 0.22, () => 0.45, 12),
+          ),
         ),
       },
     ),
@@ -141,9 +200,17 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
         { colour: "#7f9cc0", where: fromTop(420), load: 0.6 },
       ],
       {
-        specks: specks(
-          "#ffffff",
-          strewn(30, 0.45, (chance) => 1.2 + chance * 2.6, 4),
+        specks: inTurn(
+          spruces([
+            { colour: "#a9c0d4", foot: 500, tall: 96, mist: 0.8 },
+            { colour: "#7f9dba", foot: 548, tall: 120, mist: 0.7 },
+            { colour: "#56779a", foot: 590, tall: 130, mist: 0.3 },
+          ]),
+          specks(
+            "#ffffff",
+            strewn(30, 0.45, (chance) => 1 + chance * 2.4, 4),
+            strewn(15, 0.3, () => 0.8, 7),
+          ),
         ),
       },
     ),
@@ -159,7 +226,7 @@ export const backgrounds = pack("Backgrounds", "Watercolour paper", [
         { colour: "#1f6f9c", where: fromTop(380), load: 1 },
         { colour: "#f0d08a", where: fromBottom(150), load: 0.8 },
       ],
-      { bloom: 0.95 },
+      { bloom: 0.5, specks: caustics("#eafff6") },
     ),
   ],
   [

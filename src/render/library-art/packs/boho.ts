@@ -32,14 +32,15 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Moon in two hands", "ritual, witch, wall art", before(arch(rust), "moonHands", ochre, 300)],
   ["Feather on blush", "light, bird, wall art", before(pebble(blush, 7), "feather", rust, 300, 200)],
   ["Sun over the hills", "landscape, desert, wall art", sunAndHills(ochre, clay, blush, rust)],
-  ["Evening hills", "landscape, calm, wall art", sunAndHills(clay, sage, sand, ochre)],
-  ["Desert road", "cactus, west, landscape", before(disc(blush, 184), "desertRoad", clay, 300, 200)],
+  ["Cactus in an arch", "desert, plant, wall art", before(arch(sand, 300), "cactus", sage, 320, 206)],
+  ["Bend in the river", "canoe, valley, landscape", boho("river", sage)],
   ["Swallow on the sun", "bird, summer, wall art", before(disc(ochre, 150), "swallow", clay, 350, 200)],
   ["Olive twig on clay", "leaves, greek, wall art", before(pebble(clay, 11), "oliveTwig", sage, 310, 200)],
   ["Monstera in an arch", "leaf, plant, wall art", before(arch(sand), "monstera", sage, 310)],
   ["Poppy on sage", "flower, field, wall art", before(pebble(sage, 5), "poppy", clay, 310, 204)],
   ["Pomegranate on rust", "fruit, persephone, wall art", before(disc(rust), "pomegranate", clay, 300, 204)],
   ["Cards on ochre", "tarot, fate, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
+  ["Tiger on ochre", "jungle, wild, wall art", before(disc(ochre, 178), "tiger", clay, 330, 204)],
   ["Crystals on sage", "healing, witch, wall art", before(pebble(sage, 8), "crystals", clay, 300, 200)],
   ["Rainbow of clay", "arch, nursery, earth", rainbow(rust, clay, ochre, blush, sand)],
   ["Rainbow with leaves", "arch, nursery, plants", flat("bohoArch")],
@@ -69,17 +70,6 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
         pen.at(0, 0, 1, ray * 18).fill("M-5 -96L0 -186L5 -96Z", ray % 2 ? ochre : rust);
     }),
   ],
-  [
-    "Three moons",
-    "phases, night, simple",
-    vase("moon", (pen) => {
-      pen.disc(0, 0, 62, ochre);
-      pen.fill(
-        "M-104 -58A58 58 0 1 0 -104 58A76 76 0 0 1 -104 -58ZM104 -58A58 58 0 1 1 104 58A76 76 0 0 0 104 -58Z",
-        rust,
-      );
-    }),
-  ],
   ["Bust on a blush moon", "woman, portrait, wall art", before(disc(blush, 164), "bust", clay, 340, 210)],
   [
     "Dry leaves",
@@ -98,18 +88,41 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
     }),
   ],
   [
-    "Stacked arches",
-    "abstract, gate, simple",
-    vase("arches", (pen) => {
-      for (const [x, y, size, colours] of [
-        [-88, 90, 0.5, [clay, sand, rust]],
-        [92, 90, 0.5, [ochre, blush, clay]],
-        [0, -96, 0.5, [sage, sand, ochre]],
+    "Face among leaves",
+    "woman, line art, calm",
+    vase("face", (sheet) => {
+      const pen = sheet.at(-8, 32, 0.85);
+      pen.disc(52, -34, 136, blush);
+      // A crown of leaves, the large ones behind
+      for (const [far, long, wide, colours, shift] of [
+        [40, 130, 27, [sage, clay, ochre], 0],
+        [32, 84, 19, [rust, sand, clay], 0.5],
       ] as const)
-        for (const [place, colour] of colours.entries()) {
-          const wide = 168 - place * 52;
-          pen.at(x, y, size).fill(`M${-wide} 176V0A${wide} ${wide} 0 0 1 ${wide} 0V176Z`, colour);
+        for (const place of upTo(far === 40 ? 9 : 8)) {
+          const turn = -84 + (place + shift) * 21;
+          const own = pen.at(8, -56, 1, turn);
+          own.fill(leaf(0, -far, long, wide, -90, 4), colours[place % 3]!);
+          own.line(`M0 -${far + 10}Q5 -${far + long / 2} 3 -${far + long - 12}`, "#fbf0dc", 2.2);
         }
+      pen.fill(
+        "M-74 -54C-82 6 -68 66 -20 108L-18 186H92C62 164 52 140 52 98C84 64 96 4 90 -54C60 -96 -44 -96 -74 -54Z",
+        "#f7e6cf",
+      );
+      pen.line(
+        "M-74 -54C-82 6 -68 66 -20 108C4 126 32 120 52 98C84 64 96 4 90 -54M-18 110C-16 144 -30 168 -62 186M52 98C52 140 66 168 104 184",
+        rust,
+        4.4,
+      );
+      pen.line("M-8 -54C2 -28 -12 0 -16 16C-18 28 -2 32 12 26", rust, 4.4);
+      pen.line("M-60 -46C-48 -60 -24 -62 -8 -54M26 -54C42 -64 64 -62 76 -48", rust, 5.4);
+      pen.line(
+        "M-58 -18C-48 -6 -28 -6 -18 -16M30 -18C40 -6 60 -6 70 -18M-56 -14L-62 -8M-46 -8L-50 0M-34 -7L-34 2M46 -7L46 2M58 -9L62 -1M68 -15L75 -9",
+        rust,
+        4,
+      );
+      pen.fill("M-18 56C-8 46 0 46 6 51C12 46 20 46 30 56C20 60 -6 60 -18 56Z", clay);
+      pen.fill("M-14 60C-4 63 16 63 26 60C20 76 -6 78 -14 60Z", clay);
+      for (const x of [-50, 62]) pen.disc(x, 26, 15, blush, { opacity: 0.8 });
     }),
   ],
 ]);

@@ -2,6 +2,7 @@ import { chance, moonLight, sparkle, star, upTo } from "../../../design/template
 import { foil, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import type { SubjectPen } from "../subjects/subject.ts";
+import { comet, ringedPlanet, skyCorner, zodiac } from "./foil-drawings.ts";
 
 const white = "#ffffff";
 const black = "#000000";
@@ -93,7 +94,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
       oldFace(pen, black, white);
     }),
   ],
-  ["Falling comet", "star, wish, gold", foil("comet")],
+  ["Falling comet", "star, wish, gold", comet],
   [
     "The lovers",
     "tarot card, fate, gold",
@@ -153,11 +154,11 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
       pen.disc(0, 0, 4, black);
     }),
   ],
-  ["Wand and stars", "magic, wizard, gold", foil("wand")],
+  ["Wheel of the zodiac", "star signs, aries, gold", zodiac],
   ["Hands holding the moon", "witch, ritual, gold", foil("moonHands")],
   ["All-seeing eye", "mystic, tarot, gold", foil("mysticEye")],
   ["Crystals", "witch, gem, gold", foil("crystals")],
-  ["Ringed planet", "saturn, space, gold", foil("ringedPlanet")],
+  ["Ringed planet", "saturn, space, gold", ringedPlanet],
   [
     "Fortune-teller's hand",
     "palm, tarot, gold",
@@ -232,19 +233,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
         pen.disc((random() - 0.5) * 370, (random() - 0.5) * 370, 1.2 + random() * 2, white);
     }),
   ],
-  [
-    "Corner of stars",
-    "border, night, page",
-    stamped("stars, corner, celestial", (pen) => {
-      const random = chance(6);
-      for (const place of upTo(44)) {
-        const [a, b] = [random() ** 1.7, random() ** 1.7];
-        const size = (1 - (a + b) / 2) * (place % 4 ? 10 : 24) + 2.5;
-        const [x, y] = [-180 + a * 360, -180 + b * 360];
-        pen.fill(place % 4 ? star(x, y, size, size * 0.4) : sparkle(x, y, size), white);
-      }
-    }),
-  ],
+  ["Corner of stars", "border, night, page", skyCorner],
   [
     "Line of moons",
     "divider, phases, chapter",

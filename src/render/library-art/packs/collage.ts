@@ -95,7 +95,10 @@ export const collages = pack("Collage", "Collage", [
   [
     "Dancers on a red moon",
     "couple, tango, night",
-    glued("dancers", [back(disc(red, 176)), back(block("#f6ecd6", 60, 340), 320, 210, 380)]),
+    glued("dancers", [
+      back(torn("#f1e4c6", { seed: 31, width: 340, height: 130 }), 200, 300),
+      back(disc(red, 150), 200, 170),
+    ]),
   ],
   [
     "Lighthouse on torn sea",
@@ -140,9 +143,9 @@ export const collages = pack("Collage", "Collage", [
     glued("astronautHelmet", [back(disc(navy)), back(pebble(pink, 2), 120, 280, 200)]),
   ],
   [
-    "Mirror on a page",
-    "moon, surreal, self",
-    glued("handMirror", [back(page), back(disc(teal, 110), 130, 250)]),
+    "Piano on a letter",
+    "music, concert, rose",
+    glued("grandPiano", [back(letter), back(disc(teal, 116), 250, 150)]),
   ],
   [
     "Angel on blue",
@@ -158,12 +161,5 @@ export const collages = pack("Collage", "Collage", [
     "king, power, surreal",
     glued("throne", [back(pebble("#a8cce0", 6)), back(disc("#f8e8b0", 66), 300, 100)]),
   ],
-  [
-    "Bell jar of night",
-    "crystal ball, moon, surreal",
-    glued("crystalBall", [
-      back(disc(lilac)),
-      back(torn(navy, { seed: 25, width: 330, height: 110 }), 200, 316),
-    ]),
-  ],
+  ["Tiger before the rays", "jungle, wild, circus", glued("tiger", [back(rays(mustard, "#f6e2b4", 10))])],
 ]);

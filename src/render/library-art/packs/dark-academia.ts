@@ -12,7 +12,7 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["Sand running out", "hourglass, time, exam", etched("hourglass")],
   ["Ivy", "college, ruin, wall", etched("ivy")],
   ["Pocket watch", "time, late, chain", etched("watch")],
-  ["Black feather", "pen, raven, signature", etched("feather")],
+  ["Hand mirror", "vanity, ghost, roses", etched("handMirror")],
   ["Bundle of letters", "correspondence, bow, archive", etched("letters")],
   ["Forbidden book", "occult, spell, library", etched("spellBook")],
   ["The gate at dusk", "cemetery, college, crow", etched("gate")],

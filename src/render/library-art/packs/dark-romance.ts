@@ -6,7 +6,11 @@ import { stocks } from "../plants/stocks.ts";
 export const darkRomance = pack("Dark romance", "Dark romance pack", [
   ["Sword among roses", "knight, thorns", gilt("roseSword")],
   ["Masquerade", "ball, secret, carnival", gilt("mask")],
-  ["Golden serpent", "snake, temptation", gilt("serpent")],
+  [
+    "Golden serpent",
+    "snake, temptation",
+    gilt("serpent", { colours: { skin: "#d3a04a", belly: "#7a2438", gold: "#33203a" } }),
+  ],
   ["Locket with two faces", "memory, vow, chain", gilt("locket")],
   ["His cup", "vampire, blood, forbidden", gilt("bloodChalice")],
   ["Dagger and rose", "betrayal, blood", gilt("dagger")],

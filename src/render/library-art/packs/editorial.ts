@@ -7,13 +7,15 @@ const blue = "#2f6df0";
 const yellow = "#f7c52b";
 const green = "#1fa97a";
 const pink = "#ff8fb8";
+const cream = "#f8efdc";
+const black = "#17161a";
 
 export const editorial = pack("Editorial", "Editorial", [
   ["Typewriter in red", "writer, magazine, essay", spot("typewriter", red)],
   ["Swan in blue", "bird, magazine, calm", spot("swan", blue)],
   ["Telephone in pink", "call, magazine, retro", spot("telephone", pink)],
   ["Camera in yellow", "photo, magazine, press", spot("camera", yellow)],
-  ["Mask in red", "theatre, magazine, carnival", spot("mask", red)],
+  ["Piano in red", "music, magazine, concert", spot("grandPiano", red)],
   ["Sunglasses in red", "summer, magazine, cool", spot("sunglasses", red)],
   ["Glasses in blue", "reading, magazine, review", spot("glassesOnPage", blue)],
   ["Cupcake in pink", "baking, magazine, food", spot("cupcake", pink)],
@@ -23,10 +25,11 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Tulip in green", "flower, magazine, spring", spot("tulip", green)],
   ["Guitar in yellow", "music, magazine, tour", spot("guitar", yellow)],
   ["Ball gown in blue", "dress, magazine, fashion", spot("ballGown", blue)],
+  ["Bicycle in green", "ride, magazine, city", spot("bicycle", green)],
   ["Café in green", "coffee, magazine, paris", spot("streetCafe", green)],
   ["Hourglass in yellow", "time, magazine, deadline", spot("hourglass", yellow)],
   ["Champagne in yellow", "launch, magazine, party", spot("champagne", yellow)],
-  ["Mirror in pink", "beauty, magazine, self", spot("handMirror", pink)],
+  ["Ballet shoes in pink", "dance, magazine, pointe", spot("balletShoes", pink)],
   ["Birthday cake in pink", "party, magazine, baking", spot("birthdayCake", pink)],
   ["Seashell in blue", "beach, magazine, summer", spot("seashell", blue)],
   [
@@ -63,46 +66,58 @@ export const editorial = pack("Editorial", "Editorial", [
     ),
   ],
   [
-    "Three plain shapes",
-    "circle, bauhaus, abstract",
+    "Bauhaus tiles",
+    "circle, abstract, pattern",
     shape(
       "shapes, editorial, magazine",
       (pen) => {
-        pen.fill("M-186 186V-20A103 103 0 0 1 20 -20V186Z", blue);
-        pen.disc(88, -88, 98, red);
-        pen.fill("M36 186L186 186L186 36Z", yellow);
+        const quarter = "M-46 -46H46A92 92 0 0 1 -46 46Z";
+        const half = "M-46 0A46 46 0 0 1 46 0V46H-46Z";
+        const eye = "M-46 46A92 92 0 0 1 46 -46A92 92 0 0 1 -46 46Z";
+        for (const [place, [ground, colour, turn, path]] of (
+          [
+            [cream, red, 0, quarter],
+            [blue, cream, 90, quarter],
+            [yellow, black, 0, half],
+            [cream, green, 0, eye],
+            [pink, red, 180, half],
+            [cream, blue, 0, ""],
+            [red, pink, 90, eye],
+            [black, yellow, 270, quarter],
+            [green, cream, 90, eye],
+            [yellow, red, 90, quarter],
+            [cream, black, 270, half],
+            [blue, pink, 0, ""],
+            [cream, yellow, 180, quarter],
+            [black, cream, 0, eye],
+            [red, cream, 0, ""],
+            [cream, blue, 90, half],
+          ] as const
+        ).entries()) {
+          const tile = pen.at(-138 + (place % 4) * 92, -138 + Math.floor(place / 4) * 92, 1, turn);
+          tile.fill("M-46 -46H46V46H-46Z", ground);
+          if (path) tile.fill(path, colour);
+          else {
+            tile.disc(0, 0, 46, colour);
+            tile.disc(0, 0, 20, ground);
+          }
+        }
       },
       0,
     ),
   ],
   [
-    "Half circles",
-    "bauhaus, abstract, pattern",
+    "Speech bubble",
+    "quote, comic, talk",
     shape(
-      "shapes, editorial, magazine",
+      "speech bubble, editorial, magazine",
       (pen) => {
-        const colours = [red, blue, yellow, green, pink, red, yellow, blue, green];
-        for (const [place, colour] of colours.entries())
-          pen
-            .at(
-              -122 + (place % 3) * 122,
-              -122 + Math.floor(place / 3) * 122,
-              1,
-              [0, 90, 180, 270, 90, 0, 180, 270, 0][place],
-            )
-            .fill("M-58 29A58 58 0 0 1 58 29Z", colour);
-      },
-      0,
-    ),
-  ],
-  [
-    "Title bar",
-    "banner, headline, block",
-    shape(
-      "banner, editorial, magazine",
-      (pen) => {
-        pen.fill("M-190 -40H190V46H-190Z", red);
-        pen.fill("M-190 56H60V66H-190Z", blue);
+        const bubble =
+          "M-150 -150H150C172 -150 186 -136 186 -114V66C186 88 172 102 150 102H4C-10 132 -46 160 -100 168C-76 146 -70 122 -74 102H-150C-172 102 -186 88 -186 66V-114C-186 -136 -172 -150 -150 -150Z";
+        pen.at(12, 14, 0.94).fill(bubble, blue);
+        const own = pen.at(-6, -6, 0.94);
+        own.fill(bubble, "#ffffff");
+        own.line(bubble, black, 8);
       },
       0,
     ),

@@ -19,6 +19,6 @@ export const flatModern = pack("Flat modern", "Flat modern", [
   ["One story for two", "children, friends, reading", flat("sharedStory")],
   ["Hockey", "sports romance, ice, winter", flat("hockeySticks")],
   ["Ferris wheel", "fair, summer, date", flat("ferrisWheel")],
-  ["Packed suitcase", "travel, holiday, leaving", flat("suitcase")],
+  ["River in summer", "canoe, camping, lake", flat("river")],
   ["Mountains in a book", "river, adventure, reading", flat("landscapeBook")],
 ]);

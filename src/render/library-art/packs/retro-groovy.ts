@@ -28,7 +28,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
   ["Roller skate", "seventies, disco, wings", groovy("rollerSkate")],
   ["Cassette", "eighties, mixtape, music", groovy("cassette")],
   ["Holiday sunglasses", "seventies, beach, summer", groovy("sunglasses")],
-  ["Gramophone in bloom", "music, flower, old", groovy("gramophone")],
+  ["Cocktail", "bar, summer, drink", groovy("cocktail")],
   [
     "Toadstools on a sunrise",
     "seventies, psychedelic, trip",
@@ -62,20 +62,8 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
       pen.line("M-24 14C-12 32 12 32 24 14", "#3b2440", 6);
     }),
   ],
-  ["Rainbow", "seventies, arch, stripes", rainbow("#3b2440", "#a8432f", "#e8743c", "#f2b632", "#f9e8c4")],
-  [
-    "Running stripes",
-    "seventies, banner, wave",
-    own("stripes, retro, lines", (pen) => {
-      for (const [place, colour] of ["#a8432f", "#e8743c", "#f2b632", "#3f8a83"].entries()) {
-        const y = -66 + place * 34;
-        pen.fill(
-          `M-186 ${y}H-40C30 ${y} 20 ${y + 70} 90 ${y + 70}H186V${y + 100}H84C-4 ${y + 100} 0 ${y + 30} -46 ${y + 30}H-186Z`,
-          colour,
-        );
-      }
-    }),
-  ],
+  ["Motorcycle", "seventies, freedom, heart", groovy("motorcycle")],
+  ["Baseball", "bat, college, game", groovy("baseball")],
   [
     "Heart in stripes",
     "love, seventies, romance",

@@ -77,19 +77,19 @@ const rays = (from: number, to: number, count: number): readonly string[] =>
     return `${Math.cos(angle) * from} ${Math.sin(angle) * from}, ${Math.cos(angle + 0.02) * ((from + far) / 2)} ${Math.sin(angle + 0.02) * ((from + far) / 2)}, ${Math.cos(angle) * far} ${Math.sin(angle) * far}`;
   });
 
-const hatching = (() => {
-  const random = chance(4);
-  return spots(20, (place) => [
-    (place - 9.5) * 18 + (random() - 0.5) * 8,
-    (place % 2 ? 70 : -70) + (random() - 0.5) * 26,
-  ]);
-})();
-
 export const scribbles = pack("Scribbles", "Scribbles & accents", [
   [
     "Coral underline",
     "line, emphasis, title",
-    strokes("crayon", crayon, "#e8604c", 15, "-186 0, -90 -9, 10 -4, 110 -10, 188 -3"),
+    strokes(
+      "brush",
+      brushAndInk,
+      "#e8604c",
+      17,
+      "-186 -14, -80 -28, 40 -26, 186 -34",
+      "186 -32, 90 -14, -10 0, -122 14",
+      "-120 15, -40 8, 30 12, 96 24",
+    ),
   ],
   ["Scribbled underline", "line, emphasis, title", brushed("scribbledLine")],
   [
@@ -125,14 +125,25 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
     ),
   ],
   [
-    "Zigzag",
-    "lightning, line, comic",
-    drawn(brushAndInk, "brush, scribble, accent", (pen) => {
-      const height = (place: number): number => (place % 2 ? -46 : 42) + (place % 3) * 5;
-      const tops = upTo(9).map((place) => `${place * 46 - 184} ${height(place)}`);
-      const feet = upTo(9).map((place) => `${place * 46 - 181} ${height(place) + 25 - place}`);
-      pen.fill(`M${tops.join("L")}L${feet.reverse().join("L")}Z`, "#e0a52c");
-    }),
+    "Doodled crown",
+    "queen, king, winner",
+    strokes(
+      "brush",
+      brushAndInk,
+      "#e0a52c",
+      17,
+      "-130 110, -150 20, -172 -82",
+      "-172 -82, -126 -30, -84 8",
+      "-84 8, -50 -60, -4 -136",
+      "-4 -136, 44 -62, 84 6",
+      "84 6, 128 -32, 174 -86",
+      "174 -86, 152 20, 132 112",
+      "-134 108, -40 122, 50 122, 134 108",
+      "-122 140, -40 152, 50 150, 124 138",
+      "-178 -108, -168 -104, -172 -96",
+      "-6 -164, 4 -160, -2 -152",
+      "174 -112, 184 -108, 178 -100",
+    ),
   ],
   [
     "Wavy line",
@@ -166,9 +177,11 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
       "crayon",
       crayon,
       "#d23a3c",
-      30,
-      "-150 -146, -50 -44, 60 62, 152 150",
-      "146 -152, 44 -50, -56 52, -150 144",
+      34,
+      "-150 -140, -50 -50, 60 62, 158 146",
+      "-132 -152, -20 -44, 80 56, 168 122",
+      "146 -152, 44 -50, -56 52, -156 140",
+      "160 -134, 60 -34, -40 66, -132 156",
     ),
   ],
   [
@@ -182,7 +195,23 @@ export const scribbles = pack("Scribbles", "Scribbles & accents", [
     strokes("brush", brushAndInk, "#ec9a34", 15, ...rays(96, 186, 16)),
   ],
   ["Loops with a heart", "underline, love, pen", brushed("loopedLine")],
-  ["Shaded patch", "hatching, fill, crayon", strokes("crayon", crayon, "#6a8fd0", 13, hatching)],
+  [
+    "Exclamation marks",
+    "shout, surprise, comic",
+    drawn(brushAndInk, "brush, scribble, accent", (pen) => {
+      for (const [x, top, lean] of [
+        [-104, -150, 16],
+        [2, -180, 0],
+        [110, -148, -18],
+      ] as const) {
+        pen.fill(
+          `M${x - 24} ${top + 6}C${x - 8} ${top - 6} ${x + 14} ${top - 4} ${x + 26} ${top + 8}C${x + 24 + lean * 0.5} -60 ${x + 16 + lean} 10 ${x + 11 + lean} 66C${x + 4 + lean} 74 ${x - 6 + lean} 74 ${x - 11 + lean} 68C${x - 14 + lean} 0 ${x - 22 + lean * 0.5} -70 ${x - 24} ${top + 6}Z`,
+          "#e2503f",
+        );
+        pen.disc(x + lean * 1.3, 122, 20, "#e2503f");
+      }
+    }),
+  ],
   [
     "Drawn heart",
     "love, romance, outline",

@@ -10,7 +10,7 @@ export const spicy = pack("Spicy", "Spicy pack", [
   ["Cocktail for one", "bar, night out, drink", flat("cocktail", { palette })],
   ["Cut fig", "fruit, desire, ripe", flat("fig", { palette })],
   ["First bite", "apple, temptation, eden", flat("apple", { palette })],
-  ["Invitation in a glove", "envelope, secret, lace", flat("glove", { palette })],
+  ["Devil's heart", "demon, villain, wicked", flat("devilHeart", { palette })],
   ["Box of chocolates", "valentine, sweet, temptation", flat("chocolates", { palette })],
   ["Save a horse", "cowboy, ranch, western", flat("cowboyHat", { palette })],
   ["Off the ice", "hockey, sports, team", flat("hockeySticks", { palette })],

@@ -1,7 +1,8 @@
 import { smoothstep } from "../../../base/maths.ts";
 import { pack } from "../pack.ts";
 import { channels, grainOfUnit, strayAside, tooth } from "../pens/sheet.ts";
-import { dice, strewn } from "../surfaces/papers.ts";
+import { marbledPaper } from "../surfaces/marbling.ts";
+import { cells, dice, strewn } from "../surfaces/papers.ts";
 import {
   cloud,
   grain,
@@ -29,30 +30,21 @@ const aged =
     lighten(to, grain(x, y) * 14);
   };
 
-/** Threads that run over and under one another; `size` in units */
+/** Threads that run over and under one another, each as thick and as light as it was spun; `size` in units */
 const woven =
   (colour: string, size: number, strength: number): Paint =>
   (x, y, to) => {
-    const over = (Math.floor(x / size) + Math.floor(y / size)) % 2 === 0;
+    const [column, row] = [Math.floor(x / size), Math.floor(y / size)];
+    const over = (column + row) % 2 === 0;
     const across = Math.abs(((over ? y : x) / size) % 1);
-    const thread =
-      Math.sin(Math.PI * across) * (0.75 + 0.5 * (over ? tooth(x * 0.25, y * 4) : tooth(x * 4, y * 0.25)));
-    set(to, channels(colour), (thread - 0.66) * strength + (cloud(x, y, 160) - 0.5) * 26);
+    const [along, own] = over ? [x, row] : [y, column + 4000];
+    const [spun] = dice(own, 1, 4);
+    // Flax is uneven: here and there a thread swells for a finger's breadth.
+    const slub = smoothstep(0.6, 0.78, cloud(along * 0.5 + spun * 900, own * 37, 24));
+    const thread = Math.sin(Math.PI * across) * (0.75 + 0.5 * tooth(along * 0.25, own * 9));
+    const light = (thread - 0.66) * strength + (spun - 0.5) * strength * 0.34 + slub * strength * 0.5;
+    set(to, channels(colour), light + (cloud(x, y, 160) - 0.5) * 20);
   };
-
-/** Distances to the nearest and the second nearest point strewn over the page, in cells */
-function cells(x: number, y: number, size: number, seed: number): readonly [number, number] {
-  let [near, next] = [9, 9];
-  const [column, row] = [Math.floor(x / size), Math.floor(y / size)];
-  for (let down = -1; down <= 1; down++)
-    for (let aside = -1; aside <= 1; aside++) {
-      const [a, b] = dice(column + aside, row + down, seed);
-      const far = Math.hypot(x / size - column - aside - a, y / size - row - down - b);
-      if (far < near) [near, next] = [far, near];
-      else if (far < next) next = far;
-    }
-  return [near, next];
-}
 
 const hide =
   (colour: string): Paint =>
@@ -63,29 +55,23 @@ const hide =
     mix(to, [14, 8, 8], 0.5 * smoothstep(0.6, 1.05, towardsEdge(x, y)));
   };
 
-/** Colours combed through one another, as on old endpapers */
-const marbled = (colours: readonly string[], comb: number): Paint => {
-  const along = road([...colours, ...colours, ...colours, colours[0]!]);
-  return (x, y, to) => {
-    const combed = Math.abs(((x / comb) % 2) - 1);
-    const drift = (cloud(x, y, 120) - 0.5) * 260 + Math.sin(x / 31) * 10;
-    const at = (y + drift + combed ** 1.6 * 62) / 330;
-    along(to, at - Math.floor(at));
-    const vein = Math.abs(Math.sin((y + drift + combed ** 1.6 * 62) * 0.13));
-    if (vein < 0.2) mix(to, channels(colours[2]!), 0.8 * smoothstep(0.2, 0.08, vein));
-    lighten(to, grain(x, y) * 8);
-  };
-};
-
+/** Cracks that healed with another mineral: they run aslant, branch, swell and fade. */
 const stone =
-  (colour: string, vein: string, second: string): Paint =>
-  (x, y, to) => {
-    const warp = (cloud(x, y, 110) - 0.5) * 260;
-    const line = (size: number, shift: number): number =>
-      1 - Math.abs(Math.sin((x * 0.6 + y + warp + shift) / size));
-    set(to, channels(colour), (cloud(x, y, 90) - 0.5) * 34);
-    mix(to, channels(second), 0.45 * smoothstep(0.5, 0.72, cloud(x + 300, y, 160)));
-    mix(to, channels(vein), 0.85 * line(76, 0) ** 26 + 0.4 * line(31, 60) ** 40);
+  (colour: string, vein: string, second: string, shift = 0): Paint =>
+  (atX, y, to) => {
+    const x = atX + shift;
+    const [aside, down] = [x + (cloud(x, y, 70) - 0.5) * 96, y + (cloud(y + 700, x, 70) - 0.5) * 96];
+    const [along, across] = [(aside * 0.83 - down * 0.56) * 0.42, aside * 0.56 + down * 0.83];
+    const crack = (size: number, seed: number, wide: number): number => {
+      const [near, next] = cells(along + seed * 90, across, size, seed);
+      const strength = smoothstep(0.42, 0.64, cloud(x + seed * 260, y, 110));
+      return smoothstep(wide * (0.25 + strength), 0, (next - near) * size) * strength;
+    };
+    const mist = cloud(along * 2 + 300, across * 0.8, 90);
+    set(to, channels(colour), (cloud(x, y, 90) - 0.5) * 22);
+    mix(to, channels(second), 0.75 * smoothstep(0.42, 0.72, mist));
+    const [wide, fine] = [crack(84, 3, 5.5), crack(38, 5, 2.6)];
+    mix(to, channels(vein), Math.min(1, 0.2 * crack(84, 3, 24) + 0.9 * wide + 0.55 * fine));
     lighten(to, grain(x, y) * 4);
   };
 
@@ -100,13 +86,27 @@ const dots =
     mix(to, channels(ink), 0.95 * smoothstep(0.05, -0.05, far - size));
   };
 
-const planks: Paint = (x, y, to) => {
-  const plank = Math.floor(x / 80);
-  const [shift, tone] = dice(plank, 1, 5);
-  const ring = cloud(x * 3.2 + shift * 900, y * 0.22 + shift * 4000, 60);
-  const lines = Math.abs(((ring * 15) % 1) - 0.5) * 2;
-  set(to, channels("#8a5d3c"), (tone - 0.5) * 34 + (lines - 0.5) * 26 + (tooth(x * 3, y * 0.14) - 0.5) * 40);
-  mix(to, [38, 22, 14], 0.85 * smoothstep(1.6, 0.3, Math.min(x % 80, 80 - (x % 80))));
+/** Sawn boards: year rings that close to arches where the saw came near the heart, and flow around knots */
+const planks: Paint = (atX, atY, to) => {
+  const board = Math.floor(atX / 80);
+  const [shift, tone, heart, knotAt] = dice(board, 1, 5);
+  const [x, y] = [atX - board * 80 - 40 - (heart - 0.5) * 46, atY + shift * 900];
+  const [knotX, knotY] = [(knotAt - 0.5) * 44 - (heart - 0.5) * 46, 60 + knotAt * 480 + shift * 900];
+  const knot = Math.hypot((x - knotX) * 1.5, (y - knotY) * 0.62);
+  const near = knotAt > 0.45 ? Math.exp(-((knot / 11) ** 2)) : 0;
+  const wave = (cloud(x * 0.9 + board * 300, y * 0.14, 50) - 0.5) * 26;
+  const deep = 4 + 34 * Math.abs(Math.sin(y / 172 + shift * 6)) ** 1.4;
+  const ring = (Math.hypot(x + wave, deep) + near * 26) / 4.3;
+  // Wood of the summer ends in a dark line, then spring begins anew.
+  const year = ring - Math.floor(ring);
+  const pores = tooth(x * 3.4 + board * 60, y * 0.12) - 0.5;
+  set(
+    to,
+    channels("#a5744a"),
+    (tone - 0.5) * 40 - year ** 3 * 42 + pores * 46 + (cloud(x, y, 120) - 0.5) * 24,
+  );
+  mix(to, [58, 32, 18], 0.8 * near ** 2 + 0.25 * near);
+  mix(to, [34, 20, 12], 0.9 * smoothstep(1.5, 0.3, Math.min(atX % 80, 80 - (atX % 80))));
 };
 
 const night = strewn(14, 0.34, () => 0.45, 8);
@@ -165,22 +165,42 @@ export const textures = pack("Textures", "Textures & backgrounds", [
   [
     "Marbled endpaper",
     "old book, red, antique",
-    surface("texture, marble", marbled(["#f2e2c2", "#a83a32", "#2f4a68", "#d99a3c"], 40)),
+    surface(
+      "texture, marble",
+      marbledPaper(
+        ["#a5332f", "#f0dfbd", "#22385a", "#f0dfbd", "#d1912f", "#7c2230"],
+        [
+          { gap: 11, pull: 34, wide: 2.4 },
+          { gap: 44, pull: 90, wide: 9, across: true, forthAndBack: true },
+        ],
+      ),
+    ),
   ],
   [
     "Peacock marble",
     "endpaper, blue, green",
-    surface("texture, marble", marbled(["#e9e0c4", "#1f5a6a", "#2b2f5c", "#5fa08a"], 57)),
+    surface(
+      "texture, marble",
+      marbledPaper(
+        ["#1c4f63", "#e8dfc2", "#262b57", "#5fa08a", "#1c4f63", "#c99a45"],
+        [
+          { gap: 58, pull: 46, wide: 9, swing: [29, 116] },
+          { gap: 10, pull: 30, wide: 2.2 },
+          { gap: 44, pull: 90, wide: 9, across: true, forthAndBack: true },
+        ],
+        { seed: 8 },
+      ),
+    ),
   ],
   [
     "White marble",
     "stone, elegant, wedding",
-    surface("texture, stone", stone("#f2f0ec", "#6f7078", "#d8d6d4")),
+    surface("texture, stone", stone("#f4f2ee", "#85848c", "#dddbd9")),
   ],
   [
     "Black marble",
     "stone, gold veins, luxury",
-    surface("texture, stone", stone("#23222a", "#d2a24c", "#3a3844")),
+    surface("texture, stone", stone("#212028", "#d8a650", "#36343f", 940)),
   ],
   [
     "Gold leaf",
@@ -212,19 +232,16 @@ export const textures = pack("Textures", "Textures & backgrounds", [
     "Chalkboard",
     "school, black, dusty",
     surface("texture, chalk", (x, y, to) => {
-      // Long strokes of the sponge, one over the other, and the dust that they left
-      const swept = (turn: number, size: number): number => {
-        const [sin, cos] = [Math.sin(turn), Math.cos(turn)];
-        const bend = (y - 300) ** 2 / 1400;
-        return cloud(((x + bend) * cos + y * sin) * 0.16 + size, (y * cos - (x + bend) * sin) * 1.3, size);
+      // The sponge swung around the shoulder of whoever wiped, twice, and left its streaks of dust.
+      const wiped = (shoulderX: number, shoulderY: number, broad: number): number => {
+        const far = Math.hypot(x - shoulderX, y - shoulderY);
+        const angle = Math.atan2(y - shoulderY, x - shoulderX);
+        const pass = smoothstep(0.36, 0.66, cloud(far * 0.9 + broad, angle * 150, broad));
+        return pass * (0.55 + 0.45 * tooth(far * 2.4, angle * 40));
       };
-      const dust = 0.5 * swept(-0.35, 46) + 0.3 * swept(0.2, 24) + 0.2 * swept(-0.6, 11);
-      set(to, channels("#27302c"), grain(x, y) * 14);
-      mix(
-        to,
-        channels("#dfe6de"),
-        0.04 + 0.17 * smoothstep(0.36, 0.74, dust) * (0.6 + 0.8 * tooth(x * 2, y * 2)),
-      );
+      const dust = 0.55 * wiped(-120, 760, 70) + 0.45 * wiped(560, 820, 44) + 0.3 * cloud(x, y, 150);
+      set(to, channels("#262e2b"), grain(x, y) * 16);
+      mix(to, channels("#dfe6de"), 0.02 + 0.2 * dust * dust + 0.03 * tooth(x * 3, y * 3));
     }),
   ],
   [

@@ -172,22 +172,21 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Match box",
-    "star, matches, fire",
+    "matches, fire, demon",
     label(
       "matches",
-      ticket(388, 250, 20),
+      ticket(388, 300, 20),
       { paper: "#c8382c", ink: "#f8e6b8", accent: "#f0b43c" },
       {
-        extra(pen, { accent, ink }) {
-          for (const side of [-1, 1]) {
-            pen.fill(
-              upTo(3)
-                .map((place) => star(side * 148, -62 + place * 62, 15, 6.4))
-                .join(""),
-              accent,
-            );
-            pen.line(`M${side * 116} -92V92`, ink, 1.6);
-          }
+        motif: "devilHeart",
+        y: -30,
+        size: 176,
+        rules: 0,
+        band: 96,
+        extra(pen, { accent }) {
+          for (const turn of upTo(17))
+            pen.at(0, -16, 1, (turn - 8) * 9).fill("M-2 -92L-5 -106H5L2 -92Z", turn % 2 ? accent : "#e0573a");
+          pen.fill(star(-146, -96, 13, 5.6) + star(146, -96, 13, 5.6), accent);
         },
       },
     ),

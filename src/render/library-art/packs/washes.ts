@@ -1,4 +1,4 @@
-import { chance, sparkle, star, upTo } from "../../../design/templates/forms.ts";
+import { chance, hill, sparkle, star, upTo } from "../../../design/templates/forms.ts";
 import { pack } from "../pack.ts";
 import { round, type WetShape, washed } from "../surfaces/washes.ts";
 
@@ -83,6 +83,29 @@ const stroke = (() => {
 })();
 const sky = "M24 96C130 74 270 84 376 92L382 160L370 230L380 300C262 322 132 312 28 306L18 240L30 170Z";
 
+/** Where a wave ends on what lies before it, down to the foot of the wash */
+const waterline = (y: number, seed: number, rim = 16): string => {
+  const random = chance(seed);
+  const spots = upTo(9).map(
+    (place) => [rim + (place * (400 - 2 * rim)) / 8, y + (random() - 0.5) * 26] as const,
+  );
+  return `${hill(spots)}V${346 - rim}H${rim}Z`;
+};
+
+/** The tops of a wood from left to right, as a piece of an outline */
+function pines(from: number, to: number, y: number, count: number, high = 34): string {
+  const random = chance(count);
+  const step = (to - from) / count;
+  return upTo(count)
+    .map((place) => {
+      const [x, tall] = [from + place * step, high * (0.5 + random())];
+      const at = (across: number, up: number): string =>
+        `L${(x + across * step).toFixed(1)} ${(y - up * tall).toFixed(1)}`;
+      return `${at(0.06, 0)}${at(0.26, 0.4)}${at(0.2, 0.4)}${at(0.38, 0.72)}${at(0.33, 0.72)}${at(0.5, 1.1)}${at(0.67, 0.72)}${at(0.62, 0.72)}${at(0.8, 0.4)}${at(0.74, 0.4)}${at(0.94, 0)}`;
+    })
+    .join("");
+}
+
 export const washes = pack("Washes", "Washes & splashes", [
   [
     "Lilac moon",
@@ -92,15 +115,47 @@ export const washes = pack("Washes", "Washes & splashes", [
   ["Harvest moon", "moon, circle, autumn", washed("watercolour, wash, orange", moon(["#e8a24a", "#d9624f"]))],
   ["Sea-green moon", "moon, circle, ocean", washed("watercolour, wash, teal", moon(["#4f9c94", "#2f5f8a"]))],
   [
-    "Slate moon",
+    "Full moon",
     "moon, circle, night",
-    washed("watercolour, wash, blue", [
+    washed("watercolour, wash, cream", [
       {
-        colour: "#4a5276",
+        colour: "#d9c9a2",
         outline: round(200, 200, 176),
-        flow: ["#ffffff", "#777777", "#cccccc"],
-        load: 1.2,
-        rough: 5,
+        flow: ["#777777", "#999999", "#dddddd"],
+        from: [90, 70],
+        to: [330, 340],
+        rough: 2,
+      },
+      {
+        colour: "#8d8a98",
+        outline:
+          "M92 150C110 96 170 84 196 112C214 132 190 150 204 170C222 190 196 214 168 206C140 200 128 224 104 214C78 204 80 176 92 150ZM236 88C270 84 300 110 304 140C300 160 262 156 246 136C232 122 222 96 236 88ZM250 190C292 178 330 200 326 236C318 270 276 262 262 240C248 226 232 200 250 190ZM130 262C160 250 196 262 200 288C196 318 150 318 130 300C116 288 116 270 130 262Z",
+        flow: ["#cccccc", "#777777", "#aaaaaa"],
+        soft: 10,
+        edge: 0.1,
+        rough: 16,
+        load: 0.62,
+        seed: 7,
+      },
+      {
+        colour: "#7a7788",
+        outline: [
+          [262, 306, 17],
+          [232, 336, 8],
+          [300, 284, 7],
+          [90, 250, 10],
+          [214, 60, 9],
+          [150, 62, 6],
+          [344, 170, 8],
+          [224, 252, 7],
+        ]
+          .map(([x, y, radius]) => round(x!, y!, radius!))
+          .join(""),
+        flow: ["#333333", "#777777"],
+        edge: 1,
+        rough: 2,
+        load: 0.4,
+        seed: 3,
       },
     ]),
   ],
@@ -225,44 +280,79 @@ export const washes = pack("Washes", "Washes & splashes", [
     "aurora, night, winter",
     washed("watercolour, wash, sky", [
       {
-        colour: "#27306a",
+        colour: "#1f2a66",
         outline: sky,
         seed: 4,
-        flow: ["#ffffff", "#999999", "#dddddd"],
+        flow: ["#ffffff", "#bbbbbb", "#888888", "#ffffff"],
         from: [0, 90],
         to: [0, 310],
-        load: 1.3,
+        load: 1.4,
       },
-      {
-        colour: "#3fb08c",
-        outline:
-          "M30 250C90 120 130 240 190 130C250 70 290 220 372 110L374 200C300 280 250 160 200 220C150 280 100 210 30 290Z",
-        flow: ["#555555", "#aaaaaa", "#555555"],
+      ...(
+        [
+          [
+            "#5ad0a4",
+            "M46 230C76 200 110 240 160 214C206 190 216 240 262 220C306 200 326 210 358 188L356 112C330 130 300 112 258 128C216 144 204 100 156 118C110 134 76 104 46 128Z",
+          ],
+          [
+            "#8fe6bd",
+            "M46 236C76 204 110 244 160 218C206 194 216 244 262 224C306 204 326 214 358 192L358 172C330 194 306 182 262 204C216 222 206 174 160 196C110 222 76 182 46 212Z",
+          ],
+          [
+            "#9a6fd0",
+            "M60 150C110 118 150 140 200 118C260 96 300 120 350 100L350 92C300 100 260 86 200 92C150 92 110 96 60 108Z",
+          ],
+        ] as const
+      ).map(([colour, outline], place) => ({
+        colour,
+        outline,
+        flow: ["#000000", "#666666", "#ffffff"],
+        from: [0, 96] as const,
+        to: [0, 240] as const,
         soft: 7,
-        edge: 0.1,
-        hides: 0.72,
+        edge: 0,
+        bloom: 0.3,
+        hides: 0.85,
+        seed: 20 + place,
+      })),
+      {
+        colour: "#0b1130",
+        outline: `M26 306L22 276${pines(26, 372, 274, 19)}L378 300C262 320 132 312 26 306Z`,
+        flow: ["#ffffff", "#ffffff"],
+        load: 2.4,
+        rough: 1.4,
+        edge: 0.2,
+        hides: 1,
       },
     ]),
   ],
   [
     "Sea and foam",
     "ocean, waves, beach",
-    washed("watercolour, wash, water", [
-      {
-        colour: "#2f7f9c",
-        outline:
-          "M20 130C90 96 130 152 200 124C270 98 320 150 382 118L376 280C300 306 240 262 176 292C120 316 70 282 24 300Z",
-        flow: ["#444444", "#cccccc", "#888888"],
-        from: [0, 110],
-        to: [0, 300],
-      },
-      {
-        colour: "#4fb0a0",
-        outline:
-          "M24 220C90 190 150 240 220 208C290 184 330 226 378 200L376 280C300 306 240 262 176 292C120 316 70 282 24 300Z",
-        flow: ["#777777", "#999999"],
-      },
-    ]),
+    washed(
+      "watercolour, wash, water",
+      (
+        [
+          ["#1f5f86", "M16 96C80 88 150 98 210 92C270 86 330 98 384 92V330H16Z", 90, 230],
+          ["#f4f9f6", waterline(156, 1, 24), 0, 0],
+          ["#2f8aa0", waterline(164, 1), 150, 270],
+          ["#f4f9f6", waterline(206, 2, 24), 0, 0],
+          ["#5fb8b4", waterline(215, 2), 200, 320],
+          ["#f4f9f6", waterline(258, 3, 24), 0, 0],
+          ["#e9d6ae", waterline(270, 3), 250, 420],
+        ] as const
+      ).map(([colour, outline, top, foot], place) => ({
+        colour,
+        outline,
+        flow: foot ? ["#ffffff", "#777777", "#555555"] : ["#888888", "#888888"],
+        from: [0, top] as const,
+        to: [0, foot || 400] as const,
+        rough: foot ? 3 : 8,
+        edge: foot ? 0.35 : 0,
+        hides: 1,
+        seed: 5 + place,
+      })),
+    ),
   ],
   [
     "Coffee ring",
@@ -331,26 +421,38 @@ export const washes = pack("Washes", "Washes & splashes", [
     ),
   ],
   [
-    "Corner of mist",
-    "fog, border, soft",
-    washed("watercolour, wash, grey blue", [
-      {
-        colour: "#6f87a8",
-        outline:
-          "M8 8H392C380 70 320 60 290 110C250 150 200 120 170 180C150 240 90 220 70 290C60 340 40 380 8 392Z",
-        flow: ["#dddddd", "#777777", "#4a4a4a"],
-        to: [260, 260],
-        rough: 10,
-        edge: 0.35,
-      },
-      {
-        colour: "#a88ab4",
-        outline: "M8 8H300C290 60 220 60 190 110C150 140 120 150 90 200C70 250 40 260 8 300Z",
-        flow: ["#999999", "#444444", "#222222"],
-        to: [220, 220],
-        rough: 10,
-        edge: 0.3,
-      },
-    ]),
+    "Hills in mist",
+    "fog, mountains, border, forest",
+    washed(
+      "watercolour, wash, landscape",
+      (
+        [
+          [
+            "#a9b6cc",
+            "M6 96C50 60 84 70 120 44C150 24 176 50 206 66C250 88 270 52 306 40C340 30 366 60 394 74V196H6Z",
+            40,
+            170,
+          ],
+          [
+            "#7288a6",
+            "M6 150C46 128 70 140 110 116C150 94 180 118 220 132C262 146 300 110 340 104C366 100 380 112 394 118V230H6Z",
+            100,
+            216,
+          ],
+          ["#43607f", `M6 196${pines(6, 394, 190, 26, 26)}V262H6Z`, 150, 262],
+        ] as const
+      ).map(([colour, outline, top, foot], place) => ({
+        colour,
+        outline,
+        flow: ["#ffffff", "#999999", "#1c1c1c", "#000000"],
+        from: [0, top] as const,
+        to: [0, foot] as const,
+        rough: 2,
+        edge: 0.25,
+        load: 1.25,
+        seed: 3 + place * 4,
+      })),
+      [400, 270],
+    ),
   ],
 ]);

@@ -1,4 +1,4 @@
-import { sparkle, star, upTo } from "../../../design/templates/forms.ts";
+import { star, upTo } from "../../../design/templates/forms.ts";
 import { cast, chrome } from "../art.ts";
 import { pack } from "../pack.ts";
 
@@ -9,15 +9,19 @@ const heart =
 export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
   ["Chrome heart", "love, metal, shiny", cast("heart, y2k, chrome", (pen) => void pen.fill(heart, steel))],
   [
-    "Candy heart",
-    "love, pink, shiny",
+    "Alien",
+    "ufo, space, rave",
     cast(
-      "heart, y2k, chrome",
+      "alien, y2k, chrome",
       (pen) => {
-        pen.fill(heart, steel);
-        pen.at(0, -2, 0.56).fill(heart, steel);
+        pen.fill(
+          "M0 -182C108 -182 150 -96 136 -14C122 64 52 178 0 186C-52 178 -122 64 -136 -14C-150 -96 -108 -182 0 -182Z",
+          steel,
+        );
+        pen.both((half) => half.fill("M22 30C24 -20 74 -58 112 -50C116 0 72 46 22 30Z", steel));
+        pen.line("M-20 118C-8 126 8 126 20 118", steel, 9);
       },
-      "candy",
+      "lime",
     ),
   ],
   [
@@ -33,17 +37,33 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     ),
   ],
   [
-    "Three sparkles",
-    "stars, shine, clean",
+    "Handcuffs",
+    "police, crime, arrest",
     cast(
-      "sparkle, y2k, chrome",
+      "handcuffs, y2k, chrome",
       (pen) => {
-        for (const [x, y, size] of [
-          [-46, 34, 138],
-          [104, -102, 82],
-          [112, 112, 60],
-        ] as const)
-          pen.fill(sparkle(x, y, size).replace(/Q/g, "Q"), steel);
+        pen.both((half) => {
+          const cuff = half.at(104, 66, 1, 14);
+          cuff.line("M0 -78A78 78 0 1 1 -.1 -78Z", steel, 24);
+          cuff.fill("M-36 -118H36C46 -118 46 -66 36 -66H-36C-46 -66 -46 -118 -36 -118Z", steel);
+          cuff.disc(0, -92, 12, steel);
+        });
+        // Links lie flat and stand on edge in turn.
+        for (const [place, [x, y, turn]] of (
+          [
+            [-104, -62, -62],
+            [-78, -98, -42],
+            [-42, -123, -22],
+            [0, -131, 0],
+            [42, -123, 22],
+            [78, -98, 42],
+            [104, -62, 62],
+          ] as const
+        ).entries()) {
+          const link = pen.at(x, y, 1, turn);
+          if (place % 2) link.line("M-12 -13H12A13 13 0 0 1 12 13H-12A13 13 0 0 1 -12 -13Z", steel, 9);
+          else link.line("M-17 0H17", steel, 11);
+        }
       },
       "steel",
     ),
@@ -88,12 +108,10 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     cast(
       "smiley, y2k, chrome",
       (pen) => {
-        pen.disc(0, 0, 178, steel);
-        pen.fill(
-          "M-72 -78C-50 -78 -44 -54 -44 -34S-52 8 -70 8S-98 -12 -98 -34S-92 -78 -72 -78ZM72 -78C50 -78 44 -54 44 -34S52 8 70 8S98 -12 98 -34S92 -78 72 -78Z",
-          steel,
-        );
-        pen.line("M-106 52C-66 122 66 122 106 52", steel, 20);
+        pen.line("M0 -160A160 160 0 1 1 -.1 -160Z", steel, 38);
+        for (const x of [-52, 52])
+          pen.fill(`M${x} -86C${x + 30} -86 ${x + 30} 2 ${x} 2S${x - 30} -86 ${x} -86Z`, steel);
+        pen.line("M-90 36C-60 104 60 104 90 36", steel, 30);
       },
       "gold",
     ),
@@ -118,12 +136,13 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     cast(
       "flames, y2k, chrome",
       (pen) => {
-        pen.fill(
-          "M0 -190C26 -110 116 -70 116 40C116 130 60 186 0 186S-116 130 -116 40C-116 -10 -92 -40 -70 -76C-62 -40 -48 -24 -30 -18C-44 -84 -28 -140 0 -190Z",
+        pen.line(
+          "M6 -164C22 -96 98 -62 98 34C98 112 52 164 0 164S-98 112 -98 40C-98 4 -82 -24 -62 -50C-56 -22 -46 -10 -30 -4C-42 -62 -26 -116 6 -164Z",
           steel,
+          32,
         );
         pen.fill(
-          "M4 -20C16 30 62 50 62 100C62 146 34 172 0 172S-62 146 -62 104C-62 80 -50 62 -38 46C-34 64 -26 72 -16 74C-22 40 -12 8 4 -20Z",
+          "M8 -8C18 30 52 50 52 88C52 116 28 132 0 132S-52 114 -52 86C-52 66 -42 54 -32 42C-28 54 -22 60 -14 62C-20 38 -10 12 8 -8Z",
           steel,
         );
       },
@@ -176,13 +195,13 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
   ["Chrome moth", "butterfly, wings, rave", chrome("emperorMoth")],
   ["Luna in steel", "moth, butterfly, wings", chrome("lunaMoth", "steel")],
   ["Pink lips", "kiss, lipstick, pop", chrome("lips", "candy")],
-  ["Pink heels", "shoes, party, mouse", chrome("heels", "candy")],
+  ["Chopper", "rebel, freedom, heart", chrome("motorcycle", "steel")],
   ["Serpent", "snake, metal, tattoo", chrome("serpent", "lime")],
   ["Ice crystal", "snowflake, winter, shiny", chrome("snowflake")],
-  ["Steel bat", "vampire, goth, wings", chrome("bat", "steel")],
+  ["Unicorn", "horse, holographic, dream", chrome("unicorn")],
   ["Dragon", "fire, metal, tattoo", chrome("dragon", "steel")],
   ["Crown", "queen, gold, hip hop", chrome("royalCrown", "gold")],
   ["Winged key", "angel, heart, tattoo", chrome("wingedKey", "steel")],
   ["Big ring", "jewel, bling, pink", chrome("gemRing", "candy")],
-  ["Dagger", "knife, rose, tattoo", chrome("dagger", "steel")],
+  ["Pink mirror", "beauty, vanity, roses", chrome("handMirror", "candy")],
 ]);

@@ -27,6 +27,7 @@ import * as modernTravel from "./modern-travel.ts";
 import * as moths from "./moths.ts";
 import * as ornamentFrames from "./ornament-frames.ts";
 import * as ornaments from "./ornaments.ts";
+import * as outAndAbout from "./out-and-about.ts";
 import * as peopleAndPlaces from "./people-and-places.ts";
 import * as peopleAndPlacesFigures from "./people-and-places-figures.ts";
 import * as peopleAndPlacesJourneys from "./people-and-places-journeys.ts";
@@ -35,6 +36,7 @@ import * as scenesAndStamps from "./scenes-and-stamps.ts";
 import * as seasons from "./seasons.ts";
 import * as skyAndStars from "./sky-and-stars.ts";
 import * as tropes from "./tropes.ts";
+import * as wildOnes from "./wild-ones.ts";
 
 /** Everything that the library can draw, by name */
 export const subjects = {
@@ -67,6 +69,7 @@ export const subjects = {
   ...moths,
   ...ornamentFrames,
   ...ornaments,
+  ...outAndAbout,
   ...peopleAndPlacesFigures,
   ...peopleAndPlacesJourneys,
   ...peopleAndPlacesTales,
@@ -75,6 +78,7 @@ export const subjects = {
   ...seasons,
   ...skyAndStars,
   ...tropes,
+  ...wildOnes,
 };
 
 export type SubjectName = keyof typeof subjects;

@@ -92,3 +92,17 @@ export function dice(column: number, row: number, seed: number): readonly [numbe
   next();
   return [next(), next(), next(), next()];
 }
+
+/** Distances to the nearest and the second nearest point strewn over the page, in cells */
+export function cells(x: number, y: number, size: number, seed: number): readonly [number, number] {
+  let [near, next] = [9, 9];
+  const [column, row] = [Math.floor(x / size), Math.floor(y / size)];
+  for (let down = -1; down <= 1; down++)
+    for (let aside = -1; aside <= 1; aside++) {
+      const [a, b] = dice(column + aside, row + down, seed);
+      const far = Math.hypot(x / size - column - aside - a, y / size - row - down - b);
+      if (far < near) [near, next] = [far, near];
+      else if (far < next) next = far;
+    }
+  return [near, next];
+}
