@@ -1,5 +1,6 @@
 import type { PlaceOptions } from "../../design/placed-box.ts";
-import type { Asset, Design, Point, Rect } from "../../design/records/index.ts";
+import type { Asset, Design, MaskMode, Point, Rect } from "../../design/records/index.ts";
+import type { ColourCut } from "../../photo/cut-out/colour-cut.ts";
 import type { BackgroundRefine } from "../../photo/cut-out/matte.ts";
 import type { ToolID } from "./tool-list.ts";
 
@@ -34,6 +35,14 @@ export interface LayerStroke {
   readonly size: number;
 }
 
+/** A colour of a picture that its mask hides, or brings back. What is cut is told in percent of the layer's box. */
+export interface ColourHiding {
+  readonly boardID: string;
+  readonly layerID: string;
+  readonly mode: MaskMode;
+  readonly cut: ColourCut;
+}
+
 export interface Modifiers {
   readonly alt: boolean;
   readonly shift: boolean;
@@ -45,6 +54,8 @@ export interface Modifiers {
  */
 export interface EditorRequests {
   canvasFill?(tool: ToolID, point: Point, boardID: string, modifiers: Modifiers): void;
+  /** True when the mask was changed */
+  hideColour?(hiding: ColourHiding): Promise<boolean>;
   /** Settles when what was painted over is gone, or stays. */
   removeStroke?(stroke: LayerStroke): Promise<void>;
   /** Without a point when they were dropped beside the board */

@@ -1,6 +1,8 @@
 import { hexToRgbBytes } from "../../base/colour.ts";
 import { clamp } from "../../base/maths.ts";
 import type { PixelPicture } from "../../design/records/index.ts";
+import { takeRegion } from "../selection/byte-masks.ts";
+import { takeMask } from "../selection/mask-memory.ts";
 import type { Rgb } from "./colour.ts";
 
 /** Distance in colour that one point of tolerance is worth: 100 covers every colour. */
@@ -24,19 +26,27 @@ export function softMagicWandMask(
   const colour: Rgb = [data[seed * 4], data[seed * 4 + 1], data[seed * 4 + 2]];
   const limit = tolerance * perPoint;
   const band = Math.max(1, softness * 6);
-  const score = (pixel: number) => {
-    if (!data[pixel * 4 + 3]) return 255;
-    const distance = colourDistance(data, pixel * 4, colour);
-    if (distance <= limit) return 255;
-    return distance < limit + band ? Math.round(255 * (1 - (distance - limit) / band)) : 0;
-  };
-  if (contiguous)
-    flood([seed], width, height, (pixel) => {
-      mask[pixel] = score(pixel);
-      return mask[pixel] === 255;
-    });
-  else for (let pixel = 0; pixel < mask.length; pixel++) mask[pixel] = score(pixel);
-  return mask;
+  const whole = takeMask(mask.length);
+  for (let pixel = 0; pixel < mask.length; pixel++) {
+    const distance = data[pixel * 4 + 3] ? colourDistance(data, pixel * 4, colour) : 0;
+    if (distance > limit) {
+      if (distance < limit + band) mask[pixel] = Math.round(255 * (1 - (distance - limit) / band));
+    } else {
+      mask[pixel] = 255;
+      whole[pixel] = 1;
+    }
+  }
+  if (!contiguous) return mask;
+  const found = new Uint8ClampedArray(mask.length);
+  const take = (start: number, end: number) => found.set(mask.subarray(start, end), start);
+  // With the pixels around each run, which are the soft edge or belong to it anyway
+  takeRegion(whole, width, height, seed, (start, end) => {
+    const row = start - (start % width);
+    take(Math.max(row, start - 1), Math.min(row + width, end + 1));
+    if (row) take(start - width, end - width);
+    if (row + width < mask.length) take(start + width, end + width);
+  });
+  return found;
 }
 
 /** Makes a colour transparent: everywhere, or inwards from the picture's edges. */

@@ -1,15 +1,6 @@
-import type { PixelPicture } from "../../design/records/index.ts";
-
 export type Rgb = readonly [number, number, number];
 
 export const luminance = (r: number, g: number, b: number): number => 0.2126 * r + 0.7152 * g + 0.0722 * b;
-
-/** White, with the mask as its alpha. */
-export function maskToImageData(mask: ArrayLike<number>, width: number, height: number): PixelPicture {
-  const data = new Uint8ClampedArray(width * height * 4).fill(255);
-  for (let pixel = 0; pixel < width * height; pixel++) data[pixel * 4 + 3] = mask[pixel];
-  return { data, width, height };
-}
 
 /**
  * Even noise 0..1 for a cell. The second product is rounded to a double before it wraps: exact 32-bit

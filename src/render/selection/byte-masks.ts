@@ -49,7 +49,7 @@ function similarPixels({ data }: PixelPicture, seed: number, most: number): Byte
  * Takes the region of ones around a pixel out of the mask and tells it as runs of pixels within a row. Works with a
  * stack of whole runs, so that no picture is too large.
  */
-function takeRegion(
+export function takeRegion(
   mask: ByteMask,
   width: number,
   height: number,

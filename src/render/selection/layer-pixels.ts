@@ -6,18 +6,20 @@ import { imageDrawRect, layerPictureSource } from "../artboard/layer-picture.ts"
 import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 
-/** The pixels of a picture as it lies in its frame, no larger than asked; null while it is being decoded. */
-export function readLayerPixels(
+/** Pixels: a colour is told by what lies around the point. */
+const longestRead = 512;
+
+/** The pixels of a picture as it lies in its frame; null while it is being decoded. */
+function readLayerPixels(
   board: Artboard,
   layer: Layer,
   design: Design,
   images: ImageCache,
-  longestSide = 1024,
 ): PixelPicture | null {
   const picture = images.get(layerPictureSource(layer, design));
   if (!picture) return null;
   const box = layerRectPx(board, layer);
-  const scale = Math.min(1, longestSide / Math.max(box.w, box.h));
+  const scale = Math.min(1, longestRead / Math.max(box.w, box.h));
   const width = Math.max(1, Math.round(box.w * scale));
   const height = Math.max(1, Math.round(box.h * scale));
   const size =
@@ -42,7 +44,7 @@ export function sampleLayerColour(
   images: ImageCache,
   point: Point,
 ): string | null {
-  const pixels = readLayerPixels(board, layer, design, images, 512);
+  const pixels = readLayerPixels(board, layer, design, images);
   if (!pixels) return null;
   const { data, width, height } = pixels;
   const x = clamp(Math.round((point.x / 100) * width), 0, width - 1);

@@ -1,6 +1,7 @@
 import { getCanvasPrefs } from "../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { maskable, unlocked } from "../../canvas/editor/unlocked.ts";
+import { nudgePixels } from "../../canvas/tools/select/lift-pixels.ts";
 import type { AlignEdge } from "../../design/alignment.ts";
 import { layerDisplayName } from "../../design/design-summary.ts";
 import { childLayers, isEffectivelyLocked } from "../../design/layer-tree.ts";
@@ -89,11 +90,12 @@ export function selectAllLayers(editor: Editor): void {
   );
 }
 
-/** Locked layers stay where they are; a run of presses is one step. */
+/** Selected pixels before their layer. Locked layers stay where they are; a run of presses is one step. */
 export function nudge(editor: Editor, x: -1 | 0 | 1, y: -1 | 0 | 1, far: boolean): void {
   const { doc, board, boardID, layers, ids } = selectionOf(editor);
   const { nudge: short, bigNudge } = getCanvasPrefs();
   const step = far ? bigNudge : short;
+  if (nudgePixels(editor, x * step, y * step)) return;
   const free = layers.flatMap((layer) =>
     layer.lockPosition || isEffectivelyLocked(board.layers, layer) ? [] : layer.id,
   );

@@ -10,6 +10,7 @@ import { deleteBoard } from "./artboards.ts";
 import { livePaint } from "./fill/live-paint.ts";
 import { paintBucket } from "./fill/paint-bucket.ts";
 import { convertTextToOutlines } from "./outlines.ts";
+import { hideColour } from "./pixel-tools/hide-colour.ts";
 import { removeStroke } from "./pixel-tools/remove-stroke.ts";
 import { rasterizeSelected } from "./pixels/merge.ts";
 import { maskFromSelection, pixelGradient } from "./pixels/pixel-commands.ts";
@@ -39,6 +40,7 @@ const answersOf = (workspace: Workspace): EditorRequests => {
     },
     pixelGradient: (_boardID, layerID, from, to, alt) =>
       void pixelGradient(workspace, layerID, from, to, alt),
+    hideColour: (hiding) => hideColour(workspace, hiding),
     removeStroke: (stroke) => removeStroke(workspace, stroke),
     maskSelection: () => void maskFromSelection(editor),
     placeAsset: (asset, options) => void placePicture(editor, asset, options),

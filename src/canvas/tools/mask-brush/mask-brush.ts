@@ -2,12 +2,11 @@ import { newID } from "../../../base/id.ts";
 import { layerRectPx } from "../../../design/geometry.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import type { MaskMode, MaskOp, Point } from "../../../design/records/index.ts";
-import { colourRangeMask } from "../../../render/selection/mask-picture.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
 import { pointToLayerUnits } from "../../board/layer-units.ts";
 import type { Board, CanvasTool, Press, PressResult } from "../../board/types.ts";
 import { BrushedLine, brushLine } from "../brushed-line.tsx";
-import { takeLayer, takePicture, tellUnreadable } from "../paint-target.ts";
+import { takeLayer, takePicture } from "../paint-target.ts";
 
 const maskBrush = (id: "mask-erase" | "mask-restore", mode: MaskMode, hint: string): CanvasTool => ({
   id,
@@ -30,14 +29,13 @@ export const smartEraseTool: CanvasTool = {
   press: (board, press) => {
     const picked = takePicture(board, press);
     if (!picked) return null;
-    const { editor } = board;
-    return brushLine(board, press, (points) => {
-      const { board: artboard, item } = picked;
-      const { options, doc } = editor.state.get();
-      const { line, size } = inLayer(board, picked, points);
-      const src = colourRangeMask(artboard, item, doc, editor.images, line, size, options.tolerance);
-      if (src) addMaskOp(board, picked, { type: "bitmap", id: newID(), mode: "erase", src });
-      else tellUnreadable(editor, item);
+    const { requests, state } = board.editor;
+    return brushLine(board, press, (line) => {
+      const { points, size } = inLayer(board, picked, line);
+      const { tolerance } = state.get().options;
+      const cut = { kind: "stroke", points, size, tolerance } as const;
+      const [boardID, layerID] = [picked.board.id, picked.item.id];
+      void requests.hideColour?.({ boardID, layerID, mode: "erase", cut });
     });
   },
   Overlay: BrushedLine,
@@ -47,14 +45,14 @@ export const smartEraseTool: CanvasTool = {
 export function brushMask(board: Board, press: Press, mode: MaskMode, nothing: string): PressResult {
   const picked = takeLayer(board, press, nothing);
   if (!picked) return null;
-  return brushLine(board, press, (points) => {
-    const { line, size } = inLayer(board, picked, points);
+  return brushLine(board, press, (line) => {
+    const { points, size } = inLayer(board, picked, line);
     const hardness = board.editor.state.get().options.brushHardness;
     addMaskOp(board, picked, {
       type: "stroke",
       id: newID(),
       mode,
-      points: line,
+      points,
       size,
       opacity: 1,
       hardness,
@@ -77,10 +75,10 @@ function inLayer(
   board: Board,
   { board: artboard, item }: PickedLayer,
   points: readonly Point[],
-): { line: Point[]; size: number } {
+): { points: Point[]; size: number } {
   const { brushSize } = board.editor.state.get().options;
   return {
-    line: points.map((point) => pointToLayerUnits(artboard, item, point)),
+    points: points.map((point) => pointToLayerUnits(artboard, item, point)),
     size: (brushSize / Math.max(1, layerRectPx(artboard, item).w)) * 100,
   };
 }

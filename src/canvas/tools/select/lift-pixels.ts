@@ -3,9 +3,11 @@ import { updateLayers } from "../../../design/operations/layers.ts";
 import { withEarlierPicture } from "../../../design/operations/paint-layers.ts";
 import { movePixelSelection, pixelSelectionContains } from "../../../design/pixel-selection.ts";
 import { vecAdd } from "../../../design/points.ts";
-import type { Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { LiftedPixels } from "../../../render/paint/lifted-pixels.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
+import type { Editor } from "../../editor/editor.ts";
+import { activeBoard, singleLayer } from "../../editor/selectors.ts";
 import { tellUnreadable } from "../paint-target.ts";
 
 /** Where pixels were taken up, and how far from there they lie now. */
@@ -22,28 +24,61 @@ interface Lifting {
  */
 const floating = new WeakMap<Layer, Lifting & { readonly outline: PixelSelection | null }>();
 
+/** What the Select tool would take up: the selected pixels of the selected pixel layer */
+function liftable({ state }: Editor): Omit<Lifting, "offset"> | null {
+  const { tool, pixelSel, doc, sel } = state.get();
+  const artboard = activeBoard({ doc, sel });
+  const layer = singleLayer({ doc, sel });
+  if (tool !== "select" || pixelSel?.boardID !== artboard.id || !layer?.paint) return null;
+  return layer.lockPixels || isEffectivelyLocked(artboard.layers, layer) ? null : { doc, layer, pixelSel };
+}
+
+interface TakenUp {
+  readonly start: Lifting;
+  readonly lifted: LiftedPixels;
+  /** The design from which the pixels are moved: what they covered is there again. */
+  readonly under: Design;
+}
+
+function takeUp({ images }: Editor, artboard: Artboard, found: Omit<Lifting, "offset">): TakenUp | null {
+  const { doc, layer, pixelSel } = found;
+  const take = (from: Lifting) => LiftedPixels.take(artboard, from.layer, from.doc, images, from.pixelSel);
+  const known = floating.get(layer);
+  // The picture from before may have gone with its undo step.
+  const again = known?.outline === pixelSel ? take(known) : null;
+  if (known && again)
+    return {
+      start: known,
+      lifted: again,
+      under: withEarlierPicture(doc, artboard.id, layer, known.layer, known.doc),
+    };
+  const start = { ...found, offset: { x: 0, y: 0 } };
+  const lifted = take(start);
+  return lifted && { start, lifted, under: doc };
+}
+
+/** From now on the pixels lie there, and are taken up from there. */
+function layDown(editor: Editor, start: Lifting, offset: Point): void {
+  editor.tiePixelSel();
+  const laid = singleLayer(editor.state.get());
+  if (laid) floating.set(laid, { ...start, offset, outline: editor.state.get().pixelSel });
+}
+
 /** The Select tool takes up the selected pixels of a pixel layer and lays them down elsewhere. */
 export function liftPixels(board: Board, press: Press): PressResult {
   const { editor } = board;
-  const { tool, pixelSel, doc } = editor.state.get();
+  const found = liftable(editor);
+  if (!found) return undefined;
+  const { doc, layer, pixelSel } = found;
   const artboard = board.activeBoard();
-  const layer = board.single();
-  if (tool !== "select" || pixelSel?.boardID !== artboard.id || !layer?.paint) return undefined;
-  if (layer.lockPixels || isEffectivelyLocked(artboard.layers, layer)) return undefined;
   const at = { x: press.point.x - artboard.x, y: press.point.y - artboard.y };
   if (!press.command && !pixelSelectionContains(pixelSel, at)) return undefined;
-  const take = (from: Lifting) =>
-    LiftedPixels.take(artboard, from.layer, from.doc, editor.images, from.pixelSel);
-  const known = floating.get(layer);
-  let start: Lifting = { doc, layer, pixelSel, offset: { x: 0, y: 0 } };
-  // The picture from before may have gone with its undo step.
-  const again = known?.outline === pixelSel ? take(known) : null;
-  if (again) start = known!;
-  const lifted = again ?? take(start);
-  if (!lifted) {
+  const taken = takeUp(editor, artboard, found);
+  if (!taken) {
     tellUnreadable(editor, layer);
     return null;
   }
+  const { start, lifted, under } = taken;
   let moved = false;
   let { offset } = start;
   const show = () => {
@@ -53,8 +88,8 @@ export function liftPixels(board: Board, press: Press): PressResult {
   };
   editor.tiePixelSel();
   editor.checkpoint();
-  if (again) {
-    editor.live(withEarlierPicture(doc, artboard.id, layer, start.layer, start.doc));
+  if (under !== doc) {
+    editor.live(under);
     show();
   }
   return {
@@ -71,9 +106,7 @@ export function liftPixels(board: Board, press: Press): PressResult {
     release: () => {
       if (moved) {
         editor.commit(lifted.end(board.doc()));
-        editor.tiePixelSel();
-        const laid = board.single();
-        if (laid) floating.set(laid, { ...start, offset, outline: editor.state.get().pixelSel });
+        layDown(editor, start, offset);
       } else {
         lifted.cancel();
         editor.commit(doc);
@@ -87,4 +120,21 @@ export function liftPixels(board: Board, press: Press): PressResult {
       board.redraw(artboard.id);
     },
   };
+}
+
+/** The arrow keys move what a drag would take up. False when that is no selected pixels. */
+export function nudgePixels(editor: Editor, dx: number, dy: number): boolean {
+  const found = liftable(editor);
+  const artboard = activeBoard(editor.state.get());
+  const taken = found && takeUp(editor, artboard, found);
+  if (!taken) return false;
+  const { start, lifted, under } = taken;
+  const offset = vecAdd(start.offset, { x: dx, y: dy });
+  editor.tiePixelSel();
+  const grown = lifted.moveTo(offset.x, offset.y);
+  const roomy = grown ? updateLayers(under, artboard.id, [found.layer.id], grown) : under;
+  editor.commit(lifted.end(roomy), `nudge-pixels-${found.layer.id}`);
+  editor.patch({ pixelSel: movePixelSelection(start.pixelSel, offset.x, offset.y) });
+  layDown(editor, start, offset);
+  return true;
 }

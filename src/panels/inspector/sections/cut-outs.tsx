@@ -1,11 +1,10 @@
 import { createStore } from "../../../base/store.ts";
 import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor } from "../../../canvas/editor/use-editor.ts";
-import { updateLayers } from "../../../design/operations/layers.ts";
 import { Button, CheckBox, ColourField, IconButton, Slider, useSlice } from "../../../kit/index.ts";
-import { readLayerPixels, sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
+import type { ColourKey } from "../../../photo/cut-out/colour-cut.ts";
+import { sampleLayerColour } from "../../../render/selection/layer-pixels.ts";
 import { MaskTools } from "../../mask/mask-tools.tsx";
-import { type ColourKey, withoutColour } from "../remove-colour.ts";
 import type { InspectorSection } from "../section.ts";
 import { ToolChips } from "./tool-chips.tsx";
 
@@ -24,9 +23,6 @@ const tools = [
   { id: "lasso", icon: "lasso", label: "Lasso" },
   { id: "wand", icon: "wand", label: "Magic wand" },
 ] as const;
-
-/** Pixels of the longest side that a background is removed at */
-const workSide = 1400;
 
 /** Kept from one picture to the next */
 const colourKey = createStore<ColourKey>({
@@ -50,12 +46,12 @@ function CutOuts() {
     const colour = layer && sampleLayerColour(board, layer, doc, editor.images, { x: 2, y: 2 });
     if (colour) change({ colour });
   };
-  const remove = () => {
-    const { doc, board, layer } = seen();
-    const picture = layer && readLayerPixels(board, layer, doc, editor.images, workSide);
-    if (!picture) return editor.notify("The picture is still loading.");
-    editor.commit(updateLayers(doc, board.id, [layer.id], { mask: withoutColour(layer.mask, picture, key) }));
-    editor.notify("Background removed. It's a mask, so Undo last cut brings it back.");
+  const remove = async () => {
+    const { board, layer } = seen();
+    const cut = { kind: "colour", ...key } as const;
+    const hiding = layer && ({ boardID: board.id, layerID: layer.id, mode: "erase", cut } as const);
+    if (hiding && (await editor.requests.hideColour?.(hiding)))
+      editor.notify("Background removed. It's a mask, so Undo last cut brings it back.");
   };
 
   return (

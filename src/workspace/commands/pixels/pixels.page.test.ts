@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { createBoard } from "../../../canvas/board/board.ts";
 import type { Press } from "../../../canvas/board/types.ts";
-import { liftPixels } from "../../../canvas/tools/select/lift-pixels.ts";
+import { liftPixels, nudgePixels } from "../../../canvas/tools/select/lift-pixels.ts";
 import { createLayer } from "../../../design/layer-factory.ts";
 import { layersInPaintOrder } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
@@ -187,6 +187,11 @@ test("pixels that were moved float: the next drag takes them alone, and what the
   expect(await drag(90, 150)).toEqual(["#0000ff", "#0000ff"]);
   editor.history.undo();
   expect(await drag(90, 20)).toEqual(["#0000ff", "none"]);
+  nudgePixels(editor, 100, 0);
+  nudgePixels(editor, 30, 0);
+  expect(await halves()).toEqual(["#0000ff", "#0000ff"]);
+  editor.history.undo();
+  expect(await halves()).toEqual(["#0000ff", "none"]);
   expect(Object.keys(editor.history.doc.assets)).toHaveLength(1);
 });
 
