@@ -152,6 +152,7 @@ export function endRun({ layers, run, drawing }: LayerList): void {
 }
 
 const isSameLook = (one: LayerPatch, other: LayerPatch): boolean =>
+  one === other ||
   (Object.keys({ ...one, ...other }) as (keyof LayerPatch)[]).every(
     (key) =>
       key === "name" || one[key] === other[key] || (key === "dash" && `${one[key]}` === `${other[key]}`),

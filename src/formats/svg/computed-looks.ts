@@ -28,15 +28,17 @@ const wanted = [
 /** Attributes that never change how others of the same parent look */
 const own = new Set("id d points x y width height cx cy r rx ry x1 y1 x2 y2 transform".split(" "));
 
+/** Whether styles go by classes and names alone, so that neighbours with the same attributes look the same */
+export const isPlainSheet = (styles: string): boolean => !/[#:+~[@]/.test(styles.replace(/\{[^}]*\}/g, ""));
+
 /**
- * Asks the browser once for all neighbours with the same attributes: a map has tens of thousands of them. Where a
- * style sheet goes by more than classes and names, each is asked for.
+ * Asks the browser once for all neighbours with the same attributes: a map has tens of thousands of them. With any
+ * other sheet each is asked for.
  */
 export function computedLooks(root: SVGSVGElement): (element: Element) => ComputedLook {
-  const selectors = [...root.querySelectorAll("style")]
-    .map(({ textContent }) => (textContent ?? "").replace(/\{[^}]*\}/g, ""))
-    .join(" ");
-  const isShared = !/[#:+~[@]/.test(selectors);
+  const isShared = isPlainSheet(
+    [...root.querySelectorAll("style")].map(({ textContent }) => textContent).join(" "),
+  );
   const known = new WeakMap<Element, Map<string, ComputedLook>>();
   return (element) => {
     const parent = element.parentElement;

@@ -1,6 +1,7 @@
 import { cleaning } from "../../base/clean-svg.ts";
-import type { LayerList } from "../shared/layer-list.ts";
+import { type LayerList, mostLayers } from "../shared/layer-list.ts";
 import { type ComputedLook, computedLooks } from "./computed-looks.ts";
+import { type GatheredPaths, gatherPaths } from "./gathered-paths.ts";
 
 export interface MountedSvg {
   readonly root: SVGSVGElement;
@@ -10,6 +11,8 @@ export interface MountedSvg {
   /** From the element's own space to that of the drawing */
   matrixOf(element: SVGGraphicsElement): DOMMatrix;
   lookOf(element: Element): ComputedLook;
+  /** Null where the browser has all paths */
+  readonly gathered: GatheredPaths | null;
   remove(): void;
 }
 
@@ -27,7 +30,9 @@ const longestSide = 30_000;
  * Neither its styles reach the studio nor the studio's styles it, and nothing in it may fetch anything.
  */
 export async function mountSvg(markup: string, pause: Reading["pause"]): Promise<MountedSvg> {
-  const steps = cleaning(markup);
+  const isMap = markup.split("<path", mostLayers + 2).length > mostLayers + 1;
+  const gathered = isMap ? await gatherPaths(markup, pause) : null;
+  const steps = cleaning(gathered?.markup ?? markup);
   let step = steps.next();
   for (; !step.done; step = steps.next()) {
     const rest = pause();
@@ -65,6 +70,7 @@ export async function mountSvg(markup: string, pause: Reading["pause"]): Promise
     ...size,
     matrixOf: matricesOf(root),
     lookOf: computedLooks(root),
+    gathered,
     remove: () => host.remove(),
   };
 }

@@ -102,3 +102,17 @@ test("a group that uses itself ends, and foreign addresses are never asked", asy
   );
   expect(layers.filter(({ kind }) => kind === "vector")).toHaveLength(1);
 });
+
+test("a map of very many paths looks as in the browser, also where paths are clipped, reused or have gradients", async () => {
+  const dots = Array.from(
+    { length: 9001 },
+    (_, place) => `<path d="M${10 + (place % 95) * 2} ${20 + Math.floor(place / 95)}h1v1h-1z" fill="#357"/>`,
+  );
+  const content = `${gradient}<clipPath id="c"><path d="M60 50h70v90h-70z"/><path d="M140 50h20v90h-20z"/></clipPath>
+    <g clip-path="url(#c)"><path d="M40 60h150v40H40z" fill="#c30"/><path d="M40 90h150v60H40z" fill="#c30"/></g>
+    <g fill="url(#g)"><path d="M20 150h60v20H20z"/><path d="M90 150h110v20H90z"/></g>
+    <path id="p" d="M20 180h20v30H20z" fill="#082"/><path d="M50 180h20v30H50z" fill="#082"/><use href="#p" x="70"/>`;
+  const { share, layers } = await difference(svg(dots.join("\n") + content));
+  expect(share).toBeLessThan(0.005);
+  expect(layers.length).toBeLessThan(20);
+});

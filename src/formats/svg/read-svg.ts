@@ -46,7 +46,8 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const reading: Reading = { drawing, layers: [], assets: {}, warnings, pause };
   try {
     expandUses(drawing.root);
-    reading.joins = isTooMany(drawing.root.querySelectorAll(drawn).length, warnings);
+    const count = drawing.root.querySelectorAll(drawn).length + (drawing.gathered?.missing ?? 0);
+    reading.joins = isTooMany(count, warnings);
     const { opacity } = drawing.lookOf(drawing.root);
     const whole = Number(opacity) < 1 ? addGroup(reading, { opacity: Number(opacity) }, null) : null;
     await readChildren(reading, drawing.root, whole);
@@ -126,9 +127,11 @@ async function readChildren(reading: Reading, parent: Element, group: string | n
     // Of a switch the browser draws one.
     if (parent.localName === "switch" && !child.getClientRects().length) continue;
     await reading.pause();
-    const style = reading.drawing.lookOf(child);
+    const { lookOf, gathered } = reading.drawing;
+    const style = lookOf(child);
     if (style.display === "none") continue;
-    await readElement(reading, child, style, group);
+    const parts = gathered && !isPlain(child, style) ? gathered.restore(child) : [child];
+    for (const part of parts) await readElement(reading, part as SVGGraphicsElement, style, group);
   }
 }
 
@@ -166,6 +169,13 @@ async function readElement(
   if (reading.layers.length === place + 1) reading.layers.pop();
 }
 
+/** Whether it looks the same with other paths in it or in its place */
+const isPlain = (element: Element, style: ComputedLook): boolean =>
+  !isBeyondUs(element, style) &&
+  element.localName !== "svg" &&
+  [style.clipPath || "none", style.strokeDasharray].every((value) => value === "none") &&
+  ![style.fill, style.stroke].some((paint) => paint.startsWith("url("));
+
 /** What layers have no room for: the browser draws it, as a picture of its own. */
 function isBeyondUs(element: Element, style: ComputedLook): boolean {
   const marks = [style.markerStart, style.markerMid, style.markerEnd];
@@ -201,17 +211,20 @@ async function readDrawn(
   if (element.localName === "text")
     return readSvgText(reading, element as SVGTextElement, matrix, look, group);
   if (element.localName === "image") return takeAsPicture(reading, element, group);
-  const data = shapePath(element);
-  if (!data) return;
   const place = matrixFromDom(matrix);
-  const own = readPathData(data);
-  const path = isIdentity(place)
-    ? own
-    : mapPathNodes(own, (point) => {
-        const [x, y] = applyMatrix(place, point.x, point.y);
-        return { x, y };
-      });
-  if (!path.contours.length) return;
+  const pathOf = (data: string): VectorPath => {
+    const own = readPathData(data);
+    if (isIdentity(place)) return own;
+    return mapPathNodes(own, (point) => {
+      const [x, y] = applyMatrix(place, point.x, point.y);
+      return { x, y };
+    });
+  };
+  const gathered = drawing.gathered?.gatheredAt(element);
+  const data = gathered?.[0] ?? shapePath(element);
+  if (!data) return;
+  const path = pathOf(data);
+  if (!path.contours.length && !gathered) return;
   const box = () => pathBounds(path);
   const paint = (text: string, opacity: string) =>
     readPaint(drawing.root, element, text, Number(opacity), matrix, box);
@@ -237,23 +250,25 @@ async function readDrawn(
   // A dash without length would show as a dot.
   if (dash[0] === 0 && dashes[0] !== 0 && style.strokeLinecap !== "butt")
     return takeAsPicture(reading, element, group);
-  addPath(
-    reading,
-    { ...path, ...(style.fillRule === "evenodd" && { fillRule: "evenodd" }) },
-    {
-      ...look,
-      fill: fill.kind === "none" ? "none" : fill.kind === "colour" ? fill.colour : fill.middle,
-      ...(fill.kind === "gradient" && { fillGradient: fill.gradient }),
-      stroke: stroke.kind === "colour" ? stroke.colour : "none",
-      strokeWidth: stroke.kind === "colour" ? width : 0,
-      lineCap: style.strokeLinecap as "butt",
-      lineJoin: join,
-      ...(stroke.kind !== "none" && join === "miter" && { miterLimit: Number(style.strokeMiterlimit) || 4 }),
-      ...(stroke.kind === "gradient" && { appearance: [gradientStroke(stroke, width, dash)] }),
-      ...(dash.length && stroke.kind === "colour" && { dash }),
-    },
-    group,
-  );
+  const fields: LayerPatch = {
+    ...look,
+    fill: fill.kind === "none" ? "none" : fill.kind === "colour" ? fill.colour : fill.middle,
+    ...(fill.kind === "gradient" && { fillGradient: fill.gradient }),
+    stroke: stroke.kind === "colour" ? stroke.colour : "none",
+    strokeWidth: stroke.kind === "colour" ? width : 0,
+    lineCap: style.strokeLinecap as "butt",
+    lineJoin: join,
+    ...(stroke.kind !== "none" && join === "miter" && { miterLimit: Number(style.strokeMiterlimit) || 4 }),
+    ...(stroke.kind === "gradient" && { appearance: [gradientStroke(stroke, width, dash)] }),
+    ...(dash.length && stroke.kind === "colour" && { dash }),
+  };
+  const rule = style.fillRule === "evenodd" && ({ fillRule: "evenodd" } as const);
+  if (path.contours.length) addPath(reading, { ...path, ...rule }, fields, group);
+  for (const further of gathered?.slice(1) ?? []) {
+    await reading.pause();
+    const next = pathOf(further);
+    if (next.contours.length) addPath(reading, { ...next, ...rule }, fields, group);
+  }
 }
 
 /** A layer's own line has one colour; the lines of its appearance may have several. */

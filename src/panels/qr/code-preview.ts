@@ -22,17 +22,29 @@ interface DesignedCode {
   readonly size: number;
 }
 
-/** The code on a page of its own, the text that says why there is none, or null without anything to open */
+/** The code on a page of its own */
+export function designCode(spec: QrSpec): DesignedCode {
+  const page = {
+    name: "QR",
+    width: previewSide,
+    height: previewSide,
+    background: "#ffffff",
+    transparent: true,
+  };
+  const edge = (previewSide - codeSide) / 2;
+  const box = { x: edge, y: edge, size: codeSide };
+  const { group, parts, ...made } = buildQrLayers(spec, page, box, "qr-logo");
+  const doc = designFromArtboards([{ ...page, layers: [group, ...parts] }]);
+  const assets: Design["assets"] = spec.logo ? { "qr-logo": { id: "qr-logo", src: spec.logo.src } } : {};
+  return { ...made, doc: { ...doc, assets } };
+}
+
+/** The code, the text that says why there is none, or null without anything to open */
 export function useDesignedCode(spec: QrSpec): DesignedCode | string | null {
   return useMemo(() => {
     if (!qrPayload(spec.content)) return null;
-    const page = { name: "QR", width: codeSide, height: codeSide, background: "#ffffff", transparent: true };
     try {
-      const made = buildQrLayers(spec, page, { x: 0, y: 0, size: codeSide }, "qr-logo");
-      const { payload, version, size } = made;
-      const doc = designFromArtboards([{ ...page, layers: [made.group, ...made.parts] }]);
-      const assets: Design["assets"] = spec.logo ? { "qr-logo": { id: "qr-logo", src: spec.logo.src } } : {};
-      return { doc: { ...doc, assets }, payload, version, size };
+      return designCode(spec);
     } catch (error) {
       return error instanceof TooMuchText ? error.message : "That can't be made into a QR code.";
     }
@@ -84,20 +96,18 @@ function stopper(): { signal: AbortSignal; abort: () => void } {
   return { signal: controller.signal, abort: () => controller.abort() };
 }
 
-async function drawCode(
+export async function drawCode(
   doc: Design,
   ground: HTMLCanvasElement | string,
   images: ImageCache,
 ): Promise<HTMLCanvasElement> {
   const scale = Math.min(2, Math.max(1, devicePixelRatio));
-  const drawn = await renderArtboard(doc, doc.artboards[0], images, { scale, transparent: true });
+  if (typeof ground === "string")
+    return renderArtboard(doc, doc.artboards[0], images, { scale, background: ground });
+  const drawn = await renderArtboard(doc, doc.artboards[0], images, { scale });
   const canvas = createCanvas(previewSide * scale, previewSide * scale);
   const context = context2D(canvas);
-  if (typeof ground === "string") {
-    context.fillStyle = ground;
-    context.fillRect(0, 0, canvas.width, canvas.height);
-  } else context.drawImage(ground, 0, 0, canvas.width, canvas.height);
-  const edge = ((previewSide - codeSide) / 2) * scale;
-  context.drawImage(drawn, edge, edge);
+  context.drawImage(ground, 0, 0, canvas.width, canvas.height);
+  context.drawImage(drawn, 0, 0);
   return canvas;
 }

@@ -4,6 +4,7 @@ import { type QrCheck, qrChecks } from "../../design/qr/checks.ts";
 import { placedCodeSpec } from "../../design/qr/code-layers.ts";
 import { plainSpec } from "../../design/qr/spec.ts";
 import { Button } from "../../kit/index.ts";
+import { context2D } from "../../render/canvas.ts";
 import { pictures } from "../../store/pictures.ts";
 import { LargeTool } from "../large-tool/large-tool.tsx";
 import { codePlace, coloursOf, groundBeneath, printedSquare } from "./code-place.ts";
@@ -141,7 +142,7 @@ function Picture({ canvas }: { readonly canvas: HTMLCanvasElement }) {
   useLayoutEffect(() => {
     const { width, height } = canvas;
     Object.assign(shown.current!, { width, height });
-    shown.current!.getContext("2d")!.drawImage(canvas, 0, 0);
+    context2D(shown.current!).drawImage(canvas, 0, 0);
   }, [canvas]);
   return <canvas ref={shown} role="img" aria-label="QR code preview" />;
 }

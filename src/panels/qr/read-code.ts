@@ -5,15 +5,19 @@ const pool = createWorkerPool<ImageData, string | null>(
   { restAfter: 15_000 },
 );
 
-/** Phones see a code this large or smaller. */
-const side = 720;
+/** Most codes read in a small picture, ten times as fast; those of many squares need the large one, as phones see them. */
+const sides = [360, 720];
 
 /** Looks for a code in a picture as a phone does: its text, or null where none can be read. */
-export function readCode(picture: HTMLCanvasElement, signal?: AbortSignal): Promise<string | null> {
-  const height = Math.round((side * picture.height) / picture.width);
-  const canvas = new OffscreenCanvas(side, height);
-  const context = canvas.getContext("2d", { willReadFrequently: true })!;
-  context.drawImage(picture, 0, 0, side, height);
-  const pixels = context.getImageData(0, 0, side, height);
-  return pool.run(pixels, [pixels.data.buffer], signal);
+export async function readCode(picture: HTMLCanvasElement, signal?: AbortSignal): Promise<string | null> {
+  for (const side of sides) {
+    const height = Math.round((side * picture.height) / picture.width);
+    const canvas = new OffscreenCanvas(side, height);
+    const context = canvas.getContext("2d", { willReadFrequently: true })!;
+    context.drawImage(picture, 0, 0, side, height);
+    const pixels = context.getImageData(0, 0, side, height);
+    const text = await pool.run(pixels, [pixels.data.buffer], signal);
+    if (text !== null) return text;
+  }
+  return null;
 }

@@ -1,8 +1,9 @@
-import { worldToScreen } from "../../../design/geometry.ts";
+import { pointsBounds, worldToScreen } from "../../../design/geometry.ts";
 import type { Quad } from "../../../design/homography.ts";
 import { layerPointMapping } from "../../../design/layer-space.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import type { Point } from "../../../design/records/index.ts";
+import type { Artboard, Layer, LayerPatch, Point } from "../../../design/records/index.ts";
+import { fittedBoxPatch } from "../../../design/refit-path.ts";
 import { isSound } from "../../../design/warp/warp-map.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
 
@@ -16,6 +17,13 @@ const straight = [
 
 const inUnits = (corners: readonly Point[]) =>
   corners.map(({ x, y }) => ({ x: x / 100, y: y / 100 })) as unknown as Quad;
+
+/** Pictures show inside their box only, so it goes with the corners. */
+function fitted(artboard: Artboard, layer: Layer, corners: readonly Point[]): LayerPatch {
+  const { x, y, w, h } = pointsBounds(corners);
+  const quad = corners.map((corner) => ({ x: ((corner.x - x) / w) * 100, y: ((corner.y - y) / h) * 100 }));
+  return { quad, ...fittedBoxPatch(artboard, layer, { x, y, w, h }) };
+}
 
 /** Puts one corner of the picture where the pointer is, so that it lies in perspective. */
 export function perspectiveCorner(board: Board, press: Press): PressResult {
@@ -37,7 +45,7 @@ export function perspectiveCorner(board: Board, press: Press): PressResult {
       const next = quad.map((other, index) => (index === Number(corner) ? placed : other));
       // Turned inside out it would fly to infinity: it stops before.
       if (isSound(inUnits(next)) || !isSound(inUnits(quad))) quad = next;
-      editor.live(updateLayers(base, artboard.id, [layer.id], { quad }));
+      editor.live(updateLayers(base, artboard.id, [layer.id], fitted(artboard, layer, quad)));
     },
     release: () => editor.commit(board.doc()),
   };
