@@ -29,6 +29,13 @@ export const polygonBooleanOps = {
     further.reduce((odd, next) => combine(ClipType.Xor, odd, next), first),
 };
 
+/** What all polygons cover together, as outlines and holes. `union` also finds out which hole lies in which outline. */
+export function unitedRings(polygons: PolygonSet): Ring[] {
+  const paths: Path64[] = [];
+  if (!clipperOf(polygons.flatMap(orientedPaths)).execute(ClipType.Union, FillRule.NonZero, paths)) fail();
+  return paths.map(closedRing);
+}
+
 /** Combines shapes in their order; every ring counts as an area of its own, none as a hole of another. */
 export function booleanPolygons(operation: ShapeOperation, shapes: readonly (readonly Ring[])[]): PolygonSet {
   const [first, ...further] = shapes
@@ -185,15 +192,23 @@ const followed: ReadonlyMap<ClipType, Parameters<typeof followOutlines>[0]> = ne
 ]);
 
 function run(operation: ClipType, fillRule: FillRule, subjects: Path64[], clips: Path64[] = []): PolygonSet {
+  const tree = new PolyTree64();
+  if (!clipperOf(subjects, clips).execute(operation, fillRule, tree)) fail();
+  const result: Polygon[] = [];
+  collectPolygons(tree, result);
+  return result;
+}
+
+function clipperOf(subjects: Path64[], clips: Path64[] = []): Clipper64 {
   const clipper = new Clipper64();
   clipper.preserveCollinear = false;
   clipper.addSubject(subjects);
   clipper.addClip(clips);
-  const tree = new PolyTree64();
-  if (!clipper.execute(operation, fillRule, tree)) throw new Error("These outlines can't be combined.");
-  const result: Polygon[] = [];
-  collectPolygons(tree, result);
-  return result;
+  return clipper;
+}
+
+function fail(): never {
+  throw new Error("These outlines can't be combined.");
 }
 
 /** Outlines turn one way and holes the other, so that windings add up to none exactly where nothing is. */

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { designFromArtboards } from "../document.ts";
 import { createLayer } from "../layer-factory.ts";
+import { ringsToArea } from "../polygon-booleans.ts";
 import { polygonSetBounds } from "../polygons.ts";
 import type { LayerPatch, PolygonSet } from "../records/index.ts";
 import { brushAlongLine, brushAlongPath, densifyRing } from "./brush-along-path.ts";
@@ -76,7 +77,8 @@ test("a ring that is stretched or linked around a circle closes without a seam",
   const design = page({ id: "circle", x: 20, y: 20, w: 60, h: 60 });
   const [board] = design.artboards;
   for (const art of ["ribbon", "chain", "rail"]) {
-    const area = brushAlongPath(board!, board!.layers[0]!, { ...settings, art, width: 40 });
+    const rings = brushAlongPath(board!, board!.layers[0]!, { ...settings, art, width: 40 });
+    const area = ringsToArea(rings, "evenodd");
     expect([art, area.length]).toEqual([art, 1]);
     const { w, h } = polygonSetBounds(area);
     expect(Math.abs(w - h)).toBeLessThan(8);

@@ -1,5 +1,6 @@
 import { layerRings } from "../layer-outline.ts";
-import { boardLines, type Line, unite } from "../outline-stroke.ts";
+import { boardLines, type Line } from "../outline-stroke.ts";
+import { unitedRings } from "../polygon-booleans.ts";
 import { polygonSetBounds } from "../polygons.ts";
 import type { Artboard, Layer, PolygonSet, Ring, RingPoint } from "../records/index.ts";
 import { type BrushMode, type BrushShape, strokeProfiles } from "./brush-art.ts";
@@ -20,10 +21,12 @@ export interface BrushOptions {
   readonly mode?: BrushMode | undefined;
 }
 
-/** The area that the art covers when it is laid along all lines of the layer */
-export function brushAlongPath(artboard: Artboard, layer: Layer, options: BrushOptions): PolygonSet {
+/** The outlines and holes of the area that the art covers when it is laid along all lines of the layer */
+export function brushAlongPath(artboard: Artboard, layer: Layer, options: BrushOptions): readonly Ring[] {
   const random = randomNumbers();
-  return unite(boardLines(artboard, layer, 28).map((line) => brushAlongLine(line, options, random)));
+  return unitedRings(
+    boardLines(artboard, layer, 28).flatMap((line) => brushAlongLine(line, options, random)),
+  );
 }
 
 /** Pieces may lie over one another. */
@@ -35,19 +38,21 @@ export function brushAlongLine(line: Line, options: BrushOptions, random = rando
   const { shapes, aspect } = options.custom ?? known;
   const mode = options.mode ?? known.mode;
   const width = Math.max(1, options.width);
-  const bend = (start: number, length: number) => {
+  const bending = (length: number) => {
     const step = Math.max(finestStep, (0.12 * width) / Math.max(1, length));
     const across = options.flip ? -width : width;
-    return shapes.map((polygon) =>
-      polygon.map((ring) =>
-        densifyRing(ring, step).map(([u, v]): RingPoint => {
-          const { point, normal } = pointAtLength(measured, start + u * length);
-          return [point[0] + normal[0] * v * across, point[1] + normal[1] * v * across];
-        }),
-      ),
-    );
+    const fine = shapes.map((polygon) => polygon.map((ring) => densifyRing(ring, step)));
+    return (start: number): PolygonSet =>
+      fine.map((polygon) =>
+        polygon.map((ring) =>
+          ring.map(([u, v]): RingPoint => {
+            const { point, normal } = pointAtLength(measured, start + u * length);
+            return [point[0] + normal[0] * v * across, point[1] + normal[1] * v * across];
+          }),
+        ),
+      );
   };
-  if (mode === "stretch") return bend(0, total);
+  if (mode === "stretch") return bending(total)(0);
 
   const tile = Math.max(shortestTile, width * aspect * (1 + options.spacing / 100));
   const count = Math.max(1, Math.round(total / tile));
@@ -56,9 +61,10 @@ export function brushAlongLine(line: Line, options: BrushOptions, random = rando
   if (mode === "pattern") {
     // Spacing moves the tiles apart or over one another; it doesn't stretch them.
     const own = Math.min(total, (width * aspect * length) / tile);
+    const bend = bending(own);
     return tiles.flatMap((place) => {
       const start = (place + 0.5) * length - own / 2;
-      return bend(line.closed ? start : Math.min(total - own, Math.max(0, start)), own);
+      return bend(line.closed ? start : Math.min(total - own, Math.max(0, start)));
     });
   }
 

@@ -55,7 +55,7 @@ export function brushPaths({ board, paths, art }: BrushSources, settings: ArtBru
   const brush = own ? { ...options, custom: own.shape, mode: mode ?? "pattern" } : options;
   return paths.flatMap((path) => {
     if (path.id === own?.of) return [];
-    const layer = areaLayer(board, path, brushAlongPath(board, path, brush), {
+    const layer = areaLayer(board, path, [brushAlongPath(board, path, brush)], {
       name: `${path.name || "Path"} brushed`,
       fill: colour,
       z: path.z + 0.001,

@@ -3,7 +3,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { mostPacked, packBits, packedAsRuns } from "./unpack.ts";
 
 export interface PackTask {
-  readonly picture: ImageBitmap;
+  readonly picture: ImageBitmap | ImageData;
   /** A layer, without its empty edges; else rows of the flattened picture, whose lengths stand in front of them all */
   readonly isLayer: boolean;
 }
@@ -23,7 +23,8 @@ export interface PackedPixels {
 const canvas = new OffscreenCanvas(1, 1);
 const context = canvas.getContext("2d", { willReadFrequently: true })!;
 
-function pixelsOf(picture: ImageBitmap) {
+function pixelsOf(picture: PackTask["picture"]): ImageData {
+  if ("data" in picture) return picture;
   const { width, height } = picture;
   if (width > canvas.width) canvas.width = width;
   if (height > canvas.height) canvas.height = height;

@@ -1,5 +1,6 @@
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { context2D } from "../../render/canvas.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
@@ -41,11 +42,6 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
     return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer: true }, [picture]));
   };
   const entries = entriesOf(page.layers);
-  // It takes longest, so it begins first.
-  const whole = packWhole(await page.drawWhole(), (picture) =>
-    allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer: false }, [picture])),
-  );
-  whole.catch(() => undefined);
   const packing: Promise<PackedPixels>[] = [];
   for (const entry of entries) {
     const drawn = entry.kind === "picture" ? await entry.layer.draw() : null;
@@ -61,6 +57,8 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
       ),
     );
   }
+  // The workers are busy with the layers while it is drawn.
+  const flattened = await packWhole(await page.drawWhole());
   const packed = await Promise.all(packing);
   const records = new ByteWriter();
   // A negative count tells that the flattened picture has transparency.
@@ -83,7 +81,6 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   writeResolution(head, dpi);
   head.u32(layers + 8);
   head.u32(layers);
-  const flattened = await whole;
   const file = new Blob([head.done(), records.done(), pixels, new Uint8Array(filling + 4), ...flattened], {
     type: "image/vnd.adobe.photoshop",
   });
@@ -92,15 +89,15 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
 }
 
 /** The flattened picture: the lengths of all rows, channel after channel, then the rows. All workers share in it. */
-async function packWhole(
-  page: HTMLCanvasElement,
-  pack: (band: ImageBitmap) => Promise<PackedPixels>,
-): Promise<BlobPart[]> {
+async function packWhole(page: HTMLCanvasElement): Promise<BlobPart[]> {
   const { width, height } = page;
   const rows = Math.ceil(height / workers);
   const bands: Promise<PackedPixels>[] = [];
-  for (let top = 0; top < height; top += rows)
-    bands.push(createImageBitmap(page, 0, top, width, Math.min(rows, height - top)).then(pack));
+  for (let top = 0; top < height; top += rows) {
+    // A bitmap of a part would copy the whole page each time.
+    const picture = context2D(page).getImageData(0, top, width, Math.min(rows, height - top));
+    bands.push(pool.run({ picture, isLayer: false }, [picture.data.buffer]));
+  }
   const packed = await Promise.all(bands);
   const tables: Blob[][] = [[], [], [], []];
   const channels: Blob[][] = [[], [], [], []];

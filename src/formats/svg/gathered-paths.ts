@@ -1,5 +1,4 @@
 import { isPlainSheet } from "./computed-looks.ts";
-import type { Reading } from "./mounted-svg.ts";
 
 /** On the one path that stands for many in the drawing that the browser gets to read */
 const mark = "data-gathered";
@@ -28,7 +27,10 @@ const identity = /\sid\s*=\s*(?:"([^"]*)"|'([^']*)')/;
  * Maps have tens of thousands of paths, most of them like their neighbours. The browser takes seconds for them, so it
  * gets one for each such row.
  */
-export async function gatherPaths(markup: string, pause: Reading["pause"]): Promise<GatheredPaths> {
+export async function gatherPaths(
+  markup: string,
+  pause: () => Promise<void> | undefined,
+): Promise<GatheredPaths> {
   const rows: string[][] = [];
   const pieces: string[] = [];
   let missing = 0;
@@ -38,8 +40,7 @@ export async function gatherPaths(markup: string, pause: Reading["pause"]): Prom
     const referred = new Set(Array.from(markup.matchAll(/#([^"')\s;]+)/g), ([, id]) => id));
     let [end, depth, look] = [0, 0, ""];
     for (const part of markup.matchAll(parts)) {
-      const rest = pause();
-      if (rest) await rest;
+      await pause();
       const [whole, closing, selfClosing, attributes] = part;
       if (attributes === undefined) {
         if (!selfClosing) depth += closing ? -1 : 1;
