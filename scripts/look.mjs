@@ -1,6 +1,6 @@
-// Pictures of every screen into pictures/look: npm run look [-- WORD] [--plain]
+// Pictures of every screen into pictures/look: npm run look [-- WORD] [--plain] [--in largest]
 // They are taken at two sizes of the window, at the usual and the largest size of the interface, and in all accents;
-// with --plain only at the usual size and in the usual accent.
+// with --plain only at the usual size and in the usual accent, with --in only in the look of that name.
 import { parseArgs } from "node:util";
 import { setUp, setUpScreen } from "./setup.mjs";
 
@@ -15,31 +15,30 @@ const { leaveScreen, series } = await load("../tests/look/screens.ts");
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { plain: { type: "boolean", default: false } },
+  options: { plain: { type: "boolean", default: false }, in: { type: "string" } },
 });
 const [word = ""] = positionals;
 const sizes = [
   [1600, 1000],
   [1280, 800],
 ];
-const looks = [
+const all = [
   ["", "lilac", 1],
-  ...(values.plain
-    ? []
-    : [
-        ["-largest", "lilac", 1.2],
-        ["-pink", "pink", 1],
-        ["-mint", "mint", 1],
-        ["-gold", "gold", 1],
-      ]),
+  ["-largest", "lilac", 1.2],
+  ["-pink", "pink", 1],
+  ["-mint", "mint", 1],
+  ["-gold", "gold", 1],
 ];
+const looks = all.filter(([mark]) => (values.in ? mark === `-${values.in}` : !values.plain || !mark));
 
-for (const [name, { begin, screens }] of Object.entries(series)) {
+for (const [name, { beside, begin, screens }] of Object.entries(series)) {
   const wanted = Object.entries(screens).filter(([screen]) => name === word || screen.includes(word));
   if (!wanted.length) continue;
+  const company = await beside?.();
   await Promise.all(
     sizes.map(async ([width, height]) => {
-      const studio = await openStudio({ width, height, still: true, complaints: /./ });
+      const { environment } = company ?? {};
+      const studio = await openStudio({ width, height, environment, still: true, complaints: /./ });
       studio.page.setDefaultTimeout(30_000);
       try {
         await begin(studio);
@@ -61,6 +60,7 @@ for (const [name, { begin, screens }] of Object.entries(series)) {
       }
     }),
   );
+  company?.close();
 }
 
 async function shoot(studio, file, accent, scale) {

@@ -1,11 +1,15 @@
 import { copyFileSync, cpSync } from "node:fs";
 import { join } from "node:path";
+import { startService } from "../../demo/service.mjs";
+import { signIn } from "../hand/sign-in.ts";
 import type { Studio } from "../hand/studio.ts";
 
 type Open = (studio: Studio) => Promise<unknown>;
 
 /** Screens that are reached from the same place, one after another in one window */
 export interface Series {
+  /** What runs beside the studio for as long as the series lasts */
+  readonly beside?: () => Promise<{ environment: Readonly<Record<string, string>>; close(): void }>;
   readonly begin: Open;
   readonly screens: Readonly<Record<string, Open>>;
 }
@@ -149,16 +153,14 @@ export const series: Readonly<Record<string, Series>> = {
       recolour: command("Recolour artwork"),
       "colour-swatches": command("Swatches"),
       symbols: command("Symbols"),
-      repeat: command("Repeat", "Body"),
       "offset-path": command("Offset path", "Body"),
-      "brush-along-path": command("Art brush", "Body"),
+      "brush-along-path": command("Brush along path", "Body"),
       "qr-code": command("QR code"),
       mockups: command("Mockup"),
       actions: command("Actions"),
       versions: command("Version history"),
       "keyboard-shortcuts": command("Keyboard shortcuts"),
       report: command("Report a problem"),
-      "design-report": command("Design report"),
       "brush-maker": command("Brush maker"),
       ...each("tab", ["Swatches", "Adjustments", "History", "Artboards"], (name) => async (studio) => {
         await studio.find(name, "tab").click();
@@ -190,6 +192,8 @@ export const series: Readonly<Record<string, Series>> = {
         ["Logo", "Photo", "Paint", "Layout", "Design"],
         (name) => (studio) => studio.press(name),
       ),
+      // It stays, whoever closes its dialog.
+      repeat: command("Repeat", "Body"),
     },
   },
   photo: {
@@ -208,13 +212,32 @@ export const series: Readonly<Record<string, Series>> = {
       trace: command("Image trace", photo),
       liquify: command("Liquify", photo),
       "puppet-warp": command("Puppet warp", photo),
-      "select-and-mask": command("Select & Mask", photo),
+      "select-and-mask": async (studio) => {
+        await command("Reveal all", photo)(studio);
+        await command("Select & Mask")(studio);
+      },
       envelope: command("Envelope distort", photo),
     },
   },
   wrap: {
     begin: example("Saltmoth print wrap"),
     screens: { wrap: async () => undefined },
+  },
+  service: {
+    beside: async () => {
+      const { origin, close } = await startService();
+      return { environment: { VEMBLE_PLIMSA_ORIGIN: origin }, close };
+    },
+    begin: async (studio) => {
+      await signIn(studio);
+      await example("Saltmoth cover")(studio);
+    },
+    screens: {
+      account: press("@ottoline"),
+      ...each("panel", ["Photos", "Books", "Commons"], (name) => (studio) => studio.press(`${name} panel`)),
+      "post-to-plimsa": command("Post to Plimsa"),
+      "share-to-the-commons": command("Share to the Commons"),
+    },
   },
   photos: {
     begin: async (studio) => {

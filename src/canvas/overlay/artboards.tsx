@@ -97,23 +97,17 @@ function shortName(name: string, width: number): string {
 /** About as wide as a letter of the guides' names, in screen pixels */
 const letter = 6;
 
+/** Names of the page's parts stand below it, where they cover no art; the barcode's in its box, which stays empty. */
 function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard: Artboard }) {
+  const foot = worldToScreen(view, { x: 0, y: artboard.y + artboard.height }).y + 13;
   const named: Rect[] = [];
   return printGuides(artboard).map((guide, index) => {
     const at = worldToScreen(view, { x: artboard.x + guide.x, y: artboard.y + guide.y });
     const width = guide.w * view.zoom;
     const length = letter * (guide.label?.length ?? 0);
-    // As on a printed spine, so that it doesn't run over the front cover's.
-    const down = guide.kind === "spine" && length > 0 && width < 12 + length;
-    const place = down
-      ? {
-          transform: `translate(${at.x + width / 2} ${at.y + 8}) rotate(90)`,
-          dominantBaseline: "central" as const,
-        }
-      : { x: at.x + 6, y: at.y + 14 };
-    const box = down
-      ? { x: at.x + width / 2 - 6, y: at.y + 8, w: 12, h: length }
-      : { x: at.x + 6, y: at.y + 4, w: length, h: 12 };
+    const start = { trim: 0, barcode: 6, wrap: width - length }[guide.kind as string] ?? (width - length) / 2;
+    const place = { x: at.x + start, y: guide.kind === "barcode" ? at.y + 14 : foot };
+    const box = { x: place.x - letter, y: place.y - 10, w: length + 2 * letter, h: 12 };
     const hasRoom = length > 0 && view.zoom > 0.08 && !named.some((other) => rectsOverlap(other, box));
     if (hasRoom) named.push(box);
     return (

@@ -24,12 +24,12 @@ export const smartObjectBar: ScopeBar = {
 function SmartObjectBar() {
   const editor = useEditor();
   return (
-    <>
+    <div className="vemble-editing">
       <BarTitle icon="artboard">Editing a smart object — changes show everywhere it's used</BarTitle>
       <Button kind="primary" onClick={() => finishSmartObject(editor)}>
         Done
       </Button>
-    </>
+    </div>
   );
 }
 
@@ -45,23 +45,23 @@ function GroupBar() {
     if (scope) editor.setSel({ boardID: editor.state.get().sel.boardID, ids: [scope], board: false });
   };
   return (
-    <>
+    <div className="vemble-editing">
       <BarTitle icon="folder">{`Inside “${name}”`}</BarTitle>
       <Button kind="quiet" onClick={leave}>
         Done
       </Button>
-    </>
+    </div>
   );
 }
 
 function RepositionBar() {
   const editor = useEditor();
   return (
-    <>
+    <div className="vemble-editing">
       <BarTitle icon="crop">Drag the picture to reposition it · zoom in the Design panel</BarTitle>
       <Button kind="quiet" onClick={() => editor.setCropID(null)}>
         Done
       </Button>
-    </>
+    </div>
   );
 }

@@ -1,6 +1,13 @@
 import { newID } from "../../../base/id.ts";
 import { unionBounds } from "../../../design/geometry.ts";
-import type { Artboard, Design, Layer, LayerMask, PixelSelection } from "../../../design/records/index.ts";
+import type {
+  Artboard,
+  Design,
+  Layer,
+  LayerMask,
+  PixelSelection,
+  Rect,
+} from "../../../design/records/index.ts";
 import { paintedArea } from "../../../render/artboard/ink-bounds.ts";
 import { layerBox, layerBoxMatrix } from "../../../render/artboard/layer-box.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
@@ -17,7 +24,10 @@ export function hidingOp(
   selection: PixelSelection,
 ): LayerMask["ops"][number] {
   const box = layerBox(layer, board);
-  const area = unionBounds([box, paintedArea(layer, board, design)])!;
+  const painted = unionBounds([box, paintedArea(layer, board, design)])!;
+  const isBox = painted.w === box.w && painted.h === box.h;
+  // A mask that ended with the paint would leave a breath of its edge.
+  const area = isBox ? box : outset(painted, 2);
   const scale = Math.min(1, longestSide / Math.max(area.w, area.h, 1));
   const [width, height] = [area.w, area.h].map((side) => Math.max(1, Math.round(side * scale))) as [
     number,
@@ -29,7 +39,7 @@ export function hidingOp(
     .multiply(layerBoxMatrix(layer, box).inverse());
   const mask = pixelSelectionMask(selection, width, height, matrix);
   const src = pictures.addCanvas(mask);
-  if (area.w === box.w && area.h === box.h) return { type: "bitmap", id: newID(), mode: "erase", src };
+  if (isBox) return { type: "bitmap", id: newID(), mode: "erase", src };
   const inBox = (x: number, y: number) => ({
     x: (100 * (x - box.x)) / box.w,
     y: (100 * (y - box.y)) / box.h,
@@ -37,6 +47,13 @@ export function hidingOp(
   const [from, to] = [inBox(area.x, area.y), inBox(area.x + area.w, area.y + area.h)];
   return { type: "bitmap", id: newID(), mode: "erase", src, from, to };
 }
+
+const outset = ({ x, y, w, h }: Rect, by: number): Rect => ({
+  x: x - by,
+  y: y - by,
+  w: w + 2 * by,
+  h: h + 2 * by,
+});
 
 /** The layer's mask with the selected part hidden too */
 export const hiddenIn = (
