@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useDeferredValue, useLayoutEffect, useRef } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import {
@@ -25,7 +25,7 @@ export function ElementsPanel() {
   const searching = search.trim() !== "";
   const browsing = mode === "all" && !searching && !category;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another view begins at its top
-  useLayoutEffect(() => void body.current?.scrollTo(0, 0), [mode, category, browsing]);
+  useLayoutEffect(() => void body.current?.scrollTo(0, 0), [mode, category, search]);
   const counted = (word: string, { length }: readonly unknown[]) => (length ? `${word} · ${length}` : word);
   return (
     <LibraryPanel
@@ -129,9 +129,13 @@ function CategoryHead({ category }: { readonly category: string }) {
   );
 }
 
+/** As many as a high window shows: they follow a key at once, the others a moment later. */
+const inSight = 30;
+
 function Results({ pieces }: { readonly pieces: readonly ArtAsset[] }) {
   const editor = useEditor();
   const { mode, search, shown } = useSlice(elementsView, (all) => all);
+  const most = useDeferredValue(search) === search ? shown : inSight;
   const favourites = useSlice(kept, (all) => all.favourites);
   if (!pieces.length)
     return (
@@ -149,7 +153,7 @@ function Results({ pieces }: { readonly pieces: readonly ArtAsset[] }) {
         </p>
       )}
       <div className="vm3-pieces">
-        {pieces.slice(0, shown).map((art) => (
+        {pieces.slice(0, most).map((art) => (
           <Piece
             key={art.id}
             art={art}

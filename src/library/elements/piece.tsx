@@ -1,4 +1,4 @@
-import { type DragEvent, memo } from "react";
+import { type DragEvent, memo, useState } from "react";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { elementDragType } from "../../canvas/editor/requests.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
@@ -22,8 +22,11 @@ export const Piece = memo(PieceTile, (a, b) => a.art === b.art && a.favourite ==
 
 function PieceTile({ art, favourite, full, place }: PieceProps) {
   const editor = useEditor();
+  // Each key of a search makes dozens of tiles, of which a hand reaches few.
+  const [reached, setReached] = useState(false);
+  const reach = () => setReached(true);
   return (
-    <div className={full ? "vm3-piece full" : "vm3-piece"}>
+    <div className={full ? "vm3-piece full" : "vm3-piece"} onPointerEnter={reach} onFocus={reach}>
       <button
         type="button"
         title={art.name}
@@ -35,16 +38,18 @@ function PieceTile({ art, favourite, full, place }: PieceProps) {
       >
         <img src={art.thumb} alt="" loading="lazy" decoding="async" draggable={false} />
       </button>
-      <button
-        type="button"
-        className="vm3-heart"
-        title="Favourite"
-        aria-label="Favourite"
-        aria-pressed={favourite}
-        onClick={() => toggleFavourite(art.id)}
-      >
-        <Icon name="heart" size={16} />
-      </button>
+      {(reached || favourite) && (
+        <button
+          type="button"
+          className="vm3-heart"
+          title="Favourite"
+          aria-label="Favourite"
+          aria-pressed={favourite}
+          onClick={() => toggleFavourite(art.id)}
+        >
+          <Icon name="heart" size={16} />
+        </button>
+      )}
     </div>
   );
 }

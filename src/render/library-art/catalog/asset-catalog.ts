@@ -137,8 +137,31 @@ export const artLicenceLine = "CC0 — free for any use, including commercial. N
 export const artSearchText = ({ name, category, collection, keywords }: ArtAsset): string =>
   [name, category, collection, ...keywords].join(" ").toLowerCase();
 
-/** The pieces whose texts hold the query, in the order of the library */
-export function searchArt(query: string, assets: readonly ArtAsset[] = assetCatalog): readonly ArtAsset[] {
+let searched: readonly string[] | undefined;
+
+/** Put together once: each key of a search goes through all of them. */
+const searchTexts = (): readonly string[] =>
+  (searched ??= assetCatalog.map((art) => ` ${artSearchText(art)} `));
+
+const letter = /[\p{L}\p{N}]/u;
+
+/** 0: stands there as whole words, 1: begins one, 2: only inside one, 3: not there */
+function nearness(text: string, wanted: string): number {
+  let nearest = 3;
+  for (let place = text.indexOf(wanted); place >= 0; place = text.indexOf(wanted, place + 1)) {
+    if (letter.test(text[place - 1]!)) nearest = Math.min(nearest, 2);
+    else if (letter.test(text[place + wanted.length]!)) nearest = 1;
+    else return 0;
+  }
+  return nearest;
+}
+
+/** The pieces whose texts hold the query: rings before springs, and else in the order of the library */
+export function searchArt(query: string): readonly ArtAsset[] {
   const wanted = query.trim().toLowerCase();
-  return assets.filter((asset) => artSearchText(asset).includes(wanted));
+  if (!wanted) return assetCatalog;
+  const found: [ArtAsset[], ArtAsset[], ArtAsset[]] = [[], [], []];
+  for (const [place, text] of searchTexts().entries())
+    found[nearness(text, wanted)]?.push(assetCatalog[place]!);
+  return found.flat();
 }

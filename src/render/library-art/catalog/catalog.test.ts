@@ -8,6 +8,7 @@ import {
   artCatalogRows,
   artCategories,
   artCategoryCounts,
+  artSearchText,
   assetCatalog,
   searchArt,
   stickerTitle,
@@ -61,6 +62,8 @@ test("a search reads names, categories, collections and words", () => {
   expect(searchArt("watercolour paper").map(({ category }) => category)).toEqual(
     Array(14).fill("Backgrounds"),
   );
+  const rings = searchArt("ring").map((art) => /\bring/.test(artSearchText(art)));
+  expect(rings.lastIndexOf(true)).toBeLessThan(rings.indexOf(false));
 });
 
 test("every category has its place and its previews", () => {
