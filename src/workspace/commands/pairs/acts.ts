@@ -50,10 +50,9 @@ export const acts: Readonly<Record<string, Act>> = {
   "new layer": page(({ editor }) => layerActions(editor).newLayer()),
   rasterize: page((workspace) => rasterizeSelected(workspace)),
   "merge visible": page((workspace) => mergeVisible(workspace)),
-  // One layer can't be laid on the page in two ways.
+  // Blend-if looks at what lies below, and the other layer has none.
   "merge with another": except(
     page((workspace) => mergeToPixelLayer(workspace, ["other", "it"])),
-    "in a group",
     "with Blend-if",
   ),
   "smart object": page(({ editor }) => {

@@ -1,3 +1,4 @@
+import { withClipped } from "../../../design/clipping-sets.ts";
 import { carriedBox } from "../../../design/geometry.ts";
 import { withDescendants } from "../../../design/operations/find.ts";
 import { layersBounds } from "../../../design/operations/transform.ts";
@@ -23,14 +24,17 @@ export function pagePicture(
 /** Artboard pixels around the layers for what they paint beyond their boxes */
 const room = 24;
 
-/** The layers alone, wherever they lie and without the frame that they are clipped to, in the middle of a sheet */
+/**
+ * The layers alone with what is clipped to them, wherever they lie and without the frame that they are clipped to
+ * themselves, in the middle of a sheet
+ */
 export async function lookOf(
   design: Design,
   board: Artboard,
   ids: readonly string[],
   images: ImageCache,
 ): Promise<HTMLCanvasElement> {
-  const only = withDescendants(board.layers, ids);
+  const only = withDescendants(board.layers, withClipped(board.layers, ids));
   const { x, y, w, h } = layersBounds(board, ids)!;
   const page = {
     ...{ x: Math.floor(x) - room, y: Math.floor(y) - room },

@@ -6,13 +6,15 @@ import { createLayer } from "../../../design/layer-factory.ts";
 import { childLayers, layersInPaintOrder, layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard, findLayers, withDescendants, withoutNested } from "../../../design/operations/find.ts";
 import { insertAbove, removeLayers, updateLayers } from "../../../design/operations/layers.ts";
-import type { Artboard, Layer } from "../../../design/records/index.ts";
+import { arrangeLayers } from "../../../design/operations/stacking.ts";
+import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { blendIfActive } from "../../../render/artboard/blending.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf } from "../selection.ts";
 import { paintedAsset, pixelLayer, withAsset } from "./pixel-layer.ts";
 import { renderLayers } from "./render-layers.ts";
+import { seenTogether } from "./seen-together.ts";
 
 /** The selected layers become one pixel layer; pixel layers and adjustments stay out of it. */
 export async function rasterizeSelected(workspace: Workspace): Promise<boolean> {
@@ -82,7 +84,7 @@ interface MergeOptions {
   readonly unseen?: boolean;
 }
 
-/** A picture of the layers takes the place of the last of them. True when they were merged. */
+/** A picture of the layers takes the place of the highest of them. True when they were merged. */
 export async function mergeToPixelLayer(
   workspace: Workspace,
   ids: readonly string[],
@@ -107,28 +109,29 @@ export async function mergeToPixelLayer(
       // A single layer keeps its Blend-if, which looks at what lies below.
       const blendIf = single ? named.blendIf : undefined;
       const drawn = updateLayers(design, page.id, single ? ids : [], { blendIf: undefined });
-      const plain = findArtboard(drawn, page.id)!;
+      const seen = seenTogether(findArtboard(drawn, page.id)!.layers, ids);
+      const plain = { ...page, layers: seen.layers };
       const source = ground ? withGround(plain) : plain;
       const order = childLayers(source.layers, null).map(({ id }) => id);
       // What lies above stays a layer, and would show twice.
-      const wanted = ground ? order.slice(0, order.indexOf(ids.at(-1)!) + 1) : ids;
+      const wanted = ground
+        ? order.slice(0, order.indexOf(ids.at(-1)!) + 1)
+        : seen.wholes.map(({ id }) => id);
       const { canvas, box } = await renderLayers(drawn, source, wanted, editor.images);
       const merged = findLayers(page.layers, withDescendants(page.layers, ids));
       const asset = paintedAsset(canvas, name, originsOf(design, merged));
       // Art that is to be used as it is stays so.
       const licenceLocked = merged.some((each) => each.licenceLocked) || undefined;
       return (newest) => {
-        const { layers } = newest.artboards.find(({ id }) => id === page.id)!;
-        const top = layerTreeIndex(layers).byID.get(ids.at(-1)!)!;
-        const lowest = layersInPaintOrder(layers).find(({ id }) => ids.includes(id))!;
-        // What lies below must go on shining through as before.
-        const blendMode = ground ? undefined : lowest.blendMode;
-        const clip = findLayers(layers, ids).every((each) => each.clip);
+        const { layers } = findArtboard(newest, page.id)!;
+        const { wholes } = seenTogether(layers, ids);
+        const clip = wholes.every((each) => each.clip);
         const layer = pixelLayer(asset, box, page, {
-          ...{ name, blendMode, blendIf, licenceLocked },
+          // What lies below must go on shining through as before.
+          ...{ name, blendMode: ground ? undefined : wholes[0]!.blendMode, blendIf, licenceLocked },
           ...(clip && { clip }),
         });
-        const placed = insertAbove(withAsset(newest, asset), page.id, [layer], top, true);
+        const placed = placeMerged(withAsset(newest, asset), page.id, layer, wholes.at(-1)!, ids);
         const doc = removeLayers(placed, page.id, withoutNested(layers, ids), true);
         return { doc, ...(!unseen && { ids: [layer.id] }) };
       };
@@ -142,6 +145,25 @@ export async function mergeToPixelLayer(
     );
   }
   return done;
+}
+
+/** In the place of the highest, or beside the group that held it: above, unless all that stays in there lies higher. */
+function placeMerged(
+  design: Design,
+  boardID: string,
+  layer: Layer,
+  highest: Layer,
+  ids: readonly string[],
+): Design {
+  if (ids.includes(highest.id)) return insertAbove(design, boardID, [layer], highest, true);
+  const { layers } = findArtboard(design, boardID)!;
+  const gone = withDescendants(layers, ids);
+  const inside = withDescendants(layers, [highest.id]);
+  const held = layersInPaintOrder(layers).filter(({ id, kind }) => inside.has(id) && kind !== "group");
+  const above = insertAbove(design, boardID, [layer], highest);
+  const staysHigher =
+    held.findIndex(({ id }) => !gone.has(id)) > held.findLastIndex(({ id }) => gone.has(id));
+  return staysHigher ? arrangeLayers(above, boardID, [layer.id], "backward") : above;
 }
 
 /** The page with its background as a layer below all others */
