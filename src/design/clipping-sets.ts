@@ -20,12 +20,19 @@ export const clippingSetOf = (layers: readonly Layer[], layer: Layer): ClippingS
 
 /** The same layers and, for each base among them, what is clipped to it: a photo goes where its frame goes. */
 export function withClipped(layers: readonly Layer[], ids: readonly string[]): string[] {
-  const { byID } = layerTreeIndex(layers);
+  const { byID, kids } = layerTreeIndex(layers);
   const all = new Set(ids);
-  for (const id of ids) {
-    const layer = byID.get(id);
-    const set = layer && clippingSetOf(layers, layer);
-    if (set && set[0] === layer) for (const member of set) all.add(member.id);
+  const given = ids.flatMap((id) => byID.get(id) ?? []);
+  const bases = new Set(given);
+  for (const parent of new Set(given.map((layer) => layer.parent || null))) {
+    let goesAlong = false;
+    let base: Layer | undefined;
+    for (const layer of kids.get(parent) ?? []) {
+      if (!layer.clip || !base || base.kind === "adjust") {
+        base = layer;
+        goesAlong = bases.has(layer);
+      } else if (goesAlong) all.add(layer.id);
+    }
   }
   return [...all];
 }

@@ -103,6 +103,23 @@ test("Alt copies, Shift keeps the axis, Escape and Undo take a running drag back
   expect(await selected()).toBeNull();
 });
 
+test("a frame is moved with its photo, and a double press goes inside", async () => {
+  const box = { y: 10, w: 20, h: 20 };
+  await start([
+    createLayer("shape", { ...box, x: 10, background: "#203060", z: 10 }),
+    createLayer("shape", { ...box, x: 5, w: 40, background: "#c0a070", clip: true, z: 20 }),
+  ]);
+  await studio.drag([at(200, 200), at(500, 600)]);
+  expect(await selected()).toEqual({ x: 400, y: 500, w: 200, h: 200 });
+  await studio.page.mouse.dblclick(...at(500, 600));
+  expect(await selected()).toEqual({ x: 350, y: 500, w: 400, h: 200 });
+  await studio.drag([at(500, 600), at(500, 700)], { modifiers: ["Shift"] });
+  expect(await selected()).toMatchObject({ x: 350, w: 400, h: 200 });
+  await studio.key("Escape");
+  await studio.press(at(500, 660));
+  expect(await selected()).toEqual({ x: 400, y: 500, w: 200, h: 200 });
+});
+
 test("picking another page is no step, and neither is a drag there that Escape took back", async () => {
   const square = createLayer("shape", { x: 0, y: 0, w: 100, h: 50, background: "#7088c0" });
   const sheet = { y: 0, height: 800, background: "#ffffff", layers: [] };

@@ -65,6 +65,16 @@ export function hitTestBoard(
   return null;
 }
 
+/**
+ * What a press on a layer takes hold of: the frame that it is clipped to, until something in that frame is selected, by a
+ * double press or in the list.
+ */
+export function heldLayer(layers: readonly Layer[], hit: Layer, selected: readonly string[]): Layer {
+  const [frame, ...inside] = clippingSetOf(layers, hit);
+  const isInside = inside.some(({ id }) => selected.includes(id));
+  return isInside || isEffectivelyLocked(layers, frame) ? hit : frame;
+}
+
 /** What a frame hides of the layers clipped to it can't be hit. */
 function isInFrames(artboard: Artboard, leaf: Layer, point: Point, context: HitContext): boolean {
   const { layers } = artboard;

@@ -12,7 +12,7 @@ import { rulerGuide } from "../tools/select/ruler-guide.ts";
 import { moveWithoutAiming, selectAndMove } from "../tools/select/select-and-move.ts";
 import { transformHandle } from "../tools/select/transform-handles.ts";
 import { hitContext } from "./hit-context.ts";
-import { hitTestBoard } from "./hit-tests.ts";
+import { heldLayer, hitTestBoard } from "./hit-tests.ts";
 import type { Board, CanvasTool, Gesture, Press, PressResult } from "./types.ts";
 
 type Step = (board: Board, press: Press, tool: CanvasTool | undefined) => PressResult;
@@ -55,9 +55,11 @@ function selectForContextMenu(board: Board, press: Press): PressResult {
   if (press.button !== 2) return undefined;
   const { editor } = board;
   const under = press.boardUnder;
-  const hit = under && hitTestBoard(under, press.point, hitContext(board), editor.state.get().scope);
-  if (hit && !editor.state.get().sel.ids.includes(hit.target.id)) {
-    editor.setSel({ boardID: under.id, ids: [hit.target.id], board: false });
+  const { scope, sel } = editor.state.get();
+  const hit = under && hitTestBoard(under, press.point, hitContext(board), scope);
+  const held = hit && heldLayer(under.layers, hit.target, sel.ids);
+  if (held && !sel.ids.includes(held.id)) {
+    editor.setSel({ boardID: under.id, ids: [held.id], board: false });
   }
   return null;
 }

@@ -1,4 +1,5 @@
 import { type AlignEdge, alignOffsets, distributeOffsets, matchSize, tidyGridOffsets } from "../alignment.ts";
+import { withClipped } from "../clipping-sets.ts";
 import { artboardRect, layerRectPx, rectToPercent, unionBounds } from "../geometry.ts";
 import type { Artboard, Design, Layer, Point, Rect } from "../records/index.ts";
 import { findArtboard, findLayers, withDescendants } from "./find.ts";
@@ -37,7 +38,10 @@ export function tidyUpLayers(design: Design, boardID: string, ids: readonly stri
   return moveAsWholes(design, boardID, ids, tidyGridOffsets);
 }
 
-/** Moves each layer with its contents by the offset found for its bounds; empty groups take no part. */
+/**
+ * Moves each layer with its contents by the offset found for its bounds; empty groups take no part. What is clipped to a
+ * layer goes along, unless it is one of them itself.
+ */
 function moveAsWholes(
   design: Design,
   boardID: string,
@@ -58,7 +62,8 @@ function moveAsWholes(
   parts.forEach(({ id }, place) => {
     const { x, y } = offsets[place] ?? { x: 0, y: 0 };
     if (!x && !y) return;
-    for (const member of withDescendants(artboard.layers, [id])) {
+    const clipped = withClipped(artboard.layers, [id]).filter((each) => each === id || !ids.includes(each));
+    for (const member of withDescendants(artboard.layers, clipped)) {
       const sum = sums.get(member);
       sums.set(member, { x: x + (sum?.x ?? 0), y: y + (sum?.y ?? 0) });
     }

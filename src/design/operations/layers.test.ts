@@ -183,6 +183,17 @@ test("a group copied with its own child gives one copy, with its links among its
   expect(shade.shadeOf).toBe(copyOfA.id);
 });
 
+test.each<[string, readonly string[], string]>([
+  ["a frame brings its photo", ["f"], "f p↓ q c↓ f p↓"],
+  ["a photo stays in its frame", ["p"], "f p↓ p↓ q c↓"],
+  ["a photo copied with something else is whole", ["p", "q"], "f p↓ q c↓ p q c↓"],
+])("copied, %s", (_what, ids, expected) => {
+  const design = named(clipped(pages("f p q c"), "p", "c"), "f", "p", "q", "c");
+  const copies = duplicateLayers(design, "page1", ids);
+  expect(treeOf(copies.doc)).toBe(expected);
+  expect(copies.ids.map((id) => layerOf(copies.doc, id).name)).toEqual(ids);
+});
+
 test("removing a group takes its whole subtree and their export marks", () => {
   const marks = ["c", "d"].map((layerID) => ({ layerID, boardID: "page2", name: "" }));
   const design = removeLayers({ ...pages("a g(b h(c)) d"), exportAssets: marks }, "page1", ["g"]);

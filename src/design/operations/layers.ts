@@ -12,6 +12,7 @@ import {
   replaceLayers,
 } from "../layer-tree.ts";
 import type { Artboard, Design, Layer, LayerPatch, Point } from "../records/index.ts";
+import { dropLostClips } from "./clipping.ts";
 import { findArtboard, withDescendants, withoutNested } from "./find.ts";
 import { reflowTextLayer, textLayoutKeys } from "./text-reflow.ts";
 
@@ -166,7 +167,7 @@ function linkedAmong(layer: Layer, newIDs: ReadonlyMap<string, string>): Layer {
   };
 }
 
-/** Copies the layers above all their siblings, that many pixels right and down. */
+/** Copies the layers with what is clipped to them above all their siblings, that many pixels right and down. */
 export function duplicateLayers(
   design: Design,
   boardID: string,
@@ -174,11 +175,11 @@ export function duplicateLayers(
   offset = 24,
 ): { doc: Design; ids: string[] } {
   const artboard = findArtboard(design, boardID);
-  const originals = artboard ? withoutNested(artboard.layers, ids) : [];
+  const originals = artboard ? withoutNested(artboard.layers, withClipped(artboard.layers, ids)) : [];
   if (!artboard || !originals.length) return { doc: design, ids: [] };
   const { layers } = artboard;
   const parent = layerTreeIndex(layers).byID.get(originals[0])?.parent;
-  const copies = cloneLayers(layers, originals, artboard, artboard, offset, offset);
+  const { copies, newIDs } = copyLayers(layers, originals, artboard, artboard, offset, offset);
   const tops = copies.filter((copy) => !copy.parent);
   const first = layerTreeIndex(layers).byID.get(originals.at(-1)!)!;
   // A copy of a clipped layer stays in the frame of the original.
@@ -192,13 +193,17 @@ export function duplicateLayers(
     }
     return { doc, ids: tops.map(({ id }) => id) };
   }
+  const inserted = insertLayers(design, boardID, copies, parent ?? null);
   return {
-    doc: insertLayers(design, boardID, copies, parent ?? null),
-    ids: copies.filter((copy) => !copy.parent).map((copy) => copy.id),
+    doc: updateArtboardLayers(inserted, boardID, (all) => dropLostClips(layers, all, newIDs)),
+    ids: withoutNested(layers, ids).map((id) => newIDs.get(id)!),
   };
 }
 
-/** Moves the layers with all below them; a drag passes the layers of its start as the base to measure from. */
+/**
+ * Moves the layers with all below them and what is clipped to them: a photo goes where its frame goes. A drag passes the
+ * layers of its start as the base to measure from.
+ */
 export function moveLayersBy(
   design: Design,
   boardID: string,
@@ -210,7 +215,7 @@ export function moveLayersBy(
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
   const offset = { x: dx, y: dy };
-  const moving = withDescendants(artboard.layers, ids);
+  const moving = withDescendants(artboard.layers, withClipped(base ?? artboard.layers, ids));
   return moveEachLayer(design, boardID, new Map([...moving].map((id) => [id, offset])), base);
 }
 

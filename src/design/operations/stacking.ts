@@ -10,7 +10,7 @@ import {
 } from "../layer-tree.ts";
 import type { Design } from "../records/index.ts";
 import { dropLostClips } from "./clipping.ts";
-import { findArtboard, findLayers } from "./find.ts";
+import { findArtboard, findLayers, withoutNested } from "./find.ts";
 import { copyLayers, insertLayers, removeLayers } from "./layers.ts";
 
 export type StackMove = "front" | "back" | "forward" | "backward";
@@ -69,9 +69,8 @@ export function moveLayersToArtboard(
 ): { doc: Design; ids: string[] } {
   const { doc, newIDs } = moveAcross(design, sourceID, targetID, ids);
   if (!newIDs) return { doc, ids: [...ids] };
-  const target = findArtboard(doc, targetID)!;
-  const tops = findLayers(target.layers, newIDs.values()).filter((layer) => !layer.parent);
-  return { doc, ids: tops.map((layer) => layer.id) };
+  const { layers } = findArtboard(design, sourceID)!;
+  return { doc, ids: withoutNested(layers, ids).map((id) => newIDs.get(id)!) };
 }
 
 function moveAcross(

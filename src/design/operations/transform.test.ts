@@ -13,6 +13,7 @@ import {
   matchLayerSize,
   tidyUpLayers,
 } from "./align.ts";
+import { moveLayersBy } from "./layers.ts";
 import { combineShapes, convertShapeToPath } from "./shapes.ts";
 import { scaleLayerStyle } from "./style-scale.ts";
 import { setTextMeasurer } from "./text-reflow.ts";
@@ -134,6 +135,44 @@ test("mirrored twice, layers are back", () => {
     expect(layerOf(twice, id)).toMatchObject({ flipX: id === "b", rotation: id === "a" ? 20 : 0 });
   }
 });
+
+test.each<[string, number[], (design: Design) => Design]>([
+  ["moved", [150, 250, 200, 100], (design) => moveLayersBy(design, "page", ["frame"], 100, 200)],
+  [
+    "turned",
+    [50, 50, 200, 100],
+    (design) => rotateLayers(design, "page", ["frame"], { x: 250, y: 100 }, 90, layersOf(design)),
+  ],
+  ["mirrored", [50, 50, 200, 100], (design) => flipLayers(design, "page", ["frame"], "x")],
+  ["aligned", [-50, 50, 200, 100], (design) => alignLayers(design, "page", ["frame"], "left")],
+  [
+    "aligned to by the photo itself",
+    [50, 50, 200, 100],
+    (design) => alignLayers(design, "page", ["frame", "photo"], "center", "key", "frame"),
+  ],
+  [
+    "enlarged by a corner",
+    [0, 100, 400, 200],
+    (design) => transformLayerTo(design, "page", "frame", frameAt(200, 0, 200, 400), layersOf(design), true),
+  ],
+  [
+    "pulled at an edge",
+    [50, 50, 200, 100],
+    (design) => transformLayerTo(design, "page", "frame", frameAt(200, 0, 150, 200), layersOf(design)),
+  ],
+])("a photo stays in a frame that is %s", (_what, expected, change) => {
+  const design = page(
+    ["frame", "shape", 100, 0, 100, 200],
+    ["photo", "image", 50, 50, 200, 100, { clip: true }],
+    ["other", "image", 50, 50, 10, 10],
+  );
+  const changed = change(design);
+  expect(boxOf(changed, "photo")).toEqual(expected);
+  expect(layerOf(changed, "photo").rotation).toBe(layerOf(changed, "frame").rotation);
+  expect(layerOf(changed, "other")).toBe(layerOf(design, "other"));
+});
+
+const frameAt = (x: number, y: number, w: number, h: number) => turnedRect({ x, y, w, h });
 
 test("scaling keeps places within the rectangle and scales type and strokes", () => {
   const design = page(

@@ -1,5 +1,6 @@
 import { radians, roundTo } from "../../base/maths.ts";
 import { patchRecord } from "../../base/patch-record.ts";
+import { withClipped } from "../clipping-sets.ts";
 import { updateArtboardLayers } from "../document.ts";
 import {
   centreOf,
@@ -40,8 +41,9 @@ function startRect(artboard: Artboard, start: Layer, base: Layers): LayerRect {
 }
 
 /**
- * Gives a layer a new box; a group carries its contents. Dragging a corner scales type, dragging an edge wraps it anew.
- * All is measured from the base, the layers of the drag's start.
+ * Gives a layer a new box; a group carries its contents. Dragging a corner scales type, and a frame takes its photo along;
+ * dragging an edge wraps type anew and shows more or less of the photo. All is measured from the base, the layers of the
+ * drag's start.
  */
 export function transformLayerTo(
   design: Design,
@@ -64,7 +66,12 @@ export function transformLayerTo(
     ...(start.kind !== "group" && { rotation: rect.rotation }),
     ...(start.kind === "text" && (corner ? withTextStroke(start, scaleX) : { textSizing: "fixed" as const })),
   });
-  const contents = start.kind === "group" ? descendantLayers(base, id) : [];
+  const evenly = corner || Math.abs(scaleX - scaleY) < smallestSide;
+  const clipped = evenly ? withClipped(base, [id]).slice(1) : [];
+  const contents = [
+    ...(start.kind === "group" ? descendantLayers(base, id) : []),
+    ...findLayers(base, withDescendants(base, clipped)),
+  ];
   const factor = Math.sqrt(Math.abs(scaleX * scaleY));
   const carry = (point: Point): Point => {
     const { x, y } = rotatePoint(point, centreOf(from), -from.rotation);
@@ -177,7 +184,7 @@ function cornerAround(artboard: Artboard, centre: Point, { w, h }: LayerRect): P
 /** Where a point of the board comes to lie */
 type Carry = (point: Point) => Point;
 
-/** Patches every leaf of the layers by its record in the base. */
+/** Patches every leaf of the layers, and of what is clipped to them, by its record in the base. */
 function changeLeaves(
   design: Design,
   boardID: string,
@@ -188,7 +195,7 @@ function changeLeaves(
 ): Design {
   const artboard = findArtboard(design, boardID);
   if (!artboard) return design;
-  const members = findLayers(base, withDescendants(base, ids));
+  const members = findLayers(base, withDescendants(base, withClipped(base, ids)));
   const patches = new Map<string, LayerPatch>();
   for (const layer of members) {
     if (layer.kind !== "group") patches.set(layer.id, change(layerRectPx(artboard, layer), artboard, layer));

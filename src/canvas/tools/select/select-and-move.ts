@@ -1,17 +1,14 @@
+import { withClipped } from "../../../design/clipping-sets.ts";
 import { artboardAt, layerRectPx, rotatedBounds } from "../../../design/geometry.ts";
-import {
-  descendantLayers,
-  isEffectivelyHidden,
-  isEffectivelyLocked,
-  selectableAncestor,
-} from "../../../design/layer-tree.ts";
+import { isEffectivelyHidden, isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
+import { withDescendants } from "../../../design/operations/find.ts";
 import { duplicateLayers, moveLayersBy } from "../../../design/operations/layers.ts";
 import { moveLayersToArtboard } from "../../../design/operations/stacking.ts";
 import { layersBounds } from "../../../design/operations/transform.ts";
 import type { Artboard, Point, Rect } from "../../../design/records/index.ts";
 import { snapRect } from "../../../design/snapping.ts";
 import { hitContext } from "../../board/hit-context.ts";
-import { deepScope, hitTestArtboards } from "../../board/hit-tests.ts";
+import { deepScope, heldLayer, hitTestArtboards } from "../../board/hit-tests.ts";
 import { spacingMeasurements } from "../../board/measurements.ts";
 import { snapTargetsFor } from "../../board/snap-targets.ts";
 import type { Board, Gesture, Press, PressResult } from "../../board/types.ts";
@@ -56,8 +53,8 @@ export function selectAndMove(board: Board, press: Press): PressResult {
     return marquee(board, press, under);
   }
 
-  const target = tool === "direct" ? hit.leaf : hit.target;
   const before = sel.boardID === hit.board.id ? sel.ids : [];
+  const target = tool === "direct" ? hit.leaf : heldLayer(hit.board.layers, hit.target, before);
   const isSelected = before.includes(target.id);
   const adds = press.shift || press.command;
   const ids = isSelected ? before : adds ? [...before, target.id] : [target.id];
@@ -91,7 +88,7 @@ function move(
   const start = artboard.layers;
   const rect = layersBounds(artboard, ids);
   const base = editor.state.get().doc;
-  const moving = new Set(ids.flatMap((id) => [id, ...descendantLayers(start, id).map((layer) => layer.id)]));
+  const moving = withDescendants(start, withClipped(start, ids));
   const targets = snapTargetsFor(artboard, moving, base, editor.state.get().options);
   let moved = copy;
   let offset: Point = { x: 0, y: 0 };
@@ -169,7 +166,9 @@ function marquee(board: Board, press: Press, on: Artboard | null): Gesture {
         if (layer.kind === "group" || layer.kind === "adjust") continue;
         if (!overlaps(rotatedBounds(layerRectPx(page, layer)))) continue;
         if (isEffectivelyHidden(page.layers, layer) || isEffectivelyLocked(page.layers, layer)) continue;
-        ids.add(selectableAncestor(page.layers, layer, scope ?? undefined).id);
+        const whole = selectableAncestor(page.layers, layer, scope ?? undefined);
+        // Of a photo in a frame only the frame counts.
+        if (heldLayer(page.layers, whole, [...ids]) === whole) ids.add(whole.id);
       }
       editor.setSel({ boardID: page.id, ids: [...ids], board: false });
     },

@@ -1,7 +1,7 @@
 import { artboardAt } from "../../../design/geometry.ts";
 import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-tree.ts";
 import { hitContext } from "../../board/hit-context.ts";
-import { deepScope, hitTestArtboards } from "../../board/hit-tests.ts";
+import { deepScope, heldLayer, hitTestArtboards } from "../../board/hit-tests.ts";
 import type { Board, CanvasTool, Pointing } from "../../board/types.ts";
 import { hitRulerGuide } from "./ruler-guide.ts";
 
@@ -19,7 +19,7 @@ export function hoverLayer(board: Board, at: Pointing): void {
     board.state.patch({ guideHover: guide.axis, hover: null });
     return;
   }
-  const { doc, tool, scope } = board.editor.state.get();
+  const { doc, tool, scope, sel } = board.editor.state.get();
   const hit = hitTestArtboards(
     doc.artboards,
     at.point,
@@ -27,14 +27,14 @@ export function hoverLayer(board: Board, at: Pointing): void {
     tool === "direct" ? deepScope : scope,
     artboardAt(doc.artboards, at.point),
   );
-  const shown = hit && (tool === "direct" ? hit.leaf : hit.target);
+  const shown = hit && (tool === "direct" ? hit.leaf : heldLayer(hit.board.layers, hit.target, sel.ids));
   board.state.patch({ guideHover: null, hover: shown?.id ?? null });
 }
 
-/** Enters a group, edits a text, moves a picture in its frame, edits the points of a path. */
+/** Enters a group or a frame, edits a text, moves a picture in its own box, edits the points of a path. */
 export function openUnderPointer(board: Board, at: Pointing): boolean {
   const { editor } = board;
-  const { doc, scope, tool } = editor.state.get();
+  const { doc, scope, tool, sel } = editor.state.get();
   if (tool !== "select" && tool !== "direct") return false;
   const hit = hitTestArtboards(
     doc.artboards,
@@ -44,10 +44,14 @@ export function openUnderPointer(board: Board, at: Pointing): boolean {
     artboardAt(doc.artboards, at.point),
   );
   if (!hit) return false;
-  const { leaf, target } = hit;
   const { layers, id: boardID } = hit.board;
+  const held = tool === "direct" ? hit.target : heldLayer(layers, hit.target, sel.ids);
+  const isFramed = held !== hit.target;
+  // A text that a photo fills is edited like any other.
+  const { leaf, target } = isFramed && held.kind === "text" ? { leaf: held, target: held } : hit;
   const select = (id: string) => editor.setSel({ boardID, ids: [id], board: false });
-  if (target.kind === "group" && target.id !== leaf.id) {
+  if (isFramed && target !== held) select(target.id);
+  else if (target.kind === "group" && target.id !== leaf.id) {
     editor.setScope(target.id);
     select(selectableAncestor(layers, leaf, target.id).id);
   } else if (leaf.kind === "text" && !isEffectivelyLocked(layers, leaf)) {

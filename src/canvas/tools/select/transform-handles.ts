@@ -1,5 +1,6 @@
+import { withClipped } from "../../../design/clipping-sets.ts";
 import { angleBetween, layerRectPx } from "../../../design/geometry.ts";
-import { descendantLayers } from "../../../design/layer-tree.ts";
+import { withDescendants } from "../../../design/operations/find.ts";
 import {
   layersBounds,
   rotateLayers,
@@ -74,7 +75,7 @@ function resize(
   const { editor, state } = board;
   const base = editor.state.get().doc;
   const corner = handle.length === 2;
-  const moving = new Set([id, ...descendantLayers(artboard.layers, id).map((layer) => layer.id)]);
+  const moving = withDescendants(artboard.layers, withClipped(artboard.layers, [id]));
   const targets = snapTargetsFor(artboard, moving, base, editor.state.get().options);
   return {
     kind: "resize",

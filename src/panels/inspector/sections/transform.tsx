@@ -115,12 +115,14 @@ export function boxSet(
   return transformLayerTo(doc, boardID, layer.id, next, board.layers);
 }
 
-/** A group has no angle of its own: what is in it turns by so much. */
+/** A group has no angle of its own: what is in it turns by so much. A photo turns with its frame. */
 function turned(doc: Design, boardID: string, layer: Layer, angle: number): Design {
   const rotation = shortAngle(angle);
-  if (layer.kind !== "group") return updateLayers(doc, boardID, [layer.id], { rotation });
   const board = findArtboard(doc, boardID)!;
-  return rotateLayers(doc, boardID, [layer.id], centreOf(boxOf(board, layer)), rotation, board.layers);
+  const isGroup = layer.kind === "group";
+  const by = isGroup ? rotation : rotation - layer.rotation;
+  const carried = rotateLayers(doc, boardID, [layer.id], centreOf(boxOf(board, layer)), by, board.layers);
+  return isGroup ? carried : updateLayers(carried, boardID, [layer.id], { rotation });
 }
 
 /** The same direction, above −180 and up to 180: 270 is −90. */

@@ -1,8 +1,10 @@
 import { errorText } from "../../../base/error-text.ts";
 import { newID } from "../../../base/id.ts";
+import { unlocked } from "../../../canvas/editor/unlocked.ts";
 import { originsOf } from "../../../design/art-origins.ts";
+import { withClipped } from "../../../design/clipping-sets.ts";
 import { findLayers, withDescendants } from "../../../design/operations/find.ts";
-import { layerActions } from "../../../panels/layers/layer-actions.ts";
+import { removeLayers } from "../../../design/operations/layers.ts";
 import { encodePicture } from "../../../store/encode-picture.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -11,7 +13,7 @@ import { erasePixelSelection, selectionOnBoard } from "../pixels/pixel-commands.
 import { renderLayers } from "../pixels/render-layers.ts";
 import { selectedPixels } from "../pixels/selected-pixels.ts";
 import { addUploads } from "../place/place-files.ts";
-import { selectionOf } from "../selection.ts";
+import { selectionOf, selectLayers } from "../selection.ts";
 import { fullLayersText, readLayersText, shortLayersText, wordsOf } from "./clipboard-text.ts";
 import { clipOfSelection, type LayerClip, pasteLayers } from "./layer-clip.ts";
 import { pasteText } from "./paste-text.ts";
@@ -62,7 +64,16 @@ export function cut(workspace: Workspace, event?: ClipboardEvent): boolean {
     return true;
   }
   if (!copyLayers(workspace, event)) return false;
-  layerActions(editor).remove();
+  const { doc, board, ids } = selectionOf(editor);
+  const free = unlocked(editor, withClipped(board.layers, ids), "delete it");
+  if (free.length) {
+    editor.commit(removeLayers(doc, board.id, free));
+    selectLayers(
+      editor,
+      board.id,
+      ids.filter((id) => !free.includes(id)),
+    );
+  }
   return true;
 }
 

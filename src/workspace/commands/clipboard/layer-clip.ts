@@ -1,12 +1,15 @@
 import { newID } from "../../../base/id.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
-import { findLayers, withDescendants } from "../../../design/operations/find.ts";
-import { cloneLayers, insertLayers } from "../../../design/operations/layers.ts";
+import { withClipped } from "../../../design/clipping-sets.ts";
+import { updateArtboardLayers } from "../../../design/document.ts";
+import { dropLostClips } from "../../../design/operations/clipping.ts";
+import { findArtboard, findLayers, withDescendants } from "../../../design/operations/find.ts";
+import { copyLayers, insertLayers } from "../../../design/operations/layers.ts";
 import { artboardsShownBy, bringContents } from "../../../design/operations/smart-contents.ts";
 import type { Artboard, Design, Layer } from "../../../design/records/index.ts";
 import { selectionOf, selectLayers } from "../selection.ts";
 
-/** Copied layers with all below them, and the pictures that they show. */
+/** Copied layers with all below them and what is clipped to them, and the pictures that they show. */
 export interface LayerClip {
   readonly layers: readonly Layer[];
   readonly assets: Design["assets"];
@@ -21,7 +24,7 @@ export interface LayerClip {
 export function clipOfSelection(editor: Editor): LayerClip | null {
   const { doc, board, ids } = selectionOf(editor);
   if (!ids.length) return null;
-  const layers = findLayers(board.layers, withDescendants(board.layers, ids));
+  const layers = findLayers(board.layers, withDescendants(board.layers, withClipped(board.layers, ids)));
   const contents = artboardsShownBy(layers, doc.artboards);
   const shown = [...layers, ...contents.flatMap((artboard) => artboard.layers)];
   const used = shown.flatMap(({ assetID }) => assetID ?? []);
@@ -69,7 +72,7 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
   if (!tops.length) return;
   const away = source.id === board.id ? offset : 0;
   const from = { x: board.x, y: board.y, width: source.width, height: source.height };
-  const copies = cloneLayers(
+  const { copies, newIDs } = copyLayers(
     layers,
     tops.map(({ id }) => id),
     from,
@@ -86,7 +89,13 @@ export function pasteLayers(editor: Editor, clip: LayerClip): void {
   // In the design that they come from, the copies go on showing the same artboard.
   const foreign = contents.filter(({ id }) => !doc.artboards.some((own) => own.id === id));
   const complete = bringContents(next, copies, foreign);
-  editor.commit(insertLayers(complete.doc, board.id, complete.layers));
-  const pasted = copies.flatMap(({ id, parent }) => (parent ? [] : id));
-  selectLayers(editor, board.id, pasted);
+  const inserted = insertLayers(complete.doc, board.id, complete.layers);
+  const pasted = updateArtboardLayers(inserted, board.id, (all) => dropLostClips(layers, all, newIDs));
+  editor.commit(pasted);
+  const wholes = findLayers(findArtboard(pasted, board.id)!.layers, newIDs.values());
+  selectLayers(
+    editor,
+    board.id,
+    wholes.flatMap(({ id, parent, clip }) => (parent || clip ? [] : id)),
+  );
 }
