@@ -50,8 +50,10 @@ export function openUnderPointer(board: Board, at: Pointing): boolean {
   // A text that a photo fills is edited like any other.
   const { leaf, target } = isFramed && held.kind === "text" ? { leaf: held, target: held } : hit;
   const select = (id: string) => editor.setSel({ boardID, ids: [id], board: false });
-  if (isFramed && target !== held) select(target.id);
-  else if (target.kind === "group" && target.id !== leaf.id) {
+  if (isFramed && target !== held) {
+    select(target.id);
+    board.state.patch({ hover: null });
+  } else if (target.kind === "group" && target.id !== leaf.id) {
     editor.setScope(target.id);
     select(selectableAncestor(layers, leaf, target.id).id);
   } else if (leaf.kind === "text" && !isEffectivelyLocked(layers, leaf)) {
