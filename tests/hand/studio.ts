@@ -54,6 +54,8 @@ export interface Studio extends Hand {
   reconnect(): Promise<void>;
   /** A second start beside the running one; resolves when it has ended. */
   startSecond(files: readonly string[]): Promise<void>;
+  /** The studio has ended, and an installer has opened its next version. */
+  renewed(): Promise<void>;
   /** Resolves when the studio has ended by itself. */
   ended(): Promise<void>;
   /** Ends everything and removes the folders. */
@@ -118,10 +120,14 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     await connect();
   }
 
-  async function connect(): Promise<void> {
+  async function ended(): Promise<void> {
+    if (host.exitCode === null) await new Promise((resolve) => host.once("exit", resolve));
+  }
+
+  async function connect(byOther = false): Promise<void> {
     // A driver that connects while the page has no process never sees it, or loses it at once.
     page = await until(async () => {
-      if (host.exitCode !== null) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
+      if (host.exitCode !== null && !byOther) throw new Error(`The studio ended at once:\n${log.join("\n")}`);
       const [port, path] = existsSync(portFile) ? readFileSync(portFile, "utf8").split("\n") : [];
       if (!path || !(await hasLoaded(port))) return null;
       await browser?.close();
@@ -178,9 +184,11 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
       const second = startHost(files);
       await new Promise((resolve) => second.once("exit", resolve));
     },
-    async ended() {
-      if (host.exitCode === null) await new Promise((resolve) => host.once("exit", resolve));
+    async renewed() {
+      await ended();
+      await connect(true);
     },
+    ended,
     async close() {
       process.off("exit", cleanUp);
       await kill();

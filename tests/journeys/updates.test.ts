@@ -1,9 +1,10 @@
 import { spawn } from "node:child_process";
-import { existsSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { makeDesign } from "../hand/new-design.ts";
+import { makeNextVersion } from "../hand/next-version.ts";
 import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
 
 const open = async (setup: StudioSetup) => {
@@ -41,9 +42,10 @@ async function newerRelease(script: string): Promise<Record<string, string>> {
   };
 }
 
-test("a newer version loads by itself; a restart asks about unsaved work and then runs the installer", async () => {
-  const mark = join(mkdtempSync(join(tmpdir(), "vemble-ran-")), "mark");
-  const environment = await newerRelease(`#!/bin/sh\necho "$@" > ${mark}\n`);
+test("a newer version loads by itself; a restart asks about unsaved work, and the new version opens", async () => {
+  const { folder, installer } = makeNextVersion("9.0.0", "Covers sew themselves.");
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }));
+  const environment = await newerRelease(installer);
   const studio = await open({ environment });
   await drawSomething(studio);
   await studio.key("Control+,");
@@ -57,8 +59,10 @@ test("a newer version loads by itself; a restart asks about unsaved work and the
   await studio.answer("Cancel");
   await studio.press(studio.page.getByRole("button", { name: /Update ready/ }));
   await studio.answer("Don't Save");
-  await studio.ended();
-  await expect.poll(() => existsSync(mark) && readFileSync(mark, "utf8")).toBe("--updated /S --force-run\n");
+  await studio.renewed();
+  await studio.page.getByRole("dialog", { name: "What’s new in Vemble 9.0.0" }).waitFor();
+  await studio.page.getByText("Covers sew themselves.").waitFor();
+  await studio.screenshot("pictures/renewed.png");
 });
 
 test("an installer that can't start leaves the studio open, says so, and its work safe", async () => {
