@@ -140,6 +140,18 @@ test("people come in side by side, and stand on every hill that comes under them
   await until(() => Math.abs(height() - first) > 0.01);
   await studio.key("Control+Z");
   await until(() => height() === first);
+  await studio.press("Sculpt");
+  await studio.press("Raise");
+  const [x, y] = await studio.point(page.locator(".bv-canvas"));
+  await studio.drag([
+    [x - 20, y],
+    [x + 20, y],
+    [x - 10, y + 5],
+  ]);
+  await until(() => height() > first + 0.05);
+  await studio.key("Escape");
+  await studio.key("Control+Z");
+  await until(() => height() === first);
   await studio.key("Control+Z");
   await leave();
   const places = stored("Hill").objects.map(({ transform }) => transform.position);

@@ -1,5 +1,6 @@
 import {
   type Box3,
+  LinearSRGBColorSpace,
   PerspectiveCamera,
   Scene,
   Vector2,
@@ -91,6 +92,8 @@ export class Stage {
       powerPreference: tier === "low" ? "default" : "high-performance",
     });
     this.renderer.autoClear = false;
+    // The film tones its pictures itself. Else each pass would be compiled once for the canvas and once for pictures.
+    this.renderer.outputColorSpace = LinearSRGBColorSpace;
     // A processor that draws goes through every point of a pattern seen at a flat angle: near the ground, for minutes.
     if (!drawsOnGraphicsCard(this.renderer.getContext()))
       this.renderer.capabilities.getMaxAnisotropy = () => 1;
@@ -192,12 +195,14 @@ export class Stage {
   private keep(share: number): void {
     const { quality, film, materials, camera, cast } = this;
     const pixelsPerRadian = (film.height * camera.projectionMatrix.elements[5]!) / 2;
-    cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
+    // While fewer pixels do, so do the shadows that were there.
+    if (cast.chooseDetail({ eye: camera.position, pixelsPerRadian }) && share === 1)
+      this.lighting.castersMoved();
     this.lightAtOnce();
     materials.mirror.mirrorWay.value.y = 0;
     film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
     film.shootQuick((target) => this.drawStill(target), share);
-    materials.behind.stillWay.value.set(share / film.width, share / film.height, camera.near, camera.far);
+    materials.behind.stillWay.value.set(1 / film.width, 1 / film.height, camera.near, camera.far);
   }
 
   private lightAtOnce(): void {

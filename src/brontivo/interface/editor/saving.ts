@@ -1,5 +1,6 @@
 import { errorText } from "../../../base/error-text.ts";
 import type { History } from "../../../base/history.ts";
+import { idle } from "../../../base/idle.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import type { VembleDesktop } from "../../../bridge/channels.ts";
 import { desktop } from "../../../bridge/desktop.ts";
@@ -64,6 +65,8 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
     const { id, title } = scene;
     const extensions = { ...scene.extensions, ...wishes.extensions() };
     const text = writeScene({ ...scene, extensions });
+    // Sending megabytes takes its time, too: the page answers in between.
+    await idle();
     writes++;
     const saved = await host.write({ id, title, text, ...(path && { filePath: path }) });
     path = saved.path;

@@ -1,4 +1,4 @@
-import { clamp, lerp } from "../../../base/maths.ts";
+import { clamp } from "../../../base/maths.ts";
 import { normalized, type Vector, vec3 } from "../mesh/vectors.ts";
 
 /** Cells a side of every landscape's heights; a picture may draw fewer points of them. */
@@ -30,17 +30,18 @@ export class HeightField {
     return this.heights[clamp(row, 0, n) * (n + 1) + clamp(column, 0, n)]!;
   }
 
-  /** From 0 to 1 along either side */
+  /** From 0 to 1 along either side. Painting asks ten times a pixel, so it calls nothing. */
   sample(u: number, v: number): number {
     const { n, heights } = this;
-    const x = clamp(u * n, 0, n);
-    const z = clamp(v * n, 0, n);
-    const column = Math.min(n - 1, Math.trunc(x));
-    const row = Math.min(n - 1, Math.trunc(z));
+    const x = u > 0 ? (u < 1 ? u * n : n) : 0;
+    const z = v > 0 ? (v < 1 ? v * n : n) : 0;
+    const column = x < n ? Math.trunc(x) : n - 1;
+    const row = z < n ? Math.trunc(z) : n - 1;
     const i = row * (n + 1) + column;
-    const far = lerp(heights[i]!, heights[i + 1]!, x - column);
-    const near = lerp(heights[i + n + 1]!, heights[i + n + 2]!, x - column);
-    return lerp(far, near, z - row);
+    const [part, down] = [x - column, z - row];
+    const far = heights[i]! + (heights[i + 1]! - heights[i]!) * part;
+    const near = heights[i + n + 1]! + (heights[i + n + 2]! - heights[i + n + 1]!) * part;
+    return far + (near - far) * down;
   }
 
   /** In metres from the middle; undefined outside the square */

@@ -47,11 +47,12 @@ export function paintPart(
   const steep = 0.34 - 0.26 * terrain.rockAmount;
   const shore = sandLine + Math.max(0, waterLevel ?? 0) / height;
   const hollow = 3 / side;
-  let [red, green, blue] = [0, 0, 0];
+  // Numbers in variables that a function shares with its maker are slow to write.
+  const mixed = new Float64Array(3);
   const lay = (colour: Vector, brightness: number, amount: number): void => {
-    red += (colour.x * brightness - red) * amount;
-    green += (colour.y * brightness - green) * amount;
-    blue += (colour.z * brightness - blue) * amount;
+    mixed[0]! += (colour.x * brightness - mixed[0]!) * amount;
+    mixed[1]! += (colour.y * brightness - mixed[1]!) * amount;
+    mixed[2]! += (colour.z * brightness - mixed[2]!) * amount;
   };
   for (let row = top, at = 0; row < bottom; row++) {
     const v = (row + 0.5) / side;
@@ -87,9 +88,9 @@ export function paintPart(
           field.sample(u, v + hollow)) /
         4;
       light *= 1 - 0.35 * clamp(0.6 * (around - here), 0, 1);
-      bytes[at] = red * light;
-      bytes[at + 1] = green * light;
-      bytes[at + 2] = blue * light;
+      bytes[at] = mixed[0]! * light;
+      bytes[at + 1] = mixed[1]! * light;
+      bytes[at + 2] = mixed[2]! * light;
       bytes[at + 3] = 255;
     }
   }

@@ -9,7 +9,7 @@ const scaled = (mesh: MeshBuilder, x: number, y: number, z: number): MeshBuilder
   mesh.transformed(AffineFrame.make(origin, origin, vec3(x, y, z)));
 
 export function ellipsoidMesh(size: Vector, segments = 24): MeshBuilder {
-  const rings = Math.max(4, Math.floor(segments / 2));
+  const rings = Math.max(segments < 6 ? 3 : 4, Math.floor(segments / 2));
   const profile = Array.from({ length: rings + 1 }, (_, ring): ProfilePoint => {
     const angle = (ring / rings - 0.5) * Math.PI;
     return {
@@ -44,7 +44,7 @@ export function coneMesh(size: Vector, segments = 24): MeshBuilder {
     { r: 0, y: -0.5, nr: 0, ny: -1 },
     { r: 0.5, y: -0.5, nr: 0, ny: -1 },
     { r: 0.5, y: -0.5, nr: 1, ny: 0.5 },
-    { r: 0.001, y: 0.5, nr: 1, ny: 0.5 },
+    { r: 0, y: 0.5, nr: 1, ny: 0.5 },
   ];
   return scaled(latheMesh(profile, segments), size.x, size.y, size.z);
 }
@@ -79,7 +79,7 @@ export function roundedTubeMesh(height: number, radii: readonly number[], segmen
 /** A ring that lies flat */
 export function torusMesh(size: Vector, roundness: number, segments = 32): MeshBuilder {
   const thick = clamp(0.05 + 0.2 * roundness, 0.01, 0.24);
-  const count = Math.max(5, Math.floor(segments / 2));
+  const count = Math.max(segments < 8 ? 3 : 5, Math.floor(segments / 2));
   const profile = Array.from({ length: count }, (_, index): ProfilePoint => {
     const angle = (index / count) * 2 * Math.PI;
     const [nr, ny] = [Math.cos(angle), Math.sin(angle)];

@@ -1,6 +1,6 @@
 import { seedFromString } from "../../../base/random.ts";
 import { darkenFoot } from "../mesh/changes.ts";
-import { isCoarse, isFine } from "../mesh/detail.ts";
+import { isCoarse, isFine, isRough } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import {
@@ -15,16 +15,30 @@ import {
   tubeMesh,
 } from "../mesh/round-shapes.ts";
 import { boxMesh, pyramidMesh, roundedBoxMesh, wedgeMesh } from "../mesh/solids.ts";
+import { add, dot, mul, sub } from "../mesh/vectors.ts";
 import type { MeshData } from "../mesh-piece.ts";
 import type { ModelPart, SceneModel } from "../records/index.ts";
-import { boundsOf, type EditMesh, removingDegenerate, triangulated, weld } from "./edit-mesh.ts";
+import {
+  areaVector,
+  boundsOf,
+  centroid,
+  type EditMesh,
+  facesOf,
+  removingDegenerate,
+  triangulated,
+  weld,
+} from "./edit-mesh.ts";
 import { fromPart } from "./edit-shapes.ts";
 import { applyPartModifiers } from "./modifiers.ts";
 
 /** The shape of one part about its own origin. With less detail it has fewer sides, and its edges are sharp. */
 export function partGeometry(part: ModelPart, detail = 1): MeshBuilder {
-  if (!part.editMesh && !part.modifiers.some((modifier) => modifier.enabled)) return primitive(part, detail);
-  const mesh = simplified(applyPartModifiers(part.modifiers, part.editMesh ?? fromPart(part)), detail);
+  if (!part.editMesh && !part.modifiers.some((modifier) => modifier.enabled))
+    return isRough(detail) ? hint(part) : primitive(part, detail);
+  const worked = applyPartModifiers(part.modifiers, part.editMesh ?? fromPart(part));
+  // A bent board or a hewn beam is a plain one from afar.
+  if (isRough(detail) && part.shape === "box" && worked.faceSizes.length > 6) return boxAround(worked);
+  const mesh = simplified(worked, detail);
   // Every cut face is a little lighter or darker than the next; what is smooth is one.
   return triangulated(mesh, mesh.smooth ? undefined : (face) => 1 + 0.12 * (luck(face) - 0.5));
 }
@@ -37,7 +51,40 @@ function simplified(mesh: EditMesh, detail: number): EditMesh {
   const sides = [max.x - min.x, max.y - min.y, max.z - min.z];
   const size = Math.max(...sides);
   if (Math.min(...sides) < 0.15 * size) return mesh;
-  return removingDegenerate(weld(mesh, size * (isCoarse(detail) ? 0.34 : 0.22)));
+  // What would lose its body is drawn together less.
+  for (const step of isCoarse(detail) ? [0.34, 0.22, 0.12] : [0.22]) {
+    const simple = removingDegenerate(weld(mesh, size * step));
+    if (bodyOf(simple) > 0.6 * bodyOf(mesh)) return simple;
+  }
+  return mesh;
+}
+
+/** Six times its volume */
+const bodyOf = (mesh: EditMesh): number =>
+  facesOf(mesh).reduce((sum, face) => sum + dot(areaVector(mesh, face), centroid(mesh, face)), 0);
+
+function boxAround(mesh: EditMesh): MeshBuilder {
+  const { min, max } = boundsOf(mesh);
+  const frame = AffineFrame.make(mul(add(min, max), 0.5));
+  return boxMesh(sub(max, min), 0, 0).transformed(frame);
+}
+
+/** The fewest triangles that still have its outline */
+function hint(part: ModelPart): MeshBuilder {
+  const { size, taper, roundness, shape } = part;
+  switch (shape) {
+    case "box":
+      return boxMesh(size, taper, 0);
+    case "sphere":
+      return ellipsoidMesh(size, 5);
+    case "cylinder":
+    case "capsule":
+      return cylinderMesh(size, taper, 5);
+    case "torus":
+      return torusMesh(size, roundness, 6);
+    default:
+      return primitive(part, 0);
+  }
 }
 
 function primitive(part: ModelPart, detail: number): MeshBuilder {

@@ -168,7 +168,7 @@ function addCurtain({ parts, fine, a, detail }: Growth, middle: number, size: nu
     const line = [0, 0.16, 0.4, 0.7, 1].map((t) =>
       around(angle, away * (1 + 0.22 * Math.sqrt(t)), top + 0.05 * size * Math.sin(t * 9) - length * t),
     );
-    const leafy = sweptMesh(line, [0.006, 0.017, 0.02, 0.014, 0.001], 4, a);
+    const leafy = sweptMesh(line, [0.008, 0.024, 0.031, 0.027, 0.009], 4, a);
     addFaceted(parts[j % 3 ? "leaf2" : "leaf"], leafy, fine, 0.25);
   }
 }

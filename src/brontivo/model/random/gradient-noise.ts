@@ -9,10 +9,24 @@ const turnsBy = (angle: number) => ({
 const softTurns = turnsBy(0.7);
 const ridgeTurns = turnsBy(0.9);
 
+const directions = [
+  [1, 1],
+  [-1, 1],
+  [1, -1],
+  [-1, -1],
+  [1, 0],
+  [-1, 0],
+  [0, 1],
+  [0, -1],
+] as const;
+
 /** Smooth hills and hollows between about -1 and 1, the same for the same seed: land, rocks and stones are made of it. */
 export class GradientNoise {
   /** The numbers 0 to 255 in a random order, twice over */
-  readonly perm = new Int32Array(512);
+  private readonly perm = new Int32Array(512);
+  /** One of eight directions for each of them */
+  private readonly alongX = new Float64Array(512);
+  private readonly alongY = new Float64Array(512);
 
   constructor(seed: number) {
     const random = new SplitMix64((Math.imul(seed, -1640531535) + 97) | 0);
@@ -21,7 +35,12 @@ export class GradientNoise {
       const other = Math.trunc(random.unit() * (index + 1)) % (index + 1);
       [list[index], list[other]] = [list[other]!, list[index]!];
     }
-    for (let index = 0; index < 512; index++) this.perm[index] = list[index % 256]!;
+    for (let index = 0; index < 512; index++) {
+      const drawn = list[index % 256]!;
+      this.perm[index] = drawn;
+      this.alongX[index] = directions[drawn & 7]![0];
+      this.alongY[index] = directions[drawn & 7]![1];
+    }
   }
 
   noise(x: number, y: number): number {
@@ -29,14 +48,18 @@ export class GradientNoise {
     const row = Math.floor(y);
     const fx = x - column;
     const fy = y - row;
-    const { perm } = this;
+    const { perm, alongX, alongY } = this;
     const left = perm[column & 255]! + (row & 255);
     const right = perm[(column & 255) + 1]! + (row & 255);
     const along = fade(fx);
-    const top = lerp(this.grad(perm[left]!, fx, fy), this.grad(perm[right]!, fx - 1, fy), along);
+    const top = lerp(
+      alongX[left]! * fx + alongY[left]! * fy,
+      alongX[right]! * (fx - 1) + alongY[right]! * fy,
+      along,
+    );
     const bottom = lerp(
-      this.grad(perm[left + 1]!, fx, fy - 1),
-      this.grad(perm[right + 1]!, fx - 1, fy - 1),
+      alongX[left + 1]! * fx + alongY[left + 1]! * (fy - 1),
+      alongX[right + 1]! * (fx - 1) + alongY[right + 1]! * (fy - 1),
       along,
     );
     return lerp(top, bottom, fade(fy)) * 0.9;
@@ -77,28 +100,6 @@ export class GradientNoise {
       scale *= 2.05;
     }
     return sum / Math.max(0.0001, weights);
-  }
-
-  /** How far a point lies along one of eight directions */
-  grad(hash: number, x: number, y: number): number {
-    switch (hash & 7) {
-      case 0:
-        return x + y;
-      case 1:
-        return -x + y;
-      case 2:
-        return x - y;
-      case 3:
-        return -x - y;
-      case 4:
-        return x;
-      case 5:
-        return -x;
-      case 6:
-        return y;
-      default:
-        return -y;
-    }
   }
 }
 

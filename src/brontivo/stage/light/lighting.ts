@@ -61,8 +61,8 @@ export class Lighting {
     return isAimed || hasLand(scene) !== this.hasLand;
   }
 
-  /** Something that casts has moved. */
-  castersMoved(reach: Sphere): void {
+  /** Something that casts has moved, or has another shape. */
+  castersMoved(reach = this.reach): void {
     this.reach = reach;
     this.stale = this.lampsStale = true;
   }

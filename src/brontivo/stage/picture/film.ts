@@ -60,7 +60,7 @@ export class Film {
   private readonly size = new Vector2(4, 4);
   /** How many frames the mean holds */
   samples = 0;
-  /** Part of the quick picture's sides that is used: a moving one has fewer pixels. */
+  /** Part of the sides of quick picture and frame that is used: moving ones have fewer pixels. */
   private share = 1;
 
   private readonly add = new FullScreen(
@@ -195,17 +195,24 @@ export class Film {
     precision highp float;
     in vec2 vUv;
     uniform sampler2D picture;
-    uniform vec2 pixel;
+    uniform vec2 pixel, edge;
+    uniform float share;
     out vec4 colour;
     vec3 glare(vec2 at) {
-      vec3 c = min(texture(picture, at).rgb, 12.0);
+      vec3 c = min(texture(picture, min(at, edge)).rgb, 12.0);
       float l = max(c.r, max(c.g, c.b));
       return c * smoothstep(1.0, 2.2, l);
     }
     void main() {
-      colour = vec4((glare(vUv + pixel) + glare(vUv - pixel) + glare(vUv + pixel * vec2(1, -1)) + glare(vUv + pixel * vec2(-1, 1))) * 0.25, 1.0);
+      vec2 at = vUv * share;
+      colour = vec4((glare(at + pixel) + glare(at - pixel) + glare(at + pixel * vec2(1, -1)) + glare(at + pixel * vec2(-1, 1))) * 0.25, 1.0);
     }`,
-    { picture: { value: null as Texture | null }, pixel: { value: new Vector2() } },
+    {
+      picture: { value: null as Texture | null },
+      pixel: { value: new Vector2() },
+      share: { value: 1 },
+      edge: { value: new Vector2(1, 1) },
+    },
   );
 
   private readonly blur = new FullScreen(
@@ -231,14 +238,15 @@ export class Film {
     in vec2 vUv;
     uniform sampler2D picture, near, far;
     uniform vec3 multiply, lift;
-    uniform vec2 tone;
+    uniform vec2 tone, edge;
+    uniform float share;
     out vec4 colour;
     // Film: shadows with some weight, and a soft shoulder, so that lamps and snow keep their colour
     vec3 curve(vec3 x) {
       return (x * (x * 0.22 + 0.03) + 0.002) / (x * (x * 0.22 + 0.30) + 0.06) - 0.002 / 0.06;
     }
     void main() {
-      vec3 c = texture(picture, vUv).rgb + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
+      vec3 c = texture(picture, min(vUv * share, edge)).rgb + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
       c = max(c, 0.0) * multiply + lift * 0.25;
       c = max(mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.x), 0.0);
       vec2 off = vUv - 0.5;
@@ -261,6 +269,8 @@ export class Film {
       lift: { value: new Vector3() },
       /** Saturation and vignette */
       tone: { value: new Vector2(1, 0.2) },
+      share: { value: 1 },
+      edge: { value: new Vector2(1, 1) },
     },
   );
 
@@ -336,12 +346,21 @@ export class Film {
   }
 
   private drawQuick(draw: (target: WebGLRenderTarget) => void): void {
-    const { quick, share } = this;
+    this.keepToShare(this.quick);
+    draw(this.quick);
+  }
+
+  private keepToShare(picture: WebGLRenderTarget): void {
+    const { share } = this;
     const [width, height] = [Math.round(this.width * share), Math.round(this.height * share)];
-    quick.viewport.set(0, 0, width, height);
-    quick.scissor.set(0, 0, width, height);
-    quick.scissorTest = share < 1;
-    draw(quick);
+    picture.viewport.set(0, 0, width, height);
+    picture.scissor.set(0, 0, width, height);
+    picture.scissorTest = share < 1;
+  }
+
+  /** The last pixel of the used part */
+  private edge(to: Vector2): void {
+    to.set(this.share - 0.5 / this.width, this.share - 0.5 / this.height);
   }
 
   /** Adds one more frame to the mean. */
@@ -382,14 +401,19 @@ export class Film {
     uniforms.sum2.value = sum2!;
     uniforms.depth.value = this.quick.depthTexture;
     uniforms.way.value.set(this.share, this.samples ? refined : 0, 1 / Math.max(1, this.samples), 0);
-    uniforms.edge.value.set(this.share - 0.5 / this.width, this.share - 0.5 / this.height);
+    this.edge(uniforms.edge.value);
     uniforms.flicker.value.set(fire, flash);
+    this.keepToShare(this.frame);
     this.gather.draw(this.renderer, this.frame);
   }
 
   /** Lets bright things glare, and develops the frame onto the canvas or into a picture. */
   print(grade: Grade, onto: WebGLRenderTarget | null): void {
     const { renderer, bright, develop, small } = this;
+    for (const { uniforms } of [bright, develop]) {
+      uniforms.share.value = this.share;
+      this.edge(uniforms.edge.value);
+    }
     bright.uniforms.picture.value = this.frame.texture;
     bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     bright.draw(renderer, small[0]!);

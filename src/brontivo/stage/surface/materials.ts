@@ -18,7 +18,7 @@ interface Held {
 }
 
 /**
- * The materials of one stage. All plain things share two of them, since colour and finish lie in their points; rich
+ * The materials of one stage. All plain things share a few of them, since colour and finish lie in their points; rich
  * surfaces that look the same share one, which goes when nothing shows it any more.
  */
 export class Materials {
@@ -27,6 +27,7 @@ export class Materials {
   readonly behind: BehindUniforms = createBehindUniforms();
   readonly mirror: MirrorUniforms = createMirrorUniforms();
   private readonly solid: ShaderMaterial;
+  private readonly closed: ShaderMaterial;
   private readonly clear: ShaderMaterial;
   private readonly rich = new Map<string, Held>();
   private readonly patterns: Patterns;
@@ -34,12 +35,14 @@ export class Materials {
   constructor(renderer: WebGLRenderer, sharpness: number) {
     this.patterns = new Patterns(renderer, sharpness);
     this.solid = this.make();
+    this.closed = this.make();
+    this.closed.side = FrontSide;
     this.clear = asGlass(this.make());
   }
 
-  /** Gives a material that `release` takes back. */
-  take(surface: Surface): ShaderMaterial {
-    if (!isRich(surface)) return surface.opacity < 1 ? this.clear : this.solid;
+  /** Gives a material that `release` takes back; `closed` says that nobody sees the inside. */
+  take(surface: Surface, closed = false): ShaderMaterial {
+    if (!isRich(surface)) return surface.opacity < 1 ? this.clear : closed ? this.closed : this.solid;
     const key = JSON.stringify(surface);
     let held = this.rich.get(key);
     if (!held) {
@@ -93,6 +96,7 @@ export class Materials {
   dispose(): void {
     this.patterns.dispose();
     this.solid.dispose();
+    this.closed.dispose();
     this.clear.dispose();
     for (const { material } of this.rich.values()) material.dispose();
     this.rich.clear();

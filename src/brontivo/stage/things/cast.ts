@@ -16,9 +16,6 @@ interface Standing {
   lifted: boolean;
 }
 
-/** Half as many pixels as a thing has to take up to show all its details in a moving picture */
-const smallest = 36;
-
 /** More things than these on the move are drawn with all the rest. */
 const mostLifted = 12;
 
@@ -87,18 +84,23 @@ export class Cast {
     return holds;
   }
 
-  /** Things that are small in the picture show fewer details while it moves; without a view all show theirs. */
-  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): void {
+  /**
+   * Things that are small in the picture show fewer details while it moves; without a view all show theirs. Says
+   * whether any has changed its shape.
+   */
+  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): boolean {
+    let changed = false;
     for (const { thing, ball } of this.standing.values()) {
-      if (!thing.showFar) continue;
+      if (!thing.showFor) continue;
       if (!view) {
-        thing.showFar(false);
+        changed = thing.showFor(Infinity) || changed;
         continue;
       }
       if (ball.radius < 0) new Box3().setFromObject(thing.root).getBoundingSphere(ball);
       const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
-      thing.showFar((ball.radius / away) * view.pixelsPerRadian < smallest);
+      changed = thing.showFor((ball.radius / away) * view.pixelsPerRadian) || changed;
     }
+    return changed;
   }
 
   get isMoving(): boolean {

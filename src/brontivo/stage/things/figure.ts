@@ -32,8 +32,9 @@ export interface Figure {
   posed(object: SceneObject): readonly Joint[];
 }
 
-/** How much of its detail a figure keeps where it is small in the picture */
+/** How much of its detail a figure keeps where its radius is below so many pixels */
 const farDetail = 0.3;
+const smallest = 36;
 
 /** People and animals: one skin each over all their joints, however many pieces they are made of */
 export function figureThing({ shapes, materials, quality }: Workshop, figure: Figure): Thing {
@@ -56,8 +57,8 @@ export function figureThing({ shapes, materials, quality }: Workshop, figure: Fi
     const key = `${figure.key} ${detail}`;
     const skins = shapes
       .take(key, () => partsOf(figure, detail))
-      .map(({ geometry, surface }) => {
-        const material = materials.take(surface);
+      .map(({ geometry, surface, closed }) => {
+        const material = materials.take(surface, closed);
         const mesh = new SkinnedMesh(geometry, material);
         mesh.bind(skeleton, bindMatrix);
         // The engine keeps the bounds of a skin's first pose; these follow the joints.
@@ -87,11 +88,13 @@ export function figureThing({ shapes, materials, quality }: Workshop, figure: Fi
       for (const skin of near.skins) boundSkin(skin, inward, box);
       box.getBoundingSphere(ball);
     },
-    showFar(isFar) {
-      if (near.skins[0]?.visible !== isFar) return;
+    showFor(pixels) {
+      const isFar = pixels < smallest;
+      if (near.skins[0]?.visible !== isFar) return false;
       if (isFar) far ??= build(farDetail);
       for (const skin of near.skins) skin.visible = !isFar;
       for (const skin of far?.skins ?? []) skin.visible = isFar;
+      return true;
     },
     meet: (ray) => meetSkins(ray, near.skins),
     dispose() {

@@ -27,6 +27,8 @@ export interface Shape {
   readonly geometry: BufferGeometry;
   /** Stands for all of them: the first */
   readonly surface: Surface;
+  /** Nobody sees its inside, so half of its triangles need not be drawn. */
+  readonly closed: boolean;
 }
 
 /** Parts that look alike in all but colour and finish become one shape. */
@@ -40,7 +42,35 @@ export function joinParts(parts: readonly Part[]): Shape[] {
     if (group) group.push(part);
     else groups.set(key, [part]);
   }
-  return [...groups.values()].map((group) => ({ geometry: join(group), surface: group[0]!.surface }));
+  return [...groups.values()].map((group) => {
+    const geometry = join(group);
+    return { geometry, surface: group[0]!.surface, closed: isClosed(geometry) };
+  });
+}
+
+/**
+ * Where a surface is closed, each edge is walked once each way. So a sum over all edges of something that changes its
+ * sign with the way is nothing, and the volume is positive when all triangles face outwards.
+ */
+function isClosed(geometry: BufferGeometry): boolean {
+  const at = geometry.getAttribute("position").array;
+  const corners = geometry.index!.array;
+  let [sum, all, volume] = [0, 0, 0];
+  for (let i = 0; i < corners.length; i += 3)
+    for (let side = 0; side < 3; side++) {
+      const [a, b, c] = [
+        corners[i + side]! * 3,
+        corners[i + ((side + 1) % 3)]! * 3,
+        corners[i + ((side + 2) % 3)]! * 3,
+      ];
+      const [ax, ay, az] = [at[a]! + 0.37, at[a + 1]! + 0.71, at[a + 2]! + 0.13];
+      const [bx, by, bz] = [at[b]! + 0.37, at[b + 1]! + 0.71, at[b + 2]! + 0.13];
+      const way = (ax + ay * az) * (by + bx * bz * bz) - (bx + by * bz) * (ay + ax * az * az);
+      sum += way;
+      all += Math.abs(way);
+      volume += at[a]! * (at[b + 1]! * at[c + 2]! - at[b + 2]! * at[c + 1]!);
+    }
+  return volume > 0 && Math.abs(sum) < 1e-9 * all;
 }
 
 const fullTint = 65_535;

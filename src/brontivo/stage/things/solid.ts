@@ -3,8 +3,11 @@ import { layers } from "../layers.ts";
 import type { Part } from "./shape.ts";
 import type { Thing, Workshop } from "./thing.ts";
 
-/** How much of its detail a thing keeps where it is small in the picture */
-const farDetail = 0.35;
+/** How much of its detail a thing keeps where its radius is below so many pixels */
+const sizes = [
+  { below: 32, detail: 0.15 },
+  { below: 80, detail: 0.35 },
+] as const;
 
 /**
  * A thing of solid parts that only stands where it is put; equal keys share their shapes. `make` is told how much
@@ -22,8 +25,8 @@ export function solidThing(
     const group = new Group();
     const taken = shapes
       .take(key, () => make(detail))
-      .map(({ geometry, surface }) => {
-        const material = materials.take(surface);
+      .map(({ geometry, surface, closed }) => {
+        const material = materials.take(surface, closed);
         const mesh = new Mesh(geometry, material);
         if (casts && !material.transparent) mesh.layers.enable(layers.casts);
         group.add(mesh);
@@ -36,22 +39,24 @@ export function solidThing(
     };
     return Object.assign(group, { give });
   };
-  const near = build(quality.segmentScale);
-  let far: ReturnType<typeof build> | null = null;
+  const made = new Map<number, ReturnType<typeof build>>();
+  let shown = 0;
+  const show = (detail: number): boolean => {
+    if (shown === detail) return false;
+    shown = detail;
+    if (!made.has(detail)) {
+      made.set(detail, build(detail));
+      root.updateMatrixWorld(true);
+    }
+    for (const [its, group] of made) group.visible = its === detail;
+    return true;
+  };
+  show(quality.segmentScale);
   return {
     root,
-    showFar(isFar) {
-      if (near.visible !== isFar) return;
-      if (isFar && !far) {
-        far = build(farDetail);
-        root.updateMatrixWorld(true);
-      }
-      near.visible = !isFar;
-      if (far) far.visible = isFar;
-    },
+    showFor: (pixels) => show(sizes.find(({ below }) => pixels < below)?.detail ?? quality.segmentScale),
     dispose() {
-      near.give();
-      far?.give();
+      for (const group of made.values()) group.give();
     },
   };
 }

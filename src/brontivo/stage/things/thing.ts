@@ -30,8 +30,8 @@ export interface Thing {
   pose?(object: SceneObject): void;
   /** Joints by name, to hang effects and handles on */
   readonly joints?: ReadonlyMap<string, Object3D>;
-  /** Shows fewer details, while it is small in a moving picture */
-  showFar?(isFar: boolean): void;
+  /** Shows as many details as can be seen in a moving picture, where it has a radius of so many pixels; true when that changes it */
+  showFor?(pixels: number): boolean;
   /** Tells where a ray meets it first, for what has too many triangles to ask each; absent where all are asked. */
   meet?(ray: Ray): Meeting | undefined;
   /** Moves by itself: is called for each frame, with the time in seconds */

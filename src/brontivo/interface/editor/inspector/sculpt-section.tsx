@@ -2,13 +2,15 @@ import { PanelSection } from "../../../../kit/index.ts";
 import type { Brush } from "../../../model/land/sculpt.ts";
 import { updateSceneObject } from "../../../model/operations/items.ts";
 import type { SceneObject, SelectionRef } from "../../../model/records/index.ts";
+import { changeLand } from "../adding/onto-land.ts";
 import { useEditor, useEditorState, useScene } from "../context.ts";
 
 const brushes: readonly Brush[] = ["raise", "lower", "smooth", "flatten", "roughen"];
 
 /** Brushes for the selected landscape */
 export function SculptSection({ item }: { readonly item: SelectionRef }) {
-  const { setTool, change } = useEditor();
+  const editor = useEditor();
+  const { setTool, change } = editor;
   const tool = useEditorState((state) => state.tool);
   const [isLand, isSculpted] = useScene(({ objects }) => {
     const terrain = objects.find(({ id }) => id === item.id)?.terrain;
@@ -41,7 +43,11 @@ export function SculptSection({ item }: { readonly item: SelectionRef }) {
         <div className="bv-acts">
           <button
             type="button"
-            onClick={() => change((scene) => updateSceneObject(scene, item.id, clear), "Clear sculpting")}
+            onClick={() =>
+              changeLand(editor, item.id, () =>
+                change((scene) => updateSceneObject(scene, item.id, clear), "Clear sculpting"),
+              )
+            }
           >
             Clear sculpting
           </button>

@@ -6,15 +6,19 @@ import { type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { findSceneItem, updateSceneObject } from "../../../model/operations/items.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
+import { footingOn, onNewLand } from "../adding/onto-land.ts";
 import type { EditorContext } from "../context.ts";
+import { landAbove } from "../stage/landing.ts";
 import { type Drag, type Mark, pathThrough } from "../stage/marks/mark.ts";
 import type { StageTool } from "./stage-tool.ts";
 
 /** Metres */
 const radii = [0.5, 40] as const;
 const corners = 56;
+/** Metres that the eye keeps above the land */
+const eyeHeight = 0.6;
 
-/** The hand raises and lowers the land. The record only changes when it lets go. */
+/** The hand raises and lowers the land. Its record only changes when it lets go. */
 export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool: string): StageTool {
   const [, id = "", brush] = tool.split(":") as [string, string?, Brush?];
   /** In the landscape's own metres */
@@ -40,6 +44,7 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
     const start = pointAt(event);
     if (!land?.field || !terrain || !start || !brush) return undefined;
     const { field } = land;
+    const footing = footingOn(editor, id);
     const { layer, dab } = beginStroke(field, terrain);
     const level = field.height(start.x, start.z) ?? 0;
     const strength = Math.max(0.05, 0.02 * terrain.height + 0.1);
@@ -59,16 +64,20 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
     };
     follow(event);
     return {
-      move: follow,
+      move(now) {
+        follow(now);
+        // People and houses ride on the land.
+        editor.change((scene) => onNewLand(editor, scene, id, footing), "Sculpt");
+      },
       end() {
         const sculpt = encodeHeightField(layer);
-        editor.change(
-          (scene) =>
-            updateSceneObject(scene, id, (object) =>
-              object.terrain ? { ...object, terrain: { ...object.terrain, sculpt } } : object,
-            ),
-          "Sculpt",
-        );
+        editor.change((scene) => {
+          const sculpted = updateSceneObject(scene, id, (object) =>
+            object.terrain ? { ...object, terrain: { ...object.terrain, sculpt } } : object,
+          );
+          return onNewLand(editor, sculpted, id, footing);
+        }, "Sculpt");
+        comeUp(viewport);
       },
       cancel: () => land.restore(),
     };
@@ -98,6 +107,14 @@ export function sculptTool(editor: EditorContext, viewport: SceneViewport, tool:
       return true;
     },
   };
+}
+
+/** Whoever has raised the land over the own eyes comes up with it. */
+function comeUp(viewport: SceneViewport): void {
+  const { x, y, z } = viewport.eye;
+  const buried = landAbove(viewport, x, z) + eyeHeight - y;
+  const [right, up, ahead] = viewport.orbit.target;
+  if (buried > 0) viewport.travel({ target: [right, up + buried, ahead] });
 }
 
 /** How far the brush reaches, along the ground */

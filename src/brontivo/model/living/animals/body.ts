@@ -59,12 +59,17 @@ function trunk({ pet, sizes }: Pelt): Lump[] {
   const half = bodyLength / 2;
   const fluff = 1 + 0.18 * pet.fluff;
   const { slim, ruff } = figureOf(pet.species);
+  // A horse has a deep chest, and a croup as high as its back.
+  const girth =
+    pet.species === "horse"
+      ? [0.88, 1.04, 1.0, 0.92, 0.98, 0.86]
+      : [0.9, 1.02 * fluff, 0.98 * fluff, slim, 0.92 * fluff, 0.8];
   return [
     {
       joint: "body",
       from: vec3(0, -0.05 * R, 0.56 * half),
       to: vec3(0, 0.05 * R, -0.6 * half),
-      radii: [0.9, 1.02 * fluff, 0.98 * fluff, slim, 0.92 * fluff, 0.8].map((r) => r * R),
+      radii: girth.map((r) => r * R),
       wide: 0.92,
     },
     {
@@ -79,7 +84,7 @@ function trunk({ pet, sizes }: Pelt): Lump[] {
 
 /** How a species is built, so that one knows it from afar: its waist, and its neck beside a dog's */
 const figureOf = (species: Pet["species"]): { readonly slim: number; readonly ruff: number } => {
-  if (species === "horse") return { slim: 0.9, ruff: 1.16 };
+  if (species === "horse") return { slim: 0.92, ruff: 1.24 };
   if (species === "fox") return { slim: 0.74, ruff: 0.86 };
   if (species === "wolf") return { slim: 0.78, ruff: 1.12 };
   return { slim: ["dog", "cat", "deer"].includes(species) ? 0.84 : 1, ruff: 1 };
@@ -101,6 +106,9 @@ function limb({ pet, sizes }: Pelt, { name, side, along }: ReturnType<typeof pet
   const foot = soleDepth(sizes) - footJoint(sizes);
   const hoofed = pet.species === "horse" || pet.species === "deer";
   const u = 1 + 0.12 * pet.fluff;
+  // Thin bones between a knee and a fetlock that show
+  const shin = (thick: readonly number[]): number[] =>
+    (pet.species === "horse" ? [1.22, 0.82, 0.72, 0.74, 1.02, 0.82] : thick).map((each) => each * r);
   const paw: Lump[] = hoofed
     ? []
     : [
@@ -120,7 +128,7 @@ function limb({ pet, sizes }: Pelt, { name, side, along }: ReturnType<typeof pet
         to: vec3(0, -0.5 * L),
         radii: [0.46 * R * u, 1.75 * r * u, 1.3 * r],
       },
-      { joint: `${name}Knee`, from: vec3(), to: vec3(0, -foot), radii: [1.3 * r, 1.0 * r, 1.02 * r] },
+      { joint: `${name}Knee`, from: vec3(), to: vec3(0, -foot), radii: shin([1.3, 1.0, 1.02]) },
       ...paw,
     ];
   // Thighs reach forwards, heels backwards.
@@ -141,7 +149,7 @@ function limb({ pet, sizes }: Pelt, { name, side, along }: ReturnType<typeof pet
       joint: `${name}Knee`,
       from: vec3(0, -0.2 * L, -0.075 * L),
       to: vec3(0, -foot, -0.01 * L),
-      radii: [1.05 * r, 0.95 * r, r],
+      radii: shin([1.05, 0.95, 1]),
     },
     ...paw,
   ];
@@ -163,19 +171,29 @@ function headLumps({ pet, sizes }: Pelt): Lump[] {
       joint: "head",
       from: vec3(0, -0.08 * g, 0.15 * g),
       to: vec3(0, -0.13 * g - (long ? 0.35 * snout : 0), muzzleReach(sizes)),
-      radii: [0.27 * g * high, (species === "horse" ? 0.22 : 0.2) * g * high, 0.17 * g * high],
+      radii: (species === "horse" ? [0.36, 0.275, 0.245, 0.25] : [0.27, 0.2, 0.17]).map(
+        (each) => each * g * (species === "horse" ? 1 : high),
+      ),
       wide,
     },
   ];
-  // A horse is known by its jaw.
+  // A horse is known by its jaw, and by its chin.
   if (species === "horse")
-    lumps.push({
-      joint: "head",
-      from: vec3(0, -0.14 * g, -0.06 * g),
-      to: vec3(0, -0.24 * g, 0.14 * g),
-      radii: [0.34 * g, 0.26 * g],
-      wide: 0.66,
-    });
+    lumps.push(
+      {
+        joint: "head",
+        from: vec3(0, -0.16 * g, -0.06 * g),
+        to: vec3(0, -0.28 * g, 0.16 * g),
+        radii: [0.37 * g, 0.27 * g],
+        wide: 0.66,
+      },
+      {
+        joint: "head",
+        from: vec3(0, -0.3 * g - 0.3 * snout, muzzleReach(sizes) - 0.16 * g),
+        to: vec3(0, -0.33 * g - 0.35 * snout, muzzleReach(sizes) - 0.04 * g),
+        radii: [0.15 * g, 0.13 * g],
+      },
+    );
   // Cheeks
   if (!long)
     for (const side of [1, -1])

@@ -52,7 +52,7 @@ export function addFace(pelt: Pelt, coat: Clay): void {
       AffineFrame.make(tip),
     );
   for (const side of [1, -1]) {
-    const large = species === "rabbit" || species === "cat" || species === "deer" ? 1.2 : 1;
+    const large = ["rabbit", "cat", "deer", "horse"].includes(species) ? 1.2 : 1;
     const way = long || species === "rabbit" ? normalized(vec3(-side, 0, -0.45)) : front;
     const inside = long
       ? vec3(0, 0.09 * g, 0.14 * g)
@@ -78,8 +78,14 @@ export function addFace(pelt: Pelt, coat: Clay): void {
     if (species === "cat" || species === "dragon") orb("pupil", vec3(0, 0, 0.016), [0.045, 0.125, 0.05], 10);
     orb("shine", vec3(0.022 * side, 0.034, 0.03), [0.038, 0.038, 0.022], 7);
     if (species === "horse" || species === "dragon") {
-      const hole = on(vec3(0.1 * g * side * wide, tip.y + 0.03 * g, 0), front);
-      solid.add("nose", "head", ellipsoidMesh(vec3(0.05 * g, 0.07 * g, 0.03 * g), 7), AffineFrame.make(hole));
+      const aslant = normalized(vec3(-side, 0, -1.1));
+      const hole = on(vec3(0, tip.y + 0.05 * g, 0.4 * g + 0.4 * snout), aslant, -0.008 * g);
+      solid.add(
+        "nose",
+        "head",
+        ellipsoidMesh(vec3(0.065 * g, 0.09 * g, 0.03 * g), 8),
+        AffineFrame.make(hole, vec3(0, 42 * side, 0)),
+      );
     }
     if (!long) {
       // Half a smile under the nose
@@ -106,11 +112,12 @@ export function addFace(pelt: Pelt, coat: Clay): void {
 function addHooves({ pet, sizes, solid }: Pelt): void {
   const r = sizes.legRadius;
   const high = footJoint(sizes);
+  const { species } = pet;
   for (const { name } of petLegs(pet))
     solid.add(
       "nose",
       `${name}Foot`,
-      roundedTubeMesh(high * 0.75, [1.35 * r, 1.02 * r], 12),
+      roundedTubeMesh(high * 0.8, [(species === "horse" ? 1.2 : 1.35) * r, 0.96 * r], 14),
       AffineFrame.make(vec3(0, 0.28 * r - high, 0.25 * r), vec3(), vec3(1, 1, 1.15)),
     );
 }
@@ -130,42 +137,61 @@ function addAntlers({ sizes, solid }: Pelt): void {
   }
 }
 
+/** Locks that flow into one another, as rows of places on their way */
+function hair(joint: string, locks: readonly Lock[]): Lump[] {
+  return locks.flatMap(({ places, radii }) =>
+    places.slice(1).map((to, j) => ({ joint, from: places[j]!, to, radii: [radii[j]!, radii[j + 1]!] })),
+  );
+}
+
+interface Lock {
+  readonly places: readonly Vector[];
+  readonly radii: readonly number[];
+}
+
 function addMane({ sizes, solid, frames, detail, pieces }: Pelt): void {
   const { neckLength: N, bodyRadius: R, headSize: g, tailLength: T, tailRadius: r } = sizes;
-  const lumps: Lump[] = [];
-  for (let i = 0; i < 18; i++) {
-    const side = i % 2 ? 1 : -1;
-    const t = Math.floor(i / 2) / 8;
-    const y = -0.02 * N + 1.02 * N * t;
-    const back = -(0.72 * R * (1 - t) + 0.42 * g * t);
-    const places = [
-      vec3(0, y, back + 0.04 * R),
-      vec3(0.26 * R * side, y + 0.02 * N, back - 0.04 * R),
-      vec3(0.5 * R * side * (1 - 0.35 * t), y - 0.16 * N, back + 0.16 * R),
-      vec3(0.52 * R * side * (1 - 0.4 * t), y - 0.34 * N, back + 0.28 * R),
-    ];
-    const radii = [0.17, 0.17, 0.14, 0.03].map((w) => w * R);
-    for (let j = 0; j < 3; j++)
-      lumps.push({ joint: "neck", from: places[j]!, to: places[j + 1]!, radii: [radii[j]!, radii[j + 1]!] });
-  }
-  pieces.push(new Clay(lumps, frames, 0.05 * R).piece<PetRole>("second", (0.09 * R) / detail));
+  const mane = Array.from({ length: 13 }, (_, i): Lock => {
+    const t = i / 12;
+    const y = 1.04 * N * t;
+    const back = -(0.8 * R * (1 - t) + 0.46 * g * t);
+    // It parts, and most of it falls to the right.
+    const side = i % 3 === 1 ? 0.94 : -1;
+    const long = (i % 2 ? 1 : 0.8) * (1 - 0.3 * t);
+    return {
+      places: [
+        vec3(-0.06 * R * side, y, back + 0.02 * R),
+        vec3(0.3 * R * side, y + 0.02 * N, back),
+        vec3(0.58 * R * (1 - 0.3 * t) * side, y - 0.2 * N * long, back + 0.2 * R),
+        vec3(0.66 * R * (1 - 0.34 * t) * side, y - 0.46 * N * long, back + 0.3 * R),
+      ],
+      radii: [0.18 * R, 0.19 * R, 0.16 * R, 0.04 * R],
+    };
+  });
+  const tail = Array.from({ length: 5 }, (_, i): Lock => {
+    const end = tailEnd("horse", T);
+    const aside = (i - 2) * 0.55 * r;
+    const long = 1.12 - 0.07 * Math.abs(i - 2);
+    return {
+      // Up from the croup, and down in a bow
+      places: [
+        vec3(0, -0.06 * T, 0.02 * T),
+        vec3(0.4 * aside, 0.22 * T, 0.1 * T),
+        vec3(aside, 0.56 * T, 0.04 * T + 0.1 * Math.abs(aside)),
+        vec3(1.2 * aside, long * end.y, long * end.z),
+      ],
+      radii: [0.7 * r, 1.15 * r, 1.3 * r, 0.2 * r],
+    };
+  });
+  pieces.push(
+    new Clay(hair("neck", mane), frames, 0.09 * R).piece<PetRole>("second", (0.07 * R) / detail),
+    new Clay(hair("tail", tail), frames, 0.4 * r).piece<PetRole>("second", (0.32 * r) / detail),
+  );
   const fringe = [
     vec3(0, 0.36 * g, -0.16 * g),
     vec3(0, 0.46 * g, 0.06 * g),
     vec3(0.03 * g, 0.28 * g, 0.3 * g),
-    vec3(0.04 * g, 0.1 * g, 0.36 * g),
+    vec3(0.04 * g, 0.08 * g, 0.38 * g),
   ];
-  solid.add("second", "head", sweptMesh(fringe, [0.09, 0.12, 0.09, 0.01], 7, g));
-  for (let i = 0; i < 5; i++) {
-    const x = (i - 2) * 0.5 * r;
-    const end = tailEnd("horse", T);
-    const line = [0, 0.22, 0.6, 1].map((t) =>
-      vec3(
-        x * (1 + 1.2 * Math.sin(3 * t)),
-        t * end.y * (1.15 - 0.06 * Math.abs(i - 2)),
-        t * t * end.z + 0.08 * T * Math.sin(3 * t) * (i % 2 ? 1 : -0.6),
-      ),
-    );
-    solid.add("second", "tail", sweptMesh(line, [0.9, 1.5, 1.6, 0.15], 8, r));
-  }
+  solid.add("second", "head", sweptMesh(fringe, [0.11, 0.15, 0.11, 0.01], 8, g));
 }

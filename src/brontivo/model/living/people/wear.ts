@@ -320,7 +320,7 @@ function addCloak(dressed: Dressed): void {
   );
 }
 
-/** Feathers in two rows, half unfolded */
+/** Broad feathers in three rows that lie over one another, half unfolded */
 function addWing({ body, solid }: Dressed, side: number): void {
   const { height: H, torso } = body;
   const root = vec3(0.03 * H * side, 0.8 * torso, -0.075 * H);
@@ -332,23 +332,24 @@ function addWing({ body, solid }: Dressed, side: number): void {
   ];
   solid.add("extra", "spine", sweptMesh(arm, [0.02, 0.024, 0.02, 0.01], 8, H));
   for (const [row, count] of [
-    [0, 10],
-    [1, 8],
+    [0, 11],
+    [1, 10],
+    [2, 8],
   ] as const)
     for (let i = 0; i < count; i++) {
       const t = (i + 0.5) / count;
       const place = t * 3;
       const j = Math.min(2, Math.floor(place));
       const from = add(mul(arm[j]!, 1 - (place - j)), mul(arm[j + 1]!, place - j));
-      const long = (row ? 0.2 : 0.42) * H * (0.62 + 0.42 * t);
+      const long = [0.42, 0.25, 0.13][row]! * H * (0.62 + 0.42 * t);
       const way = vec3((0.06 + 0.5 * t * t) * side, -1, -0.1 - 0.06 * row);
-      const line = [from, add(from, mul(way, 0.5 * long)), add(from, mul(way, long))];
-      const feather = sweptMesh(line, [0.014, 0.025, 0.006], 7, H);
-      feather.shades.array.fill(row ? 1 : 0.88 + 0.05 * (i % 2));
+      const line = [0, 0.35, 0.72, 0.93, 1].map((part) => add(from, mul(way, part * long)));
+      const feather = sweptMesh(line, [0.016, 0.028, 0.034, 0.024, 0.004], 7, H);
+      feather.shades.array.fill(0.86 + 0.06 * row + 0.05 * (i % 2));
       const { array } = feather.positions;
       for (let k = 0; k < feather.vertexCount; k++) {
-        const on = line[Math.min(2, Math.floor(k / 8))]!;
-        array[k * 3 + 2] = on.z + (array[k * 3 + 2]! - on.z) * 0.22 + row * 0.012 * H + 0.001 * H * i;
+        const on = line[Math.min(4, Math.floor(k / 8))]!;
+        array[k * 3 + 2] = on.z + (array[k * 3 + 2]! - on.z) * 0.18 + row * 0.009 * H + 0.0014 * H * i;
       }
       solid.add("extra", "spine", feather);
     }
