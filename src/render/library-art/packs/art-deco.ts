@@ -1,5 +1,5 @@
 import { smoothstep } from "../../../base/maths.ts";
-import { star, upTo } from "../../../design/templates/forms.ts";
+import { upTo } from "../../../design/templates/forms.ts";
 import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import { channels } from "../pens/sheet.ts";
@@ -85,8 +85,9 @@ const gramophone = stamped("gramophone, record player, music", (pen) => {
   pen.disc(134, 112, 9, white);
 });
 
+/** Corners in steps, in the proportions of a cover */
 const stepped = (grow: number): string => {
-  const [x, y, s] = [150 - grow, 186 - grow, 26];
+  const [x, y, s] = [119 - grow, 189 - grow, 17];
   return `M${2 * s - x} ${-y}H${x - 2 * s}V${s - y}H${x - s}V${2 * s - y}H${x}V${y - 2 * s}H${x - s}V${y - s}H${x - 2 * s}V${y}H${2 * s - x}V${y - s}H${s - x}V${y - 2 * s}H${-x}V${2 * s - y}H${s - x}V${s - y}H${2 * s - x}Z`;
 };
 
@@ -107,17 +108,31 @@ export const artDeco = pack("Art Deco", "Art Deco", [
   ["Silver snowflake", "winter, ball, christmas", foil("snowflake", "silver")],
   [
     "Stepped frame",
-    "border, invitation, simple",
+    "border, cover, invitation",
     stamped("art deco, frame, gold", (pen) => {
-      pen.fill(stepped(0), white);
-      pen.fill(stepped(4.5), black);
-      pen.fill(stepped(11), white);
-      pen.fill(stepped(13), black);
-      for (const [x, y] of [
-        [0, -178],
-        [0, 178],
+      for (const [grow, colour] of [
+        [0, white],
+        [3.2, black],
+        [7, white],
+        [8.4, black],
       ] as const)
-        pen.fill(star(x, y, 18, 7, 4), white);
+        pen.fill(stepped(grow), colour);
+      for (const turn of [0, 180]) {
+        const own = pen.at(0, 0, 1, turn);
+        // A small sun rises in the middle of each short side, and a fan opens in each corner.
+        own.fill("M-30 -178A30 30 0 0 0 30 -178Z", black);
+        for (const ray of upTo(9))
+          own.at(0, -182, 1, (ray - 4) * 20).fill(`M-1 12L-2 ${ray % 2 ? 22 : 29}H2L1 12Z`, white);
+        own.fill("M-9 -182A9 9 0 0 0 9 -182Z", white);
+        own.both((half) => {
+          const corner = half.at(88, -158, 1, 45);
+          for (const ray of [-2, -1, 0, 1, 2])
+            corner
+              .at(0, 0, 1, ray * 20)
+              .fill(`M-0.700 9L-1.700 ${38 - Math.abs(ray) * 7}H1.700L0.700 9Z`, white);
+          corner.disc(0, 0, 5, white);
+        });
+      }
     }),
   ],
   [
@@ -210,32 +225,7 @@ export const artDeco = pack("Art Deco", "Art Deco", [
       );
     }),
   ],
-  [
-    "Peacock feather",
-    "bird, eye, elegant",
-    stamped("art deco, feather, gold", (sheet) => {
-      const pen = sheet.at(0, 4, 0.95);
-      for (const turn of upTo(15))
-        pen
-          .at(0, 190, 1, (turn - 7) * 7.4)
-          .line(`M0 -60C${(turn - 7) * 3} -150 0 -230 0 -${330 - Math.abs(turn - 7) * 9}`, white, 2.4);
-      for (const [size, colour] of [
-        [1, black],
-        [0.92, white],
-        [0.72, black],
-        [0.62, white],
-        [0.4, black],
-        [0.28, white],
-      ] as const)
-        pen
-          .at(0, -74, size)
-          .fill(
-            "M0 -106C52 -70 66 -10 44 36C30 62 12 72 0 76C-12 72 -30 62 -44 36C-66 -10 -52 -70 0 -106Z",
-            colour,
-          );
-      pen.line("M0 4V190", white, 5);
-    }),
-  ],
+  ["Peacock", "feathers, eye, elegant", drawings.peacock],
   [
     "Row of fans",
     "border, shells, twenties",

@@ -61,15 +61,7 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
       pen.fill("M-94 96C-60 112 20 112 54 96L58 118C20 136 -60 136 -98 118Z", sand);
     }),
   ],
-  [
-    "Sun with long rays",
-    "summer, simple, earth",
-    vase("sun", (pen) => {
-      pen.disc(0, 0, 78, clay);
-      for (const ray of upTo(20))
-        pen.at(0, 0, 1, ray * 18).fill("M-5 -96L0 -186L5 -96Z", ray % 2 ? ochre : rust);
-    }),
-  ],
+  ["Elephant on clay", "india, calm, wall art", before(disc(clay, 176), "elephant", sage, 330, 204)],
   ["Bust on a blush moon", "woman, portrait, wall art", before(disc(blush, 164), "bust", clay, 340, 210)],
   [
     "Dry leaves",

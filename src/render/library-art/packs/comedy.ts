@@ -2,7 +2,7 @@ import { outlined } from "../art.ts";
 import { pack } from "../pack.ts";
 
 export const comedy = pack("Comedy", "Comedy pack", [
-  ["A storm in a soup bowl", "sailing, silly", outlined("soupBoat")],
+  ["Extinct but well read", "kids, reading, funny", outlined("dinosaur")],
   ["Haunted by tea", "teacup, halloween, polite", outlined("teaGhost")],
   ["Not yet a prince", "frog, fairy tale, romcom", outlined("frogWithCrown")],
   ["Cow abduction", "ufo, alien, farm", outlined("saucer")],

@@ -523,3 +523,50 @@ export const skyCorner = stamped("stars, corner, celestial", (sheet) => {
   ] as const)
     pen.fill(sparkle(x, y, size), white);
 });
+
+/** A peacock that has spread its tail */
+export const peacock = stamped("peacock, bird, feathers", (sheet) => {
+  const pen = sheet.at(0, 66, 0.74);
+  for (const [count, far, spread, size] of [
+    [15, 262, 198, 1],
+    [12, 206, 184, 0.88],
+    [9, 150, 160, 0.74],
+  ] as const)
+    for (const place of upTo(count)) {
+      const own = pen.at(0, 0, 1, (place / (count - 1) - 0.5) * spread);
+      own.line(`M0 -60V-${far - 30 * size}`, black, 7);
+      own.line(`M0 -60V-${far - 30 * size}`, white, 2.6);
+      const eye = own.at(0, -far + 26, size);
+      for (const [grow, colour] of [
+        [1.16, black],
+        [1, white],
+        [0.76, black],
+        [0.62, white],
+        [0.34, black],
+      ] as const)
+        eye
+          .at(0, 3 - 3 * grow, grow)
+          .fill("M0 32C-20 14 -27 0 -24 -12C-20 -30 20 -30 24 -12C27 0 20 14 0 32Z", colour);
+    }
+  before(
+    pen,
+    "M0 -92C16 -92 20 -76 15 -62C12 -40 22 -18 36 6C56 44 40 84 0 96C-40 84 -56 44 -36 6C-22 -18 -12 -40 -15 -62C-20 -76 -16 -92 0 -92Z",
+    10,
+  );
+  for (const [y, half] of [
+    [-22, 14],
+    [2, 24],
+    [26, 32],
+    [50, 33],
+  ] as const)
+    pen.line(`M${-half} ${y}Q${-half / 2} ${y + 18} 0 ${y + 4}Q${half / 2} ${y + 18} ${half} ${y}`, black, 3);
+  pen.fill("M-5 -72L0 -56L5 -72Z", black);
+  pen.both((half) => half.disc(8, -77, 2.6, black));
+  for (const turn of [-34, -17, 0, 17, 34]) {
+    const plume = pen.at(0, -90, 1, turn);
+    plume.line("M0 -2V-22", black, 8);
+    plume.line("M0 0V-22", white, 2.6);
+    plume.disc(0, -25, 7, black);
+    plume.disc(0, -25, 4.6, white);
+  }
+});

@@ -6,5 +6,5 @@ export const sciFi = pack("Sci-fi", "Sci-fi pack", [
   ["Astronaut's helmet", "space, nasa, moon", silvered("astronautHelmet")],
   ["Cat on Saturn", "planet, galaxy, space", silvered("ringedPlanet")],
   ["Robot with a sunflower", "android, ai, future", silvered("robot")],
-  ["Comet", "space, meteor, sky", silvered("comet")],
+  ["First steps", "alien world, space, sci-fi", silvered("farPlanet")],
 ]);

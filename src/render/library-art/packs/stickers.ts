@@ -10,7 +10,7 @@ export const paperStickers = pack("Stickers", "Paper stickers", [
   ["Crab on the beach", "sticker, summer, sand", sticker("crab")],
   ["Suitcase with stickers", "sticker, travel, holiday", sticker("suitcase")],
   ["Cat in a rocket", "sticker, space, launch", sticker("rocket")],
-  ["Cup of something hot", "sticker, coffee, teacup", sticker("cup")],
+  ["Dinosaur with a book", "sticker, reader, kids", sticker("dinosaur")],
   ["Campfire", "sticker, marshmallow, friends", sticker("campfire")],
   ["Bubbling cauldron", "sticker, witch, frog", sticker("cauldron")],
   ["Thundercloud", "sticker, lightning, bad day", sticker("stormCloud")],

@@ -321,33 +321,52 @@ export const flamingHeart = subject({
     leaf: "#68835a",
     bloom: "#fff0e4",
   },
-  draw(sheet, { red, light, flame, glow, gold, leaf: green, bloom }) {
-    const pen = sheet.at(0, 4, 1.04);
-    for (const ray of upTo(18))
-      pen.at(0, 20, 1, ray * 20).line(`M0 -${ray % 2 ? 128 : 120}V-${ray % 2 ? 158 : 174}`, gold, 5);
-    pen.fill("M0 -76C-34 -110 -18 -140 0 -176C22 -150 38 -112 0 -76Z", flame);
-    pen.fill("M0 -92C-14 -110 -6 -126 2 -142C12 -126 16 -110 0 -92Z", glow);
+  draw(pen, { red, light, flame, glow, gold, leaf: green, bloom }) {
+    for (const ray of upTo(24)) {
+      const far = ray % 2 ? 168 : 190;
+      pen.at(0, 34, 1, 7.5 + ray * 15).fill(`M-2 -112L-6 -${far - 8}L0 -${far}L6 -${far - 8}L2 -112Z`, gold);
+    }
     pen.fill(
-      "M0 136C-130 44 -116 -62 -46 -64C-18 -64 -4 -46 0 -30C4 -46 18 -64 46 -64C116 -62 130 44 0 136Z",
+      "M0 -14C-56 -40 -70 -84 -48 -124C-42 -106 -34 -98 -24 -94C-32 -134 -14 -168 10 -192C10 -160 20 -146 32 -130C36 -140 38 -150 36 -162C66 -128 72 -50 0 -14Z",
+      flame,
+    );
+    pen.fill(
+      "M0 -20C-32 -44 -34 -74 -18 -96C-14 -84 -8 -78 -2 -76C-2 -100 4 -118 14 -134C18 -104 46 -62 0 -20Z",
+      glow,
+    );
+    pen.fill(
+      "M0 178C-66 136 -132 84 -128 12C-126 -40 -78 -64 -38 -48C-18 -40 -6 -26 0 -10C6 -26 18 -40 38 -48C78 -64 126 -40 128 12C132 84 66 136 0 178Z",
       red,
     );
-    pen.fill("M-62 -36C-84 -26 -88 8 -70 36C-74 4 -66 -20 -40 -38Z", light);
-    pen.line("M-96 2C-50 32 50 32 96 2", green, 6);
+    pen.fill(
+      "M-106 18C-108 -14 -86 -38 -58 -36C-46 -34 -46 -24 -58 -20C-76 -14 -86 2 -88 22C-90 34 -104 32 -106 18Z",
+      light,
+    );
+    // A garland lies around it and is hidden behind its sides.
+    pen.line("M-124 38C-70 84 70 84 124 38", green, 7);
     for (const [x, y, angle] of [
-      [-70, 17, 200],
-      [-40, 25, -70],
-      [-8, 27, 110],
-      [24, 26, -60],
-      [54, 21, 80],
-      [82, 10, -30],
+      [-104, 52, -140],
+      [-92, 58, 66],
+      [-60, 70, -110],
+      [-34, 74, 100],
+      [-16, 74, -70],
+      [30, 74, -112],
+      [42, 73, 76],
+      [70, 66, -66],
+      [92, 58, 112],
+      [106, 50, -40],
     ] as const)
-      pen.fill(leaf(x, y, 26, 8, angle), green);
-    for (const [x, y] of [
-      [-54, 22],
-      [6, 28],
-      [66, 18],
-    ] as const)
-      pen.disc(x, y, 9, bloom);
+      pen.fill(leaf(x, y, 34, 10, angle), green);
+    for (const [x, y, size] of [
+      [-74, 66, 1],
+      [4, 76, 1.25],
+      [78, 64, 1],
+    ] as const) {
+      const flower = pen.at(x, y, size);
+      for (const turn of upTo(5))
+        flower.at(0, 0, 1, turn * 72).fill("M0 0C-13 -6 -12 -21 0 -21S13 -6 0 0Z", bloom);
+      flower.disc(0, 0, 5, gold);
+    }
   },
 });
 
@@ -450,38 +469,52 @@ export const roseThorns = subject({
     gold: "#d9a441",
   },
   draw(sheet, { vine, leaf: green, rose, dark, light, gold }) {
-    const pen = sheet.at(-170, -170);
-    pen.line("M0 330C-10 200 -6 90 30 44C70 2 190 -8 336 0", vine, 7);
-    pen.line("M10 250C40 170 60 120 110 96C160 70 210 60 250 26", gold, 3);
-    const leaves = [
-      [2, 300, 160],
-      [0, 240, -20],
-      [-2, 190, 170],
-      [2, 140, 10],
-      [10, 90, -160],
-      [34, 42, 60],
-      [78, 14, -120],
-      [130, 2, 70],
-      [184, -3, -60],
-      [238, -4, 60],
-      [292, -2, -40],
-      [330, 0, 10],
-    ] as const;
-    for (const [place, [x, y, angle]] of leaves.entries())
-      pen.fill(leaf(x, y, 54 - (place % 3) * 8, 14, angle, place % 2 ? 5 : -5), place % 2 ? green : vine);
-    for (const [x, y, size] of [
-      [44, 44, 42],
-      [8, 164, 26],
-      [166, 2, 27],
-    ] as const)
-      smallRose(pen.at(x, y), size, [dark, rose, light]);
+    const pen = sheet.at(-176, -176);
+    const bough = (own: SubjectPen): void => {
+      own.fill(band("34 34 7, 96 14 7, 170 26 6, 244 8 5, 312 20 4, 362 6 0"), vine);
+      own.fill(band("60 52 4, 120 86 4, 190 76 4, 236 104 3, 262 84 2, 244 70 0"), vine);
+      for (const [x, y, turn] of [
+        [110, 8, -70],
+        [152, 30, 100],
+        [210, 14, -96],
+        [268, 18, 86],
+        [318, 12, -80],
+        [150, 88, 110],
+        [214, 84, -50],
+      ] as const)
+        own.at(x, y, 1, turn).fill("M0 -6L19 0L0 6Z", vine);
+      for (const [place, [x, y, angle]] of (
+        [
+          [84, 18, -50],
+          [132, 18, 56],
+          [186, 24, -52],
+          [232, 12, 44],
+          [284, 16, -44],
+          [334, 14, 30],
+          [104, 78, 78],
+          [176, 80, 30],
+          [232, 102, 62],
+        ] as const
+      ).entries()) {
+        const size = 50 - place * 1.6;
+        own.fill(leaf(x, y, size, size * 0.3, angle, place % 2 ? 4 : -4), place % 2 ? green : vine);
+        own.at(x, y, 1, angle).line(`M8 0H${size * 0.7}`, gold, 2.4);
+      }
+      smallRose(own.at(214, 14), 25, [dark, rose, light]);
+      smallRose(own.at(128, 86), 17, [dark, light, rose]);
+      smallRose(own.at(304, 18), 15, [dark, rose, light]);
+    };
+    bough(pen);
+    bough(pen.at(0, 0, 1, 90).at(0, 0, 1).flip().at(0, 0, 1, 180));
+    smallRose(pen.at(46, 46), 46, [dark, rose, light]);
     for (const [x, y] of [
-      [110, 96],
-      [178, 66],
-      [250, 26],
-      [50, 150],
+      [262, 62],
+      [62, 262],
+      [150, 140],
+      [350, 40],
+      [40, 350],
     ] as const)
-      pen.fill(star(x, y, 12, 4.6), gold);
+      pen.fill(star(x, y, 10, 3.8, 4), gold);
   },
 });
 
@@ -538,12 +571,18 @@ export const magnifyingGlass = subject({
     glass.disc(0, 0, 104, rim);
     glass.disc(0, 0, 88, pane);
     glass.line("M-60 -22C-50 -46 -34 -58 -14 -64", light, 8);
-    sheet
-      .at(-24, -24, 1.12)
-      .line(
-        "M0 -44C-26 -44 -36 -20 -34 4M0 -28C-16 -28 -22 -10 -20 12C-18 30 -22 40 -26 48M0 -12C8 -12 8 10 4 30M0 -44C26 -44 36 -20 34 8M18 -18C22 4 20 26 14 46M-4 4C-2 26 -6 42 -10 54",
+    // Ridges run around the core and part below it, as on a thumb.
+    const thumb = sheet.at(-26, -22, 1.12, 12);
+    for (const ridge of upTo(6)) {
+      const [wide, high] = [7 + ridge * 9.4, 9 + ridge * 10.6];
+      const [left, right] = [0.3 + ((ridge * 7) % 5) * 0.13, 0.62 - ((ridge * 3) % 4) * 0.12];
+      const foot = 26 + ridge * 7.4;
+      thumb.line(
+        `M${-wide} ${foot * left * 1.6}V0A${wide} ${high} 0 0 1 ${wide} 0C${wide} ${foot * right} ${wide * 0.84} ${foot} ${wide * 0.62} ${foot * 1.1}`,
         print,
-        5,
+        4.6,
       );
+    }
+    thumb.line("M-8 34C-10 46 -14 54 -20 62M4 26C4 44 0 58 -6 70M-27 36C-28 44 -32 50 -36 54", print, 4.6);
   },
 });

@@ -262,3 +262,124 @@ export const lion = subject({
     for (const x of [-26, 0, 26]) pen.disc(x, x ? -128 : -132, 5.4, dark);
   },
 });
+
+export const dinosaur = subject({
+  words: ["dinosaur", "children", "bedtime story", "friendly", "jurassic"],
+  colours: {
+    skin: "#7fa36c",
+    dark: "#56794f",
+    belly: "#f0e2b4",
+    spike: "#e08a4c",
+    ink: "#33303a",
+    cheek: "#e9a08a",
+    book: "#b8443c",
+    page: "#fdf4e2",
+  },
+  draw(sheet, { skin, dark, belly, spike, ink, cheek, book, page }) {
+    const pen = sheet.at(4, 4, 0.98);
+    for (const [x, y, turn, size] of [
+      [-30, -168, -24, 0.8],
+      [4, -150, 16, 0.95],
+      [24, -118, 50, 1],
+      [34, -78, 70, 1.05],
+      [46, -36, 62, 1.1],
+      [72, 6, 50, 1.1],
+      [104, 44, 38, 1],
+      [138, 74, 26, 0.85],
+    ] as const)
+      pen.at(x, y, size, turn).fill("M-20 8C-12 -18 -4 -28 0 -32C4 -28 12 -18 20 8Z", spike);
+    pen.fill(
+      "M-34 -166C10 -168 34 -130 32 -84C32 -40 62 -12 92 30C124 72 158 82 188 78C176 118 132 136 96 126L92 178H44L40 148H-12L-14 178H-62C-70 130 -78 96 -74 60C-70 20 -50 -20 -52 -52C-92 -46 -136 -64 -140 -96C-142 -132 -90 -166 -34 -166Z",
+      skin,
+    );
+    pen.fill(
+      "M-52 -52C-40 -54 -30 -58 -24 -64C-22 -20 -34 10 -34 60C-34 100 -20 130 -12 148L-14 178H-62C-70 130 -78 96 -74 60C-70 20 -50 -20 -52 -52Z",
+      belly,
+    );
+    pen.line(
+      "M-64 12C-50 18 -42 18 -34 16M-72 44C-56 50 -44 50 -35 48M-74 78C-58 84 -44 84 -33 80M-70 112C-54 116 -40 116 -26 112",
+      dark,
+      3,
+    );
+    pen.fill("M96 126C132 136 176 118 188 78C158 82 124 72 92 30C120 84 130 104 96 126Z", dark);
+    pen.fill("M-62 178H-14L-15 164H-60ZM44 178H92L93 164H42Z", dark);
+    pen.disc(-58, -122, 13, page);
+    pen.disc(-61, -120, 7.6, ink);
+    pen.disc(-64, -124, 2.8, page);
+    pen.line("M-134 -84C-108 -68 -78 -68 -58 -80", ink, 5);
+    pen.disc(-124, -116, 4, ink);
+    pen.disc(-44, -88, 11, cheek);
+    pen.fill("M-178 16L-112 28L-46 16V74L-112 88L-178 74Z", book);
+    pen.fill(
+      "M-172 10C-150 8 -128 12 -112 22C-96 12 -74 8 -52 10V66C-74 64 -96 68 -112 78C-128 68 -150 64 -172 66Z",
+      page,
+    );
+    pen.line(
+      "M-112 22V78M-160 26C-148 24 -136 28 -126 32M-160 40C-148 38 -136 42 -126 46M-64 26C-76 24 -88 28 -98 32M-64 40C-76 38 -88 42 -98 46",
+      dark,
+      3,
+    );
+    pen.fill("M-6 4C-20 24 -44 36 -66 36C-76 38 -76 54 -64 56C-34 58 0 46 18 22Z", skin);
+    pen.line("M-66 38C-60 40 -60 52 -64 55M-4 30C-20 44 -40 50 -58 50", dark, 3);
+  },
+});
+
+export const elephant = subject({
+  words: ["elephant", "animal", "children", "gentle", "parade"],
+  colours: {
+    hide: "#8f9db4",
+    dark: "#67748f",
+    light: "#bcc6d6",
+    ear: "#e3b2ac",
+    tusk: "#f3e0bd",
+    ink: "#33303a",
+    cloth: "#b8443c",
+    gold: "#e9b04c",
+  },
+  draw(sheet, { hide, dark, light, ear, tusk, ink, cloth, gold }) {
+    const pen = sheet.at(0, 0, 0.98);
+    pen.both((half) => {
+      half.fill("M50 -96C92 -150 172 -142 188 -78C200 -16 164 44 112 48C84 50 60 20 56 -20Z", dark);
+      half.fill("M66 -84C98 -122 154 -116 166 -70C174 -24 148 22 112 26C90 26 72 4 70 -26Z", ear);
+    });
+    pen.fill(
+      twin(
+        [0, -154],
+        [56, -156, 92, -118, 90, -66],
+        [90, -24, 70, 4, 46, 22],
+        [34, 40, 32, 70, 30, 96],
+        [28, 116, 26, 130, 20, 140],
+        [12, 144, 6, 144, 0, 144],
+      ),
+      hide,
+    );
+    pen.fill(
+      "M-20 138C-22 168 4 188 36 184C64 180 72 156 64 138C56 144 48 158 32 156C20 154 20 144 20 138Z",
+      hide,
+    );
+    pen.line(
+      "M-28 52Q0 62 28 52M-29 74Q0 84 29 74M-28 96Q0 106 28 96M-24 118Q0 128 24 118M2 148Q4 162 12 170M30 158Q32 170 36 178",
+      dark,
+      4,
+    );
+    pen.both((half) => {
+      half.fill("M44 24C50 46 66 66 92 72C78 84 46 76 32 46Z", tusk);
+      half.fill("M26 -46C36 -58 54 -58 62 -46C52 -36 36 -36 26 -46Z", tusk);
+      half.disc(44, -47, 8, ink);
+      half.disc(47, -50, 2.6, tusk);
+      half.line("M24 -62C36 -72 54 -72 66 -60", dark, 4);
+    });
+    pen.fill(twin([0, -160], [40, -162, 70, -144, 82, -112], [58, -100, 30, -88, 0, -40]), cloth);
+    pen.line("M-82 -112C-58 -100 -30 -88 0 -40C30 -88 58 -100 82 -112", gold, 6);
+    pen.fill(star(0, -112, 25, 11, 8), gold);
+    pen.disc(0, -112, 6, cloth);
+    pen.disc(0, -34, 8, gold);
+    for (const [x, y] of [
+      [-44, -126],
+      [44, -126],
+      [-24, -84],
+      [24, -84],
+    ] as const)
+      pen.disc(x, y, 4.6, light);
+  },
+});

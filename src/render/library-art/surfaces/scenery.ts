@@ -19,17 +19,21 @@ export function spruces(rows: readonly Wood[]): Paint {
   const woods = rows.map((row) => ({ ...row, paint: channels(row.colour) }));
   return (x, y, to) => {
     for (const [place, { paint, foot, tall, mist = 0 }] of woods.entries()) {
-      const ground = foot + (cloud(x * 0.8 + place * 700, 40, 150) - 0.5) * 90;
-      if (y < ground - tall * 1.4) continue;
+      const groundAt = (across: number): number =>
+        foot + (cloud(across * 0.8 + place * 700, 40, 150) - 0.5) * 90;
+      const ground = groundAt(x);
+      if (y < ground - tall * 1.5) continue;
       const step = tall * 0.21;
       const column = Math.floor(x / step);
-      let cover = smoothstep(-2, 1, y - ground + tall * 0.1 + (cloud(x * 2, y, 20) - 0.5) * tall * 0.14);
+      // Young trees close the gaps near the ground.
+      let cover = smoothstep(-1, 1, y - ground + tall * (0.08 + 0.42 * cloud(x * 2.4, place * 80, 20)));
       for (let aside = -2; aside <= 2 && cover < 1; aside++) {
         const [shift, size, lean] = dice(column + aside, place, 6);
+        const stem = (column + aside + 0.2 + 0.6 * shift) * step;
         const high = tall * (0.5 + 0.8 * size);
-        const share = (y - ground + high) / high;
-        if (share < 0 || share > 1.05) continue;
-        const middle = (column + aside + 0.2 + 0.6 * shift) * step + (lean - 0.5) * 3 * (1 - share);
+        const share = (y - groundAt(stem) + high) / high;
+        if (share < 0 || share > 1.3) continue;
+        const middle = stem + (lean - 0.5) * 3 * (1 - share);
         // Boughs hang in tiers, each wider than the one above it.
         const tier = (share * 8 + size) % 1;
         const half =
