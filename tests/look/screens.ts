@@ -193,7 +193,10 @@ export const series: Readonly<Record<string, Series>> = {
         (name) => (studio) => studio.press(name),
       ),
       // It stays, whoever closes its dialog.
-      repeat: command("Repeat", "Body"),
+      repeat: async (studio) => {
+        await studio.find("Layers", "tab").click();
+        await command("Repeat", "Body")(studio);
+      },
     },
   },
   photo: {

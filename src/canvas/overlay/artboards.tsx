@@ -119,11 +119,12 @@ function PrintMarks({ view, artboard }: { readonly view: View; readonly artboard
   });
 }
 
+/** Where the buttons lie, in screen pixels from the middle of an edge; the artboard's name stands above it. */
 const sides = [
-  ["right", "e", 1, 0],
-  ["below", "s", 0, 1],
-  ["left", "w", -1, 0],
-  ["above", "n", 0, -1],
+  ["right", "e", 26, 0],
+  ["below", "s", 0, 26],
+  ["left", "w", -26, 0],
+  ["above", "n", 0, -34],
 ] as const;
 
 /** Handles of the picked artboard and the buttons that put another one beside it. */
@@ -159,7 +160,7 @@ export function ArtboardMarks({ board }: { readonly board: Board }) {
             key={side}
             className="vm3-add-board"
             data-add-board={side}
-            transform={`translate(${at.x + dx * 26} ${at.y + dy * 26})`}
+            transform={`translate(${at.x + dx} ${at.y + dy})`}
           >
             <title>Add an artboard here (Alt to duplicate)</title>
             <circle r={12} />

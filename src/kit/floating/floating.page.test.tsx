@@ -128,16 +128,31 @@ test("questions are answered by what has the focus, and prompts by a text", asyn
   expect(await name).toBe("New");
 });
 
-test("a tooltip stands in for the title, and gives it back", async () => {
+test("a tooltip stands in for the title, and gives it back; what can be read anyway has none", async () => {
+  const name = (width: number) => (
+    <b title="Front cover" style={{ display: "block", width, overflow: "hidden", whiteSpace: "nowrap" }}>
+      Front cover
+    </b>
+  );
   show(
     <>
       <Tooltips />
+      {name(300)}
+      {name(30)}
       <IconButton icon="group" label="Group" keys="Ctrl+G" />
     </>,
   );
+  const tip = () => document.querySelector(".vm3-tooltip")?.textContent;
+  const [whole, cut] = document.querySelectorAll<HTMLElement>("b[title]");
+  await hand.move(cut!);
+  await expect.poll(tip).toBe("Front cover");
+  // Soon after another one a tip comes at once.
+  await hand.move(whole!);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(tip()).toBeUndefined();
   const button = named("Group");
   await hand.move(button);
-  await expect.poll(() => document.querySelector(".vm3-tooltip")?.textContent).toBe("GroupCtrl+G");
+  await expect.poll(tip).toBe("GroupCtrl+G");
   expect(button.title).toBe("");
   await hand.move({ x: 900, y: 600 });
   expect([button.title, document.querySelector(".vm3-tooltip")]).toEqual(["Group (Ctrl+G)", null]);

@@ -16,6 +16,13 @@ interface Tip {
   readonly text: string;
 }
 
+/** Names have their tip for when they are cut off. */
+const canBeRead = (owner: HTMLElement, text: string): boolean =>
+  owner.textContent.includes(text) &&
+  [owner.parentElement!, owner, ...owner.children].every(
+    ({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth,
+  );
+
 /**
  * Shows the `title` of whatever is pointed at, in our own look, with its key set apart. Once in the page, inside
  * its root. The attribute is taken off only while the tip is up, so that the platform shows none of its own.
@@ -53,7 +60,7 @@ export function Tooltips() {
       owner.removeAttribute("title");
       lentName = !owner.hasAttribute("aria-label") && !owner.textContent?.trim();
       if (lentName) owner.setAttribute("aria-label", text);
-      const show = () => setTip({ owner, text });
+      const show = () => !canBeRead(owner, text) && setTip({ owner, text });
       wait = setTimeout(show, performance.now() - hidden < warm ? 0 : patience);
     };
     document.addEventListener("pointerover", enter);

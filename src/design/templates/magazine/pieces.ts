@@ -28,6 +28,8 @@ export function pieces(theme: MagazineTheme) {
     textAlign: "left",
     textSizing: "fixed",
     fontSize: points(10),
+    // Whoever writes over the words gets the quotes that a magazine has.
+    typography: { smartQuotes: true },
     ...fields,
   });
   const head = (name: string, box: PageBox, text: string, size: number, fields: LayerPatch = {}) =>
