@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { defaultDropShadow } from "../../design/layer-effects.ts";
 import type { Design, Layer } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
@@ -66,6 +66,22 @@ function expectWhole(canvas: HTMLCanvasElement, design: Design, step: string): v
   drawArtboard(context, design.artboards[0], { doc: design, images });
   expect(difference(canvas, whole), step).toBeLessThan(20);
 }
+
+test("a drawing that fails halfway spoils none of the next ones", () => {
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  const paint = (design: Design) => painter.paint(design.artboards[0], { doc: design, images }, view);
+  const design = sampleDesign(layers);
+  paint(design);
+  const broken = vi.spyOn(CanvasRenderingContext2D.prototype, "clearRect").mockImplementationOnce(() => {
+    throw new Error("no memory");
+  });
+  const moved = change(design, "top", { x: 60 });
+  expect(() => paint(moved)).toThrow("no memory");
+  broken.mockRestore();
+  paint(change(moved, "sky", { background: "#446688" }));
+  expectWhole(canvas, change(moved, "sky", { background: "#446688" }), "the next drawing");
+});
 
 test("a stroke on a live canvas shows at once, also under a clip and a turned frame", () => {
   const canvas = createCanvas(300, 300);

@@ -78,7 +78,14 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     unfinished.clear();
-    const changed = paintChanges(artboard, state, view);
+    unwind(context);
+    let changed: Rect | null;
+    try {
+      changed = paintChanges(artboard, state, view);
+    } catch (error) {
+      shown = late = null;
+      throw error;
+    }
     // Kept pictures were made of the units of an earlier drawing; the next one looks at those of this one.
     if (unfinished.size)
       for (const unit of shown!.units) if (unfinished.has(unit.layer.id)) markPassing(unit);
@@ -404,6 +411,14 @@ const mixingModes = new Set<BlendMode>(["normal", "multiply", "screen", "hard-li
 
 /** Whether each of its pixels takes a part of the colour below away and adds another, however light or dark that is */
 const mixes = (unit: PlacedUnit): boolean => !readsGround(unit) && mixingModes.has(layerBlend(unit.layer));
+
+/** Saved states that a drawing may leave behind when it fails halfway, and its clip and blending with them */
+const mostLeft = 64;
+
+/** More restoring than saving does nothing. */
+function unwind(context: CanvasRenderingContext2D): void {
+  for (let state = 0; state < mostLeft; state++) context.restore();
+}
 
 const isMix = (item: Plane | Mix | PlacedUnit): item is Mix => "takes" in item;
 
