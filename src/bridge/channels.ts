@@ -139,7 +139,10 @@ export const desktopChannels = {
   library: {
     names: request<(shelf: string) => readonly string[]>("vemble:library-names"),
     read: request<(shelf: string, name: string) => Blob | null>("vemble:library-read"),
-    write: request<(shelf: string, name: string, content: FileContent) => void>("vemble:library-write"),
+    write:
+      request<(shelf: string, name: string, content: FileContent | ChangedFile) => void>(
+        "vemble:library-write",
+      ),
     remove: request<(shelf: string, name: string) => void>("vemble:library-remove"),
   },
   account: {

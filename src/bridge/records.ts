@@ -47,12 +47,17 @@ export interface ByteSums {
   readonly digest: string;
 }
 
+/** Parts of a file from this size on are summed up by the host; smaller ones are read as soon as asked for. */
+export const worthSumming = 2 ** 20;
+
 /** What files are written from. A blob's bytes never pass through the page's own memory. */
 export type FileContent = string | Uint8Array | Blob;
 
-/** New content for a file that holds parts of it already, which needn't travel from the page once more */
+/** New content for a file, of which parts lie on the disk already and needn't travel from the page once more */
 export interface ChangedFile {
   readonly data: Blob;
+  /** Path of the file that holds them; when absent it is the old version of the same one */
+  readonly of?: string;
   /** In their order */
   readonly kept: readonly KeptPart[];
 }

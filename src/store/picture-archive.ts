@@ -1,11 +1,13 @@
 import { sniffPictureType } from "../base/picture-type.ts";
 import { desktop } from "../bridge/desktop.ts";
 import { createDatabase } from "./database.ts";
+import type { PlaceOnDisk } from "./picture-places.ts";
 
 /** Where pictures outlive the page: what stored versions, templates, uploads and brushes refer to. */
 export interface PictureArchive {
   read(id: string): Promise<Blob | null>;
-  write(id: string, picture: Blob): Promise<void>;
+  /** `place`: where a file holds the same picture */
+  write(id: string, picture: Blob, place?: PlaceOnDisk): Promise<void>;
   remove(id: string): Promise<void>;
   ids(): Promise<string[]>;
 }
@@ -22,7 +24,12 @@ export function createPictureArchive(shelf = "pictures"): PictureArchive {
       const beginning = new Uint8Array(await file.slice(0, 4096).arrayBuffer());
       return file.slice(0, file.size, sniffPictureType(beginning) ?? "image/png");
     },
-    write: (id, picture) => library.write(shelf, id, picture),
+    write(id, picture, place) {
+      if (!place || place.end - place.start !== picture.size) return library.write(shelf, id, picture);
+      const { path: of, start: from, crc } = place;
+      const kept = [{ start: 0, end: picture.size, from, crc }];
+      return library.write(shelf, id, { data: picture, of, kept });
+    },
     async remove(id) {
       await library.remove(shelf, id);
       await inBrowser.remove(id);

@@ -7,6 +7,7 @@ import { decodeBlob } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
+import { placeOnDisk } from "./picture-places.ts";
 import { isStoredPicture, picturesIn, referencePrefix } from "./picture-references.ts";
 
 /** What can be drawn: never change the pixels of one that came from the store. */
@@ -412,7 +413,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function keep(value: unknown): Promise<void> {
     for (const reference of picturesIn(value)) {
       if (archived.has(reference)) continue;
-      await archive.write(reference.slice(referencePrefix.length), await blob(reference));
+      const id = reference.slice(referencePrefix.length);
+      await archive.write(id, await blob(reference), placeOnDisk(reference));
       archived.add(reference);
     }
   }

@@ -37,26 +37,51 @@ export async function writeAlbum({ home }: Studio, title: string): Promise<strin
 }
 
 /** Opens the file as a double-click does: milliseconds until the page shows the last of its pictures. */
-export function opening({ page }: Studio, open: () => Promise<void>): Promise<number> {
-  const shown = page.evaluate(
-    (wanted) =>
-      new Promise<number>((resolve) => {
-        let start = 0;
-        const isDrawn = (): boolean => {
-          const tile = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page .vm3-base canvas")].at(-1);
-          const pixel = tile?.getContext("2d")?.getImageData(tile.width - 4, tile.height >> 1, 1, 1).data;
-          return !!pixel && wanted.every((value, channel) => Math.abs(value - pixel[channel]!) < 3);
-        };
-        globalThis.vembleDesktop!.onOpenPaths(() => {
-          start = performance.now();
-        });
+export async function opening({ page }: Studio, open: () => Promise<void>): Promise<number> {
+  // Whoever listens only when the file comes may miss it.
+  const shown = await page.evaluateHandle((wanted) => {
+    const time = new Promise<number>((resolve) => {
+      const isDrawn = (): boolean => {
+        const tile = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page .vm3-base canvas")].at(-1);
+        const pixel = tile?.getContext("2d")?.getImageData(tile.width - 4, tile.height >> 1, 1, 1).data;
+        return !!pixel && wanted.every((value, channel) => Math.abs(value - pixel[channel]!) < 3);
+      };
+      globalThis.vembleDesktop!.onOpenPaths(() => {
+        const start = performance.now();
         const look = () => {
-          if (start && isDrawn()) resolve(performance.now() - start);
+          if (isDrawn()) resolve(performance.now() - start);
           else requestAnimationFrame(look);
         };
         look();
-      }),
-    colour,
-  );
-  return open().then(() => shown);
+      });
+    });
+    return { time };
+  }, colour);
+  await open();
+  return shown.evaluate(({ time }) => time);
+}
+
+/** Milliseconds from the key that saves until the studio says so. */
+export async function saving({ page, key }: Studio): Promise<number> {
+  const said = await page.evaluateHandle(() => {
+    const time = new Promise<number>((resolve) => {
+      let start = 0;
+      const watch = new MutationObserver(() => {
+        if (![...document.querySelectorAll(".vm3-toast")].some((toast) => /^Saved /.test(toast.textContent)))
+          return;
+        watch.disconnect();
+        resolve(performance.now() - start);
+      });
+      const begin = ({ key, timeStamp }: KeyboardEvent) => {
+        if (key.toLowerCase() !== "s") return;
+        start = timeStamp;
+        removeEventListener("keydown", begin, true);
+        watch.observe(document.body, { subtree: true, childList: true, characterData: true });
+      };
+      addEventListener("keydown", begin, true);
+    });
+    return { time };
+  });
+  await key("Control+S");
+  return said.evaluate(({ time }) => time);
 }

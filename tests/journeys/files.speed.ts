@@ -1,6 +1,6 @@
 import { copyFileSync, rmSync } from "node:fs";
 import { type Figure, medianTime } from "../bench/figure.ts";
-import { opening, writeAlbum } from "../hand/album.ts";
+import { opening, saving, writeAlbum } from "../hand/album.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
@@ -32,10 +32,7 @@ const times = () =>
         opens.push(await opening(studio, () => studio.startSecond([path])));
         await studio.key("Control+A");
         await studio.key("ArrowRight");
-        const start = performance.now();
-        await studio.key("Control+S");
-        await studio.page.getByText("Saved “Album.vemble”").first().waitFor();
-        saves.push(performance.now() - start);
+        saves.push(await saving(studio));
         await studio.key("Control+W");
         await studio.page.locator(".vm3-page").waitFor({ state: "detached" });
         await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });

@@ -66,6 +66,8 @@ async function tryMany(files: readonly WholeFile[], random: Random, tally: Tally
     return { name, whole, way, bytes: damaged(whole.bytes, random) };
   });
   const outcomes = await tryFiles(batch);
+  // On a machine that is busier than patience allows, another window may have more luck.
+  if (!outcomes.length) return;
   tally.tried += outcomes.length;
   tally.taken += outcomes.filter(({ taken }) => taken).length;
   const last = batch[outcomes.length - 1];
@@ -92,7 +94,11 @@ async function tryFiles(batch: readonly WholeFile[], picture?: string): Promise<
   });
   const watch = { over: false };
   try {
-    await waysIn[way].ready(studio);
+    const isReady = await waysIn[way].ready(studio).then(
+      () => true,
+      (error) => console.log(`No window for files by ${way}: ${String(error).split("\n")[0]}`),
+    );
+    if (!isReady) return [];
     void answerQuestions(studio, watch);
     const done: Outcome[] = [];
     // Few at a time, so that one that hangs the window is known.

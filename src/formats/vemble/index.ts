@@ -1,6 +1,7 @@
 import { recordRecentError } from "../../base/recent-errors.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { desktop } from "../../bridge/desktop.ts";
+import { worthSumming } from "../../bridge/records.ts";
 import { markEngine3 } from "../../design/document.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import type { Design } from "../../design/records/index.ts";
@@ -92,16 +93,13 @@ export async function readVembleProject(
   };
 }
 
-/** Smaller entries are read as soon as asked for. */
-const worthAsking = 2 ** 20;
-
 /** The entries of a large package with the sums that the host worked out, so that nobody reads them here; else null. */
 async function summedEntries(file: Blob, place?: FilePlace): Promise<PackageEntries | null> {
   const { fileSums } = desktop();
-  if (!fileSums || !place?.path || !place.modified || file.size < worthAsking || !(await isZipFile(file)))
+  if (!fileSums || !place?.path || !place.modified || file.size < worthSumming || !(await isZipFile(file)))
     return null;
   const entries = await readStoredZip(file);
-  const large = [...entries.values()].filter(({ data }) => data.size >= worthAsking);
+  const large = [...entries.values()].filter(({ data }) => data.size >= worthSumming);
   const parts = large.map(({ start, data }) => ({ start, end: start + data.size }));
   const sums = await fileSums(place.path, place.modified, parts).catch(() => null);
   if (!sums) return entries;

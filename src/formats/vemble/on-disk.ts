@@ -1,6 +1,7 @@
 import { createPassingMap } from "../../base/passing-map.ts";
 import type { ChangedFile, KeptPart } from "../../bridge/records.ts";
 import type { PictureRef } from "../../design/records/index.ts";
+import { rememberPlace } from "../../store/picture-places.ts";
 
 /** Where a package holds its pictures, in their order */
 export type PicturePlaces = ReadonlyMap<PictureRef, PicturePlace>;
@@ -13,12 +14,17 @@ export interface PicturePlace {
 
 const written = new WeakMap<Blob, PicturePlaces>();
 const hours = 3_600_000;
-/** By the name of whatever holds them on the disk */
+/** By the path of the file that holds them, or the id of a safety copy */
 const onDisk = createPassingMap<PicturePlaces>(40, 6 * hours);
 
 export const rememberWritten = (file: Blob, places: PicturePlaces): void => void written.set(file, places);
 
-export const rememberOnDisk = (name: string, places: PicturePlaces): void => onDisk.set(name, places);
+export function rememberOnDisk(name: string, places: PicturePlaces): void {
+  onDisk.set(name, places);
+  // A safety copy may go at any time.
+  if (!/[\\/]/.test(name)) return;
+  for (const [reference, place] of places) rememberPlace(reference, { ...place, path: name });
+}
 
 /** Writes the design's file over its last version, which gives the pictures that both hold. `name`: of that place */
 export async function writeOver<Result>(

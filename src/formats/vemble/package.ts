@@ -1,4 +1,12 @@
 import { crc32 } from "../../base/crc32.ts";
+import {
+  findZipDirectory,
+  readZipDirectory,
+  zipBytes,
+  zipDataStart,
+  zipSignatures,
+  zipTailBytes,
+} from "../../base/zip-directory.ts";
 import type { ByteSums } from "../../bridge/records.ts";
 import { refuse } from "./project-error.ts";
 
@@ -28,13 +36,6 @@ export interface ZipTime {
   readonly time: number;
 }
 
-const localSignature = 0x04034b50;
-const directorySignature = 0x02014b50;
-const endSignature = 0x06054b50;
-const endBytes = 22;
-const localBytes = 30;
-const directoryBytes = 46;
-const longestComment = 65_535;
 /** Keeps every offset and size within 32 bits */
 const largestArchive = 0xfffffff0;
 const utf8Names = 0x0800;
@@ -48,9 +49,10 @@ export function writeStoredZip(
   { date, time }: ZipTime = firstOfJanuary1980,
 ): { readonly file: Blob; readonly starts: readonly number[] } {
   const names = entries.map((entry) => new TextEncoder().encode(entry.name));
-  const total = entries.reduce(
-    (sum, entry, index) => sum + localBytes + directoryBytes + 2 * names[index].length + entry.data.size,
-    endBytes,
+  const total = entries.reduce<number>(
+    (sum, entry, index) =>
+      sum + zipBytes.local + zipBytes.directory + 2 * names[index].length + entry.data.size,
+    zipBytes.end,
   );
   if (total > largestArchive) refuse("This design is over 4 GB, which is more than a .vemble file can hold.");
 
@@ -63,14 +65,14 @@ export function writeStoredZip(
     const name = names[index];
     const common = [utf8Names, 0, time, date] as const;
     const sizes = [crc, data.size, data.size] as const;
-    const local = record(localBytes, (field) => {
-      field(4, localSignature);
+    const local = record(zipBytes.local, (field) => {
+      field(4, zipSignatures.local);
       for (const value of [20, ...common]) field(2, value);
       for (const value of sizes) field(4, value);
       field(2, name.length);
     });
-    const header = record(directoryBytes, (field) => {
-      field(4, directorySignature);
+    const header = record(zipBytes.directory, (field) => {
+      field(4, zipSignatures.directory);
       for (const value of [20, 20, ...common]) field(2, value);
       for (const value of sizes) field(4, value);
       for (const value of [name.length, 0, 0, 0, 0]) field(2, value);
@@ -79,12 +81,12 @@ export function writeStoredZip(
     });
     body.push(local, name, data);
     directory.push(header, name);
-    starts.push(offset + localBytes + name.length);
-    offset += localBytes + name.length + data.size;
-    directorySize += directoryBytes + name.length;
+    starts.push(offset + zipBytes.local + name.length);
+    offset += zipBytes.local + name.length + data.size;
+    directorySize += zipBytes.directory + name.length;
   });
-  const end = record(endBytes, (field) => {
-    field(4, endSignature);
+  const end = record(zipBytes.end, (field) => {
+    field(4, zipSignatures.end);
     for (const value of [0, 0, entries.length, entries.length]) field(2, value);
     field(4, directorySize);
     field(4, offset);
@@ -94,19 +96,20 @@ export function writeStoredZip(
 
 /** Later entries of one name replace earlier ones. Never reads outside the file, whatever its offsets say. */
 export async function readStoredZip(file: Blob): Promise<Map<string, FoundEntry>> {
-  const tailStart = Math.max(0, file.size - endBytes - longestComment);
-  const tail = await viewOf(file, tailStart, file.size);
-  let end = tail.byteLength - endBytes;
-  while (end >= 0 && tail.getUint32(end, true) !== endSignature) end -= 1;
-  if (end < 0) refuse(damaged);
+  const tailStart = Math.max(0, file.size - zipTailBytes);
+  const directory = findZipDirectory(await viewOf(file, tailStart, file.size));
+  if (!directory) return refuse(damaged);
 
-  const start = tail.getUint32(end + 16, true);
-  const headers = readDirectory(await viewOf(file, start, tailStart + end), tail.getUint16(end + 10, true));
+  const { start, end, count } = directory;
+  const headers = readZipDirectory(await viewOf(file, start, tailStart + end), count) ?? refuse(damaged);
+  if (headers.some(({ isCompressed }) => isCompressed))
+    refuse(
+      "That .vemble package was re-zipped with compression. Unzip it and zip it again with “store” only, or open the original.",
+    );
   const entries = await Promise.all(
     headers.map(async ({ name, size, crc, offset }): Promise<FoundEntry> => {
-      const local = await viewOf(file, offset, offset + localBytes);
-      if (local.byteLength < localBytes || local.getUint32(0, true) !== localSignature) refuse(damaged);
-      const from = offset + localBytes + local.getUint16(26, true) + local.getUint16(28, true);
+      const from =
+        zipDataStart(await viewOf(file, offset, offset + zipBytes.local), offset) ?? refuse(damaged);
       if (from + size > start) refuse(damaged);
       return { name, crc, start: from, data: file.slice(from, from + size) };
     }),
@@ -114,39 +117,8 @@ export async function readStoredZip(file: Blob): Promise<Map<string, FoundEntry>
   return new Map(entries.map((entry) => [entry.name, entry]));
 }
 
-interface DirectoryHeader {
-  readonly name: string;
-  readonly size: number;
-  readonly crc: number;
-  readonly offset: number;
-}
-
-function readDirectory(view: DataView, count: number): DirectoryHeader[] {
-  const headers: DirectoryHeader[] = [];
-  let position = 0;
-  while (headers.length < count) {
-    const nameStart = position + directoryBytes;
-    if (nameStart > view.byteLength || view.getUint32(position, true) !== directorySignature) refuse(damaged);
-    if (view.getUint16(position + 10, true) !== 0)
-      refuse(
-        "That .vemble package was re-zipped with compression. Unzip it and zip it again with “store” only, or open the original.",
-      );
-    const nameLength = view.getUint16(position + 28, true);
-    if (nameStart + nameLength > view.byteLength) refuse(damaged);
-    headers.push({
-      name: new TextDecoder().decode(new Uint8Array(view.buffer, nameStart, nameLength)),
-      size: view.getUint32(position + 20, true),
-      crc: view.getUint32(position + 16, true),
-      offset: view.getUint32(position + 42, true),
-    });
-    position =
-      nameStart + nameLength + view.getUint16(position + 30, true) + view.getUint16(position + 32, true);
-  }
-  return headers;
-}
-
 export async function isZipFile(file: Blob): Promise<boolean> {
-  return file.size > 4 && (await viewOf(file, 0, 4)).getUint32(0, true) === localSignature;
+  return file.size > 4 && (await viewOf(file, 0, 4)).getUint32(0, true) === zipSignatures.local;
 }
 
 const readingBytes = 16 * 2 ** 20;

@@ -93,6 +93,14 @@ test("what the old file still holds comes from there, and what others changed in
   expect(await saved(null)).toBe(whole.length);
 });
 
+test("a picture is copied from another file that holds it", async () => {
+  writeFileSync(at("design"), Buffer.concat([Buffer.from("head"), whole]));
+  const kept = [{ start: 0, end: whole.length, from: 4, crc: crc32(whole) }];
+  const asked: number[] = [];
+  await atomicWrite(at("picture"), { data: fromPage(asked), of: at("design"), kept });
+  expect([asked, readFileSync(at("picture")).equals(whole)]).toEqual([[], true]);
+});
+
 test("only what dead processes left behind is removed", async () => {
   const names = [".vemble-tmp-999999999-x-1", `.vemble-tmp-${process.ppid}-x-1`, "a.vemble"];
   for (const name of names) writeFileSync(at(name), "");

@@ -56,11 +56,13 @@ async function replace(target: string, data: FileContent | ChangedFile, newMode:
   if (old) await access(target, constants.W_OK);
   // A name of its own: added to a long one, it would be too long for the disk.
   const temporary = join(dirname(target), `${mark}${run}-${++count}`);
+  const held = old && old.size > large && process.platform !== "win32" ? await holdFile(target) : null;
   try {
     const handle = await open(temporary, "wx", old ? old.mode & 0o777 : newMode);
     try {
       if (old) await handle.chmod(old.mode & 0o777);
-      if (isChangedFile(data)) await writePageBlob(handle, data.data as PageBlob, data.kept, target);
+      if (isChangedFile(data))
+        await writePageBlob(handle, data.data as PageBlob, data.kept, data.of ?? target);
       else if (data instanceof PageBlob) await writePageBlob(handle, data, [], target);
       else await handle.writeFile(data instanceof Blob ? new Uint8Array(await data.arrayBuffer()) : data);
       await handle.sync();
@@ -71,9 +73,17 @@ async function replace(target: string, data: FileContent | ChangedFile, newMode:
   } catch (error) {
     await rm(temporary, { force: true }).catch(() => undefined);
     throw error;
+  } finally {
+    void held?.close().catch(() => undefined);
   }
   await syncFolder(dirname(target));
 }
+
+/** Bytes from which on a disk takes noticeably long to free a file's room */
+const large = 2 ** 25;
+
+/** As long as somebody holds the old version, taking its name frees nothing: that happens behind the answer. */
+const holdFile = (file: string) => open(file, "r").catch(() => null);
 
 const isChangedFile = (data: FileContent | ChangedFile): data is ChangedFile =>
   typeof data === "object" && "kept" in data;

@@ -1,10 +1,35 @@
 import { webcrypto } from "node:crypto";
 import { type FileHandle, open } from "node:fs/promises";
 import { crc32 } from "node:zlib";
-import type { ByteRange, ByteSums } from "../../bridge/records.ts";
+import {
+  findZipDirectory,
+  readZipDirectory,
+  zipBytes,
+  zipDataStart,
+  zipTailBytes,
+} from "../../base/zip-directory.ts";
+import { type ByteRange, type ByteSums, worthSumming } from "../../bridge/records.ts";
 
 /** Parts in memory at a time: their sums are worked out beside each other. */
 const sideBySide = 3;
+
+type Sums = ReadonlyMap<string, ByteSums>;
+
+const nameOf = ({ start, end }: ByteRange): string => `${start}-${end}`;
+
+/** Sums of packages that the page was just given, until it asks for them */
+const ahead = new Map<string, Promise<Sums | null>>();
+const mostAhead = 4;
+
+/** Begins with the sums over a package's pictures, for which the page can ask only when it has the whole file. */
+export function sumAhead(path: string, modified: number): void {
+  if (ahead.size >= mostAhead) ahead.delete(ahead.keys().next().value!);
+  const sums = unlessChanged(path, modified, async (file) => sumsOver(file, await picturesOf(file)));
+  ahead.set(
+    `${modified} ${path}`,
+    sums.catch(() => null),
+  );
+}
 
 /** Sums over parts of a file; null when it isn't the one of that time (milliseconds since 1970). */
 export async function fileSums(
@@ -12,30 +37,72 @@ export async function fileSums(
   modified: number,
   parts: readonly ByteRange[],
 ): Promise<readonly ByteSums[] | null> {
+  const name = `${modified} ${path}`;
+  const known = (await ahead.get(name)) ?? new Map();
+  ahead.delete(name);
+  const unknown = parts.filter((part) => !known.has(nameOf(part)));
+  const sums = await unlessChanged(path, modified, (file) => sumsOver(file, unknown));
+  return sums && parts.map((part) => known.get(nameOf(part)) ?? sums.get(nameOf(part))!);
+}
+
+async function unlessChanged(
+  path: string,
+  modified: number,
+  work: (file: FileHandle) => Promise<Sums>,
+): Promise<Sums | null> {
   const file = await open(path, "r");
   try {
     const isSame = async () => (await file.stat()).mtimeMs === modified;
     if (!(await isSame())) return null;
-    const sums: ByteSums[] = [];
-    const waiting = [...parts.entries()];
-    const work = async () => {
-      for (let next = waiting.shift(); next; next = waiting.shift())
-        sums[next[0]] = await sumsOf(file, next[1]);
-    };
-    await Promise.all(Array.from({ length: sideBySide }, work));
+    const sums = await work(file);
     return (await isSame()) ? sums : null;
   } finally {
     await file.close();
   }
 }
 
-async function sumsOf(file: FileHandle, { start, end }: ByteRange): Promise<ByteSums> {
+async function sumsOver(file: FileHandle, parts: readonly ByteRange[]): Promise<Sums> {
+  const sums = new Map<string, ByteSums>();
+  const waiting = [...parts];
+  const work = async () => {
+    for (let part = waiting.shift(); part; part = waiting.shift())
+      sums.set(nameOf(part), await sumsOf(await readPart(file, part)));
+  };
+  await Promise.all(Array.from({ length: sideBySide }, work));
+  return sums;
+}
+
+async function sumsOf(bytes: Buffer): Promise<ByteSums> {
+  const digest = Buffer.from(await webcrypto.subtle.digest("SHA-256", bytes)).toString("hex");
+  return { crc: crc32(bytes), digest };
+}
+
+async function readPart(file: FileHandle, { start, end }: ByteRange): Promise<Buffer> {
   const bytes = Buffer.allocUnsafe(end - start);
   for (let read = 0; read < bytes.length; ) {
     const { bytesRead } = await file.read(bytes, read, bytes.length - read, start + read);
     if (!bytesRead) throw new Error("The file is shorter than it was.");
     read += bytesRead;
   }
-  const digest = Buffer.from(await webcrypto.subtle.digest("SHA-256", bytes)).toString("hex");
-  return { crc: crc32(bytes), digest };
+  return bytes;
+}
+
+/** The places of a package's large entries; none in what is no package or a damaged one, which the page will judge. */
+async function picturesOf(file: FileHandle): Promise<ByteRange[]> {
+  const { size } = await file.stat();
+  const viewOf = async (start: number, end: number) => {
+    const { buffer, byteOffset, byteLength } = await readPart(file, { start, end: Math.min(end, size) });
+    return new DataView(buffer, byteOffset, byteLength);
+  };
+  const tailStart = Math.max(0, size - zipTailBytes);
+  const directory = findZipDirectory(await viewOf(tailStart, size));
+  if (!directory || directory.start > tailStart + directory.end) return [];
+  const headers = readZipDirectory(await viewOf(directory.start, tailStart + directory.end), directory.count);
+  const parts: ByteRange[] = [];
+  for (const { size: bytes, offset } of headers ?? []) {
+    if (bytes < worthSumming || offset + zipBytes.local > directory.start) continue;
+    const start = zipDataStart(await viewOf(offset, offset + zipBytes.local), offset);
+    if (start && start + bytes <= directory.start) parts.push({ start, end: start + bytes });
+  }
+  return parts;
 }

@@ -7,6 +7,8 @@ import type { PageBlob } from "./page-blob.ts";
 /** Bytes that are read or written at a time; each call costs more than the little that comes in one piece. */
 const atOnce = 2 ** 22;
 const sideBySide = 3;
+/** Bytes after which the disk begins to take them, so that little is left to wait for at the end */
+const flushed = 2 ** 25;
 
 /**
  * Writes a blob of the page, as much side by side as is quick. Of `kept` the old file gives what it really holds;
@@ -18,9 +20,43 @@ export async function writePageBlob(
   kept: readonly KeptPart[],
   oldFile: string,
 ): Promise<void> {
+  const target = flushingFile(file);
   const send = (parts: readonly ByteRange[]) =>
-    allDone(shareOut(parts).map((share) => writeParts(file, blob.read(share), share)));
-  await allDone([send(partsBetween(kept, blob.size)), copyKept(file, kept, oldFile).then(send)]);
+    allDone(shareOut(parts).map((share) => writeParts(target, blob.read(share), share)));
+  try {
+    await allDone([send(partsBetween(kept, blob.size)), copyKept(target, kept, oldFile).then(send)]);
+  } finally {
+    await target.flushing();
+  }
+}
+
+type Target = ReturnType<typeof flushingFile>;
+
+function flushingFile(file: FileHandle) {
+  let waiting = 0;
+  let flush: Promise<void> | null = null;
+  let failure: unknown = null;
+  return {
+    async write(pieces: readonly Uint8Array[], place: number): Promise<void> {
+      await writeAll(file, pieces, place);
+      for (const { length } of pieces) waiting += length;
+      if (flush || waiting < flushed) return;
+      waiting = 0;
+      flush = file
+        .datasync()
+        .catch((error) => {
+          failure = error;
+        })
+        .finally(() => {
+          flush = null;
+        });
+    },
+    /** The system tells of bytes that the disk didn't take only once: a later flush would know nothing of them. */
+    async flushing(): Promise<void> {
+      await flush;
+      if (failure) throw failure;
+    },
+  };
 }
 
 /** None goes on when it ends: a file must not be closed while somebody still writes into it. */
@@ -40,7 +76,7 @@ function partsBetween(kept: readonly KeptPart[], size: number): ByteRange[] {
 }
 
 /** Gives the parts that the old file doesn't hold any more. */
-async function copyKept(file: FileHandle, kept: readonly KeptPart[], oldFile: string): Promise<ByteRange[]> {
+async function copyKept(file: Target, kept: readonly KeptPart[], oldFile: string): Promise<ByteRange[]> {
   const old = kept.length ? await open(oldFile, "r").catch(() => null) : null;
   if (!old) return [...kept];
   const lost: ByteRange[] = [];
@@ -59,7 +95,7 @@ async function copyKept(file: FileHandle, kept: readonly KeptPart[], oldFile: st
 }
 
 async function copyPart(
-  file: FileHandle,
+  file: Target,
   old: FileHandle,
   { start, end, from, crc }: KeptPart,
   buffer: Buffer,
@@ -71,7 +107,7 @@ async function copyPart(
     if (!read?.bytesRead) return false;
     const bytes = buffer.subarray(0, read.bytesRead);
     sum = crc32(bytes, sum);
-    await writeAll(file, [bytes], start + done);
+    await file.write([bytes], start + done);
     done += bytes.length;
   }
   return sum === crc;
@@ -79,7 +115,7 @@ async function copyPart(
 
 /** Bytes that come one behind the other go to their places in the file. */
 async function writeParts(
-  file: FileHandle,
+  file: Target,
   coming: AsyncIterable<Uint8Array>,
   parts: readonly ByteRange[],
 ): Promise<void> {
@@ -88,7 +124,7 @@ async function writeParts(
   let held: Uint8Array[] = [];
   let size = 0;
   const flush = async () => {
-    if (held.length) await writeAll(file, held, place - size);
+    if (held.length) await file.write(held, place - size);
     held = [];
     size = 0;
   };

@@ -3,18 +3,20 @@ import { stat } from "node:fs/promises";
 import { basename, dirname, extname, join } from "node:path";
 import { within } from "../../base/patience.ts";
 import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
-import type {
-  ExportFileOptions,
-  FileRecord,
-  NamedBytes,
-  OpenDialogOptions,
-  SaveFileOptions,
-  SaveResult,
+import {
+  type ExportFileOptions,
+  type FileRecord,
+  type NamedBytes,
+  type OpenDialogOptions,
+  type SaveFileOptions,
+  type SaveResult,
+  worthSumming,
 } from "../../bridge/records.ts";
 import type { Dialogs } from "../dialogs/dialogs.ts";
 import { atomicWrite } from "../files/atomic-write.ts";
 import type { ChosenFiles } from "../files/chosen-files.ts";
 import { diskBlob, sliceBlob } from "../files/disk-blob.ts";
+import { sumAhead } from "../files/file-sums.ts";
 import type { HomeFolder } from "../files/folders.ts";
 import { rememberDisk } from "../files/known-disks.ts";
 import { makeNewFolder } from "../files/new-folder.ts";
@@ -79,6 +81,7 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
       if (path !== given && chosen.has(given)) chosen.add(path);
       await rememberDisk(path);
       const data = sliceBlob(await diskBlob(path), 0, Math.min(size, beginning));
+      if (/\.vemble$/i.test(path) && worthSumming <= data.size && data.size === size) sumAhead(path, mtimeMs);
       return { path, name, size, modified: mtimeMs, data };
     } catch (error) {
       throw plainError(error, name, true);

@@ -1,7 +1,7 @@
 import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import { thumbnailAddress, thumbnailShelf } from "../../bridge/photo-thumbnails.ts";
-import type { FileContent } from "../../bridge/records.ts";
+import type { ChangedFile, FileContent } from "../../bridge/records.ts";
 import { notFound, type Route } from "../answer.ts";
 import { atomicWrite, removeFile } from "../files/atomic-write.ts";
 import { diskBlob } from "../files/disk-blob.ts";
@@ -32,7 +32,7 @@ export function libraryHandlers(root: string) {
         if (error.code === "ENOENT") return null;
         throw error;
       }),
-    write: (shelf: string, name: string, content: FileContent): Promise<void> =>
+    write: (shelf: string, name: string, content: FileContent | ChangedFile): Promise<void> =>
       atomicWrite(fileOf(shelf, name), content, { makeFolder: true, secret: true }),
     remove: (shelf: string, name: string): Promise<void> => removeFile(fileOf(shelf, name)),
   };
