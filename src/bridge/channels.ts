@@ -171,7 +171,7 @@ export const desktopChannels = {
       request<(options: { filePath?: string; suggestedName?: string; text: string }) => SaveResult | null>(
         "kivo:save-project",
       ),
-    autosave: request<(text?: string | null) => void>("kivo:autosave"),
+    autosave: request<(text?: string | Blob | null) => void>("kivo:autosave"),
     autosaveRead: request<() => { text: string; modified: number } | null>("kivo:autosave-read"),
     writeGenerated: request<(name: string, bytes: Uint8Array) => MediaRecord | null>("kivo:write-generated"),
     exportBegin:

@@ -111,8 +111,8 @@ export function kivoHandlers({ userData, dialogs, chosen, homeFolder, addToRecen
       return { path, name: basename(path) };
     },
 
-    autosave: (text?: string | null): Promise<void> =>
-      typeof text === "string"
+    autosave: (text?: string | Blob | null): Promise<void> =>
+      typeof text === "string" || text instanceof Blob
         ? atomicWrite(autosave, text, { makeFolder: true, secret: true })
         : removeFile(autosave),
 

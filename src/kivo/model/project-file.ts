@@ -28,7 +28,7 @@ const appName = "Vemble's Kivo";
 /** Texts of clips, tracks and the like: most of them are the same the next time. */
 const texts = new WeakMap<object, string>();
 
-export function textOf(record: object): string {
+function textOf(record: object): string {
   const known = texts.get(record);
   if (known !== undefined) return known;
   const text = JSON.stringify(record);
@@ -37,12 +37,25 @@ export function textOf(record: object): string {
 }
 
 /** The text of a project file. Fields that this version doesn't know are written as they came. */
-export function serializeProject(project: KivoProject): string {
-  const fields = Object.entries({ app: appName, ...project }).flatMap(([name, value]) => {
-    const text = isRecordList(value) ? `[${value.map(textOf).join(",")}]` : JSON.stringify(value);
-    return text === undefined ? [] : [`${JSON.stringify(name)}:${text}`];
-  });
-  return `{${fields.join(",")}}`;
+export const serializeProject = (project: KivoProject): string => [...projectTexts(project)].join("");
+
+/** The same text in small pieces, each made when it is asked for */
+export function* projectTexts(project: KivoProject): Generator<string> {
+  let before = "{";
+  for (const [name, value] of Object.entries({ app: appName, ...project })) {
+    const key = `${before}${JSON.stringify(name)}:`;
+    if (isRecordList(value)) {
+      yield `${key}[`;
+      for (const [index, record] of value.entries()) yield index ? `,${textOf(record)}` : textOf(record);
+      yield "]";
+    } else {
+      const text = JSON.stringify(value);
+      if (text === undefined) continue;
+      yield key + text;
+    }
+    before = ",";
+  }
+  yield "}";
 }
 
 const isRecordList = (value: unknown): value is readonly object[] =>

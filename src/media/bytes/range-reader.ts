@@ -1,5 +1,8 @@
-/** What comes along with a small read, so that neighbours need no request of their own */
-const readAhead = 2 ** 23;
+/**
+ * What comes along with a small read, so that neighbours need no request of their own: little after a jump, since
+ * somebody waits for a single picture, then more and more.
+ */
+const [leastAhead, mostAhead] = [2 ** 19, 2 ** 23];
 /** No picture and no table is larger: who asks for more was told so by a broken file. */
 const mostAtOnce = 2 ** 28;
 
@@ -8,6 +11,7 @@ export class RangeReader {
   readonly url: string;
   /** Bytes; 0 until `init` */
   size = 0;
+  #ahead = leastAhead;
   #window: { readonly start: number; readonly bytes: Uint8Array<ArrayBuffer> } | null = null;
 
   constructor(url: string) {
@@ -26,7 +30,9 @@ export class RangeReader {
     const known = this.#window;
     if (known && offset >= known.start && offset + length <= known.start + known.bytes.length)
       return known.bytes.subarray(offset - known.start, offset - known.start + length);
-    const bytes = await this.#fetch(offset, Math.min(this.size, offset + Math.max(length, readAhead)));
+    const goesOn = known && offset >= known.start && offset <= known.start + known.bytes.length;
+    this.#ahead = goesOn ? Math.min(mostAhead, this.#ahead * 4) : leastAhead;
+    const bytes = await this.#fetch(offset, Math.min(this.size, offset + Math.max(length, this.#ahead)));
     this.#window = { start: offset, bytes };
     return bytes.subarray(0, length);
   }

@@ -1,4 +1,5 @@
 import type { AudioSample } from "mediabunny";
+import { bytesOf } from "../bytes/bytes-of.ts";
 import type { PcmAudio } from "../sound/pcm.ts";
 
 export interface SoundCoding {
@@ -89,8 +90,3 @@ function sampleOf(
     timestamp: place / sampleRate,
   });
 }
-
-export const bytesOf = (source: AllowSharedBufferSource): Uint8Array =>
-  ArrayBuffer.isView(source)
-    ? new Uint8Array(source.buffer, source.byteOffset, source.byteLength).slice()
-    : new Uint8Array(source).slice();

@@ -1,8 +1,9 @@
+import { bytesOf } from "../bytes/bytes-of.ts";
 import { roomIn } from "../coder-queue.ts";
 import { Mp4Muxer, type WriteBytes } from "../mp4/muxer.ts";
 import type { PcmAudio } from "../sound/pcm.ts";
 import { av1Record } from "./av1-record.ts";
-import { bytesOf, chooseSoundCoding, encodeSound, type SoundCoding } from "./encode-sound.ts";
+import { chooseSoundCoding, encodeSound, type SoundCoding } from "./encode-sound.ts";
 import { encoderFor, type FilmCodec } from "./encoder-config.ts";
 import { gatherBytes } from "./gather-bytes.ts";
 

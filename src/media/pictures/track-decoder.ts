@@ -1,5 +1,7 @@
+import { bytesOf } from "../bytes/bytes-of.ts";
 import { openForeignPictures } from "../foreign/pictures.ts";
 import { openMp4Pictures } from "../mp4/mp4-packets.ts";
+import { isNeedless } from "./needless-picture.ts";
 import type { PacketSource } from "./packets.ts";
 
 /** Microseconds by which a decoded picture may miss the time that the file tells */
@@ -22,6 +24,8 @@ const backwardBudget = 2 ** 28;
 export class VideoTrackDecoder {
   readonly source: PacketSource;
   readonly #config: VideoDecoderConfig;
+  /** Of H.264 films */
+  readonly #description: Uint8Array | null;
   #decoder: VideoDecoder | null = null;
   /** By time */
   #frames: VideoFrame[] = [];
@@ -36,6 +40,8 @@ export class VideoTrackDecoder {
   private constructor(source: PacketSource, config: VideoDecoderConfig) {
     this.source = source;
     this.#config = config;
+    const { codec, description } = config;
+    this.#description = codec.startsWith("avc") && description ? bytesOf(description) : null;
   }
 
   /** Null when the file has no pictures, or none that this computer can decode. */
@@ -137,6 +143,8 @@ export class VideoTrackDecoder {
         return;
       }
       const { key, time, duration, data } = packet;
+      const isOnTheWay = time < this.#lastTime - tolerance && !this.#backwards;
+      if (isOnTheWay && this.#description && isNeedless(data, this.#description)) continue;
       try {
         const type = key ? "key" : "delta";
         this.#decoder?.decode(new EncodedVideoChunk({ type, timestamp: time, duration, data }));

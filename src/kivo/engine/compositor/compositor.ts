@@ -45,6 +45,8 @@ export interface FrameRenderOptions {
   skipGrade?: boolean;
   /** Draws this clip alone. */
   soloClip?: string | null;
+  /** Milliseconds in which new stills may go to the card. With more of them the last picture stays: `waits` tells. */
+  patience?: number;
 }
 
 /** What holds for everything in one frame */
@@ -76,6 +78,8 @@ export class Compositor {
   readonly context: GlContext;
   /** Pixels of the last picture */
   lastSize = { w: 0, h: 0 };
+  /** Stills of the last frame are left that have to go to the card first: it wants to be rendered again. */
+  waits = false;
   private readonly textures: SourceTextures;
   private readonly kept: KeptTextures;
   private readonly scopes: ScopeReader;
@@ -107,12 +111,15 @@ export class Compositor {
     const { context } = this;
     if (context.lost) throw new Error("The graphics card was taken away from the video editor.");
     const { scale, soloClip, skipGrade = false, compare = null, scopes = null } = options;
+    const { patience = Number.POSITIVE_INFINITY } = options;
     const w = Math.max(2, Math.round(project.width * scale));
     const h = Math.max(2, Math.round(project.height * scale));
     const plan = planFrame(project, frame, sources, w / project.width, soloClip);
     const look = [w, h, skipGrade, compare, scopes, ...plan.look];
     if (look.length === this.look.length && look.every((value, i) => Object.is(value, this.look[i])))
       return false;
+    this.waits = !this.bringStills(plan, patience);
+    if (this.waits) return false;
 
     if (this.canvas.width !== w || this.canvas.height !== h) {
       this.canvas.width = w;
@@ -203,6 +210,22 @@ export class Compositor {
     this.context.dispose();
   }
 
+  /** Forty large stills at once, as a design brings them, would stop the page. False when some are left. */
+  private bringStills({ parts }: FramePlan, patience: number): boolean {
+    const start = performance.now();
+    for (const part of parts)
+      for (const planned of part.kind === "transition" ? [part.from, part.to] : [part]) {
+        if (planned?.kind !== "layer" || !(planned.source?.image instanceof ImageBitmap)) continue;
+        if (performance.now() - start > patience) return false;
+        this.pictureOf(planned);
+      }
+    return true;
+  }
+
+  private pictureOf({ clip, media, source }: PlannedLayer): SourceTexture | null {
+    return this.textures.get(clip.id, media?.id ?? clip.kind, source);
+  }
+
   private composite(job: FrameJob, { parts }: FramePlan): RenderTarget {
     let picture = this.context.target(job.w, job.h);
     this.context.bind(picture);
@@ -272,8 +295,8 @@ export class Compositor {
   /** The clip's picture with all that is done to it */
   private layer(job: FrameJob, planned: PlannedLayer): LayerImage | null {
     const { project } = job;
-    const { clip, held, matrix, blur, media, source } = planned;
-    const picture = this.textures.get(clip.id, media?.id ?? clip.kind, source);
+    const { clip, held, matrix, blur, media } = planned;
+    const picture = this.pictureOf(planned);
     if (!picture) return null;
     const size = media ? sizeInFrame(project, clip, media, picture) : picture.said;
     const steps = stepsFor(layerSteps, clip, job);

@@ -24,6 +24,8 @@ const quick = 9;
 const lowestAuto = 0.35;
 /** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
 const untilSeen = 1 / 60;
+/** Milliseconds of a frame that new stills may take on their way to the graphics card */
+const uploading = 10;
 /** Milliseconds before a lost graphics card is tried again */
 const recovery = 300;
 
@@ -254,9 +256,10 @@ export class Player {
     this.drawnFrame = frame;
     this.sources.prepare(frame, this.shuttleRate);
     try {
-      const options = { scale, compare, scopes, soloClip };
+      const options = { scale, compare, scopes, soloClip, patience: uploading };
       if (!this.compositor.render(this.project(), frame, this.sources, options)) {
-        this.report(0, scale);
+        if (this.compositor.waits) this.drawOn();
+        else this.report(0, scale);
         return;
       }
     } catch (error) {
@@ -272,6 +275,15 @@ export class Player {
       this.report(ms, scale);
       if (this.dirty) this.request();
       else this.warmUp();
+    });
+  }
+
+  /** More stills while the card is busy with the last ones would make the page wait for it. */
+  private drawOn(): void {
+    this.drawing = true;
+    void this.compositor.context.finished().then(() => {
+      this.drawing = false;
+      this.invalidate();
     });
   }
 

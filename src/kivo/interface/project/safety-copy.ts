@@ -1,8 +1,8 @@
-import { idle, idlePauses } from "../../../base/idle.ts";
+import { idlePauses } from "../../../base/idle.ts";
 import { createKeyedQueue } from "../../../base/queue.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { notify } from "../../../kit/index.ts";
-import { serializeProject, textOf } from "../../model/project-file.ts";
+import { projectTexts } from "../../model/project-file.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 
@@ -13,7 +13,7 @@ const retry = 20_000;
 const inOrder = createKeyedQueue();
 
 /** The host keeps one copy, so that writing and removing follow each other. */
-const toHost = (text: string | null): Promise<void> =>
+const toHost = (text: Blob | null): Promise<void> =>
   inOrder("copy", async () => desktop().kivo?.autosave(text));
 
 export const removeSafetyCopy = (): Promise<void> => toHost(null).catch(() => undefined);
@@ -24,6 +24,28 @@ export interface SafetyCopy {
   /** The project is safe without it. */
   remove(): Promise<void>;
   dispose(): void;
+}
+
+/** Characters that are packed at a time: one long text would stop the page for several pictures. */
+const packed = 2 ** 17;
+
+/** The text of the project's file. A film may be playing, so that it is made between its pictures. */
+async function textBetweenPictures(project: KivoProject): Promise<Blob> {
+  const pause = idlePauses();
+  const packs: Blob[] = [];
+  let texts: string[] = [];
+  let length = 0;
+  for (const text of projectTexts(project)) {
+    texts.push(text);
+    length += text.length;
+    if (length >= packed) {
+      packs.push(new Blob(texts));
+      texts = [];
+      length = 0;
+    }
+    await pause();
+  }
+  return new Blob([...packs, ...texts]);
 }
 
 /** What an open project has that no file has yet, for the next start after a power cut */
@@ -38,17 +60,10 @@ export function createSafetyCopy({ history }: Pick<KivoEditor, "history">): Safe
     if (project === written) return true;
     if (!desktop().kivo) return false;
     try {
-      // A film may be playing: what changed is turned to text between the pictures.
-      const pause = idlePauses();
-      for (const clip of project.clips) {
-        textOf(clip);
-        await pause();
-      }
-      // Joining them to one text is a step of its own.
-      await idle();
+      const text = await textBetweenPictures(project);
       // Somebody else's copy lies there by now.
       if (isOver) return false;
-      await toHost(serializeProject(project));
+      await toHost(text);
       written = project;
       complained = false;
       return true;

@@ -36,7 +36,7 @@ globalThis.vembleDesktop = {
       return { path, name: path.slice(1) };
     },
     autosave: async (text) => {
-      copy = text ?? null;
+      copy = text instanceof Blob ? await text.text() : (text ?? null);
     },
     autosaveRead: async () => (copy === null ? null : { text: copy, modified: 1 }),
     writeGenerated: absent,
