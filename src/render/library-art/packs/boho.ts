@@ -42,8 +42,8 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Cards on ochre", "tarot, fate, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
   ["Tiger on ochre", "jungle, wild, wall art", before(disc(ochre, 178), "tiger", clay, 330, 204)],
   ["Crystals on sage", "healing, witch, wall art", before(pebble(sage, 8), "crystals", clay, 300, 200)],
-  ["Rainbow of clay", "arch, nursery, earth", rainbow(rust, clay, ochre, blush, sand)],
-  ["Rainbow with leaves", "arch, nursery, plants", flat("bohoArch")],
+  ["Rainbow of clay", "arch, nursery, baby shower", rainbow(rust, clay, ochre, blush, sand)],
+  ["Rainbow with leaves", "arch, nursery, baby shower", flat("bohoArch")],
   ["Balanced stones", "zen, calm, spa", flat("balancedStones")],
   [
     "Vase with a branch",

@@ -48,7 +48,7 @@ const flame = "M-19 -108C-34 -132 8 -144 -9 -186C26 -164 27 -132 19 -108Z";
 export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   [
     "Sun and moon in one",
-    "day and night, tarot",
+    "day and night, zodiac",
     stamped("sun, moon, face, celestial", (pen) => {
       for (const place of upTo(7)) pen.at(0, 0, 1, place * 30).fill(place % 2 ? flame : ray, white);
       pen.disc(0, 0, 112, white);

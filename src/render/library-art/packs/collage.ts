@@ -134,7 +134,7 @@ export const collages = pack("Collage", "Collage", [
   ],
   [
     "Anchor and map",
-    "sailor, leaving, sea",
+    "pirate, sailor, sea",
     glued("roseAnchor", [back(grid("#e6eedc", "#8aa88a"), 200, 200, 400, -6), back(disc(red, 50), 316, 100)]),
   ],
   [

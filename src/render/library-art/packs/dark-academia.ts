@@ -15,7 +15,7 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["Hand mirror", "vanity, ghost, roses", etched("handMirror")],
   ["Bundle of letters", "correspondence, bow, archive", etched("letters")],
   ["Forbidden book", "occult, spell, library", etched("spellBook")],
-  ["The gate at dusk", "cemetery, college, crow", etched("gate")],
+  ["The gate at dusk", "graveyard, cemetery, college", etched("gate")],
   ["Wax seal", "letter, secret society, red", etched("waxSeal")],
   ["Leather satchel", "student, bag, books", etched("satchel")],
   ["Three candles", "candelabra, smoke, night", etched("candelabrum")],

@@ -20,7 +20,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Glasses in blue", "reading, magazine, review", spot("glassesOnPage", blue)],
   ["Cupcake in pink", "baking, magazine, food", spot("cupcake", pink)],
   ["Fountain pen in red", "writing, magazine, signature", spot("fountainPen", red)],
-  ["Letter box in red", "post, magazine, london", spot("letterbox", red)],
+  ["Letter box in red", "envelope, post, london", spot("letterbox", red)],
   ["Umbrella in pink", "rain, magazine, weather", spot("umbrella", pink)],
   ["Tulip in green", "flower, magazine, spring", spot("tulip", green)],
   ["Guitar in yellow", "music, magazine, tour", spot("guitar", yellow)],

@@ -20,7 +20,7 @@ export const inkDoodles = pack("Ink doodles", "Ink doodles", [
   ["Witch on the moon", "halloween, broom, cat", ink("witchFlight")],
   ["Bat with a letter", "vampire, halloween, wings", ink("bat")],
   ["Dagger and rose", "betrayal, tattoo, blood", ink("dagger")],
-  ["Coffin and roses", "vampire, tattoo, funeral", ink("coffin")],
+  ["Coffin and roses", "vampire, grave, funeral", ink("coffin")],
   ["Ghost with a candle", "haunted house, gothic", ink("candleGhost")],
   ["Spider on a thread", "web, poison, moon", ink("spider")],
   ["Tree house", "childhood, adventure, books", ink("treehouse")],

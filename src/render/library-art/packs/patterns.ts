@@ -42,7 +42,7 @@ export const patterns = pack("Patterns", "Scattered patterns", [
   ],
   [
     "Orchard",
-    "fruit, kitchen, summer",
+    "fruit, apple, kitchen",
     scattered(
       "pattern, repeat, fruit",
       "#f9e7c8",

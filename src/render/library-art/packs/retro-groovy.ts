@@ -79,17 +79,5 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
   ],
   ["Two tickets", "cinema, seventies, date", groovy("ticket")],
   ["Guitar", "seventies, music, rock star", groovy("guitar")],
-  [
-    "Checkerboard wave",
-    "seventies, ska, skate",
-    own("checks, retro, pattern", (pen) => {
-      const x = (column: number, row: number): number => -170 + column * 42.5 + Math.sin(row * 0.75) * 16;
-      for (const row of upTo(8))
-        for (const column of upTo(8))
-          pen.fill(
-            `M${x(column, row)} ${-170 + row * 42.5}L${x(column + 1, row)} ${-170 + row * 42.5}L${x(column + 1, row + 1)} ${-127.5 + row * 42.5}L${x(column, row + 1)} ${-127.5 + row * 42.5}Z`,
-            (row + column) % 2 ? "#f9e8c4" : "#e8743c",
-          );
-    }),
-  ],
+  ["Robot with a flower", "android, future, kind", groovy("robot")],
 ]);

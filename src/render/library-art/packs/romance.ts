@@ -5,17 +5,11 @@ import { stocks } from "../plants/stocks.ts";
 
 export const romance = pack("Romance", "Romance pack", [
   ["One red rose", "valentine, stem", water("longRose")],
-  [
-    "Sealed with love",
-    "regency, post",
-    water("sealedLetter", {
-      colours: { paper: "#ecd2a2", fold: "#cfab74", flap: "#f4e0b8", line: "#8a6436" },
-    }),
-  ],
+  ["The big day", "bride, marriage, couple", water("weddingCake")],
   ["Nearly a kiss", "couple, lovers, faces", water("almostKiss")],
   ["Two cups, one heart", "teacups, coffee shop, date", water("cups")],
   ["Under one umbrella", "rain, dog, meeting", water("sharedUmbrella")],
-  ["The ring", "proposal, wedding, diamond", water("ringBox")],
+  ["The ring", "proposal, bride, diamond", water("ringBox")],
   ["Dressed for the ball", "regency, duke, waltz", water("ballGown")],
   ["Bouquet of red roses", "valentine, gift", bouquet(stocks.red)],
   ["Rose corner", "wedding, stationery, border", corner(stocks.cream)],

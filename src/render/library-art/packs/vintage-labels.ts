@@ -35,8 +35,13 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Tea tin",
-    "teacup, tea, grocer",
-    label("tea", octagon(380, 280), green, { motif: "cup", y: -68, size: 109, extra: diamonds(98, 130) }),
+    "elephant, teacup, india",
+    label("tea", octagon(380, 280), green, {
+      motif: "elephant",
+      y: -62,
+      size: 124,
+      extra: diamonds(98, 130),
+    }),
   ],
   [
     "Jam lid",
@@ -80,9 +85,9 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Luggage tag",
-    "compass, travel, hotel",
+    "anchor, travel, cruise",
     label("luggage", tag(388, 230), sky, {
-      motif: "compassRose",
+      motif: "roseAnchor",
       y: -50,
       size: 96,
       extra(pen, { ink, paper }) {

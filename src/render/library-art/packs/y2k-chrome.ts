@@ -1,4 +1,4 @@
-import { star, upTo } from "../../../design/templates/forms.ts";
+import { upTo } from "../../../design/templates/forms.ts";
 import { cast, chrome } from "../art.ts";
 import { pack } from "../pack.ts";
 
@@ -68,18 +68,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
       "steel",
     ),
   ],
-  [
-    "Soft star",
-    "five points, pop, shiny",
-    cast(
-      "star, y2k, chrome",
-      (pen) => {
-        pen.line(star(0, 10, 138, 70), steel, 52);
-        pen.fill(star(0, 10, 138, 70), steel);
-      },
-      "sky",
-    ),
-  ],
+  ["Steel spider", "goth, web, tattoo", chrome("spider", "steel")],
   [
     "Lime flower",
     "daisy, rave, neon",
@@ -168,30 +157,8 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
       "steel",
     ),
   ],
-  [
-    "Bubbles",
-    "drops, liquid, cute",
-    cast("bubbles, y2k, chrome", (pen) => {
-      for (const [x, y, size] of [
-        [-50, 28, 122],
-        [102, -82, 66],
-        [120, 92, 42],
-        [-12, -144, 34],
-        [50, 160, 22],
-      ] as const)
-        pen.disc(x, y, size, steel);
-    }),
-  ],
-  [
-    "Orbit",
-    "planet, ring, space",
-    cast("planet, y2k, chrome", (pen) => {
-      const ring = pen.at(0, 0, 1, -22);
-      ring.line("M-176 0C-176 -52 176 -52 176 0", steel, 20);
-      pen.disc(0, 0, 104, steel);
-      ring.line("M-176 0C-176 58 176 58 176 0", steel, 20);
-    }),
-  ],
+  ["Pink devil", "demon, heart, rave", chrome("devilHeart", "candy")],
+  ["Steel rocket", "space, launch, cat", chrome("rocket", "steel")],
   ["Chrome moth", "butterfly, wings, rave", chrome("emperorMoth")],
   ["Luna in steel", "moth, butterfly, wings", chrome("lunaMoth", "steel")],
   ["Pink lips", "kiss, lipstick, pop", chrome("lips", "candy")],

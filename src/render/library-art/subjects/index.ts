@@ -32,9 +32,11 @@ import * as peopleAndPlaces from "./people-and-places.ts";
 import * as peopleAndPlacesFigures from "./people-and-places-figures.ts";
 import * as peopleAndPlacesJourneys from "./people-and-places-journeys.ts";
 import * as peopleAndPlacesTales from "./people-and-places-tales.ts";
+import * as roundScenes from "./round-scenes.ts";
 import * as scenesAndStamps from "./scenes-and-stamps.ts";
 import * as seasons from "./seasons.ts";
 import * as skyAndStars from "./sky-and-stars.ts";
+import * as sports from "./sports.ts";
 import * as tropes from "./tropes.ts";
 import * as wildOnes from "./wild-ones.ts";
 
@@ -74,9 +76,11 @@ export const subjects = {
   ...peopleAndPlacesJourneys,
   ...peopleAndPlacesTales,
   ...peopleAndPlaces,
+  ...roundScenes,
   ...scenesAndStamps,
   ...seasons,
   ...skyAndStars,
+  ...sports,
   ...tropes,
   ...wildOnes,
 };
