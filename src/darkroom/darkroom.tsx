@@ -41,9 +41,9 @@ export function Darkroom({ onClose, ...doors }: DarkroomProps) {
       <ThumbnailsContext value={thumbnails}>
         <Modal
           bare
+          whole
           hearsKeys
           title="Darkroom"
-          className="darkroom-window"
           onClose={() => {
             if (!library.back()) onClose();
           }}

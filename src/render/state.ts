@@ -45,6 +45,11 @@ export interface RenderState {
   readonly collect?: Map<string, GradeRequest>;
   /** Second pass: the results, by grade key */
   readonly pregraded?: ReadonlyMap<string, HTMLCanvasElement>;
+  /**
+   * Raised by every step that had to make do with less than the finished thing: what is being made from it is
+   * shown, but not kept. `late`: effects were left out, since the screen couldn't wait.
+   */
+  readonly progress?: { unfinished: boolean; late?: boolean };
   /** How many smart objects enclose this drawing */
   readonly smartDepth?: number;
   /** Told of layers that could not be drawn */

@@ -10,15 +10,22 @@ export async function frames(
     const times: number[] = [];
     Object.assign(globalThis, { frameTimes: times });
     let start = 0;
+    let drawn = false;
+    const { port1, port2 } = new MessageChannel();
+    const end = () => {
+      if (!drawn) return;
+      times.push(performance.now() - start);
+      start = 0;
+      drawn = false;
+    };
+    port1.onmessage = end;
     const begin = () => {
+      // Input goes before messages: a stream of it would make all of its frames one.
+      end();
       if (start) return;
       start = performance.now();
       requestAnimationFrame(() => {
-        const { port1, port2 } = new MessageChannel();
-        port1.onmessage = () => {
-          times.push(performance.now() - start);
-          start = 0;
-        };
+        drawn = true;
         port2.postMessage(0);
       });
     };

@@ -31,7 +31,7 @@ const edits: PhotoEdits = {
 };
 
 /** Two photos of 24 megapixels in the library, each with three masks */
-async function fillLibrary(studio: Studio): Promise<string> {
+async function fillLibrary(studio: Studio): Promise<void> {
   const photo = await makePhoto(studio);
   const second = photo.replace("photo.jpg", "second.jpg");
   // Another file: equal ones are decoded once.
@@ -54,7 +54,6 @@ async function fillLibrary(studio: Studio): Promise<string> {
   }, edits);
   await studio.press("Close the library");
   await openDarkroom(studio);
-  return photo;
 }
 
 async function openDarkroom(studio: Studio): Promise<void> {
@@ -66,14 +65,63 @@ async function openDarkroom(studio: Studio): Promise<void> {
 }
 
 interface Session {
-  /** Milliseconds from a move of the slider until the photo shows another colour */
+  /** Milliseconds from each move of the slider until the photo shows it */
   readonly follows: readonly number[];
-  /** Milliseconds from the click on the next photo until it is there as its small picture, and until it is sharp */
+  /** Milliseconds from the click on the next photo until its small picture is there, and until it is developed in full */
   readonly seen: number;
   readonly sharp: number;
-  /** Milliseconds that the browser takes to read such a file and do nothing else */
-  readonly decoded: number;
 }
+
+/** Moves of the slider, one by one: each waits for its own picture, and the next one for the photo to rest. */
+async function moveSlider(studio: Studio, moves: number): Promise<number[]> {
+  const slider = studio.find("Exposure", "slider").first();
+  const [from, to] = [await studio.point(slider, [0.5, 0.5]), await studio.point(slider, [0.8, 0.5])];
+  const { mouse } = studio.page;
+  await mouse.move(...from);
+  await mouse.down();
+  await studio.page.waitForTimeout(500);
+  const times: number[] = [];
+  for (let move = 1; move <= moves; move++) {
+    const shown = studio.evaluate(async () => {
+      const canvas = document.querySelector<HTMLCanvasElement>(".develop-stage canvas")!;
+      const copy = new OffscreenCanvas(8, 8).getContext("2d", { willReadFrequently: true })!;
+      const colours = () => {
+        copy.drawImage(canvas, 0, 0, 8, 8);
+        return copy.getImageData(0, 0, 8, 8).data.join();
+      };
+      const { port1, port2 } = new MessageChannel();
+      /** Resolves when the next frame has been handed over. */
+      const frame = () =>
+        new Promise((resolve) => {
+          port1.onmessage = resolve;
+          requestAnimationFrame(() => port2.postMessage(0));
+        });
+      const before = colours();
+      const start = await new Promise<number>((resolve) => {
+        Object.assign(globalThis, { waits: true });
+        document.addEventListener("input", () => resolve(performance.now()), { capture: true, once: true });
+      });
+      while (colours() === before) await frame();
+      const time = performance.now() - start;
+      for (let [last, still] = ["", 0]; still < 5; still++) {
+        await frame();
+        const now = colours();
+        if (now !== last) still = 0;
+        last = now;
+      }
+      Object.assign(globalThis, { waits: false });
+      return time;
+    });
+    await studio.page.waitForFunction(() => (globalThis as unknown as { waits?: boolean }).waits);
+    const way = move / moves;
+    await mouse.move(from[0] + (to[0] - from[0]) * way, from[1]);
+    times.push(await shown);
+  }
+  await mouse.up();
+  return times;
+}
+
+const isDeveloped = ".develop-stage[aria-busy=false]";
 
 let tried: Promise<Session> | null = null;
 
@@ -81,69 +129,27 @@ const develop = () =>
   (tried ??= (async () => {
     const studio = await openStudio();
     try {
-      const photo = await fillLibrary(studio);
+      await fillLibrary(studio);
       await studio.press(studio.page.getByText("photo.jpg").first());
       await studio.key("d");
-      await studio.page.locator(".develop-stage[aria-busy=false]").waitFor();
-      await studio.page.waitForTimeout(3000);
-      await studio.evaluate(() => {
-        const times: number[] = [];
-        Object.assign(globalThis, { times });
-        const canvas = document.querySelector<HTMLCanvasElement>(".develop-stage canvas")!;
-        const copy = new OffscreenCanvas(8, 8).getContext("2d", { willReadFrequently: true })!;
-        const colours = () => {
-          copy.drawImage(canvas, 0, 0, 8, 8);
-          return copy.getImageData(0, 0, 8, 8).data.join();
-        };
-        let [start, shown] = [0, colours()];
-        document.addEventListener("input", () => (start ||= performance.now()), true);
-        const look = () => {
-          requestAnimationFrame(look);
-          if (!start) return;
-          const now = colours();
-          if (now === shown) return;
-          times.push(performance.now() - start);
-          [start, shown] = [0, now];
-        };
-        look();
-      });
-      const slider = studio.find("Exposure", "slider").first();
-      const [from, to] = [await studio.point(slider, [0.5, 0.5]), await studio.point(slider, [0.8, 0.5])];
-      await studio.drag([from, to, from], { steps: 40 });
-      const follows = await studio.evaluate(() => (globalThis as unknown as { times: number[] }).times);
-      await studio.evaluate(() => {
-        const stage = document.querySelector(".develop-stage")!;
-        const times: Partial<Record<"seen" | "sharp", number>> = {};
-        Object.assign(globalThis, { next: times });
-        const name = () => stage.querySelector("canvas")!.ariaLabel;
+      await studio.page.locator(isDeveloped).waitFor();
+      await studio.page.waitForTimeout(2000);
+      const follows = await moveSlider(studio, 20);
+      await studio.page.locator(isDeveloped).waitFor();
+      await studio.page.waitForTimeout(1000);
+      const next = studio.page.locator(".filmstrip button:not([aria-current=true])").first();
+      const [seen, sharp] = await next.evaluate(async (button, developed) => {
+        const name = () => document.querySelector(".develop-stage canvas")!.ariaLabel;
         const before = name();
-        document.addEventListener(
-          "click",
-          () => {
-            const start = performance.now();
-            const look = () => {
-              if (name() !== before) times.seen ??= performance.now() - start;
-              if (times.seen && stage.ariaBusy === "false") times.sharp = performance.now() - start;
-              else requestAnimationFrame(look);
-            };
-            requestAnimationFrame(look);
-          },
-          { capture: true, once: true },
-        );
-      });
-      await studio.press(studio.page.locator(".filmstrip button:not([aria-current=true])").first());
-      await studio.page.waitForFunction(() => "sharp" in (globalThis as unknown as { next: object }).next);
-      const next = await studio.evaluate(
-        () => (globalThis as unknown as { next: { seen: number; sharp: number } }).next,
-      );
-      const file = [...readFileSync(photo)];
-      const decoded = await studio.evaluate(async (bytes) => {
-        const blob = new Blob([new Uint8Array(bytes)], { type: "image/jpeg" });
         const start = performance.now();
-        await createImageBitmap(blob);
-        return performance.now() - start;
-      }, file);
-      return { follows, ...next, decoded };
+        const until = async (done: () => unknown) => {
+          while (!done()) await new Promise(requestAnimationFrame);
+          return performance.now() - start;
+        };
+        (button as HTMLElement).click();
+        return [await until(() => name() !== before), await until(() => document.querySelector(developed))];
+      }, isDeveloped);
+      return { follows, seen, sharp };
     } finally {
       await studio.close();
     }
@@ -153,15 +159,8 @@ export default [
   {
     name: "Develop: 24 megapixels with three masks follow a slider, 90 % of moves",
     limit: 50,
-    measure: async () => {
-      const { follows } = await develop();
-      return share(follows, 0.9);
-    },
+    measure: async () => share((await develop()).follows, 0.9),
   },
   { name: "Develop: the next photo shows", limit: 50, measure: async () => (await develop()).seen },
-  {
-    name: "Develop: the next photo is sharp, beside reading its file alone",
-    limit: async () => 2 * (await develop()).decoded,
-    measure: async () => (await develop()).sharp,
-  },
+  { name: "Develop: the next photo is sharp", limit: 500, measure: async () => (await develop()).sharp },
 ] satisfies readonly Figure[];

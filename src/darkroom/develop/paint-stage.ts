@@ -35,15 +35,19 @@ interface Painted {
   readonly design: Design;
   readonly images: ImageCache;
   readonly pixelRatio: number;
+  /** Hears that something older or smaller stands in for what is being developed */
+  readonly progress: { unfinished: boolean };
 }
 
-function drawPhoto(context: CanvasRenderingContext2D, { design, images }: Painted, original = false): void {
+function drawPhoto(context: CanvasRenderingContext2D, painted: Painted, original = false): void {
+  const { design, images, progress } = painted;
   const [page] = design.artboards;
   const bare = { adjustments: undefined, filters: undefined };
   const overrides = original ? new Map(page!.layers.map(({ id }) => [id, bare])) : undefined;
   drawArtboard(context, page!, {
     doc: design,
     images,
+    progress,
     asyncGrade: true,
     transparent: true,
     ...(overrides && { overrides }),

@@ -63,10 +63,13 @@ export function DevelopStage({ images, shown: { source, picture, isSharp } }: De
   useLayoutEffect(() => {
     paint.current = () => {
       if (!canvas.current || !size.width || !picture) return;
-      const painted = { design, images, pixelRatio };
+      const progress = { unfinished: !isSharp };
+      const painted = { design, images, pixelRatio, progress };
       if (work && turned) paintUncropped(canvas.current, painted, work.crop.angle, turned);
       else paintPhoto(canvas.current, { ...painted, place, original, split, mask });
+      stage.current!.ariaBusy = String(progress.unfinished);
     };
+    stage.current!.ariaBusy = "true";
     redraw();
   });
 
@@ -99,7 +102,7 @@ export function DevelopStage({ images, shown: { source, picture, isSharp } }: De
       ref={stage}
       className={`develop-stage ${cursorOf(state, isPainting)}`}
       data-live-drag={isMasking || undefined}
-      aria-busy={!isSharp}
+      aria-busy
       onPointerDown={(event) => {
         if (event.button || !picture) return;
         event.currentTarget.setPointerCapture(event.pointerId);

@@ -4,7 +4,7 @@ import { VirtualList, type VirtualListHandle } from "../../kit/index.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { LabelDot } from "../parts/labels.tsx";
 import { Shot } from "../parts/shot.tsx";
-import { Stars } from "../parts/stars.tsx";
+import { CellStars } from "../parts/stars.tsx";
 import { photosDragType } from "./drag-type.ts";
 import { useLibrary, useLibraryState } from "./use-library.ts";
 import "./grid.css";
@@ -104,7 +104,7 @@ const Cell = memo(function Cell({ photo, selected, active }: CellProps) {
         <Shot photo={photo} />
       </span>
       <span className="caption">
-        <Stars photo={photo} />
+        <CellStars photo={photo} />
         <LabelDot label={label} />
         <span>{name}</span>
       </span>

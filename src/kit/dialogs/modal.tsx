@@ -12,6 +12,8 @@ interface ModalProps {
   readonly onClose: () => void;
   readonly children: ReactNode;
   readonly wide?: boolean;
+  /** Takes the whole window: what lies behind isn't drawn meanwhile. */
+  readonly whole?: boolean;
   readonly className?: string;
   /** Without the line of title and cross */
   readonly bare?: boolean;
@@ -24,7 +26,7 @@ interface ModalProps {
  * stays inside: on what asks for it (`data-focus`), else on the dialog itself.
  */
 export function Modal(props: ModalProps) {
-  const { title, eyebrow, onClose, children, wide, bare, hearsKeys, className = "" } = props;
+  const { title, eyebrow, onClose, children, wide, whole, bare, hearsKeys, className = "" } = props;
   const backdrop = useRef<HTMLDivElement>(null);
   const dialog = useRef<HTMLElement>(null);
   const latest = useLatest(onClose);
@@ -43,6 +45,7 @@ export function Modal(props: ModalProps) {
       queueMicrotask(() => returnFocus(element, before));
     };
   }, [latest]);
+  useLayoutEffect(() => (whole ? coverPage() : undefined), [whole]);
 
   return (
     <div
@@ -56,7 +59,7 @@ export function Modal(props: ModalProps) {
     >
       <section
         ref={dialog}
-        className={`vm3-modal ${wide ? "wide" : ""} ${className}`}
+        className={`vm3-modal ${wide ? "wide" : ""} ${whole ? "whole" : ""} ${className}`}
         role="dialog"
         aria-modal="true"
         aria-label={title}
@@ -76,6 +79,17 @@ export function Modal(props: ModalProps) {
       </section>
     </div>
   );
+}
+
+let covers = 0;
+
+function coverPage(): () => void {
+  const cover = (more: 1 | -1) => {
+    covers += more;
+    document.documentElement.toggleAttribute("data-covered", covers > 0);
+  };
+  cover(1);
+  return () => cover(-1);
 }
 
 const isCapital = (text: string): boolean => text === text.toUpperCase();

@@ -43,7 +43,7 @@ export function LargeTool(props: LargeToolProps) {
     if (!changed || (await confirmAction(question))) onClose();
   };
   return (
-    <Modal bare title={title} onClose={() => void cancel()} className={`vm3-large-tool ${className}`}>
+    <Modal bare whole title={title} onClose={() => void cancel()} className={`vm3-large-tool ${className}`}>
       <header onPointerDown={(event) => isBare(event.target) && dragWindow(event.nativeEvent)}>
         <WindowButtons />
         <Icon name={icon} size={20} />

@@ -21,7 +21,7 @@ export function* drawInSteps(context: Context, artboard: Artboard, state: Render
   const drawing: Drawing = {
     ...state,
     drawArtboard,
-    progress: (state as Partial<Drawing>).progress ?? { unfinished: false },
+    progress: state.progress ?? { unfinished: false },
   };
   context.save();
   if (!state.beyond) clipToArtboard(context, artboard);

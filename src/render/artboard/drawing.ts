@@ -8,11 +8,7 @@ type DrawArtboard = (context: CanvasRenderingContext2D, artboard: Artboard, stat
 export interface Drawing extends RenderState {
   /** For layers that show another artboard */
   readonly drawArtboard: DrawArtboard;
-  /**
-   * Raised by every step that had to make do with less than the finished thing: what is being made from it is
-   * shown, but not kept. `late`: effects were left out, since the screen couldn't wait.
-   */
-  readonly progress: { unfinished: boolean; late?: boolean };
+  readonly progress: NonNullable<RenderState["progress"]>;
 }
 
 /** Runs a step and tells whether all that it drew was final, so that it may be kept. */
