@@ -99,6 +99,8 @@ function fitAffine(pairs: readonly Pair[]): Affine {
 
 /** Sides say little beside places, but they decide where the layers lie on one line or there is but one. */
 const sideWeight = 1e-4;
+/** Type grows alike in both directions, whatever its box does: its size only decides where there is nothing but text. */
+const textSideWeight = 1e-10;
 
 /**
  * How the second artwork lies as against the first; null when more than its place, size, turn or mirroring differs.
@@ -139,7 +141,7 @@ export function placingBetween(one: Artwork, other: Artwork): Placing | null {
         return {
           from: { x: a.anchor.x + (along.x * length) / 2, y: a.anchor.y + (along.y * length) / 2 },
           to: { x: b.anchor.x + end.x, y: b.anchor.y + end.y },
-          weight: sideWeight,
+          weight: from.kind === "text" ? textSideWeight : sideWeight,
         };
       };
       return [
@@ -179,8 +181,10 @@ function liesThere(
   const text = from.kind === "text";
   const give = (length: number) => 0.2 + (resized ? (text ? looseness : 0.003) * length : 0);
   if (difference(apply(map, a.anchor), b.anchor) > give(Math.max(b.w, b.h))) return false;
-  if (Math.abs(wide * a.w - b.w) > give(b.w)) return false;
-  return text || Math.abs(high * a.h - b.h) <= give(b.h);
+  const isAsLong = (length: number) => Math.abs(length - b.w) <= give(b.w);
+  // Text that makes its own box goes by its type.
+  if (text) return isAsLong(wide * a.w) || isAsLong((a.w * (to.fontSize ?? 48)) / (from.fontSize ?? 48));
+  return isAsLong(wide * a.w) && Math.abs(high * a.h - b.h) <= give(b.h);
 }
 
 const stretch = ([a, b, c, d]: Affine, { x, y }: Point): number => Math.hypot(a * x + c * y, b * x + d * y);

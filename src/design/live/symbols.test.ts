@@ -86,6 +86,16 @@ test.each([
   expect(history.doc.artboards[1]!.layers).toBe(others[0]!.layers);
 });
 
+test("a badge of a disc and the word in its middle can be made wider alone", () => {
+  const { history, ids, layer, edit } = badges();
+  history.commit(removeLayers(history.doc, ids[0]!, [layer(0, "star").id]));
+  edit(0, set({ textAlign: "center", x: 12, w: 16 }), "word");
+  const others = history.doc.artboards.slice(1);
+  edit(0, grow(2, 1));
+  expect(history.doc.artboards.slice(1)).toEqual(others);
+  expect(layer(0, "disc").w).toBeCloseTo(40);
+});
+
 test("an edit of one copy reaches the others in their own size and turn, and one undo takes it back", () => {
   const { history, layer, edit } = badges();
   edit(1, grow(2));
