@@ -1,6 +1,6 @@
 import { degrees, roundTo } from "../../../../../base/maths.ts";
 import { AffineFrame } from "../../../../model/mesh/frame.ts";
-import { add, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import { add, lengthOf, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
 import type { SceneTransform } from "../../../../model/records/index.ts";
 import type { SceneViewport } from "../../../../stage/viewport.ts";
 import { landingAt } from "../landing.ts";
@@ -28,6 +28,8 @@ export interface Aim {
 /** A dot on what a light shines at, or a camera looks at: it is dragged onto somebody's face. */
 export function aimMark({ viewport, transform, tip, turn }: Aim): Mark | undefined {
   const { position, rotation } = transform;
+  // Whoever stands where the camera does sees what it looks at.
+  if (lengthOf(sub(position, viewport.eye)) < start) return undefined;
   const ahead = normalized(AffineFrame.make(position, rotation).vector(vec3(0, 0, -1)));
   const sight = viewport.ray(0, 0);
   sight.origin.copy(add(position, mul(ahead, start)));

@@ -75,6 +75,9 @@ export function cameraMark(
   const corner = (x: number, y: number) =>
     viewport.project(frame.point(vec3(x * wide, y * high, -coneLength)));
   const corners = [corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)];
+  // Close to the eye its frame would lie over the scene like a veil.
+  const pixels = 2 * wide * viewport.pixelsPerMetre(frame.point(vec3(0, 0, -coneLength)));
+  const isVeil = pixels > 0.4 * viewport.canvas.clientWidth;
   return {
     ref: { kind: "camera", id: camera.id },
     tip: camera.name,
@@ -82,7 +85,7 @@ export function cameraMark(
     draw(pen, isLit) {
       const colour: MarkColour = isSelected ? "hold" : "white";
       const pane = corners.filter((point) => point !== null);
-      if (pane.length === 4) {
+      if (pane.length === 4 && !isVeil) {
         pen.fill(pathThrough(pane, true), "pane");
         pen.line(pathThrough(pane, true), colour, 1.2);
         for (const end of pane) pen.line(pathThrough([spot, end]), colour, 1.2);
