@@ -1,4 +1,4 @@
-import { bloom, frond, gilt, laid, water } from "../art.ts";
+import { bloom, drawn, frond, gilt, laid, water } from "../art.ts";
 import { pack } from "../pack.ts";
 import { garland } from "../plants/arrangements.ts";
 import { stocks } from "../plants/stocks.ts";
@@ -26,27 +26,47 @@ export const dividers = pack("Dividers", "Dividers", [
     laid([400, 110], [...mirrored("fern", "deep"), [bloom("daisy", "white"), 200, 55, 70]]),
   ],
   [
-    "Five small blooms",
-    "chapter, pause, flowers",
-    laid(
-      [400, 90],
-      [
-        ...([-1, 1] as const).flatMap((side) =>
-          [22, 100, 172].map(
-            (from) => [frond("olive", "sage"), 200 + side * from, 45, 74, side * 90, 0.97, side] as const,
-          ),
-        ),
-        ...(["coral", "gold", "wine", "gold", "coral"] as const).map(
-          (colour, place) =>
-            [
-              bloom(place % 2 ? "daisy" : "ranunculus", colour),
-              44 + place * 78,
-              45,
-              [48, 60, 84, 60, 48][place]!,
-              place * 40,
-            ] as const,
-        ),
-      ],
-    ),
+    "Row of books and a cat",
+    "chapter, library, bookshelf",
+    drawn("water", "books, cat, divider", (pen) => {
+      const colours = ["#a9493f", "#3f6f6a", "#d9a04a", "#4a4a78", "#c9806a", "#6f8a5c", "#7a4a5c"];
+      let x = -186;
+      for (const [place, [wide, high, lean]] of (
+        [
+          [19, 78, 0],
+          [14, 66, 0],
+          [23, 88, 0],
+          [16, 72, 0],
+          [18, 80, 9],
+          [0, 0, 0],
+          [18, 82, -9],
+          [22, 70, 0],
+          [15, 86, 0],
+          [20, 76, 0],
+          [17, 64, 0],
+        ] as const
+      ).entries()) {
+        if (!wide) {
+          x = 66;
+          continue;
+        }
+        const book = pen.at(x + (lean > 0 ? 15 : 0), 44, 1, -lean);
+        book.fill(`M0 ${-high}H${wide}V0H0Z`, colours[place % 7]!);
+        book.fill(`M0 ${12 - high}H${wide}V${18 - high}H0ZM0 -16H${wide}V-11H0Z`, "#f3dfae");
+        if (place % 3 === 0) book.disc(wide / 2, -high / 2, 4, "#f3dfae");
+        x += wide + (lean ? 16 : 2);
+      }
+      // Two books lie down, and somebody lies on them.
+      pen.fill("M-66 26H54V44H-66Z", "#3f6f6a");
+      pen.fill("M-58 8H46V24H-58Z", "#a9493f");
+      pen.fill("M-50 26H-44V44H-50ZM36 8H41V24H36Z", "#f3dfae");
+      pen.fill(
+        "M-50 8C-60 -18 -40 -36 -8 -38C14 -40 22 -34 26 -30L28 -44L38 -34L46 -44L50 -26C60 -12 52 6 36 8Z",
+        "#3a3346",
+      );
+      pen.fill("M-44 2C-72 8 -78 30 -66 40C-58 44 -56 34 -62 30C-64 20 -54 12 -38 10Z", "#3a3346");
+      pen.line("M30 -16Q34 -12 38 -16M42 -16Q46 -12 50 -16M38 -8L41 -6L44 -8", "#f3e6cf", 2.2);
+      pen.fill("M-190 46H190V50H-190Z", "#8a5d45");
+    }),
   ],
 ]);

@@ -1,5 +1,5 @@
 import { upTo } from "../../../design/templates/forms.ts";
-import { type Art, drawn, laid, outlined } from "../art.ts";
+import { type Art, drawn, laid, outlined, shape } from "../art.ts";
 import { pack } from "../pack.ts";
 import { paintOutlined } from "../pens/paper.ts";
 import type { SubjectName } from "../subjects/index.ts";
@@ -44,7 +44,16 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
     "psychedelic, vision, mystic",
     before(rings("#3f8a83", "#7fae8a", "#f9e8c4"), "mysticEye", 300),
   ],
-  ["Lips on rays", "seventies, kiss, pop", before(rays("#f0a8a0", "#e8743c", 10), "lips", 280)],
+  [
+    "Groovy wave",
+    "border, stripes, seventies",
+    shape("stripes, retro, wave", (pen) => {
+      const way = "M-260 112C-130 112 -140 -84 -24 -84C84 -84 56 92 158 92C212 92 226 56 290 56";
+      // One road of stripes: each colour lies on the broader one before it.
+      for (const [place, colour] of ["#3b2440", "#a8432f", "#e8743c", "#f2b632", "#f9e8c4"].entries())
+        pen.line(way, colour, 92 - place * 18.4);
+    }),
+  ],
   [
     "Sun with rainbow",
     "seventies, happy, weather",
