@@ -9,12 +9,21 @@ export function sheet(width: number, height = width): readonly [OffscreenCanvas,
   return [canvas, canvas.getContext("2d", { willReadFrequently: true })!];
 }
 
-/** 0 to 255 */
-export const channels = (colour: string): Colour => [
-  Number.parseInt(colour.slice(1, 3), 16),
-  Number.parseInt(colour.slice(3, 5), 16),
-  Number.parseInt(colour.slice(5, 7), 16),
-];
+const read = new Map<string, Colour>();
+
+/** 0 to 255. Surfaces ask for every pixel, so each colour is read once. */
+export function channels(colour: string): Colour {
+  let known = read.get(colour);
+  if (!known) {
+    known = [
+      Number.parseInt(colour.slice(1, 3), 16),
+      Number.parseInt(colour.slice(3, 5), 16),
+      Number.parseInt(colour.slice(5, 7), 16),
+    ];
+    read.set(colour, known);
+  }
+  return known;
+}
 
 /** 0 black to 1 white, as bright as it looks */
 export function brightness(colour: string): number {

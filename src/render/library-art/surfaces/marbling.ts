@@ -55,7 +55,8 @@ export function marbledPaper(
     set(to, [0, 0, 0]);
     let rest = 1;
     for (const drop of last) {
-      const [aside, down] = [x - drop.x, y - drop.y];
+      const aside = x - drop.x;
+      const down = y - drop.y;
       const square = aside * aside + down * down;
       const far = Math.sqrt(square);
       const share = rest * Math.min(1, Math.max(0, (drop.r + soft - far) / soft));

@@ -67,42 +67,61 @@ export function strewn(
   radius: (chance: number) => number,
   seed = 1,
 ): (x: number, y: number) => number {
+  // Read for every pixel: plain numbers only.
   return (x, y) => {
     let most = 0;
-    const [column, row] = [Math.floor(x / cell), Math.floor(y / cell)];
+    const column = Math.floor(x / cell);
+    const row = Math.floor(y / cell);
     for (let down = -1; down <= 1; down++)
       for (let aside = -1; aside <= 1; aside++) {
-        const [a, b, c, d] = dice(column + aside, row + down, seed);
-        if (a > share) continue;
-        const [atX, atY] = [(column + aside + b) * cell, (row + down + c) * cell];
-        const size = radius(d);
-        most = Math.max(most, withinOne(1.4 - Math.hypot(x - atX, y - atY) / size));
+        const thrown = dice(column + aside, row + down, seed);
+        if (thrown[0] > share) continue;
+        const toX = x - (column + aside + thrown[1]) * cell;
+        const toY = y - (row + down + thrown[2]) * cell;
+        const near = 1.4 - Math.sqrt(toX * toX + toY * toY) / radius(thrown[3]);
+        if (near > most) most = near;
       }
     return Math.min(1, most * 2.4);
   };
 }
 
+type Dice = readonly [number, number, number, number];
+
+/** The cells that were thrown last: neighbouring pixels ask for the same ones again and again. */
+const thrown: (readonly [column: number, row: number, seed: number, dice: Dice] | undefined)[] = [];
+
 /** Four numbers from 0 to 1 that belong to a cell */
-export function dice(column: number, row: number, seed: number): readonly [number, number, number, number] {
+export function dice(column: number, row: number, seed: number): Dice {
+  const place = (Math.imul(column, 73) ^ Math.imul(row, 977) ^ Math.imul(seed, 3571)) & 8191;
+  const last = thrown[place];
+  if (last && last[0] === column && last[1] === row && last[2] === seed) return last[3];
   let state = Math.imul(column, 374_761_393) ^ Math.imul(row, 668_265_263) ^ Math.imul(seed, 1_274_126_177);
   const next = (): number => {
     state = Math.imul(state ^ (state >>> 15), 2_246_822_519) + 0x9e3779b9;
     return ((state ^ (state >>> 13)) >>> 0) / 4_294_967_296;
   };
   next();
-  return [next(), next(), next(), next()];
+  const result: Dice = [next(), next(), next(), next()];
+  thrown[place] = [column, row, seed, result];
+  return result;
 }
 
 /** Distances to the nearest and the second nearest point strewn over the page, in cells */
 export function cells(x: number, y: number, size: number, seed: number): readonly [number, number] {
-  let [near, next] = [9, 9];
-  const [column, row] = [Math.floor(x / size), Math.floor(y / size)];
+  let near = 9;
+  let next = 9;
+  const column = Math.floor(x / size);
+  const row = Math.floor(y / size);
   for (let down = -1; down <= 1; down++)
     for (let aside = -1; aside <= 1; aside++) {
-      const [a, b] = dice(column + aside, row + down, seed);
-      const far = Math.hypot(x / size - column - aside - a, y / size - row - down - b);
-      if (far < near) [near, next] = [far, near];
-      else if (far < next) next = far;
+      const thrown = dice(column + aside, row + down, seed);
+      const toX = x / size - column - aside - thrown[0];
+      const toY = y / size - row - down - thrown[1];
+      const far = Math.sqrt(toX * toX + toY * toY);
+      if (far < near) {
+        next = near;
+        near = far;
+      } else if (far < next) next = far;
     }
   return [near, next];
 }

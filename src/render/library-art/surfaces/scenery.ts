@@ -19,6 +19,8 @@ export function spruces(rows: readonly Wood[]): Paint {
   const woods = rows.map((row) => ({ ...row, paint: channels(row.colour) }));
   return (x, y, to) => {
     for (const [place, { paint, foot, tall, mist = 0 }] of woods.entries()) {
+      // The ground rises by 45 at most.
+      if (y < foot - 45 - tall * 1.5) continue;
       const groundAt = (across: number): number =>
         foot + (cloud(across * 0.8 + place * 700, 40, 150) - 0.5) * 90;
       const ground = groundAt(x);
@@ -31,6 +33,7 @@ export function spruces(rows: readonly Wood[]): Paint {
         const [shift, size, lean] = dice(column + aside, place, 6);
         const stem = (column + aside + 0.2 + 0.6 * shift) * step;
         const high = tall * (0.5 + 0.8 * size);
+        if (Math.abs(x - stem) > high * 0.25 + 5 || y < foot - 45 - high) continue;
         const share = (y - groundAt(stem) + high) / high;
         if (share < 0 || share > 1.3) continue;
         const middle = stem + (lean - 0.5) * 3 * (1 - share);
@@ -125,15 +128,19 @@ export function caustics(colour: string): Paint {
   const light = channels(colour);
   return (x, y, to) => {
     const [aside, down] = [x + (cloud(x, y, 50) - 0.5) * 60, y + (cloud(y, x, 50) - 0.5) * 60];
-    const net = (size: number, seed: number, wide: number): number => {
+    const gap = (size: number, seed: number): number => {
       const [near, next] = cells(aside, down * 1.25, size, seed);
-      return smoothstep(wide, 0, next - near);
+      return next - near;
     };
-    const wide = net(46, 2, 0.2) * (0.5 + 0.8 * cloud(x, y, 90));
+    const [broad, fine] = [gap(46, 2), gap(31, 7)];
+    const line = smoothstep(0.2, 0, broad) * (0.5 + 0.8 * cloud(x, y, 90));
     mix(
       to,
       light,
-      Math.min(0.85, 0.55 * wide ** 1.5 + 0.28 * net(31, 7, 0.16) ** 1.5 + 0.12 * net(46, 2, 0.5)),
+      Math.min(
+        0.85,
+        0.55 * line ** 1.5 + 0.28 * smoothstep(0.16, 0, fine) ** 1.5 + 0.12 * smoothstep(0.5, 0, broad),
+      ),
     );
   };
 }
