@@ -25,14 +25,15 @@ export class RangeReader {
     return this.size > 0;
   }
 
-  /** For reads that go on where the last one ended */
-  async read(offset: number, length: number): Promise<Uint8Array<ArrayBuffer>> {
+  /** For reads that go on where the last one ended. `soon` bytes from the offset on are sure to be wanted next. */
+  async read(offset: number, length: number, soon = 0): Promise<Uint8Array<ArrayBuffer>> {
     const known = this.#window;
     if (known && offset >= known.start && offset + length <= known.start + known.bytes.length)
       return known.bytes.subarray(offset - known.start, offset - known.start + length);
     const goesOn = known && offset >= known.start && offset <= known.start + known.bytes.length;
     this.#ahead = goesOn ? Math.min(mostAhead, this.#ahead * 4) : leastAhead;
-    const bytes = await this.#fetch(offset, Math.min(this.size, offset + Math.max(length, this.#ahead)));
+    const wanted = Math.max(length, this.#ahead, Math.min(soon, mostAhead));
+    const bytes = await this.#fetch(offset, Math.min(this.size, offset + wanted));
     this.#window = { start: offset, bytes };
     return bytes.subarray(0, length);
   }

@@ -11,6 +11,8 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
   if (!track?.description || !(await reader.init())) return null;
   const { pts, key, count, offsets, sizes } = track;
   let next = 0;
+  /** Place in the file behind the picture that was looked for */
+  let goal = 0;
   // Pictures shown before the key picture that they follow also need the group before it.
   const keyOf = (sample: number): number => {
     let found = sample;
@@ -36,12 +38,14 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
       };
     },
     async seek(seconds) {
-      next = keyOf(sampleAt(track, seconds));
+      const sample = sampleAt(track, seconds);
+      next = keyOf(sample);
+      goal = offsets[sample] + sizes[sample];
     },
     async next() {
       if (next >= count) return null;
       const place = next++;
-      const data = await reader.read(offsets[place], sizes[place]);
+      const data = await reader.read(offsets[place], sizes[place], goal - offsets[place]);
       const time = microseconds(pts[place]);
       return {
         place,

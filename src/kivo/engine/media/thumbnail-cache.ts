@@ -1,11 +1,13 @@
 import { createEmitter } from "../../../base/emitter.ts";
 import { createMediaWorker } from "../../../media/worker/media-worker.ts";
+import { decodeBlob } from "../../../store/decode-blob.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { addressOf } from "./address.ts";
 
 interface Request {
   readonly key: string;
   readonly url: string;
+  readonly isStill: boolean;
   readonly seconds: number;
   /** Milliseconds */
   readonly asked: number;
@@ -25,7 +27,16 @@ export function thumbnailTime(duration: number, seconds: number): number {
   return Math.min(Math.max(0, duration - 0.05), Math.round(seconds / step) * step);
 }
 
-/** Small pictures of films for timeline, bin and strips of clips, taken in the background */
+async function smallStill(url: string): Promise<ImageBitmap> {
+  const whole = await decodeBlob(await (await fetch(url)).blob());
+  try {
+    return await createImageBitmap(whole, { resizeHeight: height, resizeQuality: "medium" });
+  } finally {
+    if (whole instanceof ImageBitmap) whole.close();
+  }
+}
+
+/** Small pictures of films and stills for timeline, bin and strips of clips, taken in the background */
 export function createThumbnailCache() {
   const worker = createMediaWorker();
   const ready = createEmitter();
@@ -60,11 +71,14 @@ export function createThumbnailCache() {
     // Those of one drawing are all there in a moment.
     await Promise.resolve();
     for (let request = takeNext(); request; request = takeNext()) {
-      const { key, url, seconds } = request;
+      const { key, url, isStill, seconds } = request;
       if (open && open !== url) worker.ask("close", { reader: open }).catch(() => undefined);
-      open = url;
+      open = isStill ? "" : url;
       place = seconds;
-      const bitmap = await worker.ask("thumbnail", { reader: url, url, seconds, height }).catch(() => null);
+      const taking = isStill
+        ? smallStill(url)
+        : worker.ask("thumbnail", { reader: url, url, seconds, height });
+      const bitmap = await taking.catch(() => null);
       if (bitmap) {
         if (cache.has(key)) cache.set(key, bitmap);
         trim();
@@ -88,11 +102,12 @@ export function createThumbnailCache() {
   }
 
   return {
-    /** The film's picture near a time, or null while it is on its way: `onReady` tells. */
+    /** The film's picture near a time, or the still, or null while it is on its way: `onReady` tells. */
     get(media: MediaItem, seconds: number): ImageBitmap | null {
       const url = addressOf(media);
-      if (media.kind !== "video" || (failures.get(url) ?? 0) >= mostFailures) return null;
-      const time = thumbnailTime(media.duration, seconds);
+      if (media.kind === "audio" || (failures.get(url) ?? 0) >= mostFailures) return null;
+      const isStill = media.kind === "image";
+      const time = isStill ? 0 : thumbnailTime(media.duration, seconds);
       const key = `${url}@${time.toFixed(2)}`;
       const known = cache.get(key);
       if (known === "pending") return null;
@@ -102,7 +117,7 @@ export function createThumbnailCache() {
         return known;
       }
       cache.set(key, "pending");
-      queue.push({ key, url, seconds: time, asked: performance.now() });
+      queue.push({ key, url, isStill, seconds: time, asked: performance.now() });
       if (queue.length > mostWaiting) cache.delete(queue.shift()!.key);
       void pump();
       return null;

@@ -22,6 +22,8 @@ const qualityScale = { full: 1, half: 0.5, quarter: 0.25 };
 const slow = 24;
 const quick = 9;
 const lowestAuto = 0.35;
+/** Frames in a row after which a playing film counts as moving, and as standing still again */
+const [untilMoving, untilCalm] = [2, 5];
 /** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
 const untilSeen = 1 / 60;
 /** Milliseconds of a frame that new stills may take on their way to the graphics card */
@@ -61,6 +63,10 @@ export class Player {
   private drawing = false;
   private disposed = false;
   private autoScale = 1;
+  /** A playing film may show a still for seconds: there is time to draw that sharply. */
+  private calm = true;
+  /** Frames in a row that speak against it */
+  private against = 0;
   /** What the last picture shows */
   private drawnFrame = -1;
   private lastTick = 0;
@@ -92,7 +98,7 @@ export class Player {
     const { width, height } = this.project();
     const { w, h } = this.viewport;
     const fit = Math.min(1, w / width, h / height) * (devicePixelRatio || 1);
-    const auto = this.playing ? this.autoScale : 1;
+    const auto = this.playing && !this.calm ? this.autoScale : 1;
     const quality = this.quality === "auto" ? auto : qualityScale[this.quality];
     return Math.max(0.08, Math.min(1, fit) * quality);
   }
@@ -108,6 +114,8 @@ export class Player {
     let start = this.playhead.frame;
     if (rate > 0 && start >= this.endFrame(project) - 1) start = project.inPoint ?? 0;
     this.rate = rate;
+    this.calm = true;
+    this.against = 0;
     this.lastTick = 0;
     this.playhead.set(start, true);
     // The sound may take a moment to begin. Until then the clock stands here.
@@ -250,7 +258,7 @@ export class Player {
 
   private draw(frame: number): void {
     if (this.compositor.context.lost) return;
-    const { scale, compare, scopes, soloClip } = this;
+    const { scale, compare, scopes, soloClip, calm } = this;
     const start = performance.now();
     this.dirty = false;
     this.drawnFrame = frame;
@@ -259,9 +267,13 @@ export class Player {
       const options = { scale, compare, scopes, soloClip, patience: uploading };
       if (!this.compositor.render(this.project(), frame, this.sources, options)) {
         if (this.compositor.waits) this.drawOn();
-        else this.report(0, scale);
+        else {
+          this.watchMotion(false);
+          this.report(0, scale);
+        }
         return;
       }
+      this.watchMotion(true);
     } catch (error) {
       console.error("[kivo] render failed", error);
       return;
@@ -271,7 +283,7 @@ export class Player {
       this.drawing = false;
       if (this.disposed) return;
       const ms = performance.now() - start;
-      if (this.playing) this.adapt(ms);
+      if (this.playing && !calm) this.adapt(ms);
       this.report(ms, scale);
       if (this.dirty) this.request();
       else this.warmUp();
@@ -294,6 +306,13 @@ export class Player {
       if (idle && this.compositor.warmUp(this.project(), this.sources))
         void this.compositor.context.finished().then(() => this.warmUp());
     });
+  }
+
+  private watchMotion(moves: boolean): void {
+    this.against = moves === this.calm ? this.against + 1 : 0;
+    if (this.against < (this.calm ? untilMoving : untilCalm)) return;
+    this.calm = !this.calm;
+    this.against = 0;
   }
 
   /** The call returns long before the picture is there, so only the finished one tells how fast this computer is. */

@@ -49,10 +49,12 @@ const [ahead, step] = [300, 100] as const;
 
 /** Only those near the visible part are built. */
 function Clips({ rows }: { readonly rows: Rows }) {
-  const [ppf, left, right] = useView(({ x, width, ppf: zoom }) => [
+  const [ppf, left, right, reached] = useView(({ x, width, ppf: zoom }) => [
     zoom,
     Math.floor(x / step) * step,
     Math.ceil((x + width) / step) * step,
+    // None while the timeline stands at its start: there every frame of the page costs less.
+    Math.ceil(x / step) * step,
   ]);
   const [from, to] = [(left - ahead) / ppf, (right + ahead) / ppf];
   const inView = new Set(useRowsInView(rows).map(({ track }) => track.id));
@@ -87,7 +89,7 @@ function Clips({ rows }: { readonly rows: Rows }) {
         media={clip.media === undefined ? undefined : files.get(clip.media)}
         selected={selection.has(clip.id)}
         dim={dimmed.has(clip.track)}
-        reachesIn={clip.start * ppf < left + step}
+        reachesIn={clip.start * ppf < reached}
         elements={elements}
         {...place}
       />,

@@ -46,7 +46,7 @@ function createStrip({ thumbnails, sounds }: KivoEditor, { view }: TimelineBoard
 
   function draw(context: CanvasRenderingContext2D, stretch: Stretch): boolean {
     const { clip, media } = props;
-    if (clip.kind === "video") return !!media && drawFilm(context, clip, media, stretch, props, thumbnails);
+    if (clip.kind !== "audio") return !!media && drawFilm(context, clip, media, stretch, props, thumbnails);
     const { color, fontFamily, fontSize } = getComputedStyle(canvas);
     context.fillStyle = color;
     const peaks = media && sounds.peaksOf(media);

@@ -37,7 +37,8 @@ const widthOf = ({ clip, ppf }: ClipViewProps): number => Math.max(2, clip.lengt
 /** It shows pictures or sound, as far as they are in view. */
 const hasStrip = (props: ClipViewProps): boolean =>
   widthOf(props) >= leastForContent &&
-  (props.clip.kind === "audio" || (props.clip.kind === "video" && props.media !== undefined));
+  (props.clip.kind === "audio" ||
+    (props.media !== undefined && ["video", "image"].includes(props.clip.kind)));
 
 /** One clip. What a press on its parts does is found by their `data-zone`. */
 export const ClipView = memo(function ClipView(props: ClipViewProps) {

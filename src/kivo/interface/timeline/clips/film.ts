@@ -14,7 +14,7 @@ export interface StripScale {
 /** Under the name's line */
 const top = 15;
 
-/** Draws small pictures of the film, each of the time at its middle. Answers whether some are still on their way. */
+/** Draws small pictures of the film or still, each of the time at its middle. Answers whether some are still on their way. */
 export function drawFilm(
   context: CanvasRenderingContext2D,
   clip: KivoClip,
