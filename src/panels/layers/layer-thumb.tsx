@@ -91,6 +91,8 @@ function OutlineThumb({ layer, board }: Omit<LayerThumbProps, "picture">) {
   const filled = !isNoColour(fill);
   const line = isPath ? layer.stroke : layer.borderWidth ? layer.borderColor : "none";
   const lined = !isNoColour(line);
+  // It needs a light line, or it would be lost in the panel.
+  const dark = !filled || !seenColour(fill);
   return (
     <svg viewBox="-6 -6 112 112" aria-hidden="true">
       <path
@@ -98,8 +100,7 @@ function OutlineThumb({ layer, board }: Omit<LayerThumbProps, "picture">) {
         transform={`translate(${(100 - width) / 2} ${(100 - height) / 2})`}
         fill={filled ? fill : "none"}
         fillRule={path.fillRule}
-        // Without a line of its own, one that keeps dark shapes from being lost in the panel
-        stroke={lined ? line : filled ? "var(--line-firm)" : "currentColor"}
+        stroke={lined && (!dark || seenColour(line)) ? line : filled ? "var(--line-firm)" : "currentColor"}
         strokeWidth={6}
       />
     </svg>
