@@ -50,7 +50,7 @@ export interface RenderLoopInputs {
 }
 
 /** Milliseconds that effects may hold up the screen; the others are worked out in idle time. */
-const effectsBudget = 500;
+const effectsBudget = 350;
 /** Milliseconds of that work at a time, and until what is done so far is shown */
 const effectsStep = 40;
 const effectsShown = 1200;
