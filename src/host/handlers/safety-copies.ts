@@ -9,7 +9,7 @@ import type { JsonStore } from "../files/json-store.ts";
 
 const ending = ".vemble";
 const aboutEnding = ".about.json";
-/** Milliseconds for a design's own file to say its age: its disk may hang, and its copy is wanted all the same. */
+/** Milliseconds for a folder or a design's own file to answer: its disk may hang, and nobody else shall wait for it. */
 const patience = 2000;
 const valid = /^[A-Za-z0-9_-]{4,80}$/;
 
@@ -80,6 +80,10 @@ export function safetyCopies(
     return (await stat(refuge).catch(() => null))?.uid === process.getuid();
   }
 
+  /** What a hanging disk has not done in time it does when it answers again. */
+  const everywhere = (work: (folder: string) => Promise<void>) =>
+    Promise.all(places().map((folder) => within(patience, work(folder), undefined)));
+
   async function removeFrom(folder: string, id: string): Promise<void> {
     await removeFile(join(folder, id + ending));
     await removeFile(join(folder, id + aboutEnding));
@@ -103,13 +107,13 @@ export function safetyCopies(
     write,
     async describe(id: string, about: SafetyCopyAbout): Promise<void> {
       if (!valid.test(id)) return;
-      for (const folder of places()) {
+      await everywhere(async (folder) => {
         if (await stat(join(folder, id + ending)).catch(() => null))
           await atomicWrite(join(folder, id + aboutEnding), JSON.stringify(about));
-      }
+      });
     },
     async remove(id: string): Promise<void> {
-      if (valid.test(id)) for (const folder of places()) await removeFrom(folder, id).catch(() => undefined);
+      if (valid.test(id)) await everywhere((folder) => removeFrom(folder, id).catch(() => undefined));
     },
     /** One that can't be read hides none of the others; of two copies of one design the newer counts. */
     async list(): Promise<readonly AutosaveEntry[]> {
