@@ -1,6 +1,9 @@
 import type { Studio } from "./studio.ts";
 
-/** Milliseconds that the page works in each frame: from the input that began it until it has been handed over. */
+/**
+ * Milliseconds that the page works in each frame: from the input that began it until it has been handed over. Nothing
+ * shows before the screen's next turn, so the time in which the page only waits for that doesn't count.
+ */
 export async function frames(
   studio: Studio,
   events: readonly string[],
@@ -9,24 +12,41 @@ export async function frames(
   await studio.evaluate((names) => {
     const times: number[] = [];
     Object.assign(globalThis, { frameTimes: times });
-    let start = 0;
+    /** A page that does nothing else answers itself that soon. */
+    const atOnce = 0.2;
+    let [start, idle, asked] = [0, 0, 0];
+    let isAsking = false;
     let drawn = false;
     const { port1, port2 } = new MessageChannel();
+    const ask = () => {
+      if (isAsking) return;
+      isAsking = true;
+      port2.postMessage(0);
+    };
     const end = () => {
       if (!drawn) return;
-      times.push(performance.now() - start);
+      times.push(performance.now() - start - idle);
       start = 0;
       drawn = false;
     };
-    port1.onmessage = end;
+    port1.onmessage = () => {
+      isAsking = false;
+      end();
+      if (!start) return;
+      const now = performance.now();
+      if (now - asked < atOnce) idle += now - asked;
+      asked = now;
+      ask();
+    };
     const begin = () => {
       // Input goes before messages: a stream of it would make all of its frames one.
       end();
       if (start) return;
-      start = performance.now();
+      start = asked = performance.now();
+      idle = 0;
+      ask();
       requestAnimationFrame(() => {
         drawn = true;
-        port2.postMessage(0);
       });
     };
     for (const name of names) addEventListener(name, begin, true);

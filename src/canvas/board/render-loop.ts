@@ -116,7 +116,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     let unfinished = false;
     let drew = false;
     const mayWait = (drawn: Drawn, artboard: Artboard, own: string) => {
-      if (drawn.board !== artboard || drawn.stale) return false;
+      // Of a design that has just been opened the first pages show at once, the others in the next frames.
+      const isNew = !drawn.board;
+      if (!isNew && (drawn.board !== artboard || drawn.stale)) return false;
       // A page that only shows the dragged one follows in frames in which the hand rests.
       if (drew && dragging() && drawn.own === own) return true;
       return still ? performance.now() - started > frameBudget : drew;

@@ -1,14 +1,16 @@
 import type { Design } from "../../design/records/index.ts";
 import { waitForFonts } from "./fonts/faces.ts";
+import { fontGeneration } from "./fonts/font-changes.ts";
 import { fontUsesOf } from "./fonts/font-uses.ts";
 import { startText } from "./start.ts";
 
-/** A design whose texts are measured while it is made: once its fonts are there, it is made anew. */
+/** A design whose texts are measured while it is made: when its fonts come only then, it is made anew. */
 export async function withFonts(make: () => Design): Promise<Design> {
   await startText();
+  const measuredBy = fontGeneration();
   const draft = make();
   await waitForFonts(
     draft.artboards.flatMap(({ layers }) => layers.flatMap((layer) => fontUsesOf(layer, { design: draft }))),
   );
-  return make();
+  return fontGeneration() === measuredBy ? draft : make();
 }

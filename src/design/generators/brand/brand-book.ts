@@ -18,9 +18,9 @@ export function buildBrandBook(style: BrandStyle, brief: BrandBrief): Design {
   return brief.logo ? { ...design, assets: { [logoAssetID]: logoAsset(named) } } : design;
 }
 
-/** The cover alone, for previews */
-export const buildBrandCover = (style: BrandStyle, brief: BrandBrief): Design =>
-  designFromArtboards([cover(style, brief)]);
+/** One page alone; the first is the cover. */
+export const buildBrandPage = (style: BrandStyle, brief: BrandBrief, place: number): Design =>
+  designFromArtboards([pages[place]!(style, brief)]);
 
 const logoAsset = ({ name, logo }: BrandBrief): Design["assets"][string] => ({
   id: logoAssetID,
@@ -374,3 +374,5 @@ const pages: readonly MakePage[] = [
   ...[cover, story, logo, clearSpace, dont],
   ...[colour, typography, imagery, voice, inUse],
 ];
+
+export const brandPageCount = pages.length;

@@ -1,6 +1,11 @@
 import { useEffect, useState } from "react";
 import { errorText } from "../../../base/error-text.ts";
-import { buildBrandBook, buildBrandCover } from "../../../design/generators/brand/brand-book.ts";
+import { idlePauses } from "../../../base/idle.ts";
+import {
+  brandPageCount,
+  buildBrandBook,
+  buildBrandPage,
+} from "../../../design/generators/brand/brand-book.ts";
 import { type BrandBrief, defaultBrandBrief } from "../../../design/generators/brand/brand-brief.ts";
 import { type BrandStyle, brandStyles } from "../../../design/generators/brand/brand-styles.ts";
 import { takeInPicture } from "../../../formats/picture/import-picture.ts";
@@ -28,7 +33,7 @@ const fonts = fontFamilyNames.filter((family) => !kinds.has(family));
 
 const covers = brandStyles.map((style) => ({
   id: style.id,
-  make: () => withFonts(() => buildBrandCover(style, defaultBrandBrief(style))),
+  make: () => withFonts(() => buildBrandPage(style, defaultBrandBrief(style), 0)),
 }));
 
 const [fewest, most] = [2, 6];
@@ -42,6 +47,7 @@ export function BrandForm({ leave }: { readonly leave: (action: () => void) => v
   const [hasOwnColours, setHasOwnColours] = useState(false);
   const [isBuilding, setBuilding] = useState(false);
   const thumbnails = useThumbnails(covers);
+  usePagesAhead(thumbnails.size === covers.length, style, brief);
   const change = (part: Partial<BrandBrief>) => setBrief((old) => ({ ...old, ...part }));
   const colours = hasOwnColours ? brief.colours : style.palette;
   const setColours = (next: readonly string[]) => {
@@ -196,6 +202,27 @@ export function BrandForm({ leave }: { readonly leave: (action: () => void) => v
       />
     </form>
   );
+}
+
+/** Sets the pages while the form is filled in: fonts and measures are there when the book is wanted. */
+function usePagesAhead(isFree: boolean, style: BrandStyle, { headingFont, bodyFont }: BrandBrief): void {
+  useEffect(() => {
+    if (!isFree) return;
+    let isWanted = true;
+    const brief = { ...defaultBrandBrief(style), headingFont, bodyFont };
+    const pause = idlePauses();
+    const setAll = async () => {
+      for (let place = 0; place < brandPageCount; place++) {
+        await pause();
+        if (!isWanted) return;
+        await withFonts(() => buildBrandPage(style, brief, place));
+      }
+    };
+    setAll().catch(() => undefined);
+    return () => {
+      isWanted = false;
+    };
+  }, [isFree, style, headingFont, bodyFont]);
 }
 
 interface StyleTileProps {
