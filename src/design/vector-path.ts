@@ -156,6 +156,16 @@ export function pathBounds({ contours }: VectorPath): Rect {
     : { x: 0, y: 0, w: 100, h: 100 };
 }
 
+/** The same line the other way round */
+export const reversedContour = ({ nodes, ...contour }: Contour): Contour => ({
+  ...contour,
+  nodes: nodes.toReversed().map(({ in: before, out: after, ...point }) => ({
+    ...point,
+    ...(after && { in: after }),
+    ...(before && { out: before }),
+  })),
+});
+
 /** Moves every node and handle; all else of the path stays. */
 export function mapPathNodes(path: VectorPath, move: (point: Point) => Point): VectorPath {
   return {

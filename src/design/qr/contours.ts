@@ -1,5 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { Contour, PathNode, Point, Rect } from "../records/index.ts";
+import { reversedContour } from "../vector-path.ts";
 import { isFinderModule, type QrMatrix } from "./matrix.ts";
 import type { BallStyle, DotStyle, QrSpec } from "./spec.ts";
 
@@ -51,15 +52,6 @@ function roundRect({ x, y, w, h }: Rect, [topLeft, topRight, bottomRight, bottom
 
 const even = (radius: number): Radii => [radius, radius, radius, radius];
 
-const reversed = ({ nodes }: Contour): Contour =>
-  closed(
-    nodes.toReversed().map(({ in: before, out: after, ...point }) => ({
-      ...point,
-      ...(after && { in: after }),
-      ...(before && { out: before }),
-    })),
-  );
-
 function eyeShape(style: BallStyle, { x, y }: Point, size: number, outer = false): Contour {
   const centre = { x: x + size / 2, y: y + size / 2 };
   if (style === "circle") return circle(centre, size / 2);
@@ -81,7 +73,10 @@ export function eyeContours(
 ): { frame: readonly Contour[]; ball: Contour } {
   const inner = { x: x + unit, y: y + unit };
   return {
-    frame: [eyeShape(eyeFrame, { x, y }, 7 * unit, true), reversed(eyeShape(eyeFrame, inner, 5 * unit))],
+    frame: [
+      eyeShape(eyeFrame, { x, y }, 7 * unit, true),
+      reversedContour(eyeShape(eyeFrame, inner, 5 * unit)),
+    ],
     ball: eyeShape(eyeBall, { x: x + 2 * unit, y: y + 2 * unit }, 3 * unit),
   };
 }

@@ -1,7 +1,15 @@
 import { newID } from "../../base/id.ts";
 import { createLayer } from "../../design/layer-factory.ts";
-import type { Asset, Contour, Layer, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
-import { normalizePathToBox } from "../../design/vector-path.ts";
+import type {
+  Asset,
+  Contour,
+  Layer,
+  LayerPatch,
+  Point,
+  Rect,
+  VectorPath,
+} from "../../design/records/index.ts";
+import { normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -67,9 +75,8 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
     addPath(list, path, { ...fields, fill: "none", fillGradient: null }, parent);
     return;
   }
-  const shape = isFilled
-    ? { ...path, contours: path.contours.map((contour) => ({ ...contour, closed: true })) }
-    : path;
+  const closed = path.contours.map((contour) => ({ ...contour, closed: true }));
+  const shape = isFilled ? { ...path, contours: list.joins && !dash ? turnedAlike(closed) : closed } : path;
   const { run } = list;
   const continues = run?.parent === parent && run.layer === list.layers.at(-1);
   if (continues && run.layer.path?.fillRule === path.fillRule && isSameLook(run.look, fields)) {
@@ -84,6 +91,20 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
   const layer = list.layers.at(-1)!;
   if (list.joins && !fields.maskOnly)
     list.run = { layer, look: fields, parent, contours: [...shape.contours] };
+}
+
+/** Joined neighbours that turn opposite ways would cut holes into each other where they overlap. */
+function turnedAlike(contours: readonly Contour[]): readonly Contour[] {
+  let area = 0;
+  for (const { nodes } of contours) {
+    let last: Point = nodes.at(-1)!;
+    for (const node of nodes)
+      for (const next of [node.in ?? node, node, node.out ?? node]) {
+        area += last.x * next.y - next.x * last.y;
+        last = next;
+      }
+  }
+  return area < 0 ? contours.map(reversedContour) : contours;
 }
 
 const hasArea = ({ nodes }: Contour): boolean =>

@@ -1,5 +1,5 @@
 import { createLayer } from "../../design/layer-factory.ts";
-import type { LayerPatch, Point } from "../../design/records/index.ts";
+import type { LayerPatch, Point, Rect } from "../../design/records/index.ts";
 import { layoutTextLayer } from "../../render/text/layout.ts";
 import { add, type LayerList } from "./layer-list.ts";
 
@@ -13,6 +13,8 @@ export interface TextLine {
   readonly angle: number;
   /** How long it is at least */
   readonly length: number;
+  /** What goes by the box that the line gets, in drawing units and before it is turned */
+  readonly paint?: (box: Rect) => LayerPatch;
 }
 
 const usual: LayerPatch = { lineHeight: 1.2, textAlign: "left", textSizing: "auto" };
@@ -23,7 +25,7 @@ export const lineWidth = (text: string, fields: LayerPatch): number =>
 /** One line that stays text, with its baseline where the drawing has it */
 export function addTextLine(
   list: LayerList,
-  { text, fields, start, angle, length }: TextLine,
+  { text, fields, start, angle, length, paint }: TextLine,
   look: LayerPatch,
   parent: string | null,
 ): void {
@@ -37,11 +39,8 @@ export function addTextLine(
   const [dx, dy] = [w / 2, h / 2 - line.baseline];
   const middle = { x: start.x + cos * dx - sin * dy, y: start.y + sin * dx + cos * dy };
   const rotation = (angle * 180) / Math.PI;
-  add(
-    list,
-    "text",
-    { x: middle.x - w / 2, y: middle.y - h / 2, w, h },
-    { name: text.slice(0, 40), ...look, ...all, ...(Math.abs(rotation) > 0.01 && { rotation }) },
-    parent,
-  );
+  const box = { x: middle.x - w / 2, y: middle.y - h / 2, w, h };
+  const turned = Math.abs(rotation) > 0.01 && { rotation };
+  const painted = { name: text.slice(0, 40), ...look, ...all, ...paint?.(box), ...turned };
+  add(list, "text", box, painted, parent);
 }

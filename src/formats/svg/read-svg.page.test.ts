@@ -79,6 +79,16 @@ test.each<[string, string, number]>([
     2,
   ],
   [
+    "turned letters in a run of colours",
+    `${gradient}<text x="40" y="90" font-family="DejaVu Sans" font-size="56" font-weight="700" transform="rotate(15 40 90)" fill="url(#g)">Moth</text>`,
+    1,
+  ],
+  [
+    "letters with a line over them, as a picture of themselves",
+    `<text x="30" y="130" font-family="DejaVu Sans" font-size="60" fill="#fc0" stroke="#024" stroke-width="5">Salt</text>`,
+    1,
+  ],
+  [
     "holes by the even-odd rule",
     `<path fill-rule="evenodd" d="M30 40h150v150h-150zM70 80h70v70h-70z" fill="#333"/>`,
     1,
@@ -103,7 +113,7 @@ test("a group that uses itself ends, and foreign addresses are never asked", asy
   expect(layers.filter(({ kind }) => kind === "vector")).toHaveLength(1);
 });
 
-test("a map of very many paths looks as in the browser, also where paths are clipped, reused or have gradients", async () => {
+test("a map of very many paths looks as in the browser, also where paths overlap, are clipped, reused or have gradients", async () => {
   const dots = Array.from(
     { length: 9001 },
     (_, place) => `<path d="M${10 + (place % 95) * 2} ${20 + Math.floor(place / 95)}h1v1h-1z" fill="#357"/>`,
@@ -111,7 +121,8 @@ test("a map of very many paths looks as in the browser, also where paths are cli
   const content = `${gradient}<clipPath id="c"><path d="M60 50h70v90h-70z"/><path d="M140 50h20v90h-20z"/></clipPath>
     <g clip-path="url(#c)"><path d="M40 60h150v40H40z" fill="#c30"/><path d="M40 90h150v60H40z" fill="#c30"/></g>
     <g fill="url(#g)"><path d="M20 150h60v20H20z"/><path d="M90 150h110v20H90z"/></g>
-    <path id="p" d="M20 180h20v30H20z" fill="#082"/><path d="M50 180h20v30H50z" fill="#082"/><use href="#p" x="70"/>`;
+    <path id="p" d="M20 180h20v30H20z" fill="#082"/><path d="M50 180h20v30H50z" fill="#082"/><use href="#p" x="70"/>
+    <g fill="#609"><path d="M120 180h30v30h-30z"/><path d="M140 185v20h40v-20z"/></g>`;
   const { share, layers } = await difference(svg(dots.join("\n") + content));
   expect(share).toBeLessThan(0.005);
   expect(layers.length).toBeLessThan(20);

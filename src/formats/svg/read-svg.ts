@@ -208,8 +208,10 @@ async function readDrawn(
   if (style.visibility === "hidden" || style.visibility === "collapse") return;
   const { drawing } = reading;
   const matrix = drawing.matrixOf(element);
-  if (element.localName === "text")
-    return readSvgText(reading, element as SVGTextElement, matrix, look, group);
+  if (element.localName === "text") {
+    const isText = readSvgText(reading, element as SVGTextElement, matrix, look, group);
+    return isText ? undefined : takeAsPicture(reading, element, group);
+  }
   if (element.localName === "image") return takeAsPicture(reading, element, group);
   const place = matrixFromDom(matrix);
   const pathOf = (data: string): VectorPath => {

@@ -1,7 +1,7 @@
-import type { LayerPatch } from "../../design/records/index.ts";
+import type { LayerPatch, Rect } from "../../design/records/index.ts";
 import { addTextLine } from "../shared/text-line.ts";
 import type { Reading } from "./mounted-svg.ts";
-import { colourOf } from "./svg-paint.ts";
+import { colourOf, readPaint } from "./svg-paint.ts";
 
 interface Run {
   readonly text: string;
@@ -11,15 +11,21 @@ interface Run {
   readonly length: number;
 }
 
-/** Text stays text: each line stands with its baseline where the drawing has it. */
+/** Text stays text: each line stands with its baseline where the drawing has it. False where its paint is beyond layers. */
 export function readSvgText(
   reading: Reading,
   element: SVGTextElement,
   matrix: DOMMatrix,
   look: LayerPatch,
   group: string | null,
-): void {
+): boolean {
   const runs = runsOf(element);
+  const { root } = reading.drawing;
+  const paintOf = ({ fill, fillOpacity }: CSSStyleDeclaration, place: DOMMatrix, box: () => Rect) =>
+    readPaint(root, element, fill, Number(fillOpacity), place, box);
+  const nowhere = () => ({ x: 0, y: 0, w: 1, h: 1 });
+  if (runs.some(({ style }) => !hasKnownLine(style) || paintOf(style, matrix, nowhere).kind === "other"))
+    return false;
   const scale = Math.hypot(matrix.c, matrix.d) || 1;
   const angle = Math.atan2(matrix.b, matrix.a);
   for (const { text, x, y, style, length } of runs) {
@@ -34,12 +40,42 @@ export function readSvgText(
       fontWeight: Number(style.fontWeight) || 400,
       fontStyle: style.fontStyle.startsWith("italic") ? "italic" : "normal",
       ...(letterSpacing && { letterSpacing }),
-      color: colourOf(style.fill, Number(style.fillOpacity)) || "#000000",
+      ...lineOf(style, scale),
+    };
+    const paint = (box: Rect): LayerPatch => {
+      // The box is told upright and turned afterwards.
+      const [x, y] = [box.x + box.w / 2, box.y + box.h / 2];
+      const upright = new DOMMatrix()
+        .translate(x, y)
+        .rotate((-angle * 180) / Math.PI)
+        .translate(-x, -y)
+        .multiply(matrix);
+      const found = paintOf(style, upright, () => box);
+      if (found.kind === "gradient") return { color: found.middle, fillGradient: found.gradient };
+      return { color: found.kind === "colour" ? found.colour : "#00000000" };
     };
     const start = matrix.transformPoint(new DOMPoint(x, y));
-    addTextLine(reading, { text, fields, start, angle, length: length * scale }, look, group);
+    addTextLine(reading, { text, fields, start, angle, length: length * scale, paint }, look, group);
   }
+  return true;
 }
+
+const hasLine = ({ stroke, strokeWidth }: CSSStyleDeclaration): boolean =>
+  stroke !== "none" && Number.parseFloat(strokeWidth) > 0;
+
+/** Lines around letters lie under them here. */
+const hasKnownLine = (style: CSSStyleDeclaration): boolean =>
+  !hasLine(style) || (style.paintOrder.startsWith("stroke") && !style.stroke.startsWith("url("));
+
+const lineOf = (style: CSSStyleDeclaration, scale: number): LayerPatch =>
+  hasLine(style)
+    ? {
+        textStroke: {
+          color: colourOf(style.stroke, Number(style.strokeOpacity)) || "#000000",
+          width: (Number.parseFloat(style.strokeWidth) * scale) / 2,
+        },
+      }
+    : {};
 
 /** Each stretch of one style, where its first letter stands */
 function runsOf(element: SVGTextElement): Run[] {
