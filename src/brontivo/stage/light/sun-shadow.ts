@@ -1,9 +1,12 @@
 import {
   DepthTexture,
+  DoubleSide,
+  FrontSide,
   GLSL3,
   LessEqualCompare,
   LinearFilter,
   Matrix4,
+  type Mesh,
   OrthographicCamera,
   type Scene,
   ShaderMaterial,
@@ -23,11 +26,21 @@ export const makeDepthMaterial = (): ShaderMaterial =>
     vertexShader: depthVertex,
     fragmentShader: depthFragment,
     colorWrite: false,
-    side: 2,
+    side: DoubleSide,
     polygonOffset: true,
     polygonOffsetFactor: 1.2,
     polygonOffsetUnits: 2,
   });
+
+/** Of what is closed the outside alone throws the same shadow, with half of the triangles. */
+export function castByOutside(mesh: Mesh): void {
+  mesh.onBeforeRender = (_renderer, _scene, _camera, _geometry, material) => {
+    if (!material.colorWrite) material.side = FrontSide;
+  };
+  mesh.onAfterRender = (_renderer, _scene, _camera, _geometry, material) => {
+    if (!material.colorWrite) material.side = DoubleSide;
+  };
+}
 
 /** Depths that the graphics card compares and softens by itself */
 export function shadowTarget(width: number, height: number): WebGLRenderTarget {

@@ -1,5 +1,6 @@
 import { Group, Mesh } from "three";
 import { layers } from "../layers.ts";
+import { castByOutside } from "../light/sun-shadow.ts";
 import type { Part } from "./shape.ts";
 import type { Thing, Workshop } from "./thing.ts";
 
@@ -29,6 +30,7 @@ export function solidThing(
         const material = materials.take(surface, closed);
         const mesh = new Mesh(geometry, material);
         if (casts && !material.transparent) mesh.layers.enable(layers.casts);
+        if (closed) castByOutside(mesh);
         group.add(mesh);
         return material;
       });
