@@ -72,8 +72,27 @@ interface Session {
   readonly sharp: number;
 }
 
-/** Moves of the slider, one by one: each waits for its own picture, and the next one for the photo to rest. */
+/** Moves of the slider, one by one: each counts until the photo is painted for the last time before it rests. */
 async function moveSlider(studio: Studio, moves: number): Promise<number[]> {
+  await studio.evaluate(() => {
+    const canvas = document.querySelector<HTMLCanvasElement>(".develop-stage canvas")!;
+    const context = canvas.getContext("2d")!;
+    const draw = context.drawImage;
+    const { port1, port2 } = new MessageChannel();
+    const move = { start: 0, shown: 0 };
+    Object.assign(globalThis, { move });
+    document.addEventListener(
+      "input",
+      () => Object.assign(move, { start: performance.now(), shown: 0 }),
+      true,
+    );
+    // It arrives when the frame with the picture has been handed over.
+    port1.onmessage = () => Object.assign(move, { shown: performance.now() });
+    context.drawImage = (...all: unknown[]) => {
+      Reflect.apply(draw, context, all);
+      port2.postMessage(0);
+    };
+  });
   const slider = studio.find("Exposure", "slider").first();
   const [from, to] = [await studio.point(slider, [0.5, 0.5]), await studio.point(slider, [0.8, 0.5])];
   const { mouse } = studio.page;
@@ -82,40 +101,14 @@ async function moveSlider(studio: Studio, moves: number): Promise<number[]> {
   await studio.page.waitForTimeout(500);
   const times: number[] = [];
   for (let move = 1; move <= moves; move++) {
-    const shown = studio.evaluate(async () => {
-      const canvas = document.querySelector<HTMLCanvasElement>(".develop-stage canvas")!;
-      const copy = new OffscreenCanvas(8, 8).getContext("2d", { willReadFrequently: true })!;
-      const colours = () => {
-        copy.drawImage(canvas, 0, 0, 8, 8);
-        return copy.getImageData(0, 0, 8, 8).data.join();
-      };
-      const { port1, port2 } = new MessageChannel();
-      /** Resolves when the next frame has been handed over. */
-      const frame = () =>
-        new Promise((resolve) => {
-          port1.onmessage = resolve;
-          requestAnimationFrame(() => port2.postMessage(0));
-        });
-      const before = colours();
-      const start = await new Promise<number>((resolve) => {
-        Object.assign(globalThis, { waits: true });
-        document.addEventListener("input", () => resolve(performance.now()), { capture: true, once: true });
-      });
-      while (colours() === before) await frame();
-      const time = performance.now() - start;
-      for (let [last, still] = ["", 0]; still < 5; still++) {
-        await frame();
-        const now = colours();
-        if (now !== last) still = 0;
-        last = now;
-      }
-      Object.assign(globalThis, { waits: false });
-      return time;
-    });
-    await studio.page.waitForFunction(() => (globalThis as unknown as { waits?: boolean }).waits);
-    const way = move / moves;
-    await mouse.move(from[0] + (to[0] - from[0]) * way, from[1]);
-    times.push(await shown);
+    await mouse.move(from[0] + ((to[0] - from[0]) * move) / moves, from[1]);
+    await studio.page.waitForTimeout(300);
+    times.push(
+      await studio.evaluate(() => {
+        const { start, shown } = (globalThis as unknown as { move: { start: number; shown: number } }).move;
+        return shown ? shown - start : Number.POSITIVE_INFINITY;
+      }),
+    );
   }
   await mouse.up();
   return times;

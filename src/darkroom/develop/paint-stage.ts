@@ -59,7 +59,8 @@ function begin(canvas: HTMLCanvasElement, pixelRatio: number): CanvasRenderingCo
   const { clientWidth, clientHeight } = canvas;
   const [width, height] = [Math.round(clientWidth * pixelRatio), Math.round(clientHeight * pixelRatio)];
   if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
-  const context = context2D(canvas);
+  // One that is often read would be copied for the screen with each move of a slider, for longer than developing takes.
+  const context = context2D(canvas, false);
   context.reset();
   context.imageSmoothingQuality = "high";
   context.scale(pixelRatio, pixelRatio);
@@ -99,6 +100,15 @@ export function paintPhoto(canvas: HTMLCanvasElement, shown: Shown): void {
   context.translate((x / 100) * place.w + wide / 2, (y / 100) * place.h + high / 2);
   context.rotate(radians(rotation));
   context.drawImage(mask, -wide / 2, -high / 2, wide, high);
+}
+
+let nowhere: CanvasRenderingContext2D | undefined;
+
+/** Has the photo developed as it will be painted, and paints nothing yet. */
+export function developAhead(painted: Painted, scale: number): void {
+  nowhere ??= context2D(createCanvas(1, 1));
+  nowhere.setTransform(scale, 0, 0, scale, 0, 0);
+  drawPhoto(nowhere, painted);
 }
 
 /** The whole photo, turned as the crop wants it */

@@ -15,9 +15,18 @@ import type { Point } from "../../design/records/index.ts";
 import { scalePictureToFit } from "../../panels/photo/tones.ts";
 import { context2D } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
+import { gradeWorkersReady } from "../../render/photo/grade-pool.ts";
+import { isInteractivePreview } from "../../render/photo/graded-picture.ts";
 import { cropPlace, frameOnStage } from "./crop-frame.ts";
 import { type DeskState, paintedMask, useDesk, useDeskState, useEdits } from "./desk.ts";
-import { croppedDesign, developedDesign, maskPicture, paintPhoto, paintUncropped } from "./paint-stage.ts";
+import {
+  croppedDesign,
+  developAhead,
+  developedDesign,
+  maskPicture,
+  paintPhoto,
+  paintUncropped,
+} from "./paint-stage.ts";
 import { pressStage, type StageDrag } from "./stage-drags.ts";
 import { photoMapping, stagePlace } from "./stage-place.ts";
 import type { DevelopPicture } from "./use-picture.ts";
@@ -60,6 +69,8 @@ export function DevelopStage({ images, shown: { source, picture, isSharp } }: De
   const redraw = useRedraw(paint);
   useLiveGradeRedraw(redraw);
   useEffect(() => images.listen(redraw), [images, redraw]);
+  const view = [plain, state, size, picture, mask];
+  const lastView = useRef<readonly unknown[]>([]);
   useLayoutEffect(() => {
     paint.current = () => {
       if (!canvas.current || !size.width || !picture) return;
@@ -70,7 +81,12 @@ export function DevelopStage({ images, shown: { source, picture, isSharp } }: De
       stage.current!.ariaBusy = String(progress.unfinished);
     };
     stage.current!.ariaBusy = "true";
-    redraw();
+    const isNew = view.some((part, index) => part !== lastView.current[index]);
+    lastView.current = view;
+    // While a slider moves, painting the old photo once more would hold up the new one, which redraws by itself.
+    if (isNew || work || !isInteractivePreview() || !gradeWorkersReady()) redraw();
+    else
+      developAhead({ design, images, pixelRatio, progress: { unfinished: false } }, place.scale * pixelRatio);
   });
 
   const drag = useRef<StageDrag | null>(null);
