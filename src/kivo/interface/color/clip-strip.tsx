@@ -1,12 +1,11 @@
 import { memo, useEffect, useRef } from "react";
 import { Icon } from "../../../kit/index.ts";
-import { addressOf } from "../../engine/media/address.ts";
 import { sourceTimeAt } from "../../model/evaluation/clip-values.ts";
-import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
+import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { useKivo, useProject } from "../editor/context.ts";
 import { FilmPicture } from "../editor/film-picture.tsx";
-import { gradableClips } from "../editor/graded-clip.ts";
+import { gradableClips, middleOf } from "../editor/graded-clip.ts";
 import { useGraded } from "./grading.ts";
 
 /** All that can be graded, as it follows one another in the film */
@@ -50,7 +49,7 @@ const Tile = memo(function Tile({ clip, number, media, fps, active }: TileProps)
   const { player, select } = useKivo();
   const tile = useRef<HTMLButtonElement>(null);
   const name = `${String(number).padStart(2, "0")} · ${clip.name}`;
-  const middle = Math.floor((clip.start + clipEnd(clip)) / 2);
+  const middle = middleOf(clip);
   useEffect(() => {
     if (active) tile.current!.scrollIntoView({ block: "nearest", inline: "nearest" });
   }, [active]);
@@ -69,8 +68,6 @@ const Tile = memo(function Tile({ clip, number, media, fps, active }: TileProps)
       <span>
         {clip.kind === "adjustment" || !media || media.missing ? (
           <Icon name={clip.kind === "adjustment" ? "adjust" : "image"} size={16} />
-        ) : media.kind === "image" ? (
-          <img src={addressOf(media)} alt="" loading="lazy" decoding="async" draggable={false} />
         ) : (
           <FilmPicture media={media} seconds={sourceTimeAt(clip, middle, fps, media)} />
         )}

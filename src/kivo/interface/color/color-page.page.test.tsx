@@ -13,6 +13,13 @@ import { createScopePainter } from "./scopes/scope-painter.ts";
 
 let editor: LivingEditor;
 
+const openPage = () =>
+  show(
+    <EditorScope value={editor}>
+      <ColorPage />
+    </EditorScope>,
+  );
+
 /** Two pictures that follow each other, and music under both */
 beforeEach(async () => {
   const project = sampleFilm([
@@ -21,12 +28,7 @@ beforeEach(async () => {
     ["music", "A1", 0, 60],
   ]);
   editor = createEditor({ project, path: null, doors: closedDoors });
-  const place = show(
-    <EditorScope value={editor}>
-      <ColorPage />
-    </EditorScope>,
-  );
-  place.style.cssText = "display: flex; width: 1280px; height: 760px";
+  openPage().style.cssText = "display: flex; width: 1280px; height: 760px";
   onTestFinished(() => editor.dispose());
   await hand.hold(held.none);
   await new Promise((resolve) => setTimeout(resolve, 50));
@@ -53,6 +55,12 @@ test("a wheel changes the clip that it was pressed on, also when the film has go
   await hand.release();
   expect(gradeOf("second")).toBeUndefined();
   expect(steps()).toEqual(["Lift"]);
+});
+
+test("the page opens at the clip that it grades", () => {
+  editor.select(["second"]);
+  openPage();
+  expect(editor.player.playhead.frame).toBe(45);
 });
 
 test("a look shows under the pointer, follows Undo, and is a step only when it is taken", async () => {

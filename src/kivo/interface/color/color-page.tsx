@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
+import { clipEnd } from "../../model/records/clip.ts";
 import { useKivo } from "../editor/context.ts";
+import { middleOf } from "../editor/graded-clip.ts";
 import { PartGuard } from "../frame/part-guard.tsx";
 import { Viewer } from "../viewer/viewer.tsx";
 import { ClipStrip } from "./clip-strip.tsx";
@@ -16,6 +18,13 @@ export function ColorPage() {
   const editor = useKivo();
   const [grading] = useState(() => createGrading(editor));
   useEffect(() => () => editor.state.patch({ editsWindow: false }), [editor]);
+  useEffect(() => {
+    // A selected clip elsewhere in the film would be graded unseen.
+    const { clip } = grading.graded.get();
+    const { frame, playing } = editor.player.playhead;
+    if (clip && !playing && (frame < clip.start || frame >= clipEnd(clip)))
+      editor.player.seek(middleOf(clip));
+  }, [editor, grading]);
   return (
     <GradingScope value={grading}>
       <main className="kv-color-page">

@@ -8,6 +8,9 @@ const gradable: ReadonlySet<ClipKind> = new Set(["video", "image", "adjustment"]
 export const gradableClips = (project: KivoProject): readonly KivoClip[] =>
   project.clips.filter(({ kind }) => gradable.has(kind)).sort((a, b) => a.start - b.start);
 
+/** The frame that shows best what a clip is */
+export const middleOf = (clip: KivoClip): number => Math.floor((clip.start + clipEnd(clip)) / 2);
+
 /** The clip that the Color page works on: the first selected one, else the topmost under the playhead */
 export function clipToGrade(
   project: KivoProject,
