@@ -37,7 +37,11 @@ export async function gatherPaths(
   const styles = Array.from(markup.matchAll(/<style[^>]*>(?:\s*<!\[CDATA\[)?([^<]*)/g), ([, text]) => text);
   // Styles may draw paths, too.
   if (isPlainSheet(styles.join(" ")) && !markup.includes("path(") && !markup.includes(mark)) {
-    const referred = new Set(Array.from(markup.matchAll(/#([^"')\s;]+)/g), ([, id]) => id));
+    const referred = new Set<string | undefined>();
+    for (const [, id] of markup.matchAll(/#([^"')\s;]+)/g)) {
+      await pause();
+      referred.add(id);
+    }
     let [end, depth, look] = [0, 0, ""];
     for (const part of markup.matchAll(parts)) {
       await pause();
