@@ -81,7 +81,12 @@ const figures: readonly Figure[] = [
   {
     name: "longest task while it is read",
     limit: 50,
-    measure: async () => longestTask(() => readSvg("map.svg", map())),
+    async measure() {
+      const file = map();
+      // Making it is a long task of its own.
+      await file.slice(0, 1).arrayBuffer();
+      return longestTask(() => readSvg("map.svg", file));
+    },
   },
   {
     name: "PDF of 5,000 paths and a photo written",
