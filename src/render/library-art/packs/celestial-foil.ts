@@ -120,7 +120,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   ],
   [
     "Astrolabe",
-    "navigation, science, gold",
+    "compass, navigation, gold",
     stamped("astronomy, instrument, voyage, celestial", (whole) => {
       whole.line("M0 -190A16 16 0 1 1 -.1 -190Z", white, 7);
       whole.fill("M-44 -112C-40 -140 -16 -132 0 -160C16 -132 40 -140 44 -112Z", white);
