@@ -76,6 +76,7 @@ export function createLibrary() {
   let place = 0;
   /** It was removed, and none has been chosen since. */
   let isGone = false;
+  let loads = 0;
 
   const shown = lastOf(visiblePhotos);
   const byID = lastOf(
@@ -116,9 +117,11 @@ export function createLibrary() {
       : [];
 
   async function load(): Promise<void> {
+    const own = ++loads;
     try {
       const [photos, collections] = await Promise.all([listLibraryPhotos(), loadPhotoCollections()]);
-      state.patch({ photos, collections });
+      // An older answer that comes later knows nothing of what was imported meanwhile.
+      if (own === loads) state.patch({ photos, collections });
     } catch (error) {
       notify(errorText(error, "The photo library couldn't be opened."), "error");
     }
