@@ -120,7 +120,12 @@ export function safetyCopies(
       const newest = new Map<string, AutosaveEntry>();
       for (const folder of places()) {
         if (!(await within(patience, isOurs(folder), false))) continue;
-        const names = (await readdir(folder).catch(() => [])).filter((name) => name.endsWith(ending));
+        const found = await within(
+          patience,
+          readdir(folder).catch(() => []),
+          [],
+        );
+        const names = found.filter((name) => name.endsWith(ending));
         for (const result of await Promise.allSettled(names.map((name) => read(folder, name)))) {
           if (result.status === "rejected") continue;
           const entry = result.value;
