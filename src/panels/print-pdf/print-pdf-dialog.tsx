@@ -21,7 +21,10 @@ export function PrintPdf({ onClose }: { readonly onClose: () => void }) {
       const { blob, warnings } = await notifyWhile("Separating for print…", making);
       if (!(await downloadBlob(blob, `${slugifyName(title)}-print.pdf`))) return;
       const { doc: newest } = editor.history;
-      if (newest.printProfile !== spec.profile) editor.commit({ ...newest, printProfile: spec.profile });
+      // A design that names no paper prints on the first: naming that would only mark it as edited.
+      if (printConditionById(newest.printProfile).id !== spec.profile) {
+        editor.commit({ ...newest, printProfile: spec.profile });
+      }
       notify(`Print PDF saved. ${warnings.join(" ")}`);
     } catch (error) {
       notify(errorText(error, "The print PDF couldn't be made."), "error");

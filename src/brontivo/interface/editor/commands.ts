@@ -64,7 +64,7 @@ export const keyHere: SceneCommand = {
   label: "Keyframe here",
   shortcut: "K",
   enabled: some,
-  run: (editor) => editor.toggleKey(primary(editor)!),
+  run: (editor) => editor.keyHere(primary(editor)!),
 };
 export const hide: SceneCommand = {
   label: "Hide",

@@ -73,6 +73,8 @@ export interface EditorContext {
   redraw(): void;
   onRedraw(listener: () => void): () => void;
   toggleKey(ref: KeyedRef): void;
+  /** Like `toggleKey`, but a key that a change has just made by itself is kept the first time: it's what was meant. */
+  keyHere(ref: KeyedRef): void;
   /** Takes pictures of the scene beside the page. */
   photographer(): Photographer;
   /** Leaving the scene waits for this work. */

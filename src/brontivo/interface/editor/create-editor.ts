@@ -62,6 +62,10 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   let unfinished: Promise<void> = Promise.resolve();
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
+  /** The scene when the playhead came to where it is: keys that are newer may have come with a change. */
+  let arrived = scene;
+  /** Keys that the user has asked for by hand */
+  const asked = new Set<string>();
 
   const saver = createSceneSaver({
     history,
@@ -78,7 +82,14 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   const follow = () => {
     if (!state.get().playing) shown.set(evaluateSceneKeys(history.doc, playhead.get()));
   };
-  const forget = [history.subscribe(follow), playhead.subscribe(follow), state.subscribe(follow)];
+  const forget = [
+    history.subscribe(follow),
+    playhead.subscribe(follow),
+    playhead.subscribe(() => {
+      arrived = history.doc;
+    }),
+    state.subscribe(follow),
+  ];
 
   const editor: LivingEditor = {
     history,
@@ -120,8 +131,16 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       if (here) return editor.change((doc) => removeSceneKeyframe(doc, here.time, kind, id), "Remove key");
       const key = sampleSceneKeyframe(history.doc, time, ref);
       if (!key) return;
+      asked.add(key.id);
       editor.change((doc) => insertSceneKeyframe(doc, key, kind, id), "Key");
       notify(keys.length ? "Keyframe added" : "Animating — move the playhead, change it, press K again");
+    },
+    keyHere(ref) {
+      const here = keyUnderPlayhead(sceneKeysOf(history.doc, ref), playhead.get());
+      const isOld = here && sceneKeysOf(arrived, ref).some(({ id }) => id === here.id);
+      if (!here || isOld || asked.has(here.id)) return editor.toggleKey(ref);
+      asked.add(here.id);
+      notify("Keyframe added");
     },
     photographer: () => (photographer ??= createPhotographer()),
     finish(work) {

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { show } from "../../../../../tests/page/show.tsx";
 import "../../../../kit/icons/app-icons.ts";
-import { insertSceneKeyframe, sampleSceneKeyframe } from "../../../model/animation/tracks.ts";
+import { insertSceneKeyframe, sampleSceneKeyframe, sceneKeysOf } from "../../../model/animation/tracks.ts";
+import { setSceneItemValues } from "../../../model/operations/placement.ts";
 import { newScene, newSceneObject, type SceneDocument } from "../../../model/records/index.ts";
 import { EditorScope } from "../context.ts";
 import { createEditor } from "../create-editor.ts";
@@ -45,4 +46,21 @@ test("while a scene with 4,000 keys plays, only the line and the clock change", 
   watch.disconnect();
   editor.dispose();
   expect([...touched].toSorted()).toEqual(["clock", "now"]);
+});
+
+test("K after a change keeps the key that the change made, and takes it away when pressed again", () => {
+  const crate = newSceneObject("Crate", "bv.starter.crate", "furniture");
+  const scene = { ...newScene(), objects: [crate] };
+  const editor = createEditor({ scene, path: undefined, isSaved: true });
+  const ref = { kind: "object", id: crate.id } as const;
+  const times = () => sceneKeysOf(editor.history.doc, ref).map(({ time }) => time);
+  editor.keyHere(ref);
+  editor.playhead.set(2);
+  const transform = { ...crate.transform, position: { x: 1, y: 0, z: 0 } };
+  editor.change((doc) => setSceneItemValues(doc, ref, { transform }, 2));
+  editor.keyHere(ref);
+  expect(times()).toEqual([0, 2]);
+  editor.keyHere(ref);
+  expect(times()).toEqual([0]);
+  editor.dispose();
 });
