@@ -13,6 +13,7 @@ test("edits made a moment before the window closes are there at the next start",
     return studio.page.getByRole("slider", { name: "Exposure", exact: true }).first();
   };
   await studio.press("Darkroom");
+  await studio.find("Import photos").waitFor();
   await studio.drop([photo], [800, 500]);
   const slider = await develop();
   await studio.drag([await studio.point(slider, [0.5, 0.5]), await studio.point(slider, [0.65, 0.5])]);
