@@ -209,10 +209,15 @@ async function hasLoaded(port: string): Promise<boolean> {
   return pages?.some(({ title }) => title && !title.includes("localhost")) ?? false;
 }
 
-/** The window is empty until the host has prepared it. */
+/** The window is empty until the host has prepared it, and before its first picture the browser drops what is pressed. */
 function isUp(page: Page): Promise<Page | null> {
   return page
-    .waitForFunction(() => globalThis.vembleDesktop && document.getElementById("root")?.firstChild)
+    .waitForFunction(
+      () =>
+        globalThis.vembleDesktop &&
+        document.getElementById("root")?.firstChild &&
+        performance.getEntriesByType("paint").length,
+    )
     .then(
       () => page,
       () => null,

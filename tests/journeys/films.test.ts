@@ -32,6 +32,8 @@ test("a film is saved in its file, and no other one takes its place unasked", as
   await studio.startSecond([file("other")]);
   await studio.answer("Save");
   await until(() => markers("mine") === 2);
+  // The other film has nothing to take back yet.
+  await studio.page.locator(".kv-header").getByRole("button", { name: /^Undo/, disabled: true }).waitFor();
   await state("Saved");
 
   // It was opened from outside, and saving asks for no file.
