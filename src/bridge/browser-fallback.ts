@@ -51,6 +51,7 @@ export function createBrowserFallback(): VembleDesktop {
       describe: async () => undefined,
       remove: async (id) => void copies.delete(id),
       list: async () => [],
+      onFoundLate: never,
       setAside: async () => null,
     },
     recent: {

@@ -66,7 +66,10 @@ export const commonChannels = {
     /** Tells more about a copy that lies there already. */
     describe: request<(id: string, about: SafetyCopyAbout) => void>("vemble:autosave-describe"),
     remove: request<(id: string) => void>("vemble:autosave-remove"),
+    /** Those on disks that answer */
     list: request<() => readonly AutosaveEntry[]>("vemble:autosave-list"),
+    /** A disk with copies, silent when they were listed, has answered: the list is longer now. */
+    onFoundLate: event<() => void>("vemble:autosave-found-late"),
     /** Moves a copy that cannot be read out of the list; answers where it lies now. */
     setAside: request<(id: string) => string | null>("vemble:autosave-set-aside"),
   },

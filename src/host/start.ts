@@ -131,7 +131,12 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     },
   });
 
-  const copies = safetyCopies(userData, json, () => scratch.root);
+  const copies = safetyCopies(
+    userData,
+    json,
+    () => scratch.root,
+    () => window?.page.emit(commonChannels.autosave.onFoundLate),
+  );
   const dialogs = chooseDialogs(machine, (dialog) => window?.page.emit(innerChannels.onDialog, dialog));
   const system = systemHandlers(machine);
   const files = {

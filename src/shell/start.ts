@@ -1,7 +1,6 @@
 import { desktop } from "../bridge/desktop.ts";
-import type { AutosaveEntry } from "../bridge/records.ts";
 import { installWindowEdges } from "../bridge/window-frame.ts";
-import { notify } from "../kit/index.ts";
+import { isModalOpen, notify } from "../kit/index.ts";
 import { followAccount } from "../service/account.ts";
 import { pictures } from "../store/pictures.ts";
 import { recordsCameBack } from "../store/second-copies.ts";
@@ -14,6 +13,7 @@ import { openShellDialog, shell } from "./shell.ts";
 import { answerCloseRequest } from "./tabs/close.ts";
 import { openPaths } from "./tabs/open.ts";
 import { readRecent } from "./tabs/recent.ts";
+import { copiesToOffer } from "./tabs/restore.ts";
 import { followUpdates } from "./updates/follow-updates.ts";
 import { installWindowEvents } from "./window-events.ts";
 
@@ -25,6 +25,10 @@ export function startShell(): void {
   void host.info().then((info) => shell.patch({ info, fullscreen: info.fullscreen }));
   void readRecent();
   const broughtBack = bringBack().catch((error) => console.error(error));
+  let offering = broughtBack;
+  host.autosave.onFoundLate(() => {
+    offering = offering.then(offerLate).catch((error) => console.error(error));
+  });
   host.onFullscreen((fullscreen) => shell.patch({ fullscreen }));
   host.onFocus((focused) => shell.patch({ focused }));
   // After the others, so that what was just asked for is in front.
@@ -46,13 +50,18 @@ export function startShell(): void {
 
 const counted = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
 
-/** The first one restored is in front. */
-const newestFirst = (copies: readonly AutosaveEntry[]) => copies.toSorted((a, b) => b.modified - a.modified);
-
 /** Unsaved work goes before the designs that were open when the studio was last closed. */
 async function bringBack(): Promise<void> {
   const { reopen, lastSession } = await readPreferences();
-  const copies = await desktop().autosave.list();
-  if (copies.length) openShellDialog("restore", newestFirst(copies));
+  const copies = await copiesToOffer();
+  if (copies.length) openShellDialog("restore", copies);
   else if (reopen !== false && Array.isArray(lastSession)) await openPaths(lastSession);
+}
+
+/** The user has begun to work: the question waits until no other one is open. */
+async function offerLate(): Promise<void> {
+  const copies = await copiesToOffer();
+  if (!copies.length) return;
+  while (shell.get().dialog || isModalOpen()) await new Promise((resolve) => setTimeout(resolve, 1000));
+  openShellDialog("restore", copies);
 }

@@ -1,11 +1,22 @@
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { rememberChosen } from "../files/chosen-files.ts";
 import { createJsonStore } from "../files/json-store.ts";
 import { preferenceHandlers } from "./preferences.ts";
 import { safetyCopies } from "./safety-copies.ts";
+
+/** While set, listing this folder waits for its disk. */
+const hanging = vi.hoisted(() => ({ folder: "", disk: Promise.resolve() }));
+vi.mock(import("node:fs/promises"), async (load) => {
+  const real = await load();
+  const readdir = async (path: string) => {
+    if (path === hanging.folder) await hanging.disk;
+    return real.readdir(path);
+  };
+  return { ...real, readdir: readdir as typeof real.readdir };
+});
 
 let folder = "";
 beforeEach(() => {
@@ -19,7 +30,8 @@ async function setUp() {
   mkdirSync(disk);
   const json = createJsonStore(own);
   const scratch = { root: null as string | null };
-  const copies = safetyCopies(own, json, () => scratch.root, join(folder, "refuge"));
+  const foundLate = vi.fn();
+  const copies = safetyCopies(own, json, () => scratch.root, foundLate, join(folder, "refuge"));
   const chosen = rememberChosen(json);
   const prefs = preferenceHandlers({
     json,
@@ -33,7 +45,7 @@ async function setUp() {
     const entries = await copies.list();
     return Promise.all(entries.map(async ({ id, title, text }) => [id, title, await text.text()]));
   };
-  return { own, disk, copies, chosen, prefs, listed };
+  return { own, disk, copies, chosen, prefs, listed, foundLate };
 }
 
 test("a copy comes back with its title, an id that could be a path writes nothing", async () => {
@@ -94,4 +106,26 @@ test("copies on a disk that was away when another folder was chosen are offered 
   expect(await listed()).toEqual([]);
   renameSync(`${disk}-unplugged`, disk);
   expect(await listed()).toEqual([["one-design", undefined, "1"]]);
+});
+
+test("copies on a disk that hangs hold up no others, and are told of when it answers", async () => {
+  const { own, disk, copies, chosen, prefs, listed, foundLate } = await setUp();
+  await copies.write("one-design", "1");
+  chosen.add(disk);
+  await prefs.set({ scratch: disk });
+  await copies.write("two-design", "2");
+  renameSync(
+    join(disk, "Vemble Scratch/Autosave/one-design.vemble"),
+    join(own, "Autosave/one-design.vemble"),
+  );
+  let answer = () => {};
+  hanging.folder = join(disk, "Vemble Scratch/Autosave");
+  hanging.disk = new Promise((resolve) => {
+    answer = resolve;
+  });
+  expect(await listed()).toEqual([["one-design", undefined, "1"]]);
+  expect(foundLate).not.toHaveBeenCalled();
+  answer();
+  await vi.waitFor(() => expect(foundLate).toHaveBeenCalledOnce());
+  expect((await listed()).map(([id]) => id).sort()).toEqual(["one-design", "two-design"]);
 });

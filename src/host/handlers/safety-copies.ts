@@ -22,12 +22,13 @@ const longestWrite = 20_000;
 /**
  * Crash-safe copies of open designs, one file a design. What a chosen scratch folder doesn't take, such as one on a
  * disk that was taken out, goes to the user-data folder, and where that is full or hangs, to the refuge; the list
- * shows the copies of every place.
+ * shows the copies of every place. `foundLate` hears of places with copies that answered after a list was given.
  */
 export function safetyCopies(
   userData: string,
   json: JsonStore,
   scratchRoot: () => string | null,
+  foundLate: () => void,
   refuge = join(tmpdir(), `vemble-copies-${userInfo().username}`),
 ) {
   const own = join(userData, "Autosave");
@@ -37,6 +38,8 @@ export function safetyCopies(
   };
   let earlier = json.read<readonly string[]>(store, []);
   const places = () => [...new Set([current(), own, refuge, ...earlier])];
+  /** Where a disk hangs, their copies are still to go. */
+  const removed = new Set<string>();
 
   async function write(
     id: string,
@@ -44,6 +47,7 @@ export function safetyCopies(
     about?: SafetyCopyAbout,
   ): Promise<boolean> {
     if (!valid.test(id)) return false;
+    removed.delete(id);
     const put = async (folder: string) => {
       if (folder === refuge) await mkdir(refuge, { recursive: true, mode: 0o700 });
       if (!(await isOurs(folder))) throw new Error("That folder belongs to somebody else.");
@@ -102,6 +106,21 @@ export function safetyCopies(
     return { ...about, id, text, modified: mtimeMs, fileIsNewer: saved !== null && saved.mtimeMs > mtimeMs };
   }
 
+  /** One that can't be read hides none of the others. */
+  async function copiesIn(folder: string): Promise<readonly AutosaveEntry[]> {
+    if (!(await isOurs(folder))) return [];
+    const names = (await readdir(folder).catch(() => [])).filter((name) => name.endsWith(ending));
+    const results = await Promise.allSettled(names.map((name) => read(folder, name)));
+    return results.flatMap((result) => (result.status === "fulfilled" ? [result.value] : []));
+  }
+
+  async function copiesInTime(folder: string): Promise<readonly AutosaveEntry[]> {
+    const copies = copiesIn(folder);
+    const inTime = await within(patience, copies, null);
+    if (!inTime) void copies.then(({ length }) => length && foundLate());
+    return inTime ?? [];
+  }
+
   return {
     folder: current,
     write,
@@ -113,26 +132,16 @@ export function safetyCopies(
       });
     },
     async remove(id: string): Promise<void> {
-      if (valid.test(id)) await everywhere((folder) => removeFrom(folder, id).catch(() => undefined));
+      if (!valid.test(id)) return;
+      removed.add(id);
+      await everywhere((folder) => removeFrom(folder, id).catch(() => undefined));
     },
-    /** One that can't be read hides none of the others; of two copies of one design the newer counts. */
+    /** Of two copies of one design the newer counts. */
     async list(): Promise<readonly AutosaveEntry[]> {
       const newest = new Map<string, AutosaveEntry>();
-      for (const folder of places()) {
-        if (!(await within(patience, isOurs(folder), false))) continue;
-        const found = await within(
-          patience,
-          readdir(folder).catch(() => []),
-          [],
-        );
-        const names = found.filter((name) => name.endsWith(ending));
-        for (const result of await Promise.allSettled(names.map((name) => read(folder, name)))) {
-          if (result.status === "rejected") continue;
-          const entry = result.value;
-          if ((newest.get(entry.id)?.modified ?? -1) < entry.modified) newest.set(entry.id, entry);
-        }
-      }
-      return [...newest.values()];
+      for (const entry of (await Promise.all(places().map(copiesInTime))).flat())
+        if ((newest.get(entry.id)?.modified ?? -1) < entry.modified) newest.set(entry.id, entry);
+      return [...newest.values()].filter(({ id }) => !removed.has(id));
     },
     async setAside(id: string): Promise<string | null> {
       if (!valid.test(id)) return null;

@@ -12,7 +12,7 @@ import { shell } from "../shell.ts";
 import { connectApp } from "./app-tabs.ts";
 import { answerCloseRequest, closeApp, closeDesignTab } from "./close.ts";
 import { openFile, openPaths } from "./open.ts";
-import { restoreCopies } from "./restore.ts";
+import { copiesToOffer, restoreCopies } from "./restore.ts";
 import { copyNow, keepCopy } from "./safety-copies.ts";
 import { saveDesignTab } from "./save.ts";
 import { findTab, liveDesign, openDesignTab, removeTab, setLive, tabOfFile } from "./tabs.ts";
@@ -56,6 +56,7 @@ const host: VembleDesktop = {
     describe: async () => undefined,
     remove: async (id) => void copies.delete(id),
     list: async () => [],
+    onFoundLate: () => () => undefined,
     setAside: async (id) => `/aside/${id}`,
   },
   approveClose: () => void verdicts.push("approve"),
@@ -213,6 +214,17 @@ test("a restored design takes its file from an unchanged tab, and leaves it to a
   await restoreCopies([entry("copy-two"), { ...entry("broken"), text: new Blob(["{"]) }]);
   expect(shell.get().tabs.map(({ filePath }) => filePath)).toEqual(["/Moth.vemble", null]);
   expect(setAside).toHaveBeenCalledWith("broken");
+});
+
+test("copies that are found late are offered once, and never those of open designs", async () => {
+  const entry = (id: string, modified: number): AutosaveEntry => ({ id, text: new Blob(), modified });
+  const found = [entry("early", 1)];
+  vi.spyOn(host.autosave, "list").mockImplementation(async () => found);
+  const offered = async () => (await copiesToOffer()).map(({ id }) => id);
+  expect(await offered()).toEqual(["early"]);
+  found.push(entry(open("Moth"), 4), entry("late", 2), entry("later", 3));
+  expect(await offered()).toEqual(["later", "late"]);
+  expect(await offered()).toEqual([]);
 });
 
 test("a file that was saved after its copy opens as it is, and the copy only with work of its own", async () => {

@@ -8,7 +8,17 @@ import { readDesignFile } from "./design-files.ts";
 import { shownTitle } from "./design-tab.ts";
 import { openInTurn, openPath } from "./open.ts";
 import { dropCopy } from "./safety-copies.ts";
-import { liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
+import { findTab, liveDesign, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
+
+const offered = new Set<string>();
+
+/** Unsaved work of earlier runs that wasn't offered yet, the newest first: the first one restored is in front. */
+export async function copiesToOffer(): Promise<readonly AutosaveEntry[]> {
+  const copies = await desktop().autosave.list();
+  const unheard = copies.filter(({ id }) => !offered.has(id) && !findTab(id));
+  for (const { id } of unheard) offered.add(id);
+  return unheard.toSorted((a, b) => b.modified - a.modified);
+}
 
 /** Brings the copies back as tabs; each keeps its copy until it is saved. */
 export const restoreCopies = (entries: readonly AutosaveEntry[]): Promise<void> =>
