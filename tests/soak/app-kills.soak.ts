@@ -8,11 +8,13 @@ import { type Craft, crafts } from "./crafts.ts";
 const mayBeLost = 5000;
 
 /** Kills the studio while somebody works in one of the apps; designs have a try of their own. */
-export default async function appKills({ count = 100, seed = 1, only = "" }): Promise<boolean> {
+export default async function appKills({ count = 100, seed = 1, windows = 3, only = "" }): Promise<boolean> {
+  const chosen = Object.entries(crafts).filter(([name]) => name.includes(only));
   const results = await Promise.all(
-    Object.entries(crafts)
-      .filter(([name]) => name.includes(only))
-      .map(([name, craft]) => live(name, craft, count, seededRandom(seed))),
+    Array.from({ length: windows }, (_, window) => {
+      const [name, craft] = chosen[window % chosen.length];
+      return live(`${name} ${window}`, craft, Math.ceil(count / windows), seededRandom(seed + window));
+    }),
   );
   return results.every(Boolean);
 }
@@ -34,6 +36,7 @@ async function live(name: string, craft: Craft, count: number, random: () => num
     };
     try {
       await craft.begin(studio);
+      let wasKept = false;
       // A full window makes room for a new one.
       for (let edits = 0; edits < 20 && kills < count; kills++) {
         const before = await craft.count(studio);
@@ -48,15 +51,23 @@ async function live(name: string, craft: Craft, count: number, random: () => num
           edits++;
           await studio.page.waitForTimeout(random() * 700);
         }
+        if (random() < 0.4) {
+          await craft.write(studio);
+          await studio.page.waitForTimeout(random() ** 2 * 3000);
+        }
         const killed = Date.now();
         await studio.kill();
         const torn = unfinished(studio);
         if (torn) fault(torn);
         await studio.start();
         // Nothing was there long enough to be kept for certain.
-        if (!before && killed - (moments[1]?.time ?? killed) < mayBeLost) break;
+        const first = before ? moments[0] : moments[1];
+        if (!wasKept && killed - (first?.time ?? killed) < mayBeLost) break;
         await craft.comeBack(studio);
+        wasKept = true;
         await studio.page.waitForTimeout(500);
+        const left = filesBelow(studio.home).filter((path) => /\.(kivo-)?part$|vemble-tmp/.test(path));
+        if (left.length) fault(`Parts of files stay: ${left}`);
         const back = await craft.count(studio);
         const next = moments.find((moment) => moment.count > back);
         const lost = next ? killed - next.time : 0;
@@ -77,16 +88,27 @@ async function live(name: string, craft: Craft, count: number, random: () => num
 }
 
 /** Every file must be whole, whenever the process ended. */
-function unfinished({ home, userData }: Studio): string | undefined {
-  const folders = [join(home, "Documents/Brontivo/Scenes"), join(userData, "Kivo"), join(home, "Documents")];
-  for (const folder of folders.filter((each) => existsSync(each))) {
-    for (const file of readdirSync(folder).filter((each) => /\.(bvscene|vemblekivo)$/.test(each))) {
+function unfinished({ home }: Studio): string | undefined {
+  for (const path of filesBelow(home)) {
+    if (/\.(bvscene|vemblekivo)$/.test(path)) {
       try {
-        JSON.parse(readFileSync(join(folder, file), "utf8"));
+        JSON.parse(readFileSync(path, "utf8"));
       } catch {
-        return `${file} isn't whole`;
+        return `${path} isn't whole`;
       }
     }
+    // The index of a film is written last.
+    if (path.endsWith(".mp4") && !readFileSync(path).includes("moov")) return `${path} isn't whole`;
   }
   return undefined;
 }
+
+/** The browser's own files change while they are listed. */
+const filesBelow = (home: string): readonly string[] =>
+  [join(home, "Documents"), join(home, "Downloads"), join(home, ".config/Vemble/Kivo")]
+    .filter((folder) => existsSync(folder))
+    .flatMap((folder) =>
+      readdirSync(folder, { recursive: true, withFileTypes: true })
+        .filter((entry) => entry.isFile())
+        .map((entry) => join(entry.parentPath, entry.name)),
+    );

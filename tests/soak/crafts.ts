@@ -1,3 +1,4 @@
+import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { type Studio, until } from "../hand/studio.ts";
 
@@ -6,6 +7,8 @@ export interface Craft {
   /** Once, in a new home folder */
   begin(studio: Studio): Promise<void>;
   edit(studio: Studio): Promise<void>;
+  /** Begins a save, an export or an import, and doesn't wait for its end. */
+  write(studio: Studio): Promise<void>;
   /** As the window shows them */
   count(studio: Studio): Promise<number>;
   /** Opens again what was in hand when the studio was killed. */
@@ -22,10 +25,16 @@ const film: Craft = {
     await studio.key("ArrowRight");
     await studio.key("m");
   },
+  async write(studio) {
+    const file = join(studio.home, "Documents/film.vemblekivo");
+    await studio.key("Control+S");
+    if (!existsSync(file)) await studio.chooseFile(file);
+  },
   count: (studio) => studio.page.locator("[data-marker]").count(),
   async comeBack(studio) {
     await studio.press("Vemble's Kivo");
-    await studio.press(studio.page.getByRole("button", { name: "Restore" }).first());
+    // What was saved last has no safety copy.
+    await studio.press(studio.page.locator(".kept button:last-child, .projects button").first());
     await studio.page.locator(".kv-tracks").waitFor();
   },
 };
@@ -39,6 +48,13 @@ const scene: Craft = {
     await studio.press("In the scene");
   },
   edit: (studio) => studio.key("Control+D"),
+  async write(studio) {
+    await studio.press("Export");
+    const sheet = studio.page.getByRole("dialog", { name: "Export" });
+    await sheet.getByRole("tab", { name: "Video" }).click();
+    await sheet.getByRole("button", { name: "Export…" }).click();
+    await studio.chooseFile(join(studio.home, "Downloads/scene.mp4"));
+  },
   count: (studio) => studio.page.locator(".bv-row").count(),
   async comeBack(studio) {
     await studio.press("Brontivo");
@@ -60,6 +76,16 @@ const photos: Craft = {
     await studio.press("Darkroom");
     await studio.drop(files, studio.page.locator(".darkroom"));
     await until(async () => (await studio.page.locator(".cell").count()) > 20);
+  },
+  async write(studio) {
+    const files = Array.from({ length: 6 }, (_, at) =>
+      join(studio.home, "Pictures", `${Date.now()}-${at}.png`),
+    );
+    for (const file of files) {
+      await studio.page.mouse.move(40 + 100 * Math.random(), 20 + 100 * Math.random());
+      await studio.screenshot(file);
+    }
+    await studio.drop(files, studio.page.locator(".darkroom"));
   },
   async edit(studio) {
     await studio.page.locator(".cell:not(:has(.stars .on))").first().click();
