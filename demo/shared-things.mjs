@@ -33,14 +33,14 @@ dark-academia-quill-and-inkwell|Quill and inkwell|For newsletters and bookmarks.
 dark-romance-dagger-and-rose|Dagger and rose|The whole genre in one picture.
 cosy-robins-teapot|Robin's teapot|A sticker for autumn posts.
 frames-peony-border|Peony border|Leaves room for a title and a name.
-frames-daisy-wreath|Daisy wreath|Round frame for quotes.
+frames-winter-wreath|Winter wreath|Round frame for quotes.
 riso-print-fox|Riso fox|Two inks, printed slightly off on purpose.
 mystery-detective-cat|Detective cat|She knows.
 paper-cut-stag|Paper stag|Cut with a scalpel, photographed at noon.
 celestial-foil-old-sun|Old sun|From an almanac.
 vintage-labels-ink-bottle|Ink bottle label|Write your own title on it.
 ink-doodles-whale-with-a-boat|Whale with a boat|Margins of chapter three.
-collage-swan-on-a-red-sun|Swan on a red sun|Scissors and glue.
+collage-wolf-under-a-red-moon|Wolf under a red moon|Scissors and glue.
 editorial-typewriter-in-red|Typewriter in red|For announcements.
 cottagecore-glasshouse-in-spring|Glasshouse|A place from a book I never finished.
 retro-groovy-record-player|Record player|Playlists for readers.

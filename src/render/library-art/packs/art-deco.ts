@@ -3,6 +3,7 @@ import { upTo } from "../../../design/templates/forms.ts";
 import { type Art, foil, laid, stamped } from "../art.ts";
 import { pack } from "../pack.ts";
 import { channels } from "../pens/sheet.ts";
+import type { SubjectPen } from "../subjects/subject.ts";
 import { cloud, grain, lighten, mix, set, surface } from "../surfaces/surface.ts";
 import * as drawings from "./foil-drawings.ts";
 
@@ -67,24 +68,6 @@ const city = stamped("skyline, city, skyscrapers", (pen) => {
   pen.fill("M-190 150H190V160H-190ZM-170 166H170V170H-170Z", white);
 });
 
-const gramophone = stamped("gramophone, record player, music", (pen) => {
-  pen.fill("M-34 -6C-104 10 -122 62 -84 102H-54C-86 66 -66 34 -8 26Z", white);
-  const horn = pen.at(34, -56);
-  for (const petal of upTo(10)) {
-    const own = horn.at(0, 0, 1, petal * 36);
-    own.fill("M0 0L-36 -104C-34 -136 34 -136 36 -104Z", white);
-    own.line("M0 -40V-112M-36 -106L-12 -36", black, 3);
-  }
-  horn.disc(0, 0, 36, black);
-  horn.disc(0, 0, 30, white);
-  horn.disc(0, 0, 15, black);
-  pen.fill("M-112 98H96V108H-112ZM-124 114H108V156H-124ZM-140 162H124V174H-140Z", white);
-  pen.line("M-104 135H-40M24 135H88M-104 126H-60M44 126H88M-104 144H-60M44 144H88", black, 3);
-  pen.fill("M-8 118L14 135L-8 152L-30 135Z", black);
-  pen.line("M108 134H134V116", white, 6);
-  pen.disc(134, 112, 9, white);
-});
-
 /** Corners in steps, in the proportions of a cover */
 const stepped = (grow: number): string => {
   const [x, y, s] = [119 - grow, 189 - grow, 17];
@@ -93,22 +76,22 @@ const stepped = (grow: number): string => {
 
 export const artDeco = pack("Art Deco", "Art Deco", [
   ["Golden fan", "gatsby, twenties, peacock", foil("decoFan")],
-  ["Gatsby frame", "twenties, invitation, border", foil("decoFrame")],
-  ["Cinema gate", "twenties, border, theatre", foil("decoGate")],
+  ["Gatsby frame", "gold frame, twenties, border", foil("decoFrame")],
+  ["Cinema gate", "gold frame, twenties, theatre", foil("decoGate")],
   ["Swan before the sun", "twenties, lake, elegant", risen(drawings.swan, 290, 250)],
   ["City of gold", "skyline, new york, jazz", risen(city, 300, 244)],
-  ["Gramophone and rays", "jazz, music, party", risen(gramophone, 270, 258)],
+  ["Phoenix", "fire, bird, rebirth", risen(foil("phoenix"), 300, 236)],
   ["Moth and rays", "night, wings, gothic", risen(foil("emperorMoth"), 320, 262)],
   ["Ocean liner", "voyage, titanic, cruise", drawings.liner],
   ["Champagne at midnight", "gatsby, party, twenties", drawings.champagneTower],
   ["Mask with feathers", "carnival, ball, secret", drawings.featherMask],
-  ["Emerald ring", "jewel, proposal, luxury", drawings.emeraldRing],
+  ["Emerald ring", "jewel, proposal, treasure", drawings.emeraldRing],
   ["The night train", "orient, travel, mystery", drawings.nightTrain],
   ["Sword and roses", "knight, dark romance, blade", drawings.rosesOnSword],
   ["Silver snowflake", "winter, ball, christmas", foil("snowflake", "silver")],
   [
     "Stepped frame",
-    "border, cover, invitation",
+    "gold frame, border, cover",
     stamped("art deco, frame, gold", (pen) => {
       for (const [grow, colour] of [
         [0, white],
@@ -244,23 +227,38 @@ export const artDeco = pack("Art Deco", "Art Deco", [
     }),
   ],
   [
-    "Lily",
+    "Three lilies",
     "flower, stained glass, elegant",
-    stamped("art deco, flower, gold", (pen) => {
-      const side =
-        "M0 70C34 40 44 -20 60 -70C78 -124 130 -150 182 -128C150 -120 128 -92 118 -52C104 10 60 70 0 96Z";
-      const middle = "M0 -190C46 -130 52 -40 0 62C-52 -40 -46 -130 0 -190Z";
-      pen.both((half) => {
-        half.fill(side, white);
-        half.line("M10 74C52 40 66 -20 86 -66C98 -92 116 -110 138 -118", black, 4);
-        half.fill("M5 190C18 140 60 112 124 116C104 150 60 182 5 190Z", white);
-        half.line("M12 180C40 158 66 138 98 128", black, 3);
-      });
-      pen.line(middle, black, 9);
-      pen.fill(middle, white);
-      pen.line("M0 -150V30M-16 -116C-26 -70 -22 -30 -8 10M16 -116C26 -70 22 -30 8 10", black, 3.4);
-      pen.fill("M-5 84H5V190H-5Z", white);
-      for (const turn of [-26, 0, 26]) pen.at(0, 60, 1, turn).disc(0, 20, 6, white);
+    stamped("art deco, lily, gold", (sheet) => {
+      const pen = sheet.at(0, 6);
+      for (const ray of upTo(15)) {
+        const turn = -84 + ray * 12;
+        const far = Math.min(ray % 2 ? 236 : 212, 186 / Math.abs(Math.sin((turn * Math.PI) / 180)));
+        pen.at(0, 178, 1, turn).fill(`M-2.2 ${-far}H2.2L0.8 -60H-0.8Z`, white);
+      }
+      const lily = (own: SubjectPen): void => {
+        own.fill("M-9 10H9L4 196H-4Z", white);
+        own.fill(
+          "M0 -104C30 -92 66 -96 78 -122C86 -70 54 -14 12 26H-12C-54 -14 -86 -70 -78 -122C-66 -96 -30 -92 0 -104Z",
+          black,
+        );
+        own.fill(
+          "M0 -96C30 -84 60 -88 72 -110C76 -66 48 -16 10 22H-10C-48 -16 -76 -66 -72 -110C-60 -88 -30 -84 0 -96Z",
+          white,
+        );
+        own.fill("M0 -140C30 -110 34 -50 0 12C-34 -50 -30 -110 0 -140Z", black);
+        own.fill("M0 -132C24 -104 27 -52 0 2C-27 -52 -24 -104 0 -132Z", white);
+        own.line("M0 -104V-24M-40 -72C-36 -44 -24 -18 -8 6M40 -72C36 -44 24 -18 8 6", black, 3.4);
+      };
+      lily(pen.at(-92, 8, 0.84, -24));
+      lily(pen.at(92, 8, 0.84, 24));
+      lily(pen.at(0, -44, 1.06));
+      for (const own of [pen, pen.flip()]) {
+        own.fill("M2 184C10 120 60 84 128 88C112 142 66 184 2 184Z", black);
+        own.fill("M6 180C18 128 60 96 116 96C100 140 62 176 6 180Z", white);
+        own.line("M18 172C44 146 70 124 100 108", black, 3.4);
+      }
+      pen.fill("M-132 184H132V192H-132Z", white);
     }),
   ],
   ["Lady with a headband", "jazz, pearls, gatsby", drawings.flapper],

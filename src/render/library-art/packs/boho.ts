@@ -1,8 +1,8 @@
-import { leaf, sprig, upTo } from "../../../design/templates/forms.ts";
+import { hill, leaf, sprig, upTo } from "../../../design/templates/forms.ts";
 import { type Art, boho, flat, laid, shape } from "../art.ts";
 import { pack } from "../pack.ts";
 import type { SubjectName } from "../subjects/index.ts";
-import { arch, disc, pebble, rainbow, sunAndHills } from "../surfaces/backdrops.ts";
+import { arch, disc, pebble, rainbow } from "../surfaces/backdrops.ts";
 
 const clay = "#c9744f";
 const ochre = "#dca04a";
@@ -31,7 +31,41 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Serpent on ochre", "snake, mystic, wall art", before(disc(ochre), "serpent", rust, 330, 200)],
   ["Moon in two hands", "ritual, witch, wall art", before(arch(rust), "moonHands", ochre, 300)],
   ["Feather on blush", "light, bird, wall art", before(pebble(blush, 7), "feather", rust, 300, 200)],
-  ["Sun over the hills", "landscape, desert, wall art", sunAndHills(ochre, clay, blush, rust)],
+  [
+    "Dunes at sundown",
+    "cactus, desert, wall art",
+    vase("dunes, sun", (pen) => {
+      pen.fill("M-140 186V-46A140 140 0 0 1 140 -46V186Z", sand);
+      pen.disc(26, -34, 78, ochre);
+      pen.disc(26, -34, 56, clay);
+      pen.line(
+        "M-94 -98Q-84 -110 -76 -98Q-68 -110 -58 -98M-56 -126Q-48 -136 -42 -126Q-36 -136 -28 -126",
+        rust,
+        3.6,
+      );
+      for (const [place, [colour, line, spots]] of (
+        [
+          [blush, clay, [6, -22, 14, 40, 22]],
+          [clay, "#e8bf9c", [40, 56, 30, 66, 44]],
+          [rust, "#d99a74", [104, 70, 92, 84, 116]],
+          [sage, "#dfe0bd", [132, 150, 126, 142, 124]],
+        ] as const
+      ).entries()) {
+        const ridge = (down: number) => spots.map((y, step) => [-140 + step * 70, y + down] as const);
+        pen.fill(hill(ridge(0), 186), colour);
+        // The wind leaves its lines on every slope.
+        for (const down of place === 3 ? [14, 27] : [13, 25, 37]) pen.line(hill(ridge(down)), line, 2.2);
+      }
+      for (const [x, y, size] of [
+        [-92, 92, 1],
+        [88, 118, 0.74],
+      ] as const) {
+        const cactus = pen.at(x, y, size);
+        cactus.line("M0 44V-34M0 16H-20V-8M0 4H19V-22", "#5c6b4c", 15);
+        cactus.line("M0 38V-32", "#dfe0bd", 2.4);
+      }
+    }),
+  ],
   ["Cactus in an arch", "desert, plant, wall art", before(arch(sand, 300), "cactus", sage, 320, 206)],
   ["Bend in the river", "canoe, valley, landscape", boho("river", sage)],
   ["Swallow on the sun", "bird, summer, wall art", before(disc(ochre, 150), "swallow", clay, 350, 200)],
@@ -39,46 +73,101 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Monstera in an arch", "leaf, plant, wall art", before(arch(sand), "monstera", sage, 310)],
   ["Poppy on sage", "flower, field, wall art", before(pebble(sage, 5), "poppy", clay, 310, 204)],
   ["Pomegranate on rust", "fruit, persephone, wall art", before(disc(rust), "pomegranate", clay, 300, 204)],
-  ["Cards on ochre", "tarot, fate, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
+  ["Cards on ochre", "tarot, cards, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
   ["Tiger on ochre", "jungle, wild, wall art", before(disc(ochre, 178), "tiger", clay, 330, 204)],
   ["Crystals on sage", "healing, witch, wall art", before(pebble(sage, 8), "crystals", clay, 300, 200)],
   ["Rainbow of clay", "arch, nursery, baby shower", rainbow(rust, clay, ochre, blush, sand)],
   ["Rainbow with leaves", "arch, nursery, baby shower", flat("bohoArch")],
-  ["Balanced stones", "zen, calm, spa", flat("balancedStones")],
   [
-    "Vase with a branch",
-    "pottery, still life, home",
+    "Mountains and moons",
+    "landscape, night, wall art",
+    vase("mountains, moon", (pen) => {
+      pen.disc(0, 0, 186, sand);
+      for (const [place, x] of [-104, -56, 0, 56, 104].entries()) {
+        const size = [13, 17, 23, 17, 13][place]!;
+        const y = -104 + (place - 2) ** 2 * 11;
+        pen.disc(x, y, size, rust);
+        if (place !== 2) pen.disc(x + (place < 2 ? 0.5 : -0.5) * size, y, size * 0.86, sand);
+      }
+      // Folds of rock, lit from the left
+      for (const [path, colour] of [
+        ["M-156 88L-84 -40L-4 88Z", clay],
+        ["M-84 -40L-4 88H-66L-88 40L-72 6Z", rust],
+        ["M4 96L88 -18L160 82L154 96Z", ochre],
+        ["M88 -18L160 82L154 96H112L86 50L102 18Z", clay],
+        ["M-70 110L10 -60L92 110Z", blush],
+        ["M10 -60L92 110H34L6 58L24 8Z", clay],
+        ["M10 -60L32 -14L20 -24L10 -8L-2 -22L-12 -12Z", "#fbf0dc"],
+      ] as const)
+        pen.fill(path, colour);
+      pen.fill("M-166 84C-110 66 -50 106 10 92C70 78 120 70 166 84A186 186 0 0 1 -166 84Z", sage);
+      pen.fill("M-142 120C-90 104 -30 138 30 126C80 116 110 112 140 122A186 186 0 0 1 -142 120Z", "#6f7f5c");
+      for (const [x, y, size] of [
+        [-116, 112, 1],
+        [-92, 116, 0.8],
+        [104, 112, 1],
+        [84, 118, 0.76],
+        [124, 106, 0.8],
+      ] as const)
+        pen.at(x, y, size).fill("M0 -54L15 -24H8L20 2H3V12H-3V2H-20L-8 -24H-15Z", "#4c5a44");
+    }),
+  ],
+  [
+    "Three vases",
+    "pottery, still life, pampas grass",
     vase("vase", (sheet) => {
-      const pen = sheet.at(0, 6, 0.94);
-      pen.disc(60, -70, 96, blush);
-      const branch = sprig(-20, 20, 190, -96, 9, 76, 14);
-      pen.line(branch.stem, rust, 4);
+      const pen = sheet.at(0, 4, 0.98);
+      pen.disc(-34, -66, 112, blush);
+      // Pampas grass behind, an olive branch before it
+      for (const [x, y, turn, long] of [
+        [-66, 30, -15, 190],
+        [-58, 30, 4, 214],
+        [-48, 34, 22, 176],
+      ] as const) {
+        const own = pen.at(x, y, 1, turn);
+        own.line(`M0 0V${-long * 0.6}`, rust, 3);
+        for (const place of upTo(11)) {
+          const size = 50 * Math.sin(((place + 2) / 13) * Math.PI) + 12;
+          const down = -long * (0.46 + place * 0.05);
+          own.fill(leaf(0, down, size, 7, -66) + leaf(0, down, size, 7, -114), place % 2 ? sand : "#f3e2c8");
+        }
+      }
+      const branch = sprig(74, 40, 176, -80, 10, 66, 16);
+      pen.line(branch.stem, rust, 3.6);
       pen.fill(branch.leaves, sage);
       pen.fill(
-        "M-50 10H10C14 40 58 66 58 116C58 160 26 186 -20 186S-98 160 -98 116C-98 66 -54 40 -50 10Z",
+        "M-84 24H-30C-28 50 16 72 16 122C16 158 -14 182 -57 182S-130 158 -130 122C-130 72 -86 50 -84 24Z",
         clay,
       );
-      pen.fill("M-94 96C-60 112 20 112 54 96L58 118C20 136 -60 136 -98 118Z", sand);
-    }),
-  ],
-  ["Elephant on clay", "india, calm, wall art", before(disc(clay, 176), "elephant", sage, 330, 204)],
-  ["Bust on a blush moon", "woman, portrait, wall art", before(disc(blush, 164), "bust", clay, 340, 210)],
-  [
-    "Dry leaves",
-    "pampas, autumn, simple",
-    vase("leaves", (pen) => {
-      for (const [turn, colour, long] of [
-        [-34, sage, 330],
-        [-10, ochre, 370],
-        [16, clay, 350],
-        [40, blush, 300],
+      pen.fill("M-125 98C-90 112 -24 112 11 98L16 122C-20 138 -94 138 -130 122Z", sand);
+      pen.line("M-112 115L-98 126L-84 117L-70 128L-56 119L-42 128L-28 117L-14 125L0 114", rust, 4);
+      pen.fill(
+        "M60 34H90C90 60 84 66 96 78C122 96 122 160 106 182H44C28 160 28 96 54 78C66 66 60 60 60 34Z",
+        rust,
+      );
+      pen.line(
+        "M50 106C64 114 86 114 100 106M44 126C62 136 88 136 106 126M44 146C62 156 88 156 106 146",
+        blush,
+        3.6,
+      );
+      pen.fill("M110 134H178C180 164 164 182 144 182S108 164 110 134Z", ochre);
+      pen.fill("M110 134H178L177 146H111Z", "#f3e2c8");
+      for (const [x, y, turn] of [
+        [132, 134, -20],
+        [144, 134, 4],
+        [156, 134, 26],
       ] as const) {
-        const own = pen.at(0, 186, 1, turn);
-        own.fill(leaf(0, -70, long - 80, 34, -90), colour);
-        own.line(`M0 0V-${long - 20}`, rust, 3);
+        const own = pen.at(x, y, 1, turn);
+        own.line("M0 0V-46", sage, 3);
+        own.disc(0, -50, 9, clay);
+        own.disc(0, -50, 3.4, sand);
       }
+      pen.fill("M-176 180H190V187H-176Z", rust);
     }),
   ],
+  ["Mirror on clay", "vanity, self, wall art", before(disc(clay, 170), "handMirror", sage, 320, 204)],
+  ["Bear under a blush moon", "forest, lantern, wall art", before(disc(blush, 164), "bear", clay, 340, 210)],
+  ["Dandelion in an arch", "wish, seeds, wall art", before(arch(blush), "dandelionClock", clay, 300, 212)],
   [
     "Face among leaves",
     "woman, line art, calm",

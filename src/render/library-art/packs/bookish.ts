@@ -8,11 +8,11 @@ export const bookish = pack("Bookish", "Bookish ink & wash", [
   ["Typewriter with a visitor", "writer, author, bird", wash("typewriter")],
   ["The cat's own shelf", "library, plants", wash("catShelf")],
   ["Books with a ribbon", "gift, christmas, mouse", wash("ribbonStack")],
-  ["Library ladder", "bookcase, reading room", wash("libraryLadder")],
+  ["Library ladder", "bookshelf, reading room", wash("libraryLadder")],
   ["Corner bookshop", "shop, small town, street", wash("bookshop")],
   ["Coffee on the manuscript", "writer, draft, editing", wash("mugOnManuscript")],
   ["Night in your glasses", "reader, spectacles, dream", wash("glassesOnPage")],
   ["A whale of a story", "adventure, hand, sea", wash("handWithBook")],
   ["Reading lamp", "late, chapter, moth", wash("readingLamp")],
-  ["Reading up a tree", "summer, girl, alone", wash("treeReader")],
+  ["Fox on a bookmark", "reader, tassel, chapter", wash("bookmark")],
 ]);

@@ -48,7 +48,7 @@ const flame = "M-19 -108C-34 -132 8 -144 -9 -186C26 -164 27 -132 19 -108Z";
 export const celestialFoil = pack("Celestial foil", "Celestial foil", [
   [
     "Sun and moon in one",
-    "day and night, zodiac",
+    "day and night, zodiac, eclipse",
     stamped("sun, moon, face, celestial", (pen) => {
       for (const place of upTo(7)) pen.at(0, 0, 1, place * 30).fill(place % 2 ? flame : ray, white);
       pen.disc(0, 0, 112, white);
@@ -154,7 +154,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
       pen.disc(0, 0, 4, black);
     }),
   ],
-  ["Wheel of the zodiac", "star signs, aries, gold", zodiac],
+  ["Wheel of the zodiac", "star signs, constellations, gold", zodiac],
   ["Hands holding the moon", "witch, ritual, gold", foil("moonHands")],
   ["All-seeing eye", "mystic, tarot, gold", foil("mysticEye")],
   ["Crystals", "witch, gem, gold", foil("crystals")],
@@ -184,7 +184,7 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
         pen.fill(sparkle(x, y, size), white);
     }),
   ],
-  ["Sunburst frame", "circle, rays, gold", foil("sunburst")],
+  ["Sunburst frame", "gold frame, circle, rays", foil("sunburst")],
   ["Compass of stars", "north, travel, gold", foil("compassRose")],
   [
     "Ring of moons",
@@ -249,30 +249,32 @@ export const celestialFoil = pack("Celestial foil", "Celestial foil", [
     }),
   ],
   [
-    "Shooting stars",
-    "wish, night, trail",
-    stamped("stars, falling, celestial", (sheet) => {
-      const pen = sheet.at(-8, 8, 0.93);
-      for (const [x, y, size] of [
-        [-60, 120, 40],
-        [50, 20, 54],
-        [124, 150, 26],
-        [-132, -10, 24],
-      ] as const) {
-        for (const [aside, long] of [
-          [-0.42, 2.6],
-          [0, 3.5],
-          [0.42, 2.4],
-        ] as const) {
-          const [fromX, fromY] = [x + size * (0.5 + aside), y - size * (0.5 - aside)];
-          pen.fill(
-            `M${fromX - 2.6} ${fromY - 2.6}L${fromX + size * long * 0.72} ${fromY - size * long * 0.72}L${fromX + 2.6} ${fromY + 2.6}Z`,
-            white,
-          );
-        }
-        pen.disc(x, y, size * 0.5, black);
-        pen.fill(star(x, y, size, size * 0.44, 5, -76), white);
+    "Total eclipse",
+    "sun, moon, corona",
+    stamped("eclipse, solar, celestial", (sheet) => {
+      const pen = sheet.at(0, 0);
+      const random = chance(12);
+      // The light of the sun reaches farthest on both sides of its waist.
+      for (const ray of upTo(96)) {
+        const turn = ray * 3.75;
+        const far =
+          112 + 22 * random() + (ray % 2 ? 12 : 46) * Math.abs(Math.cos((turn * Math.PI) / 180)) ** 2;
+        pen.at(0, 0, 1, turn).fill(`M100 -2.4L${far.toFixed(1)} 0L100 2.4Z`, white);
       }
+      pen.disc(0, 0, 103, white);
+      pen.disc(-2, 2, 94, black);
+      pen.disc(70, -70, 15, black);
+      pen.fill(sparkle(70, -70, 54), white);
+      for (const [x, y, size] of [
+        [-150, -126, 20],
+        [-118, 148, 13],
+        [146, 124, 22],
+        [176, -136, 9],
+        [-180, 84, 8],
+        [20, 182, 9],
+        [-40, -182, 10],
+      ] as const)
+        pen.fill(sparkle(x, y, size), white);
     }),
   ],
 ]);

@@ -35,7 +35,7 @@ const back = (art: Art, x = 200, y = 200, size = 400, turn = 0): Placed => [art,
 const strip = (art: Art, x: number, y: number, turn: number, size = 34): Placed => [art, x, y, size, turn];
 
 export const collages = pack("Collage", "Collage", [
-  ["Swan on a red sun", "bird, lake, surreal", glued("swan", [back(disc(red), 210, 180, 370)])],
+  ["Wolf under a red moon", "werewolf, howl, forest", glued("wolf", [back(disc(red), 210, 180, 370)])],
   [
     "Bust with a page",
     "classics, statue, museum",
@@ -51,11 +51,18 @@ export const collages = pack("Collage", "Collage", [
     "photo, travel, memory",
     glued("camera", [back(block(teal, 300, 250), 200, 200, 400, -4)], [strip(striped, 110, 92, -18)]),
   ],
-  ["Gramophone on rays", "music, jazz, party", glued("gramophone", [back(rays("#f6e2b4", mustard))])],
   [
-    "Balloon over a letter",
-    "travel, adventure, sky",
-    glued("balloon", [back(letter), back(disc(lilac, 90), 300, 110, 400)]),
+    "Motorcycle on teal",
+    "biker, road, escape",
+    glued("motorcycle", [
+      back(disc(teal, 160)),
+      back(torn("#f1e4c6", { seed: 15, width: 350, height: 70 }), 200, 316),
+    ]),
+  ],
+  [
+    "Octopus over a letter",
+    "sea, tentacles, deep",
+    glued("octopus", [back(letter), back(disc(lilac, 90), 300, 110, 400)]),
   ],
   [
     "Suitcase on squared paper",
@@ -68,9 +75,9 @@ export const collages = pack("Collage", "Collage", [
     glued("owl", [back(disc(navy)), back(disc("#f2dc9c", 60), 300, 96, 400)]),
   ],
   [
-    "Peony on newsprint",
-    "flower, romance, spring",
-    glued("peony", [back(page, 190)], [strip(dotted, 96, 330, -32)]),
+    "Tulip on newsprint",
+    "flower, spring, dutch",
+    glued("tulip", [back(page, 190)], [strip(dotted, 96, 330, -32)]),
   ],
   [
     "Mermaid in a half moon",
@@ -79,18 +86,18 @@ export const collages = pack("Collage", "Collage", [
   ],
   [
     "Moth on pink",
-    "wings, night, specimen",
+    "wings, torn paper, specimen",
     glued(
       "underwingMoth",
       [back(torn(pink, { seed: 12, width: 290, height: 290 }))],
       [strip(striped, 200, 64, 3)],
     ),
   ],
-  ["Eye in the rays", "mystic, vision, surreal", glued("mysticEye", [back(rays(pink, red, 9))])],
+  ["Revolver in the rays", "noir, mafia, crime", glued("revolver", [back(rays(pink, red, 9))])],
   [
-    "Lips on a letter",
-    "kiss, love, goodbye",
-    glued("lips", [back(letter)], [strip(checked, 112, 96, -24)], 280),
+    "Bite on a letter",
+    "vampire, fangs, goodbye",
+    glued("vampireBite", [back(letter)], [strip(checked, 112, 96, -24)], 290),
   ],
   [
     "Dancers on a red moon",
@@ -102,16 +109,16 @@ export const collages = pack("Collage", "Collage", [
   ],
   [
     "Lighthouse on torn sea",
-    "coast, storm, island",
+    "coast, torn paper, island",
     glued("lighthouse", [
       back(torn(teal, { seed: 7, width: 330, height: 190 }), 200, 270),
       back(disc(mustard, 90), 110, 130),
     ]),
   ],
   [
-    "Violin and sheet",
-    "music, concert, school",
-    glued("violin", [back(page, 210), back(pebble(lilac, 9), 140, 220, 260)]),
+    "Headphones on a page",
+    "audiobook, listening, music",
+    glued("audiobook", [back(page, 210), back(pebble(lilac, 9), 140, 220, 260)]),
   ],
   [
     "Leaving at night",
@@ -143,9 +150,9 @@ export const collages = pack("Collage", "Collage", [
     glued("astronautHelmet", [back(disc(navy)), back(pebble(pink, 2), 120, 280, 200)]),
   ],
   [
-    "Piano on a letter",
-    "music, concert, rose",
-    glued("grandPiano", [back(letter), back(disc(teal, 116), 250, 150)]),
+    "Guitar on a letter",
+    "music, concert, rock star",
+    glued("guitar", [back(letter), back(disc(teal, 116), 250, 150)]),
   ],
   [
     "Angel on blue",
@@ -161,5 +168,9 @@ export const collages = pack("Collage", "Collage", [
     "king, power, surreal",
     glued("throne", [back(pebble("#a8cce0", 6)), back(disc("#f8e8b0", 66), 300, 100)]),
   ],
-  ["Tiger before the rays", "jungle, wild, circus", glued("tiger", [back(rays(mustard, "#f6e2b4", 10))])],
+  [
+    "Singer before the rays",
+    "concert, tour, famous",
+    glued("microphone", [back(rays(mustard, "#f6e2b4", 10))]),
+  ],
 ]);

@@ -9,9 +9,9 @@ export const comedy = pack("Comedy", "Comedy pack", [
   ["Octopus with a quill", "multitasking, author, sea", outlined("octopus")],
   ["Cake with a falling strawberry", "birthday, baking", outlined("cake")],
   ["Dog on a scooter", "romcom, italy, ride", outlined("scooter")],
-  ["She said no", "runaway bride, letter, escape", outlined("runawayLady")],
+  ["She said no", "runaway bride, dress, escape", outlined("runawayLady")],
   ["Mouse in a heel", "cinderella, shoes, romcom", outlined("heels")],
-  ["Too early", "alarm clock, morning, snail", outlined("alarmClock")],
+  ["Own goal", "football, soccer, romcom", outlined("soccerBall")],
   ["Fumble", "football, romcom, college", outlined("football")],
   ["Surprise", "baby, pregnancy, romcom", outlined("pram")],
 ]);

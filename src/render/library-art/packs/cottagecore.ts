@@ -19,7 +19,7 @@ export const cottagecore = pack("Cottagecore", "Cottagecore", [
   ["Apple", "orchard, harvest, red", sketch("apple")],
   ["Lavender with a bow", "scent, dried, purple", sketch("lavender")],
   ["Sunflower", "garden, august, yellow", sketch("sunflower")],
-  ["Daffodil", "march, easter, yellow", sketch("daffodil")],
+  ["Red barn", "hay, western, moon", sketch("barn")],
   ["Boot full of roses", "cowboy boots, ranch, bouquet", sketch("cowboyBoot")],
   ["Wheat and a field mouse", "harvest, farm, bread", sketch("wheat")],
   ["Cupcake with a cherry", "tea party, kitchen, small town", sketch("cupcake")],

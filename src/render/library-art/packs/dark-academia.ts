@@ -2,20 +2,20 @@ import { etched } from "../art.ts";
 import { pack } from "../pack.ts";
 
 export const darkAcademia = pack("Dark academia", "Dark academia", [
-  ["Bust with spectacles", "statue, classics, philosophy", etched("bust")],
+  ["Bust with spectacles", "statue, glasses, philosophy", etched("bust")],
   ["Violin and bow", "music, conservatory", etched("violin")],
   ["Study by candlelight", "night, essay, wax", etched("candleStick")],
-  ["Skull in bloom", "memento mori, anatomy", etched("skull")],
+  ["Skull in bloom", "memento mori, bones", etched("skull")],
   ["Book tied with string", "secret, diary, lavender", etched("tiedBook")],
   ["Quill and inkwell", "writing, poetry, letters", etched("quill")],
   ["The old globe", "geography, study, world", etched("globe")],
   ["Sand running out", "hourglass, time, exam", etched("hourglass")],
-  ["Ivy", "college, ruin, wall", etched("ivy")],
+  ["Chapel window", "college, choir, saint", etched("chapelWindow")],
   ["Pocket watch", "time, late, chain", etched("watch")],
   ["Hand mirror", "vanity, ghost, roses", etched("handMirror")],
   ["Bundle of letters", "correspondence, bow, archive", etched("letters")],
   ["Forbidden book", "occult, spell, library", etched("spellBook")],
-  ["The gate at dusk", "graveyard, cemetery, college", etched("gate")],
+  ["The gate at dusk", "graveyard, ivy, college", etched("gate")],
   ["Wax seal", "letter, secret society, red", etched("waxSeal")],
   ["Leather satchel", "student, bag, books", etched("satchel")],
   ["Three candles", "candelabra, smoke, night", etched("candelabrum")],
@@ -25,6 +25,6 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["Raven", "poe, bird, messenger", etched("raven")],
   ["Tiger moth, pinned", "specimen, insect, museum", etched("tigerMoth")],
   ["Poison", "bottle, murder, chemistry", etched("poison")],
-  ["The lovers", "tarot card, occult, fate", etched("tarotCard")],
+  ["The lovers", "tarot cards, occult, fate", etched("tarotCard")],
   ["Frame of keyholes", "border, locked room, secret", etched("keyholeFrame")],
 ]);

@@ -2,12 +2,7 @@ import { bloom, drawn, frond, gilt, laid, water } from "../art.ts";
 import { pack } from "../pack.ts";
 import { garland } from "../plants/arrangements.ts";
 import { stocks } from "../plants/stocks.ts";
-
-const mirrored = (kind: "olive" | "fern", colour: "olive" | "deep") =>
-  [
-    [frond(kind, colour), 208, 55, 190, 88, 0.97],
-    [frond(kind, colour), 192, 55, 190, -88, 0.97, -1],
-  ] as const;
+import { foliage, rose } from "../subjects/dark-parts.ts";
 
 export const dividers = pack("Dividers", "Dividers", [
   ["Rose garland", "chapter, ornament", garland(stocks.cream)],
@@ -15,15 +10,44 @@ export const dividers = pack("Dividers", "Dividers", [
   [
     "Two olive branches",
     "chapter, peace, simple",
-    laid([400, 110], [...mirrored("olive", "olive"), [bloom("peony", "cream"), 200, 55, 62]]),
+    laid(
+      [400, 110],
+      [
+        [frond("olive", "olive"), 208, 55, 190, 88, 0.97],
+        [frond("olive", "olive"), 192, 55, 190, -88, 0.97, -1],
+        [bloom("peony", "cream"), 200, 55, 62],
+      ],
+    ),
   ],
   ["Twig with berries", "chapter, leaves", water("leafDivider")],
   ["Moth between leaves", "chapter, night, gothic", gilt("mothDivider")],
   ["Moon on a string", "chapter, celestial, stars", gilt("starDivider")],
   [
-    "Ferns and a daisy",
-    "chapter, woodland, simple",
-    laid([400, 110], [...mirrored("fern", "deep"), [bloom("daisy", "white"), 200, 55, 70]]),
+    "Arrow with roses",
+    "chapter, romantasy, archer",
+    drawn("gilt", "arrow, roses, divider", (pen) => {
+      pen.fill("M-150 -3.500H150V3.500H-150Z", "#a87a4c");
+      pen.fill("M192 0L142 -20L154 0L142 20Z", "#aebac6");
+      pen.fill("M192 0L142 20L154 0Z", "#78879a");
+      for (const side of [-1, 1]) {
+        pen.fill(
+          `M-112 ${side * 3}L-134 ${side * 24}H-194L-174 ${side * 3}Z`,
+          side < 0 ? "#3f5f86" : "#6f93ae",
+        );
+        pen.line(`M-132 ${side * 6}L-146 ${side * 20}M-150 ${side * 6}L-164 ${side * 20}`, "#f3dfae", 2.4);
+      }
+      for (const half of [pen, pen.flip()])
+        for (const [x, y, long, turn] of [
+          [26, 2, 66, -16],
+          [30, 6, 62, 22],
+          [60, -2, 46, -28],
+          [66, 3, 44, 24],
+        ] as const)
+          foliage(half, x, y, long, 11, turn, "#4b7a62", "#a9c7a4");
+      rose(pen, -34, 3, 23, 30, "#e7a79c", "#fbe6da", "#a83a4c");
+      rose(pen, 34, 3, 23, 0, "#e7a79c", "#fbe6da", "#a83a4c");
+      rose(pen, 0, 0, 32, 12, "#b23246", "#dd7f82", "#5d1626");
+    }),
   ],
   [
     "Row of books and a cat",

@@ -17,12 +17,8 @@ export const foliage = pack("Foliage", "Leaves & greenery", [
   ["Forest fern", "woodland, green", frond("fern", "deep")],
   ["Olive branch", "peace, italy, mediterranean", frond("olive", "olive")],
   ["Sage sprig", "greenery, soft green", frond("sprig", "sage")],
-  [
-    "Autumn willow",
-    "fall, orange, october",
-    picked("willow, branch", [frond("willow", "autumn", 5), frond("willow", "autumn", 8)]),
-  ],
-  ["Dusk laurel", "purple, moody", frond("laurel", "dusk", 4)],
+  ["Acorns", "oak, leaves, autumn", water("acorns")],
+  ["Pine cone", "winter, christmas, forest", water("pineCone")],
   ["Winter berries", "christmas, holly, red", frond("berries", "deep", 6)],
   [
     "Ripe wheat",

@@ -6,9 +6,13 @@ const blood: Inks = ["#d6241c", "#16121a"];
 
 export const horror = pack("Horror", "Horror pack", [
   ["The crooked house", "haunted, halloween", print("crookedHouse", blood)],
-  ["Grave with ivy", "cemetery, haunted, ghost story", print("gravestone", blood)],
-  ["Caught in the web", "spider, trap, thorns", print("web", blood)],
-  ["It watches from the leaves", "wolf, woods, monster", print("wolfAmongLeaves", blood)],
+  ["Grave with ivy", "cemetery, churchyard, ghost story", print("gravestone", blood)],
+  ["The bite", "vampire, fangs, blood", print("vampireBite", blood, { colours: { red: "#d8503f" } })],
+  [
+    "Hand from the grave",
+    "zombie, undead, monster",
+    print("skeletonHand", blood, { colours: { red: "#d8503f" } }),
+  ],
   ["Grinning pumpkin", "halloween, slasher, october", print("carvedPumpkin", blood)],
   ["Bat with a letter", "envelope, vampire, halloween", print("bat", blood)],
 ]);

@@ -27,7 +27,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
   ["Disco ball", "seventies, party, dance", groovy("discoBall")],
   ["Roller skate", "seventies, disco, wings", groovy("rollerSkate")],
   ["Cassette", "eighties, mixtape, music", groovy("cassette")],
-  ["Holiday sunglasses", "seventies, beach, summer", groovy("sunglasses")],
+  ["Holiday sunglasses", "seventies, palm tree, summer", groovy("sunglasses")],
   ["Cocktail", "bar, summer, drink", groovy("cocktail")],
   [
     "Toadstools on a sunrise",
@@ -39,11 +39,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
     "seventies, wings, orange",
     before(rings("#f9e8c4", "#f2b632", "#e8743c", "#a8432f"), "emperorMoth", 330),
   ],
-  [
-    "Eye on rings",
-    "psychedelic, vision, mystic",
-    before(rings("#3f8a83", "#7fae8a", "#f9e8c4"), "mysticEye", 300),
-  ],
+  ["Race car", "seventies, grand prix, speed", groovy("raceCar")],
   [
     "Groovy wave",
     "border, stripes, seventies",
@@ -86,7 +82,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
           );
     }),
   ],
-  ["Two tickets", "cinema, seventies, date", groovy("ticket")],
+  ["Microphone with a rose", "seventies, concert, band", groovy("microphone")],
   ["Guitar", "seventies, music, rock star", groovy("guitar")],
   ["Robot with a flower", "android, future, kind", groovy("robot")],
 ]);

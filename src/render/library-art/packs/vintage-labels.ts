@@ -60,7 +60,7 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Highland label",
-    "thistle, whisky, scotland",
+    "thistle, whiskey, scotland",
     label("whisky", ticket(384, 290), navy, {
       motif: "thistle",
       y: -66,
@@ -85,7 +85,7 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
   ],
   [
     "Luggage tag",
-    "anchor, travel, cruise",
+    "suitcase, anchor, cruise",
     label("luggage", tag(388, 230), sky, {
       motif: "roseAnchor",
       y: -50,
@@ -171,13 +171,13 @@ export const vintageLabels = pack("Vintage labels", "Vintage labels", [
     }),
   ],
   [
-    "Baker's band",
-    "baking, bread, ribbon",
-    label("bakery", oval(388, 250), cream, { motif: "wheat", y: -54, size: 109, band: 58 }),
+    "Cupcake band",
+    "baking, bakery, ribbon",
+    label("cupcake", oval(388, 270), rose, { motif: "cupcake", y: -50, size: 150, rules: 34, band: 84 }),
   ],
   [
     "Match box",
-    "matches, fire, demon",
+    "matches, fire, devil",
     label(
       "matches",
       ticket(388, 300, 20),

@@ -83,6 +83,41 @@ const stroke = (() => {
 })();
 const sky = "M24 96C130 74 270 84 376 92L382 160L370 230L380 300C262 322 132 312 28 306L18 240L30 170Z";
 
+/** Curtains of light: each hangs from its brighter hem and thins out upwards. */
+const aurora: readonly WetShape[] = (
+  [
+    ["#7a62c8", 196, 22, 0.9, 112],
+    ["#3fb79a", 236, 26, 2.6, 124],
+    ["#8ff0c0", 250, 20, 4.1, 62],
+  ] as const
+).map(([colour, y, sway, from, high], place) => {
+  const random = chance(place + 3);
+  const hem = upTo(49).map((step) => {
+    const share = step / 48;
+    return [38 + share * 310, y + sway * Math.sin(from + share * 8) - share * 40] as const;
+  });
+  // Each ray is as high as it likes, so that the curtain falls in folds.
+  const rays = hem.map(([x, down], step) => {
+    const tall =
+      high *
+      Math.sin((Math.PI * step) / 48) ** 0.4 *
+      (step % 2 ? 0.95 + 0.3 * random() : 0.34 + 0.3 * random());
+    return `L${(x + 12).toFixed(1)} ${Math.max(106, down - tall).toFixed(1)}`;
+  });
+  return {
+    colour,
+    outline: `${hill(hem)}${rays.toReversed().join("")}Z`,
+    flow: ["#000000", "#777777", "#ffffff"],
+    from: [0, y - high],
+    to: [0, y + sway],
+    soft: 3.5,
+    edge: 0,
+    bloom: 0.2,
+    hides: 0.9,
+    seed: 20 + place,
+  };
+});
+
 /** Where a wave ends on what lies before it, down to the foot of the wash */
 const waterline = (y: number, seed: number, rim = 16): string => {
   const random = chance(seed);
@@ -288,33 +323,7 @@ export const washes = pack("Washes", "Washes & splashes", [
         to: [0, 310],
         load: 1.4,
       },
-      ...(
-        [
-          [
-            "#5ad0a4",
-            "M46 230C76 200 110 240 160 214C206 190 216 240 262 220C306 200 326 210 358 188L356 112C330 130 300 112 258 128C216 144 204 100 156 118C110 134 76 104 46 128Z",
-          ],
-          [
-            "#8fe6bd",
-            "M46 236C76 204 110 244 160 218C206 194 216 244 262 224C306 204 326 214 358 192L358 172C330 194 306 182 262 204C216 222 206 174 160 196C110 222 76 182 46 212Z",
-          ],
-          [
-            "#9a6fd0",
-            "M60 150C110 118 150 140 200 118C260 96 300 120 350 100L350 92C300 100 260 86 200 92C150 92 110 96 60 108Z",
-          ],
-        ] as const
-      ).map(([colour, outline], place) => ({
-        colour,
-        outline,
-        flow: ["#000000", "#666666", "#ffffff"],
-        from: [0, 96] as const,
-        to: [0, 240] as const,
-        soft: 7,
-        edge: 0,
-        bloom: 0.3,
-        hides: 0.85,
-        seed: 20 + place,
-      })),
+      ...aurora,
       {
         colour: "#0b1130",
         outline: `M26 306L22 276${pines(26, 372, 274, 19)}L378 300C262 320 132 312 26 306Z`,

@@ -1,4 +1,5 @@
 import { sparkle, star } from "../../../design/templates/forms.ts";
+import { cut } from "../art.ts";
 import { pack } from "../pack.ts";
 import { bands, both, gingham, repeated, stripes, tape } from "../surfaces/tape.ts";
 import { round } from "../surfaces/washes.ts";
@@ -21,7 +22,7 @@ export const washiTapes = pack("Washi & tape", "Washi & tape", [
   ["Red gingham", "picnic, kitchen, checked", tape("washi tape, strip", "#fbf2e4", gingham("#c8323a"))],
   [
     "Blue gingham",
-    "kitchen, farm, checked",
+    "kitchen, picnic, checked",
     tape("washi tape, strip", "#f6f4ec", gingham("#3f6fa8"), { seed: 2 }),
   ],
   [
@@ -182,19 +183,7 @@ export const washiTapes = pack("Washi & tape", "Washi & tape", [
     "plain, beige, torn",
     tape("washi tape, strip", "#d8b872", undefined, { end: "torn", seed: 16, clear: 0.87 }),
   ],
-  [
-    "Clear tape",
-    "transparent, sticky, scrapbook",
-    tape(
-      "washi tape, strip",
-      "#d8b85c",
-      bands([
-        [0, 2, "#ffffff"],
-        [82, 2, "#ffffff"],
-      ]),
-      { end: "pinked", seed: 17, clear: 0.53 },
-    ),
-  ],
+  ["Torn paper strips", "note, label, kraft", cut("tornStrip")],
   [
     "Black and white checks",
     "race, ska, modern",

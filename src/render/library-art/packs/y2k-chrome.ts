@@ -1,4 +1,3 @@
-import { upTo } from "../../../design/templates/forms.ts";
 import { cast, chrome } from "../art.ts";
 import { pack } from "../pack.ts";
 
@@ -69,19 +68,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     ),
   ],
   ["Steel spider", "goth, web, tattoo", chrome("spider", "steel")],
-  [
-    "Lime flower",
-    "daisy, rave, neon",
-    cast(
-      "flower, y2k, chrome",
-      (pen) => {
-        for (const turn of upTo(6))
-          pen.at(0, 0, 1, turn * 60).fill("M-22 -34C-74 -84 -66 -178 0 -178S74 -84 22 -34Z", steel);
-        pen.disc(0, 0, 50, steel);
-      },
-      "lime",
-    ),
-  ],
+  ["Chrome wings", "angel, halo, tattoo", chrome("angelWings")],
   [
     "Lightning",
     "bolt, energy, storm",
@@ -120,20 +107,20 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     ),
   ],
   [
-    "Flames",
-    "fire, hot rod, hot",
+    "On fire",
+    "flame, hot rod, hot",
     cast(
-      "flames, y2k, chrome",
+      "fire, y2k, chrome",
       (pen) => {
-        pen.line(
-          "M6 -164C22 -96 98 -62 98 34C98 112 52 164 0 164S-98 112 -98 40C-98 4 -82 -24 -62 -50C-56 -22 -46 -10 -30 -4C-42 -62 -26 -116 6 -164Z",
+        pen.fill(
+          "M-10 -190C34 -136 20 -92 52 -62C66 -80 68 -104 60 -130C116 -84 138 -16 126 48C114 126 64 178 0 180C-66 178 -118 126 -126 52C-130 2 -110 -40 -88 -70C-86 -44 -76 -26 -58 -18C-66 -86 -48 -146 -10 -190Z",
           steel,
-          32,
         );
         pen.fill(
-          "M8 -8C18 30 52 50 52 88C52 116 28 132 0 132S-52 114 -52 86C-52 66 -42 54 -32 42C-28 54 -22 60 -14 62C-20 38 -10 12 8 -8Z",
+          "M0 -44C10 -2 66 18 66 78C66 126 36 156 0 158C-38 156 -66 126 -66 84C-66 54 -54 36 -40 20C-38 40 -30 52 -18 56C-26 18 -18 -16 0 -44Z",
           steel,
         );
+        pen.fill("M4 54C12 74 30 84 30 108C30 130 16 142 0 142S-30 130 -30 110C-30 88 -6 78 4 54Z", steel);
       },
       "gold",
     ),
@@ -158,17 +145,41 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
     ),
   ],
   ["Pink devil", "demon, heart, rave", chrome("devilHeart", "candy")],
-  ["Steel rocket", "space, launch, cat", chrome("rocket", "steel")],
+  ["Steel rocket", "spaceship, launch, cat", chrome("rocket", "steel")],
   ["Chrome moth", "butterfly, wings, rave", chrome("emperorMoth")],
-  ["Luna in steel", "moth, butterfly, wings", chrome("lunaMoth", "steel")],
-  ["Pink lips", "kiss, lipstick, pop", chrome("lips", "candy")],
+  ["Steel coffin", "vampire, goth, roses", chrome("coffin", "steel")],
+  ["Pink fangs", "vampire, bite, pop", chrome("vampireBite", "candy")],
   ["Chopper", "rebel, freedom, heart", chrome("motorcycle", "steel")],
   ["Serpent", "snake, metal, tattoo", chrome("serpent", "lime")],
-  ["Ice crystal", "snowflake, winter, shiny", chrome("snowflake")],
+  [
+    "Goth cross",
+    "cross, church, jewellery",
+    cast(
+      "cross, y2k, chrome",
+      (pen) => {
+        for (const [turn, long] of [
+          [0, 150],
+          [90, 112],
+          [180, 188],
+          [270, 112],
+        ] as const) {
+          const arm = pen.at(0, -38, 1, turn);
+          arm.fill(
+            `M-15 0C-16 ${-long * 0.4} -20 ${-long * 0.55} -34 ${-long * 0.66}C-44 ${-long * 0.78} -30 ${-long * 0.88} -16 ${-long * 0.84}C-12 ${-long * 0.94} -6 ${-long * 0.98} 0 ${-long}C6 ${-long * 0.98} 12 ${-long * 0.94} 16 ${-long * 0.84}C30 ${-long * 0.88} 44 ${-long * 0.78} 34 ${-long * 0.66}C20 ${-long * 0.55} 16 ${-long * 0.4} 15 0Z`,
+            steel,
+          );
+          arm.disc(0, -long * 0.74, 8, steel);
+        }
+        pen.disc(0, -38, 36, steel);
+        pen.at(0, -40, 0.14).fill(heart, steel);
+      },
+      "steel",
+    ),
+  ],
   ["Unicorn", "horse, holographic, dream", chrome("unicorn")],
   ["Dragon", "fire, metal, tattoo", chrome("dragon", "steel")],
   ["Crown", "queen, gold, hip hop", chrome("royalCrown", "gold")],
-  ["Winged key", "angel, heart, tattoo", chrome("wingedKey", "steel")],
-  ["Big ring", "jewel, bling, pink", chrome("gemRing", "candy")],
+  ["Golden phoenix", "bird, fire, tattoo", chrome("phoenix", "gold")],
+  ["Big ring", "diamond, bling, pink", chrome("gemRing", "candy")],
   ["Pink mirror", "beauty, vanity, roses", chrome("handMirror", "candy")],
 ]);

@@ -1,3 +1,4 @@
+import * as afterDark from "./after-dark.ts";
 import * as animalsOfTheSea from "./animals-of-the-sea.ts";
 import * as animalsSmallAndWinged from "./animals-small-and-winged.ts";
 import * as animalsWithPaws from "./animals-with-paws.ts";
@@ -16,9 +17,11 @@ import * as darkAcademia from "./dark-academia.ts";
 import * as darkMystery from "./dark-mystery.ts";
 import * as drawnShapes from "./drawn-shapes.ts";
 import * as gardenFlowers from "./garden-flowers.ts";
+import * as holidays from "./holidays.ts";
 import * as keepsakes from "./keepsakes.ts";
 import * as kitchenFruit from "./kitchen-fruit.ts";
 import * as kitchenTable from "./kitchen-table.ts";
+import * as legends from "./legends.ts";
 import * as magic from "./magic.ts";
 import * as modernRetro from "./modern-retro.ts";
 import * as modernRomance from "./modern-romance.ts";
@@ -36,12 +39,16 @@ import * as roundScenes from "./round-scenes.ts";
 import * as scenesAndStamps from "./scenes-and-stamps.ts";
 import * as seasons from "./seasons.ts";
 import * as skyAndStars from "./sky-and-stars.ts";
+import * as smallTown from "./small-town.ts";
 import * as sports from "./sports.ts";
+import * as stageAndWardrobe from "./stage-and-wardrobe.ts";
 import * as tropes from "./tropes.ts";
 import * as wildOnes from "./wild-ones.ts";
+import * as winterHolidays from "./winter-holidays.ts";
 
 /** Everything that the library can draw, by name */
 export const subjects = {
+  ...afterDark,
   ...animalsOfTheSea,
   ...animalsSmallAndWinged,
   ...animalsWithPaws,
@@ -60,9 +67,11 @@ export const subjects = {
   ...dark,
   ...drawnShapes,
   ...gardenFlowers,
+  ...holidays,
   ...keepsakes,
   ...kitchenFruit,
   ...kitchenTable,
+  ...legends,
   ...magic,
   ...modernRetro,
   ...modernRomance,
@@ -80,9 +89,12 @@ export const subjects = {
   ...scenesAndStamps,
   ...seasons,
   ...skyAndStars,
+  ...smallTown,
   ...sports,
+  ...stageAndWardrobe,
   ...tropes,
   ...wildOnes,
+  ...winterHolidays,
 };
 
 export type SubjectName = keyof typeof subjects;

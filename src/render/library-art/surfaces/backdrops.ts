@@ -1,4 +1,4 @@
-import { chance, hill, upTo } from "../../../design/templates/forms.ts";
+import { chance, upTo } from "../../../design/templates/forms.ts";
 import { type Art, shape } from "../art.ts";
 
 /* What stands behind a motif: plain shapes in a box of 400, their middle at 0 0. */
@@ -50,29 +50,6 @@ export const arch = (colour: string, width = 270, height = 372): Art =>
       `M${-half} ${foot}V${half - foot}A${half} ${half} 0 0 1 ${half} ${half - foot}V${foot}Z`,
       colour,
     );
-  });
-
-/** A sun over hills that close the picture below */
-export const sunAndHills = (sun: string, ...hills: readonly string[]): Art =>
-  shape("sun, hills", (pen) => {
-    pen.disc(0, -50, 130, sun);
-    for (const [place, colour] of hills.entries()) {
-      const y = 40 + place * 44;
-      const lean = place % 2 ? -1 : 1;
-      pen.fill(
-        hill(
-          [
-            [-186, y + 22 * lean],
-            [-90, y - 24 * lean],
-            [10, y + 10],
-            [100, y + 24 * lean],
-            [186, y - 14 * lean],
-          ],
-          180,
-        ),
-        colour,
-      );
-    }
   });
 
 /** A smooth stone of colour, another one for each seed */
