@@ -16,6 +16,7 @@ import { installMenuKeys } from "./page-keys.ts";
 import { keepStoredTexts } from "./page-stored.ts";
 import { guardWindow } from "./page-window.ts";
 import type { ByteRange } from "./records.ts";
+import { textBlob } from "./text-blob.ts";
 import {
   type Call,
   type Delivery,
@@ -60,7 +61,9 @@ async function putPart(part: Part): Promise<readonly string[]> {
   const token = `${load}-${++calls}`;
   if (part instanceof Blob) offered.set(token, part);
   // As a blob too: the browser sends bytes from the page's memory slowly, and crashes over 256 MB.
-  else if (!(await sendPart(token, new Blob([part as BlobPart]))))
+  else if (
+    !(await sendPart(token, typeof part === "string" ? await textBlob(part) : new Blob([part as BlobPart])))
+  )
     throw new Error("Vemble ran out of memory for this file.");
   return [token];
 }

@@ -11,6 +11,7 @@ import {
   type SceneMaterial,
   vec3,
 } from "../model/records/index.ts";
+import { qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
 
 const stage = new Stage({
@@ -131,6 +132,38 @@ test("what is on the move looks as it does when it stands there", () => {
   expect(Math.abs(first.red - standing.red) + Math.abs(first.blue - standing.blue)).toBeGreaterThan(8);
   for (const channel of ["red", "green", "blue", "unrest"] as const)
     expect(moving[channel]).toBeCloseTo(standing[channel], 0);
+});
+
+test("a thing that moves, and its shadow, are drawn anew where they were and where they are", () => {
+  stage.setQuality(qualityForStep(qualityTiers.balanced, 0, 1));
+  const at = (x: number): SceneDocument => {
+    const wall = { position: vec3(x, 0, -1), rotation: vec3(0, 30, 0), scale: vec3(0.3, 0.3, 0.3) };
+    return { ...lawn, objects: [lawn.objects[0]!, { ...lawn.objects[1]!, transform: wall }] };
+  };
+  const lawn = scene({
+    environment: newScene().environment,
+    objects: ["Stands", "Moves"].map((name) => newSceneObject(name, "user.wall", "prop")),
+  });
+  const pixels = (shown: SceneDocument): Uint8ClampedArray => {
+    stage.show(shown);
+    stage.camera.position.set(0, 5, 14);
+    stage.camera.lookAt(0, 0, 0);
+    stage.drawQuick(0);
+    const copy = new OffscreenCanvas(120, 90).getContext("2d")!;
+    copy.drawImage(stage.renderer.domElement, 0, 0);
+    return copy.getImageData(0, 0, 120, 90).data;
+  };
+  const changed = (one: Uint8ClampedArray, other: Uint8ClampedArray): number =>
+    one.filter((value, index) => Math.abs(value - other[index]!) > 6).length;
+  pixels(at(-4));
+  const before = pixels(at(4));
+  const moved = pixels(at(3.4));
+  // Another size and back: nothing is kept.
+  stage.resize(60, 45);
+  stage.resize(120, 90);
+  expect(changed(before, moved)).toBeGreaterThan(60);
+  expect(changed(moved, pixels(at(3.4)))).toBeLessThan(6);
+  stage.setQuality(qualityForStep(qualityTiers.low, 0, 1));
 });
 
 test("the graphics card holds no more after many changes and scenes than before", () => {

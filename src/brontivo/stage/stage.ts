@@ -20,6 +20,7 @@ import { Lighting } from "./light/lighting.ts";
 import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
+import { type Patch, patchesOf } from "./picture/patches.ts";
 import { spread } from "./picture/spread.ts";
 import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { PaintedBackdrop } from "./scenery/backdrop.ts";
@@ -58,6 +59,7 @@ export class Stage {
   quality: EffectiveQuality;
   shown: SceneDocument | null = null;
 
+  private readonly hasCard: boolean;
   private readonly scene = new Scene();
   private readonly options: StageOptions;
   private readonly materials: Materials;
@@ -77,6 +79,10 @@ export class Stage {
   private weighing = Promise.resolve();
   /** The view that the kept picture shows; null when it has to be drawn anew */
   private kept: string | null = null;
+  /** The lamps that it was lit by */
+  private keptLamps = "";
+  /** Where things have moved since then */
+  private stirred: Box3[] = [];
   /** Pictures and land that are still being read or made */
   private readonly late = new Set<Promise<unknown>>();
 
@@ -95,8 +101,8 @@ export class Stage {
     // The film tones its pictures itself. Else each pass would be compiled once for the canvas and once for pictures.
     this.renderer.outputColorSpace = LinearSRGBColorSpace;
     // A processor that draws goes through every point of a pattern seen at a flat angle: near the ground, for minutes.
-    if (!drawsOnGraphicsCard(this.renderer.getContext()))
-      this.renderer.capabilities.getMaxAnisotropy = () => 1;
+    this.hasCard = drawsOnGraphicsCard(this.renderer.getContext());
+    if (!this.hasCard) this.renderer.capabilities.getMaxAnisotropy = () => 1;
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
     this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
     this.film = new Film(this.renderer);
@@ -135,11 +141,12 @@ export class Stage {
       next.models !== before.models ||
       next.materials !== before.materials;
     if (stands) {
-      const holds = this.cast.show(next, before, this.workshop, { anew, lift: this.quality.tier === "low" });
+      const places = this.cast.show(next, before, this.workshop, { anew, lift: this.quality.tier === "low" });
       this.scene.updateMatrixWorld();
-      if (!holds) {
-        this.kept = null;
-        this.lighting.castersMoved(this.cast.shadowReach());
+      if (!places || places.length) {
+        const shadowsStay = this.lighting.castersMoved(this.cast.shadowReach());
+        if (places && shadowsStay) this.stirred.push(...places);
+        else this.kept = null;
         this.ground.leaveOut(this.cast.landscapes());
       }
     }
@@ -171,7 +178,8 @@ export class Stage {
   setQuality(quality: EffectiveQuality): void {
     const before = this.quality;
     this.quality = quality;
-    this.film.smoothEdges(quality.tier !== "low" && quality.antialias !== "none");
+    // On the quickest tier the picture that rests is smooth enough.
+    this.film.smoothEdges(quality.tier === "low" ? "none" : quality.antialias);
     const rebuilt = (
       ["segmentScale", "characterSegments", "terrainResolution", "grassBudget", "particles"] as const
     ).some((field) => before[field] !== quality[field]);
@@ -184,29 +192,47 @@ export class Stage {
    */
   drawQuick(time: number, share = 1): void {
     this.setView();
-    const view = [...this.camera.matrixWorld.elements, ...this.camera.projectionMatrix.elements, share].join(
-      " ",
-    );
+    const { matrixWorld, projectionMatrix } = this.camera;
+    const view = [...matrixWorld.elements, ...projectionMatrix.elements, share].join(" ");
     if (view !== this.kept) this.keep(share);
+    else if (this.stirred.length) this.keep(share, this.patches());
     this.kept = view;
+    this.stirred = [];
     this.drawMoving(time);
   }
 
-  private keep(share: number): void {
-    const { quality, film, materials, camera, cast } = this;
-    const pixelsPerRadian = (film.height * camera.projectionMatrix.elements[5]!) / 2;
+  /** The parts of the kept picture that no longer hold; null for all of it */
+  private patches(): Patch[] | null {
+    const { film, lighting, cast, camera, quality } = this;
+    if (!film.takesPatches || film.samples || lighting.lampsNow !== this.keptLamps) return null;
+    if (lighting.lampsCast && quality.shadowLights) return null;
+    const away = lighting.sunAway;
+    return patchesOf(this.stirred, away && { away, lowest: cast.lowest() }, camera, film.used);
+  }
+
+  private keep(share: number, patches: readonly Patch[] | null = null): void {
+    const { quality, film, materials, camera, cast, lighting } = this;
+    const pixelsPerRadian = (film.height * share * camera.projectionMatrix.elements[5]!) / 2;
     // While fewer pixels do, so do the shadows that were there.
-    if (cast.chooseDetail({ eye: camera.position, pixelsPerRadian }) && share === 1)
-      this.lighting.castersMoved();
+    if (cast.chooseDetail({ eye: camera.position, pixelsPerRadian }) && share === 1) lighting.castersMoved();
     this.lightAtOnce();
     materials.mirror.mirrorWay.value.y = 0;
     film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
-    film.shootQuick((target) => this.drawStill(target), share);
+    this.keptLamps = lighting.lampsNow;
+    film.shootQuick(
+      (target) => {
+        if (!patches) this.drawStill(target);
+        for (const patch of patches ?? []) this.drawPatch(target, patch);
+      },
+      share,
+      lighting.isSteady,
+    );
     materials.behind.stillWay.value.set(1 / film.width, 1 / film.height, camera.near, camera.far);
   }
 
   private lightAtOnce(): void {
-    const { renderer, scene, quality } = this;
+    const { renderer, scene, quality, materials, hasCard } = this;
+    materials.castPlainly(!hasCard && !quality.softShadows && !quality.shadowLights);
     this.lighting.all(renderer, scene, {
       size: captureTier(quality.tier).shadows,
       soft: quality.softShadows,
@@ -230,9 +256,11 @@ export class Stage {
     if (film.samples >= fullRefinement) return false;
     if (film.samples === 0) {
       this.cast.chooseDetail(null);
+      this.lighting.fit(this.cast.shadowReach());
       this.drawMirror();
     }
     const { shadows, shadowLights } = captureTier(this.quality.tier);
+    this.materials.castPlainly(false);
     // Two at a time: sun and sky take turns.
     for (let k = 0; k < 2; k++) {
       this.setView();
@@ -400,6 +428,18 @@ export class Stage {
     renderer.setClearColor(0, 1);
     renderer.clear(true, true, false);
     renderer.render(scene, camera);
+  }
+
+  /** Draws a part of the picture as the whole would have it; things beside it cost nothing. */
+  private drawPatch(target: WebGLRenderTarget, { x, y, width, height }: Patch): void {
+    const { camera, film } = this;
+    const [wide, high] = film.used;
+    target.viewport.set(x, y, width, height);
+    target.scissor.set(x, y, width, height);
+    target.scissorTest = true;
+    camera.setViewOffset(wide, high, x, high - y - height, width, height);
+    this.drawStill(target);
+    camera.clearViewOffset();
   }
 
   /** Still water shows the world above it: the largest one that is in the scene. */

@@ -3,6 +3,7 @@ import { desktop } from "../../../bridge/desktop.ts";
 import { notify, notifyWhile } from "../../../kit/index.ts";
 import { touchScene } from "../../model/operations/touch.ts";
 import { frameAspect, newSceneId, storyboardFrameRecord } from "../../model/records/index.ts";
+import type { CaptureWish } from "../../stage/capture/capture-request.ts";
 import { cutPicture } from "../../stage/capture/cut.ts";
 import type { EditorContext } from "./context.ts";
 
@@ -30,7 +31,7 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
   const aspect = frameAspect(camera?.frameFormat ?? "landscape");
   const width = aspect >= 1 ? longSide : Math.round(longSide * aspect);
   const height = Math.round(width / aspect);
-  const taking = editor.photographer().take(scene, {
+  const wish: CaptureWish = {
     width,
     height,
     eye: camera ? { camera } : { orbit: viewport.orbit },
@@ -38,8 +39,12 @@ async function takeFrame(editor: EditorContext, cameraID?: string): Promise<void
     tier: viewport.tier,
     samples: 32,
     type: "image/png",
-  });
-  const picture = await notifyWhile("Capturing…", taking);
+  };
+  const picture = await notifyWhile("Capturing…", (say) =>
+    editor
+      .photographer()
+      .take(scene, wish, undefined, (share) => say(`Capturing… ${Math.round(share * 100)} %`)),
+  );
   const id = newSceneId();
   await host.writeAsset("Frames", `${id}.png`, await bytesOf(picture));
   await host.writeAsset("Frames", `${id}-thumb.png`, await bytesOf(await smaller(picture, thumbnailWidth)));

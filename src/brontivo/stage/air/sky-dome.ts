@@ -65,8 +65,7 @@ void main() {
     // Cells on the faces of a cube: stars of one size everywhere
     vec3 a = abs(d);
     float m = max(a.x, max(a.y, a.z));
-    vec2 face = a.y == m ? d.xz : a.x == m ? d.yz + 3.0 : d.xy + 7.0;
-    vec2 q = face / m * 70.0;
+    vec2 q = (a.y == m ? d.xz / m : a.x == m ? d.yz / m + 3.0 : d.xy / m + 7.0) * 70.0;
     vec2 id = floor(q);
     float luck = chance(id);
     vec2 off = fract(q) - 0.5 - (vec2(chance(id + 3.0), chance(id + 5.0)) - 0.5) * 0.7;

@@ -15,9 +15,10 @@ interface Studio {
 let studio: Studio | null = null;
 let scene: SceneDocument | null = null;
 
-answerRequests(async ({ news, wish }: CaptureRequest): Promise<CaptureAnswer> => {
+answerRequests(async ({ news, wish, reports }: CaptureRequest): Promise<CaptureAnswer> => {
   scene = withNews(scene, news);
-  const picture = (await photograph(scene, wish)) ?? (await photograph(scene, wish));
+  const tell = (share: number) => reports?.postMessage(share);
+  const picture = (await photograph(scene, wish, tell)) ?? (await photograph(scene, wish, tell));
   if (!picture) throw new Error("The graphics card stopped before the picture was done. Try it again.");
   return picture;
 });
@@ -28,7 +29,11 @@ function openStudio({ width, height, tier }: CaptureWish): Studio {
 }
 
 /** Null when the graphics card was lost meanwhile; the next try gets a new one. */
-async function photograph(shown: SceneDocument, wish: CaptureWish): Promise<Blob | null> {
+async function photograph(
+  shown: SceneDocument,
+  wish: CaptureWish,
+  tell: (share: number) => void,
+): Promise<Blob | null> {
   if (studio && studio.tier !== stageTier(wish.tier)) {
     studio.stage.dispose();
     studio = null;
@@ -47,6 +52,7 @@ async function photograph(shown: SceneDocument, wish: CaptureWish): Promise<Blob
     // card for dead: reading a pixel waits until all is drawn.
     stage.renderer.setRenderTarget(null);
     card.readPixels(0, 0, 1, 1, card.RGBA, card.UNSIGNED_BYTE, pixel);
+    tell((drawn + 2) / samples);
     await new Promise((resolve) => setTimeout(resolve));
   }
   stage.drawMoving(time);

@@ -5,7 +5,13 @@ import { newsOf } from "./scene-news.ts";
 
 export interface Photographer {
   /** One after another; the view on the page isn't touched. What is aborted takes no more time. */
-  take(scene: SceneDocument, wish: CaptureWish, signal?: AbortSignal): Promise<Blob>;
+  take(
+    scene: SceneDocument,
+    wish: CaptureWish,
+    signal?: AbortSignal,
+    /** Is told the share that is drawn, from 0 to 1 */
+    onProgress?: (share: number) => void,
+  ): Promise<Blob>;
   dispose(): void;
 }
 
@@ -21,21 +27,25 @@ export function createPhotographer(): Photographer {
   let last: Promise<unknown> = Promise.resolve();
 
   /** The news follow on what the worker heard last: one request at a time. */
-  async function ask(scene: SceneDocument, wish: CaptureWish, signal?: AbortSignal): Promise<Blob> {
+  async function ask(...[scene, wish, signal, onProgress]: Parameters<Photographer["take"]>): Promise<Blob> {
     signal?.throwIfAborted();
     const before = told;
     told = scene;
+    const { port1, port2: reports } = new MessageChannel();
+    port1.onmessage = ({ data }: MessageEvent<number>) => onProgress?.(data);
     try {
-      return await pool.run({ news: newsOf(scene, before), wish }, [], signal);
+      return await pool.run({ news: newsOf(scene, before), wish, reports }, [reports], signal);
     } catch (error) {
       told = null;
       throw error;
+    } finally {
+      port1.close();
     }
   }
 
   return {
-    take(scene, wish, signal) {
-      const picture = last.then(() => ask(scene, wish, signal));
+    take(...wishes) {
+      const picture = last.then(() => ask(...wishes));
       last = picture.catch(() => undefined);
       return picture;
     },

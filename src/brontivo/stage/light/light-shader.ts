@@ -62,6 +62,9 @@ float sunReaches(vec3 p, vec3 n) {
   vec3 q = (sunShadowMatrix * vec4(p + n * sunShadowWay.y, 1.0)).xyz;
   vec3 edge = min(q, 1.0 - q);
   if (min(edge.x, min(edge.y, edge.z)) < 0.0) return 1.0;
+  #ifdef CASTS_PLAINLY
+  return texture(sunShadow, q);
+  #else
   if (sunShadowWay.z < 1.5) return texture(sunShadow, q);
   // Turned by another angle at each pixel, so that few taps look soft
   float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)) + grain));
@@ -72,6 +75,7 @@ float sunReaches(vec3 p, vec3 n) {
     light += texture(sunShadow, vec3(q.xy + off, q.z));
   }
   return light / sunShadowWay.z;
+  #endif
 }
 
 /** Six views round each lamp lie in one picture, three beside each other, two rows a lamp. */
@@ -92,6 +96,9 @@ float lampTap(vec3 v, vec4 way, float far) {
 
 /** A flame is no point: its shadows are soft. */
 float lampReaches(vec3 v, vec4 way, float reach) {
+  #ifdef CASTS_PLAINLY
+  return 1.0;
+  #else
   if (way.y < -0.5) return 1.0;
   float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)) + grain));
   vec3 across = normalize(cross(v, abs(v.y) > 0.9 * length(v) ? vec3(1.0, 0.0, 0.0) : vec3(0.0, 1.0, 0.0)));
@@ -102,6 +109,7 @@ float lampReaches(vec3 v, vec4 way, float reach) {
     light += lampTap(v + (across * cos(a) + up * sin(a)) * (0.008 + 0.01 * float(i)) * length(v), way, reach);
   }
   return light * 0.25;
+  #endif
 }
 
 /** How bright a light mirrors itself in a surface */

@@ -61,10 +61,45 @@ export class Lighting {
     return isAimed || hasLand(scene) !== this.hasLand;
   }
 
-  /** Something that casts has moved, or has another shape. */
-  castersMoved(reach = this.reach): void {
-    this.reach = reach;
+  /**
+   * Something that casts has moved, or has another shape. Says whether the sun's map still looks at the same part of
+   * the scene, so that all other shadows stay as they are.
+   */
+  castersMoved(reach = this.reach): boolean {
     this.stale = this.lampsStale = true;
+    const known = this.reach;
+    if (known && reach && isWellUsed(known, reach)) return true;
+    this.reach = reach;
+    // Who walks out of it will walk on.
+    if (known && reach && reach.radius > known.radius) reach.radius *= 1.15;
+    return false;
+  }
+
+  /** A refined picture has the map close round all that casts, whatever went on before. */
+  fit(reach: Sphere): void {
+    this.reach = reach;
+    this.stale = true;
+  }
+
+  /** Those that shine, as a text that changes with each of them */
+  get lampsNow(): string {
+    return this.lamps
+      .map(({ place, colour, reach, way }) => [...place, ...colour, reach, way].join())
+      .join(" ");
+  }
+
+  /** No lamp flickers or flashes. */
+  get isSteady(): boolean {
+    return this.lamps.every(({ way }) => way === "steady");
+  }
+
+  get lampsCast(): boolean {
+    return this.lamps.some(({ castsShadows }) => castsShadows);
+  }
+
+  /** Shadows of the sun fall this way; null when there are none. */
+  get sunAway(): Vector3 | null {
+    return this.air?.sunShadows ? this.air.sunDirection.clone().negate() : null;
   }
 
   /** Chooses the lamps for where the eye is. */
@@ -166,6 +201,10 @@ export class Lighting {
     sunShadow.draw(renderer, scene, materials.light, wish);
   }
 }
+
+/** All lies in it, and it isn't much wider than that. */
+const isWellUsed = (known: Sphere, { center, radius }: Sphere): boolean =>
+  known.center.distanceTo(center) + radius <= known.radius + 0.001 && radius > 0.7 * known.radius;
 
 export interface ShadowWish {
   /** Side of the sun's map in pixels */

@@ -16,7 +16,9 @@ import {
   type WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
+import type { QualityTier } from "../../model/quality.ts";
 import { FullScreen } from "./full-screen.ts";
+import { createEdgeSmoother } from "./smooth-edges.ts";
 
 /** How the finished picture is toned */
 export interface Grade {
@@ -49,7 +51,8 @@ const target = (type: typeof HalfFloatType | typeof FloatType, count: number, de
  * the mean of many frames in `sum`. What moves is drawn over it in `frame`, frame by frame.
  */
 export class Film {
-  readonly quick = target(HalfFloatType, lights, true);
+  private readonly steady = target(HalfFloatType, 1, true);
+  private readonly flickering = target(HalfFloatType, lights, true);
   readonly frame = target(HalfFloatType, 1, true);
   private readonly sample = target(HalfFloatType, lights, true);
   private readonly sum = target(FloatType, lights, false);
@@ -62,6 +65,12 @@ export class Film {
   samples = 0;
   /** Part of the sides of quick picture and frame that is used: moving ones have fewer pixels. */
   private share = 1;
+  /** Nothing in the quick picture is lit by what flickers or flashes. */
+  private isSteady = false;
+  private smoothsAfter = false;
+  /** The finished picture before its edges are smoothed; made when first needed */
+  private finished: WebGLRenderTarget | null = null;
+  private readonly smooth = createEdgeSmoother();
 
   private readonly add = new FullScreen(
     /* glsl */ `
@@ -122,21 +131,19 @@ export class Film {
     }
     void main() {
       vec2 at = min(vUv * way.x, edge);
-      vec3 c = vec3(0.0);
-      if (way.y < 1.0) {
-        c = texture(quick0, at).rgb;
-        if (flicker.x > 0.0) c += texture(quick1, at).rgb * flicker.x;
-        if (flicker.y > 0.0) c += texture(quick2, at).rgb * flicker.y;
-        if (contact.x > 0.0) c *= 1.0 - contact.x * corners(at);
-        // The sky is as bright in both.
-        if (texture(depth, at).r < 1.0) c *= balance;
-      }
-      if (way.y > 0.0) {
-        vec3 m = texture(sum0, vUv).rgb;
-        if (flicker.x > 0.0) m += texture(sum1, vUv).rgb * flicker.x;
-        if (flicker.y > 0.0) m += texture(sum2, vUv).rgb * flicker.y;
-        c = mix(c, m * way.z, way.y);
-      }
+      vec3 c = texture(quick0, at).rgb;
+      #ifdef FLICKER
+      c += texture(quick1, at).rgb * flicker.x + texture(quick2, at).rgb * flicker.y;
+      #endif
+      #ifdef CONTACT
+      c *= 1.0 - contact.x * corners(at);
+      #endif
+      // The sky is as bright in both.
+      if (texture(depth, at).r < 1.0) c *= balance;
+      #ifdef MEAN
+      vec3 m = texture(sum0, vUv).rgb + texture(sum1, vUv).rgb * flicker.x + texture(sum2, vUv).rgb * flicker.y;
+      c = mix(c, m * way.z, way.y);
+      #endif
       colour = vec4(c, 1.0);
       gl_FragDepth = texture(depth, at).r;
     }`,
@@ -311,12 +318,30 @@ export class Film {
     balance.fromArray(share);
   }
 
-  /** Smooth edges in the quick picture too, where the graphics card has time for them */
-  smoothEdges(smooth: boolean): void {
-    const samples = smooth ? 4 : 0;
+  /** What stands still, as it was last drawn */
+  get quick(): WebGLRenderTarget {
+    return this.isSteady ? this.steady : this.flickering;
+  }
+
+  /** Smooth edges in quick pictures too: by several samples a pixel, or in the finished picture */
+  smoothEdges(way: QualityTier["antialias"]): void {
+    this.smoothsAfter = way === "fxaa";
+    const samples = way === "msaa" ? 4 : 0;
     if (this.quick.samples === samples) return;
-    this.quick.samples = samples;
-    this.quick.dispose();
+    for (const picture of [this.steady, this.flickering]) {
+      picture.samples = samples;
+      picture.dispose();
+    }
+  }
+
+  /** Parts of the quick picture can be drawn anew by themselves. */
+  get takesPatches(): boolean {
+    return !this.quick.samples;
+  }
+
+  /** How many pixels of the quick picture are used */
+  get used(): readonly [width: number, height: number] {
+    return [Math.round(this.width * this.share), Math.round(this.height * this.share)];
   }
 
   get width(): number {
@@ -330,7 +355,8 @@ export class Film {
   resize(width: number, height: number): void {
     if (this.size.x === width && this.size.y === height) return;
     this.size.set(width, height);
-    for (const each of [this.quick, this.frame, this.sample, this.sum]) each.setSize(width, height);
+    for (const each of [this.steady, this.flickering, this.frame, this.sample, this.sum])
+      each.setSize(width, height);
     this.small.forEach((each, index) => {
       const by = index < 2 ? 4 : 16;
       each.setSize(Math.max(1, Math.round(width / by)), Math.max(1, Math.round(height / by)));
@@ -338,9 +364,10 @@ export class Film {
     this.samples = 0;
   }
 
-  /** Draws what stands still, with fewer pixels while it moves. */
-  shootQuick(draw: (target: WebGLRenderTarget) => void, share = 1): void {
+  /** Draws what stands still, with fewer pixels while it moves. `isSteady` says that no light flickers or flashes. */
+  shootQuick(draw: (target: WebGLRenderTarget) => void, share: number, isSteady: boolean): void {
     this.share = share;
+    this.isSteady = isSteady;
     this.samples = 0;
     this.drawQuick(draw);
   }
@@ -351,11 +378,10 @@ export class Film {
   }
 
   private keepToShare(picture: WebGLRenderTarget): void {
-    const { share } = this;
-    const [width, height] = [Math.round(this.width * share), Math.round(this.height * share)];
+    const [width, height] = this.used;
     picture.viewport.set(0, 0, width, height);
     picture.scissor.set(0, 0, width, height);
-    picture.scissorTest = share < 1;
+    picture.scissorTest = this.share < 1;
   }
 
   /** The last pixel of the used part */
@@ -391,11 +417,14 @@ export class Film {
    */
   compose(refined: number, fire: number, flash: number): void {
     const { uniforms } = this.gather;
-    const [quick0, quick1, quick2] = this.quick.textures;
+    this.gather.include("FLICKER", !this.isSteady);
+    this.gather.include("CONTACT", uniforms.contact.value.x > 0);
+    this.gather.include("MEAN", this.samples > 0 && refined > 0);
+    const [quick0, quick1 = null, quick2 = null] = this.quick.textures;
     const [sum0, sum1, sum2] = this.sum.textures;
     uniforms.quick0.value = quick0!;
-    uniforms.quick1.value = quick1!;
-    uniforms.quick2.value = quick2!;
+    uniforms.quick1.value = quick1;
+    uniforms.quick2.value = quick2;
     uniforms.sum0.value = sum0!;
     uniforms.sum1.value = sum1!;
     uniforms.sum2.value = sum2!;
@@ -426,7 +455,17 @@ export class Film {
     develop.uniforms.multiply.value.set(...grade.multiply);
     develop.uniforms.lift.value.set(...grade.lift);
     develop.uniforms.tone.value.set(grade.saturation, grade.vignette);
-    develop.draw(renderer, onto);
+    // The mean of many frames is smooth by itself.
+    if (!this.smoothsAfter || this.samples) {
+      develop.draw(renderer, onto);
+      return;
+    }
+    this.finished ??= new WebGLRenderTarget(4, 4, { depthBuffer: false });
+    this.finished.setSize(this.width, this.height);
+    develop.draw(renderer, this.finished);
+    this.smooth.uniforms.picture.value = this.finished.texture;
+    this.smooth.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
+    this.smooth.draw(renderer, onto);
   }
 
   private soften(from: WebGLRenderTarget, between: WebGLRenderTarget, by: number, to = from): void {
@@ -440,12 +479,15 @@ export class Film {
   }
 
   dispose(): void {
-    for (const each of [this.quick, this.frame, this.sample, this.sum, ...this.small, ...this.weights]) {
+    const { steady, flickering, frame, sample, sum, small, weights } = this;
+    for (const each of [steady, flickering, frame, sample, sum, ...small, ...weights]) {
       each.depthTexture?.dispose();
       each.dispose();
     }
+    this.finished?.dispose();
     for (const pass of [
       this.add,
+      this.smooth,
       this.gather,
       this.weigh,
       this.compare,

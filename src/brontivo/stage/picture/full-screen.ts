@@ -39,6 +39,18 @@ export class FullScreen<Uniforms extends Record<string, IUniform>> {
     this.mesh.frustumCulled = false;
   }
 
+  /**
+   * Takes a part of the calculation in or leaves it out. A processor that draws works out both ways of an "if" for
+   * every pixel, so what isn't needed must not be there.
+   */
+  include(part: string, isOn: boolean): void {
+    const { defines } = this.material;
+    if (part in defines === isOn) return;
+    if (isOn) defines[part] = "";
+    else delete defines[part];
+    this.material.needsUpdate = true;
+  }
+
   draw(renderer: WebGLRenderer, target: WebGLRenderTarget | null): void {
     renderer.setRenderTarget(target);
     renderer.render(this.mesh, flat);

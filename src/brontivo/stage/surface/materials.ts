@@ -29,6 +29,8 @@ export class Materials {
   private readonly solid: ShaderMaterial;
   private readonly closed: ShaderMaterial;
   private readonly clear: ShaderMaterial;
+  private readonly all = new Set<ShaderMaterial>();
+  private castsPlainly = false;
   private readonly rich = new Map<string, Held>();
   private readonly patterns: Patterns;
 
@@ -60,6 +62,20 @@ export class Materials {
     if (!held || --held.holders > 0) return;
     this.rich.delete(key!);
     held.material.dispose();
+  }
+
+  /**
+   * Leaves out soft shadows and those of lamps. A processor that draws works them out for every pixel and lamp, even
+   * where none are thrown.
+   */
+  castPlainly(isPlain: boolean): void {
+    if (this.castsPlainly === isPlain) return;
+    this.castsPlainly = isPlain;
+    for (const material of this.all) {
+      if (isPlain) material.defines["CASTS_PLAINLY"] = "";
+      else delete material.defines["CASTS_PLAINLY"];
+      material.needsUpdate = true;
+    }
   }
 
   /** The flat ground, with holes where landscapes lie; whoever asks for it frees it. */
@@ -103,14 +119,17 @@ export class Materials {
   }
 
   private make(defines: Record<string, string> = {}, own: ShaderMaterial["uniforms"] = {}): ShaderMaterial {
-    return new ShaderMaterial({
+    const material = new ShaderMaterial({
       glslVersion: GLSL3,
       vertexShader: surfaceVertex,
       fragmentShader: surfaceFragment,
-      defines,
+      defines: { ...defines, ...(this.castsPlainly && { CASTS_PLAINLY: "" }) },
       uniforms: { ...this.air, ...this.light, ...own },
       side: DoubleSide,
     });
+    this.all.add(material);
+    material.addEventListener("dispose", () => this.all.delete(material));
+    return material;
   }
 
   private makeRich(

@@ -30,15 +30,16 @@ export class Cast {
   }
 
   /**
-   * Says whether the kept picture still holds. `anew` builds even what looks the same, in another quality; with `lift`
-   * things that only moved are taken out of the kept picture until `settle`.
+   * Gives the places where the kept picture holds no longer, or null when that is all of it. `anew` builds even what
+   * looks the same, in another quality; with `lift` things that only moved are taken out of it until `settle`.
    */
   show(
     next: SceneDocument,
     before: SceneDocument | null,
     workshop: Workshop,
     { anew, lift }: { anew: boolean; lift: boolean },
-  ): boolean {
+  ): readonly Box3[] | null {
+    const places: Box3[] = [];
     let holds = !anew;
     // Models, materials and pictures are looked up by id: their change may concern any object.
     const others =
@@ -53,6 +54,7 @@ export class Cast {
       if (known?.object === object && !others) continue;
       const key = keyOf(object, next);
       let standing = known;
+      let stirs = false;
       if (!standing || standing.key !== key || anew) {
         // The old one goes last: a material that nobody uses for a moment would have to be compiled anew.
         const old = standing;
@@ -68,20 +70,25 @@ export class Cast {
         this.scene.add(standing.thing.root);
         holds = false;
       } else if (!standing.lifted && standing.object !== object) {
-        holds = false;
-        if (lift && this.lifted.size < mostLifted) this.lift(standing);
+        const lifts = lift && this.lifted.size < mostLifted;
+        // Land leaves a hole in the flat ground.
+        if (lifts || object.terrain) holds = false;
+        else stirs = true;
+        if (lifts) this.lift(standing);
       }
+      if (stirs) places.push(boundsOf(standing));
       standing.object = object;
       placeObject(standing.thing.root, object.transform, object.hidden);
       standing.thing.pose?.(object);
       standing.ball.radius = -1;
+      if (stirs) places.push(boundsOf(standing));
     }
     for (const id of gone) {
       this.remove(this.standing.get(id)!);
       this.standing.delete(id);
       holds = false;
     }
-    return holds;
+    return holds ? places : null;
   }
 
   /**
@@ -90,13 +97,14 @@ export class Cast {
    */
   chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): boolean {
     let changed = false;
-    for (const { thing, ball } of this.standing.values()) {
+    for (const standing of this.standing.values()) {
+      const { thing, ball } = standing;
       if (!thing.showFor) continue;
       if (!view) {
         changed = thing.showFor(Infinity) || changed;
         continue;
       }
-      if (ball.radius < 0) new Box3().setFromObject(thing.root).getBoundingSphere(ball);
+      if (ball.radius < 0) boundsOf(standing).getBoundingSphere(ball);
       const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
       changed = thing.showFor((ball.radius / away) * view.pixelsPerRadian) || changed;
     }
@@ -136,6 +144,15 @@ export class Cast {
         box.expandByObject(thing.root);
     }
     return box;
+  }
+
+  /** Nothing lies deeper, so no shadow falls further. */
+  lowest(): number {
+    let lowest = 0;
+    for (const standing of this.standing.values()) {
+      if (standing.thing.root.visible) lowest = Math.min(lowest, boundsOf(standing).min.y);
+    }
+    return lowest;
   }
 
   /** The part of the scene whose shadows are drawn: all that stands there, and the land under it */
@@ -208,6 +225,8 @@ export class Cast {
     standing.thing.dispose();
   }
 }
+
+const boundsOf = ({ thing }: Standing): Box3 => new Box3().setFromObject(thing.root);
 
 /** Tells which meshes belong to the kept picture and cast, whatever layer they are in at the moment. */
 function eachMesh(root: Object3D, change: (mesh: Object3D, solid: false | "casts" | "solid") => void): void {

@@ -3,7 +3,7 @@ import { errorText } from "../../../../base/error-text.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { Button, Modal, notify, SegmentedControl, Select, Tabs } from "../../../../kit/index.ts";
 import type { SceneCamera, SceneDocument } from "../../../model/records/index.ts";
-import type { Eye } from "../../../stage/capture/capture-request.ts";
+import type { CaptureWish, Eye } from "../../../stage/capture/capture-request.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { type EditorContext, useEditor, useEditorState, useScene } from "../context.ts";
 import { exportSceneFilm, type FilmProgress } from "./export-scene.ts";
@@ -55,7 +55,7 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
     const { width, height } = size;
     stop.current = new AbortController();
     const { signal } = stop.current;
-    const picture = await editor.photographer().take(history.doc, {
+    const wish: CaptureWish = {
       width,
       height,
       eye: eyeOf(editor, viewport, cameraID),
@@ -63,7 +63,10 @@ function Sheet({ viewport }: { readonly viewport: SceneViewport }) {
       tier: viewport.tier,
       samples: 32,
       type: format === "png" ? "image/png" : "image/jpeg",
-    });
+    };
+    const picture = await editor
+      .photographer()
+      .take(history.doc, wish, undefined, (share) => setProgress({ frame: share, total: 1, fps: 0 }));
     if (signal.aborted) return false;
     const suggestedName = `${exportName(scene.title)}.${format}`;
     const data = new Uint8Array(await picture.arrayBuffer());
@@ -205,7 +208,7 @@ function Progress({ mode, progress }: { readonly mode: Mode; readonly progress: 
   const speed = fps ? ` · ${fps.toFixed(1)} fps` : "";
   return (
     <div className="progress" role="status">
-      <progress max={1} value={mode === "picture" ? undefined : frame / total} />
+      <progress max={1} value={mode === "picture" && !frame ? undefined : frame / total} />
       {mode === "picture" ? "Rendering at full quality…" : `Frame ${frame} of ${total}${speed}`}
     </div>
   );
