@@ -56,13 +56,16 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
       const width = Math.min(region.x + region.w, x + tile.width) - left;
       const height = Math.min(region.y + region.h, y + tile.height) - top;
       if (width <= 0 || height <= 0) continue;
-      const context = context2D(tile);
-      context.clearRect(left - x, top - y, width, height);
-      context.drawImage(canvas, left, top, width, height, left - x, top - y, width, height);
-      if (!change) continue;
-      const shown = context.getImageData(left - x, top - y, width, height);
-      change(shown.data);
-      context.putImageData(shown, left - x, top - y);
+      // Nobody reads it, and one that is often read would be copied for the screen whenever it has changed.
+      const context = context2D(tile, false);
+      if (change) {
+        const shown = context2D(canvas).getImageData(left, top, width, height);
+        change(shown.data);
+        context.putImageData(shown, left - x, top - y);
+      } else {
+        context.clearRect(left - x, top - y, width, height);
+        context.drawImage(canvas, left, top, width, height, left - x, top - y, width, height);
+      }
     }
   }
 

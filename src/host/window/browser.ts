@@ -52,6 +52,14 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
 /** Inside the profile, wherever the system would like to have it */
 export const cacheFolder = (profile: string): string => join(profile, "Cache");
 
+const unwanted = [
+  ...["Translate", "MediaRouter", "GlobalMediaControls", "CWSInfoService"],
+  // With it the page's scripts are compiled anew at every start, whatever the cache holds.
+  "BackgroundResourceFetch",
+  // After a key or a press it holds up all that the page still has to do for it until the next frame.
+  "DeferRendererTasksAfterInput",
+];
+
 function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
   const { place } = options;
   return [
@@ -77,8 +85,7 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--disable-component-update",
     "--disable-default-apps",
     "--disable-extensions",
-    // With the last of them the page's scripts are compiled anew at every start, whatever the cache holds.
-    "--disable-features=Translate,MediaRouter,GlobalMediaControls,CWSInfoService,BackgroundResourceFetch",
+    `--disable-features=${unwanted.join()}`,
     // One process less to start
     "--enable-features=NetworkServiceInProcess2",
     // One for the empty window and one for the page: a third, started ahead, would hold up the first picture.

@@ -78,18 +78,23 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     unfinished.clear();
-    unwind(context);
     let changed: Rect | null;
     try {
       changed = paintChanges(artboard, state, view);
     } catch (error) {
-      shown = late = null;
+      giveUp();
       throw error;
     }
     // Kept pictures were made of the units of an earlier drawing; the next one looks at those of this one.
     if (unfinished.size)
       for (const unit of shown!.units) if (unfinished.has(unit.layer.id)) markPassing(unit);
     return changed;
+  }
+
+  /** After a failure: the next drawing begins anew, on a clean context. */
+  function giveUp(): void {
+    shown = late = null;
+    unwind(context);
   }
 
   function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
@@ -294,7 +299,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     // Nothing of it shows yet.
     context.beginPath();
     context.clip();
-    while (late.units.length && !isOver()) drawPlaced(context, [late.units.shift()!], drawing);
+    try {
+      while (late.units.length && !isOver()) drawPlaced(context, [late.units.shift()!], drawing);
+    } catch (error) {
+      giveUp();
+      throw error;
+    }
     context.restore();
     return !late.units.length;
   }
