@@ -9,9 +9,11 @@ import { importFiles } from "./import/import-files.ts";
 import { type FolderWatcher, useWatchedFolder } from "./import/watched-folder.ts";
 import { Filmstrip } from "./library/filmstrip.tsx";
 import { FilterBar } from "./library/filter-bar.tsx";
-import { InfoPanel, type PhotoDoors } from "./library/info-panel.tsx";
+import { InfoPanel } from "./library/info-panel.tsx";
 import { takeKey } from "./library/keys.ts";
 import { createLibrary, type Library } from "./library/library.ts";
+import type { PhotoDoors } from "./library/photo-acts.ts";
+import { PhotoMenu } from "./library/photo-menu.tsx";
 import { Room } from "./library/room.tsx";
 import { SidePanel } from "./library/side-panel.tsx";
 import { LibraryContext, useLibrary, useLibraryState } from "./library/use-library.ts";
@@ -68,6 +70,7 @@ function Window({ onClose, watcher, ...doors }: DarkroomProps) {
   );
   const visible = useLibraryState((state) => library.visible(state));
   const others = useLibraryState((state) => library.others(state).length);
+  const [menu, setMenu] = useState<{ x: number; y: number } | null>(null);
   useKeys(library, root, !developing);
   useWatchedFolder(library, watcher?.folder ?? null);
   return (
@@ -97,11 +100,18 @@ function Window({ onClose, watcher, ...doors }: DarkroomProps) {
       ) : (
         <main>
           <SidePanel watcher={watcher} />
-          <section className="room" aria-label="Photos">
+          <section
+            className="room"
+            aria-label="Photos"
+            onContextMenu={({ target, clientX: x, clientY: y }) => {
+              if ((target as Element).closest(".cell, .loupe, .close-up")) setMenu({ x, y });
+            }}
+          >
             <FilterBar />
             <Room onImport={() => choosePhotos((files) => void importFiles(library, files))} />
           </section>
           <InfoPanel {...doors} />
+          {menu && <PhotoMenu at={menu} close={() => setMenu(null)} {...doors} />}
         </main>
       )}
     </div>

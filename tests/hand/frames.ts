@@ -1,5 +1,8 @@
 import type { Studio } from "./studio.ts";
 
+/** After each of these the browser holds back all messages until it has drawn. */
+const presses = ["keydown", "keypress", "input", "keyup", "pointerdown", "pointerup", "click"] as const;
+
 /**
  * Milliseconds that the page works in each frame: from the input that began it until it has been handed over. Nothing
  * shows before the screen's next turn, so the time in which the page only waits for that doesn't count.
@@ -9,48 +12,70 @@ export async function frames(
   events: readonly string[],
   work: () => Promise<void>,
 ): Promise<number[]> {
-  await studio.evaluate((names) => {
-    const times: number[] = [];
-    Object.assign(globalThis, { frameTimes: times });
-    /** A page that does nothing else answers itself that soon. */
-    const atOnce = 0.2;
-    let [start, idle, asked] = [0, 0, 0];
-    let isAsking = false;
-    let drawn = false;
-    const { port1, port2 } = new MessageChannel();
-    const ask = () => {
-      if (isAsking) return;
-      isAsking = true;
-      port2.postMessage(0);
-    };
-    const end = () => {
-      if (!drawn) return;
-      times.push(performance.now() - start - idle);
-      start = 0;
-      drawn = false;
-    };
-    port1.onmessage = () => {
-      isAsking = false;
-      end();
-      if (!start) return;
-      const now = performance.now();
-      if (now - asked < atOnce) idle += now - asked;
-      asked = now;
-      ask();
-    };
-    const begin = () => {
-      // Input goes before messages: a stream of it would make all of its frames one.
-      end();
-      if (start) return;
-      start = asked = performance.now();
-      idle = 0;
-      ask();
-      requestAnimationFrame(() => {
-        drawn = true;
-      });
-    };
-    for (const name of names) addEventListener(name, begin, true);
-  }, events);
+  await studio.evaluate(
+    ([names, presses]) => {
+      const times: number[] = [];
+      Object.assign(globalThis, { frameTimes: times });
+      /** A page that does nothing else answers itself that soon. */
+      const atOnce = 0.2;
+      let [start, idle, asked] = [0, 0, 0];
+      let isAsking = false;
+      let isHeldBack = false;
+      let drawn = false;
+      const { port1, port2 } = new MessageChannel();
+      const ask = () => {
+        if (isAsking) return;
+        isAsking = true;
+        port2.postMessage(0);
+      };
+      const end = () => {
+        if (!drawn) return;
+        times.push(performance.now() - start - idle);
+        start = 0;
+        drawn = false;
+      };
+      const wake = () => {
+        if (isHeldBack) idle += performance.now() - asked;
+        isHeldBack = false;
+      };
+      port1.onmessage = () => {
+        isAsking = isHeldBack = false;
+        end();
+        if (!start) return;
+        const now = performance.now();
+        if (now - asked < atOnce) idle += now - asked;
+        asked = now;
+        ask();
+      };
+      const begin = () => {
+        // Input goes before messages: a stream of it would make all of its frames one.
+        end();
+        if (start) return;
+        start = asked = performance.now();
+        idle = 0;
+        ask();
+        requestAnimationFrame(() => {
+          drawn = true;
+          wake();
+        });
+      };
+      for (const name of presses) {
+        const arrive = () => {
+          end();
+          wake();
+        };
+        // The window hears of a press last, when all that it leads to at once has been done.
+        const rest = () => {
+          isHeldBack = start > 0;
+          asked = performance.now();
+        };
+        addEventListener(name, arrive, true);
+        addEventListener(name, rest);
+      }
+      for (const name of names) addEventListener(name, begin, true);
+    },
+    [events, presses] as const,
+  );
   await work();
   return studio.evaluate(() => (globalThis as unknown as { frameTimes: number[] }).frameTimes);
 }

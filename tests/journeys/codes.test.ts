@@ -74,6 +74,8 @@ test.skipIf(!hasJudge)(
     await studio.find("Logo size").waitFor();
     await reads();
     await studio.press("Add to design");
+    // On the back, whose right edge is the spine
+    expect(Number(await studio.find("X").inputValue())).toBeLessThan(1838 - 360);
 
     await studio.find("Rotation").fill("8");
     await studio.key("Enter");

@@ -25,6 +25,11 @@ test("a folder of photos is culled by keys, developed, exported and still there 
   await studio.press("Picks");
   await expect.poll(() => studio.page.locator(".cell").count()).toBe(1);
 
+  await studio.press("All photographs");
+  await cell("1.jpg").click({ button: "right" });
+  await studio.page.getByRole("menuitemcheckbox", { name: /^Reject/ }).click();
+  await cell("1.jpg").locator(".mark.reject").waitFor();
+
   await cell("2.jpg").click();
   await studio.key("d");
   await studio.page.getByRole("slider", { name: "Exposure" }).first().focus();

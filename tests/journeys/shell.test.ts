@@ -234,3 +234,23 @@ test("a full disk leaves the old file whole and says what to do", async (context
   await soon(status).toBe("Saved");
   expect(inFile(design).layers).toBe(1);
 });
+
+test("a page that was seen whole stays whole in a larger interface", async () => {
+  await open();
+  await makeDesign(studio, 1200, 1500);
+  const heights = async () => {
+    const [page, stage] = await Promise.all(
+      [".vm3-page", ".vemble-stage-free"].map((each) => studio.page.locator(each).first().boundingBox()),
+    );
+    return { page: page!.height, room: stage!.height };
+  };
+  const before = await heights();
+  await studio.press("Settings");
+  await studio.press("Appearance");
+  await studio.page.getByText("Larger", { exact: true }).click();
+  await soon(async () => (await heights()).room).toBeLessThan(before.room);
+  await soon(async () => {
+    const { page, room } = await heights();
+    return page < room && page > 0.7 * room;
+  }).toBe(true);
+});

@@ -94,6 +94,7 @@ const Cell = memo(function Cell({ photo, selected, active }: CellProps) {
         library.select(id, { range: shiftKey, beside: ctrlKey || metaKey })
       }
       onDoubleClick={() => library.openLoupe(id)}
+      onContextMenu={() => selected || library.selectOnly(id)}
       onDragStart={({ dataTransfer }) => {
         const ids = selected ? library.state.get().selection : [id];
         dataTransfer.setData(photosDragType, ids.join(","));

@@ -1,27 +1,18 @@
 import { useEffect, useState } from "react";
-import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
-import { Button, CheckBox, Icon, notify, TextField } from "../../kit/index.ts";
+import { Button, CheckBox, Icon, TextField } from "../../kit/index.ts";
 import { PhotoHistogram } from "../../panels/photo/histogram.tsx";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
-import { saveXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import { Flags } from "../parts/flags.tsx";
 import { LabelSwatches } from "../parts/labels.tsx";
 import { Shot } from "../parts/shot.tsx";
 import { Stars } from "../parts/stars.tsx";
 import { useThumbnail } from "../photos/use-pictures.ts";
+import { type PhotoDoors, photoActs, runAct } from "./photo-acts.ts";
 import { QuickDevelop } from "./quick-develop.tsx";
 import { useLibrary, useLibraryState } from "./use-library.ts";
 import "./info-panel.css";
-
-/** Where a photo can go from here; each resolves when it has gone. */
-export interface PhotoDoors {
-  /** Opens it as a design of its own. */
-  readonly onOpenDesign: (photo: PhotoRecord) => Promise<void>;
-  /** Lays it into the design that is open. */
-  readonly onPlace?: ((photo: PhotoRecord) => Promise<void>) | undefined;
-}
 
 const mebibyte = 2 ** 20;
 
@@ -172,56 +163,27 @@ function Collections({ photo }: { readonly photo: PhotoRecord }) {
   );
 }
 
-function Acts({ photo, onOpenDesign, onPlace }: PhotoDoors & { readonly photo: PhotoRecord }) {
+function Acts({ photo, ...doors }: PhotoDoors & { readonly photo: PhotoRecord }) {
   const library = useLibrary();
-  const count = useLibraryState((state) => library.targets(state).length);
-  const chosen = useLibraryState((state) => library.chosen(state).length);
+  useLibraryState((state) => library.targets(state));
   const [busy, setBusy] = useState(false);
-  const go = async (work: () => Promise<unknown>) => {
-    setBusy(true);
-    try {
-      await work();
-    } catch (error) {
-      notify(errorText(error, "That photo can't be opened."), "error");
-    }
-    setBusy(false);
-  };
   return (
     <footer>
-      <Button kind="primary" onClick={library.openDevelop}>
-        Develop (D)
-      </Button>
-      {onPlace && (
-        <Button kind="quiet" icon="image" disabled={busy} onClick={() => void go(() => onPlace(photo))}>
-          Place in this design
+      {photoActs(library, photo, doors).map((act, place) => (
+        <Button
+          key={act.icon}
+          kind={place ? "quiet" : "primary"}
+          icon={place ? act.icon : undefined}
+          disabled={busy && act.slow}
+          title={act.title}
+          onClick={() => {
+            if (act.slow) setBusy(true);
+            void runAct(act).then(() => setBusy(false));
+          }}
+        >
+          {act.key ? `${act.label} (${act.key})` : act.label}
         </Button>
-      )}
-      {chosen > 1 && (
-        <Button kind="quiet" icon="compare" onClick={library.compare}>
-          Compare {Math.min(chosen, 8)} (C)
-        </Button>
-      )}
-      <Button
-        kind="quiet"
-        icon="persona-design"
-        disabled={busy}
-        title="Open as a design, with masks, retouching, text and layers"
-        onClick={() => void go(() => onOpenDesign(photo))}
-      >
-        Edit in Photo Studio
-      </Button>
-      <Button
-        kind="quiet"
-        icon="save"
-        disabled={busy}
-        title="Ratings, labels, keywords and edits in .xmp files Lightroom and Camera Raw read (for RAW photos)"
-        onClick={() => void go(async () => notify(await saveXmpSidecars(library.targets())))}
-      >
-        Save XMP {count > 1 ? "sidecars" : "sidecar"}
-      </Button>
-      <Button kind="quiet" icon="export" onClick={() => library.state.patch({ exporting: true })}>
-        Export {count > 1 ? `${count} photos` : "photo"}…
-      </Button>
+      ))}
     </footer>
   );
 }

@@ -1,9 +1,7 @@
-import { errorText } from "../../base/error-text.ts";
 import { isTextField } from "../../base/text-field.ts";
-import { confirmAction, notify } from "../../kit/index.ts";
 import { colourLabels, type PhotoRecord } from "../../photo/library/photo-record.ts";
-import { counted } from "../parts/counted.ts";
 import type { Library } from "./library.ts";
+import { removePhotos } from "./photo-acts.ts";
 
 type Action = (library: Library) => unknown;
 
@@ -38,8 +36,8 @@ const actions: Readonly<Record<string, Action>> = {
   },
   c: (library) => library.compare(),
   d: (library) => library.openDevelop(),
-  delete: removeTargets,
-  backspace: removeTargets,
+  delete: removePhotos,
+  backspace: removePhotos,
 };
 
 /** Text fields and lists keep their keys, a slider its arrows, and a button that Tab led to its Enter. */
@@ -57,19 +55,4 @@ export function takeKey(library: Library, event: KeyboardEvent): void {
   if (key === "enter" && target instanceof Element && target.closest("button")) return;
   event.preventDefault();
   actions[key](library);
-}
-
-async function removeTargets(library: Library): Promise<void> {
-  const photos = library.targets();
-  if (!photos.length) return;
-  const sure = await confirmAction({
-    title: `Remove ${counted(photos.length, "photo")} from the library?`,
-    text: "Designs that use them aren't affected.",
-    action: "Remove",
-    danger: true,
-  });
-  if (!sure) return;
-  await library
-    .remove(photos)
-    .catch((error) => notify(errorText(error, "Those photos couldn't be removed."), "error"));
 }

@@ -1,11 +1,10 @@
 import { defaultAdjustments } from "../../design/adjustments.ts";
 import type { Adjustments } from "../../design/records/index.ts";
-import { IconButton, notify, Select } from "../../kit/index.ts";
+import { IconButton, Select } from "../../kit/index.ts";
 import type { PhotoEdits } from "../../photo/edits/photo-edits.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
-import { copiedPhotoEdits, copyPhotoEdits, pastedEdits } from "../../photo/presets/photo-presets.ts";
 import { photoLooks } from "../../render/photo/looks.ts";
-import { counted } from "../parts/counted.ts";
+import { copyEdits, pasteEdits, resetEdits } from "./photo-acts.ts";
 import { useLibrary } from "./use-library.ts";
 
 const steps = [
@@ -30,17 +29,6 @@ export function QuickDevelop({ photo }: { readonly photo: PhotoRecord }) {
   const library = useLibrary();
   const adjust = (change: (adjustments: Adjustments) => Partial<Adjustments>) =>
     void library.changeEdits(library.targets(), (each) => adjusted(each, change));
-  const paste = async () => {
-    const copied = copiedPhotoEdits();
-    const photos = library.targets();
-    if (!copied || !photos.length) return;
-    const took = await library.changeEdits(photos, (each) => pastedEdits(copied, each.edits, each));
-    if (took) notify(`Edits pasted onto ${counted(photos.length, "photo")}.`);
-  };
-  const copy = () => {
-    if (copyPhotoEdits(photo.edits)) notify("Edits copied — select other photos and Paste edits.");
-    else notify("Those edits couldn't be copied: storage is full.", "error");
-  };
   return (
     <>
       <h2>Quick develop</h2>
@@ -76,13 +64,13 @@ export function QuickDevelop({ photo }: { readonly photo: PhotoRecord }) {
         <button type="button" onClick={() => adjust(() => ({ grayscale: 100 }))}>
           Black & white
         </button>
-        <button type="button" onClick={copy}>
+        <button type="button" onClick={() => copyEdits(photo)}>
           Copy edits
         </button>
-        <button type="button" onClick={() => void paste()}>
+        <button type="button" onClick={() => void pasteEdits(library)}>
           Paste edits
         </button>
-        <button type="button" onClick={() => void library.changeEdits(library.targets(), () => undefined)}>
+        <button type="button" onClick={() => void resetEdits(library)}>
           Reset
         </button>
       </div>

@@ -6,6 +6,7 @@ import { rotatedBounds, turnedRect } from "../../design/geometry.ts";
 import { layersInPaintOrder } from "../../design/layer-tree.ts";
 import { placedCodeBox } from "../../design/qr/code-layers.ts";
 import type { Artboard, Design, Layer, LayerRect } from "../../design/records/index.ts";
+import { coverWrapLayout } from "../../design/sizes/print-geometry.ts";
 import { onPaper, renderArtboard } from "../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
@@ -28,10 +29,19 @@ export function codePlace(editor: Editor, layerID: unknown): CodePlace {
   const board = activeBoard(editor.state.get());
   const group = board.layers.find(({ id, qr }) => id === layerID && qr) ?? null;
   if (group) return { doc, board, group, box: placedCodeBox(board, group) };
-  const size = Math.round(Math.min(board.width, board.height) * share);
-  const x = board.x + (board.width - size) / 2;
-  const y = board.y + (board.height - size) / 2;
-  return { doc, board, group, box: turnedRect({ x, y, w: size, h: size }) };
+  const { x, y, size } = newCode(board);
+  return { doc, board, group, box: turnedRect({ x: board.x + x, y: board.y + y, w: size, h: size }) };
+}
+
+/** In the middle of a page; on a cover's sheet on its back, above the box into which printers put theirs. */
+function newCode({ width, height, print }: Artboard): { x: number; y: number; size: number } {
+  if (print?.kind === "cover-wrap") {
+    const { safe, barcode } = coverWrapLayout(print);
+    const size = barcode.h;
+    return { x: barcode.x + barcode.w - size, y: barcode.y - safe - size, size };
+  }
+  const size = Math.round(Math.min(width, height) * share);
+  return { x: (width - size) / 2, y: (height - size) / 2, size };
 }
 
 /** Millimetres that a square of the code measures in print, when the page is made for print */

@@ -6,10 +6,10 @@ import { layerInkBounds } from "../../render/artboard/ink-bounds.ts";
 import { preloadPictures } from "../../render/artboard/preload.ts";
 import { shellImages, thumbnailOf } from "../thumbnails.ts";
 
-/** A design that is made when its turn comes */
+/** A design that is made when its turn comes; one that takes long awaits `pause` between its pieces. */
 export interface Drawable {
   readonly id: string;
-  make(): Design | Promise<Design>;
+  make(pause: () => Promise<void>): Design | Promise<Design>;
 }
 
 /** CSS pixels */
@@ -41,7 +41,7 @@ export function useThumbnails(
         for (const next of missing.slice(ready.length, place + lookAhead)) {
           await pause();
           if (pass.current !== mine) return;
-          ready.push(prepare(next).catch(() => null));
+          ready.push(prepare(next, pause).catch(() => null));
         }
         const design = await ready[place];
         if (design) await layOutWords(design, pause);
@@ -58,8 +58,8 @@ export function useThumbnails(
 }
 
 /** The design, once its pictures and fonts are there */
-async function prepare({ make }: Drawable): Promise<Design> {
-  const design = await make();
+async function prepare({ make }: Drawable, pause: () => Promise<void>): Promise<Design> {
+  const design = await make(pause);
   await preloadPictures(design, shellImages, [activeArtboard(design)]);
   return design;
 }

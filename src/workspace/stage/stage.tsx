@@ -1,6 +1,8 @@
 import { useLayoutEffect, useRef } from "react";
+import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { CanvasViewport } from "../../canvas/viewport.tsx";
+import { zoomAt } from "../../design/geometry.ts";
 import { ContextMenu } from "./context-menu.tsx";
 import { RecordingChip } from "./recording-chip.tsx";
 import { Rulers } from "./rulers.tsx";
@@ -12,6 +14,7 @@ export function Stage() {
   const editor = useEditor();
   const free = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
+    let scale = interfaceScale();
     const measure = () => {
       const { offsetLeft: x, offsetTop: y, offsetWidth: w, offsetHeight: h } = free.current!;
       const { stage, view } = editor.state.get();
@@ -21,6 +24,11 @@ export function Stage() {
         y: view.y + Math.round(y + h / 2 - stage.y - stage.h / 2),
       };
       editor.patch({ stage: { x, y, w, h, mounted: true }, view: { ...view, ...moved } });
+      if (scale === interfaceScale()) return;
+      scale = interfaceScale();
+      // In a larger interface the same part of the board is seen: a page that was whole stays whole.
+      const middle = { x: x + w / 2, y: y + h / 2 };
+      editor.setView((now) => zoomAt(now, middle, now.zoom * Math.min(w / stage.w, h / stage.h)));
     };
     const observer = new ResizeObserver(measure);
     observer.observe(free.current!);

@@ -1,5 +1,7 @@
 import { designFromArtboards } from "../../document.ts";
-import type { Design } from "../../records/index.ts";
+import { createLayer } from "../../layer-factory.ts";
+import { reflowTextLayer } from "../../operations/text-reflow.ts";
+import type { Design, Layer } from "../../records/index.ts";
 import {
   banner,
   compare,
@@ -14,7 +16,7 @@ import {
   sidebar,
   tiles,
 } from "./kit-modules.ts";
-import type { KitTheme } from "./kit-themes.ts";
+import { fontsOf, type KitTheme } from "./kit-themes.ts";
 
 export interface ContentKit {
   readonly id: string;
@@ -152,8 +154,13 @@ export function buildContentKit(kit: ContentKit, theme: KitTheme, texts: KitText
 /** Pixels between the modules on the shop's page */
 const gap = 16;
 
-/** All modules as they will stand on the shop's page, drawn on one artboard */
-export function buildShopPage(kit: ContentKit, theme: KitTheme, texts: KitTexts): Design {
+/** All modules as they will stand on the shop's page, drawn on one artboard; `pause` is awaited between them. */
+export async function buildShopPage(
+  kit: ContentKit,
+  theme: KitTheme,
+  texts: KitTexts,
+  pause: () => Promise<void>,
+): Promise<Design> {
   const width = Math.max(970, ...kit.modules.map((module) => module.width));
   const rows: KitModule[][] = [];
   for (const module of kit.modules) {
@@ -164,28 +171,34 @@ export function buildShopPage(kit: ContentKit, theme: KitTheme, texts: KitTexts)
   }
   const heights = rows.map((row) => Math.max(...row.map((module) => module.height)));
   const height = heights.reduce((sum, one) => sum + one + gap, -gap);
+  // A face takes longest when it is measured first.
+  for (const face of fontsOf(theme)) {
+    await pause();
+    reflowTextLayer(createLayer("text", { ...face, text: "A" }), { width, height });
+  }
+  const layers: Layer[] = [];
   let y = 0;
-  const layers = rows.flatMap((row, place) => {
+  for (const [place, row] of rows.entries()) {
     let x = (width - widthOf(row)) / 2;
-    const made = row.flatMap((module) => {
+    for (const module of row) {
+      await pause();
       const page = new KitPage(theme, module, texts);
       module.draw(page);
       const across = module.width / width;
       const down = module.height / height;
-      const left = (x / width) * 100;
-      const top = (y / height) * 100;
+      for (const layer of page.layers) {
+        layers.push({
+          ...layer,
+          x: (x / width) * 100 + layer.x * across,
+          y: (y / height) * 100 + layer.y * down,
+          w: layer.w * across,
+          h: layer.h * down,
+        });
+      }
       x += module.width + gap;
-      return page.layers.map((layer) => ({
-        ...layer,
-        x: left + layer.x * across,
-        y: top + layer.y * down,
-        w: layer.w * across,
-        h: layer.h * down,
-      }));
-    });
+    }
     y += heights[place] + gap;
-    return made;
-  });
+  }
   const ordered = layers.map((layer, place) => ({ ...layer, z: 10 * (place + 1) }));
   return designFromArtboards([
     { name: kit.name, width, height, background: theme.paper, gradient: false, layers: ordered },

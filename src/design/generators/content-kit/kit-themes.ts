@@ -1,3 +1,4 @@
+import type { LayerPatch } from "../../records/index.ts";
 import type { PageLook } from "../page-builder.ts";
 
 /** Colours and fonts of a shop's content modules */
@@ -95,4 +96,11 @@ export const kitThemes: readonly KitTheme[] = [
     body: "Nunito",
     weight: 700,
   },
+];
+
+/** The faces in which a theme sets its words */
+export const fontsOf = ({ heading, body, weight, italic }: KitTheme): LayerPatch[] => [
+  { fontFamily: heading, fontWeight: weight, fontStyle: italic ? "italic" : "normal" },
+  { fontFamily: body, fontWeight: 400 },
+  { fontFamily: body, fontWeight: 700 },
 ];

@@ -5,7 +5,7 @@ import {
   contentKits,
   sampleTexts,
 } from "../../../design/generators/content-kit/content-kit.ts";
-import { kitThemes } from "../../../design/generators/content-kit/kit-themes.ts";
+import { fontsOf, kitThemes } from "../../../design/generators/content-kit/kit-themes.ts";
 import { withFonts } from "../../../render/text/with-fonts.ts";
 import { openDesignTab } from "../../tabs/tabs.ts";
 import { useThumbnails } from "../thumbnails-when-idle.ts";
@@ -24,7 +24,8 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
     () =>
       contentKits.map((one) => ({
         id: `${theme.id}:${one.id}`,
-        make: () => withFonts(() => buildShopPage(one, theme, texts)),
+        make: (pause: () => Promise<void>) =>
+          withFonts(() => buildShopPage(one, theme, texts, pause), fontsOf(theme)),
       })),
     [theme],
   );
