@@ -165,7 +165,13 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
   };
   process.once("exit", cleanUp);
 
-  await start(setup.files);
+  try {
+    await start(setup.files);
+  } catch (error) {
+    process.off("exit", cleanUp);
+    cleanUp();
+    throw error;
+  }
   return {
     ...createHand(() => page!),
     get page() {

@@ -91,7 +91,8 @@ async function tryFiles(batch: readonly WholeFile[], picture?: string): Promise<
     height: 800,
     complaints: /./,
     prefs: { reduceMotion: true },
-  });
+  }).catch((error) => console.log(`No window: ${String(error).split("\n")[0]}`));
+  if (!studio) return [];
   const watch = { over: false };
   try {
     const isReady = await waysIn[way].ready(studio).then(

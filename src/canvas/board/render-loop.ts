@@ -239,7 +239,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       overrides: new Map(Object.entries(overrides)),
       asyncGrade: true,
       moving: drawn.moving,
-      ...(!isPatient && { late: () => performance.now() - begin >= budget }),
+      ...(!isPatient && { late: spentOn(artboard, budget) }),
     };
     try {
       const changed = painter.paint(artboard, state, { scale, left, top });
@@ -307,6 +307,22 @@ function drawnOn(element: HTMLElement): Drawn {
     finishing: 0,
   };
   return drawn;
+}
+
+/** Layers with effects after which it shows how long the others will take */
+const triedEffects = 10;
+
+/** Tells when a page's effects have to wait: after the budget, or at once when they would take several times as long. */
+function spentOn({ layers }: Artboard, budget: number): () => boolean {
+  const begin = performance.now();
+  const all = layers.filter(hasActiveEffects).length;
+  let [tried, isSpent] = [0, false];
+  return () => {
+    const passed = performance.now() - begin;
+    isSpent ||= passed >= budget || (tried >= triedEffects && (passed / tried) * all > 4 * budget);
+    tried++;
+    return isSpent;
+  };
 }
 
 /** The longer side of the picture that a page far outside the view keeps, so that zooming out shows no blanks. */

@@ -9,9 +9,18 @@ export async function isDamagedPicture(file: Blob): Promise<boolean> {
   const text = String.fromCharCode(...head);
   if (text.startsWith("\x89PNG")) return isDamagedPng(file);
   if (text.startsWith("\xff\xd8")) return !(await hasEnd(file, 0xff, 0xd9));
-  if (text.startsWith("GIF8")) return !(await hasEnd(file, 0x00, 0x3b));
+  if (text.startsWith("GIF8")) return !(await hasEnd(file, 0x00, 0x3b)) || !(await hasFirstFrame(file));
   if (text.startsWith("RIFF")) return new DataView(head.buffer).getUint32(4, true) + 8 > file.size;
   return false;
+}
+
+/** An animation may go on after a broken first frame, which browsers show as nothing. */
+async function hasFirstFrame(file: Blob): Promise<boolean> {
+  const decoder = new ImageDecoder({ data: file.stream(), type: "image/gif" });
+  const frame = await decoder.decode().catch(() => null);
+  frame?.image.close();
+  decoder.close();
+  return frame !== null;
 }
 
 /** Bytes that are summed up at a time, so that no picture lies in memory a second time */

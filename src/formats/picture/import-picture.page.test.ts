@@ -107,6 +107,15 @@ async function smallPicture(ending: string): Promise<Uint8Array<ArrayBuffer>> {
   return new Uint8Array(await file.arrayBuffer());
 }
 
+test("an animation whose first frame is broken doesn't open as an empty page", async () => {
+  const whole = base64ToBytes(tiny.gif!);
+  const [head, frame] = [whole.slice(0, 25), whole.slice(25, -1)];
+  const broken = frame.slice().fill(255, -6, -1);
+  const animation = (first: Uint8Array<ArrayBuffer>) => new Blob([head, first, frame, whole.slice(-1)]);
+  expect((await importPicture("moth.gif", animation(frame))).warnings).toEqual([]);
+  await expect(importPicture("moth.gif", animation(broken))).rejects.toThrow("moth.gif is damaged");
+});
+
 test.each(["png", "jpeg", "webp", "gif", "bmp", "avif", "svg"])(
   "200 damaged %s files open or are refused with a sentence",
   async (ending) => {
