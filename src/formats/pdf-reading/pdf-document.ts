@@ -9,8 +9,10 @@ import {
 } from "pdfjs-dist";
 import workerAddress from "pdfjs-dist/build/pdf.worker.min.mjs?url";
 
-/** A page that is not drawn by then never will be. */
-const patience = 15_000;
+/** Seconds without any progress after which a page never will be drawn, and seconds that one may take in all */
+const patience = { still: 15, all: 60 };
+/** Counts what the readers do, since a busy computer takes many times as long for a good file. */
+let progress = 0;
 
 /** After this the file can't be read any further. */
 export class TooSlow extends Error {
@@ -27,6 +29,7 @@ export interface OpenPdf {
 /** Opens the file in a process of its own, which ends with it. Fails with a sentence for the user. */
 export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
   const port = new Worker(workerAddress, { type: "module" });
+  port.addEventListener("message", () => progress++);
   const worker = PDFWorker.create({ port, verbosity: VerbosityLevel.ERRORS });
   const folder = (name: string) => new URL(`/pdf-reader/${name}/`, location.href).href;
   const task = getDocument({
@@ -66,18 +69,18 @@ export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
 async function inTime<Result>(work: Promise<Result>): Promise<Result> {
   let timer = 0;
   const late = new Promise<never>((_, reject) => {
-    const wait = () => {
-      timer = window.setTimeout(() => {
-        if (document.hidden) wait();
-        else reject(new TooSlow());
-      }, patience);
-    };
-    wait();
+    let [still, all, seen] = [0, 0, progress];
+    timer = window.setInterval(() => {
+      if (document.hidden) return;
+      still = progress === seen ? still + 1 : 0;
+      seen = progress;
+      if (still >= patience.still || ++all >= patience.all) reject(new TooSlow());
+    }, 1000);
   });
   try {
     return await Promise.race([work, late]);
   } finally {
-    clearTimeout(timer);
+    clearInterval(timer);
   }
 }
 
@@ -101,7 +104,10 @@ export async function drawPart(
     transform: [...place],
     background: "rgba(0, 0, 0, 0)",
     annotationMode: 0,
-    operationsFilter: isDrawn,
+    operationsFilter(index) {
+      progress++;
+      return isDrawn(index);
+    },
   }).promise;
 }
 
