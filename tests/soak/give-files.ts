@@ -41,10 +41,11 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
         new Promise((resolve) =>
           requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve, 50))),
         );
-      const old = new WeakSet<Element>();
+      /** What stood there before; a new sentence may stand in an old place. */
+      const old = new WeakMap<Element, string | null>();
       const said = () =>
-        [...document.querySelectorAll(".vm3-toast:not(.busy), .vm3-font-error")].filter(
-          (toast) => !old.has(toast),
+        [...document.querySelectorAll(".vm3-toast:not(.busy), .vm3-error")].filter(
+          (toast) => old.get(toast) !== toast.textContent,
         );
       /** One colour over all of the page */
       const isBlank = () => {
@@ -82,7 +83,7 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
         const bytes = Uint8Array.from(atob(data), (each) => each.charCodeAt(0));
         const transfer = new DataTransfer();
         transfer.items.add(new File([bytes], name));
-        for (const toast of said()) old.add(toast);
+        for (const toast of said()) old.set(toast, toast.textContent);
         const before = count(taken);
         const tabs = count(".vd-tab");
         const element = document.querySelector<HTMLInputElement>(place)!;
