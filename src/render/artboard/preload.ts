@@ -2,7 +2,7 @@ import type { Artboard, Design, PictureRef } from "../../design/records/index.ts
 import type { PartDrawn, PixelSize } from "../../store/pictures.ts";
 import { pictureSize } from "../canvas.ts";
 import { type ImageCache, sharpArtURL } from "../image-cache.ts";
-import { fineCopyFailed } from "../library-art/fine-copies.ts";
+import { lacksFineCopy } from "../library-art/fine-copies.ts";
 import type { RenderState } from "../state.ts";
 import { waitForFonts } from "../text/fonts/faces.ts";
 import { fontUsesOf } from "../text/fonts/font-uses.ts";
@@ -10,7 +10,7 @@ import { layerBox } from "./layer-box.ts";
 import { layerArtSource, layerPictureSource, partDrawn, smartObjectBoard } from "./layer-picture.ts";
 import { pageNumberFonts } from "./page-number.ts";
 
-/** Longest wait for finer versions of built-in art, in milliseconds: a missing one is drawn first. */
+/** Longest wait for the next finer version of built-in art, in milliseconds: a missing one is drawn first. */
 const sharpPatience = 180_000;
 
 /**
@@ -33,10 +33,20 @@ export async function preloadPictures(
   const [standIns] = await Promise.all([waitForFonts([...fonts, ...pageNumberFonts(design)]), ...pictures]);
   const finer = shown.flatMap((board) => finerArt(design, images, board, scale));
   if (!finer.length) return standIns;
-  const loads = finer.map(({ address }) => images.load(address));
-  await Promise.race([Promise.all(loads), new Promise((resolve) => setTimeout(resolve, sharpPatience))]);
+  // They are drawn one after another, so the last of many may take long: only standing still ends the wait.
+  for (const load of finer.map(({ address }) => images.load(address)))
+    if (!(await arrivesInTime(load))) break;
   return standIns;
 }
+
+const arrivesInTime = (load: Promise<void>): Promise<boolean> =>
+  new Promise((resolve) => {
+    const patience = setTimeout(() => resolve(false), sharpPatience);
+    void load.then(() => {
+      clearTimeout(patience);
+      resolve(true);
+    });
+  });
 
 /** With the artboards that are embedded in them, and in those. */
 export function boardsShown(design: Design, boards: readonly Artboard[]): Artboard[] {
@@ -96,7 +106,7 @@ export function reportCoarseArt(
   for (const { layerID, address } of boardsShown(doc, boards).flatMap((board) =>
     finerArt(doc, images, board, scale),
   ))
-    if (fineCopyFailed(address))
+    if (lacksFineCopy(address))
       onProblem({ layerID, kind: "error", message: "The fine copy of this art couldn't be made." });
 }
 

@@ -11,8 +11,8 @@ export const fineCopiesUnderWay = createStore(0);
 const wanted = new Map<string, Promise<void>>();
 const failed = new Set<string>();
 
-/** Whether the copy at this address should exist but couldn't be made */
-export const fineCopyFailed = (address: string): boolean => failed.has(address);
+/** Whether the copy at this address should exist but couldn't be made, or still isn't */
+export const lacksFineCopy = (address: string): boolean => failed.has(address) || wanted.has(address);
 
 /** Settles when the host has the copy, or can't have it; never fails. */
 export function fineCopy(address: string): Promise<void> {

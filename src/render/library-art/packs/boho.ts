@@ -74,7 +74,7 @@ export const bohoShapes = pack("Boho line & shape", "Boho line & shape", [
   ["Poppy on sage", "flower, field, wall art", before(pebble(sage, 5), "poppy", clay, 310, 204)],
   ["Pomegranate on rust", "fruit, persephone, wall art", before(disc(rust), "pomegranate", clay, 300, 204)],
   ["Cards on ochre", "tarot, cards, wall art", before(disc(ochre), "tarotCard", clay, 300, 200)],
-  ["Tiger on ochre", "jungle, wild, wall art", before(disc(ochre, 178), "tiger", clay, 330, 204)],
+  ["Medusa on ochre", "greek, feminist, wall art", before(disc(ochre, 178), "medusa", clay, 344, 204)],
   ["Crystals on sage", "healing, witch, wall art", before(pebble(sage, 8), "crystals", clay, 300, 200)],
   ["Rainbow of clay", "arch, nursery, baby shower", rainbow(rust, clay, ochre, blush, sand)],
   ["Rainbow with leaves", "arch, nursery, baby shower", flat("bohoArch")],

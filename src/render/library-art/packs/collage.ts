@@ -140,9 +140,9 @@ export const collages = pack("Collage", "Collage", [
     ),
   ],
   [
-    "Anchor and map",
-    "pirate, sailor, sea",
-    glued("roseAnchor", [back(grid("#e6eedc", "#8aa88a"), 200, 200, 400, -6), back(disc(red, 50), 316, 100)]),
+    "Temple on squared paper",
+    "greek, myth, travel",
+    glued("greekTemple", [back(grid("#e6eedc", "#8aa88a"), 200, 200, 400, -6)]),
   ],
   [
     "Astronaut in bloom",

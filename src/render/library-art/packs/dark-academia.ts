@@ -2,7 +2,7 @@ import { etched } from "../art.ts";
 import { pack } from "../pack.ts";
 
 export const darkAcademia = pack("Dark academia", "Dark academia", [
-  ["Bust with spectacles", "statue, glasses, philosophy", etched("bust")],
+  ["Bust with spectacles", "statue, glasses, greek", etched("bust")],
   ["Violin and bow", "music, conservatory", etched("violin")],
   ["Study by candlelight", "night, essay, wax", etched("candleStick")],
   ["Skull in bloom", "memento mori, bones", etched("skull")],
@@ -18,9 +18,9 @@ export const darkAcademia = pack("Dark academia", "Dark academia", [
   ["The gate at dusk", "graveyard, ivy, college", etched("gate")],
   ["Wax seal", "letter, secret society, red", etched("waxSeal")],
   ["Leather satchel", "student, bag, books", etched("satchel")],
-  ["Three candles", "candelabra, smoke, night", etched("candelabrum")],
+  ["Medusa", "greek, retelling, monster", etched("medusa")],
   ["Key on a ribbon", "secret, drawer, locked", etched("ribbonKey")],
-  ["Armillary sphere", "astronomy, latin, study", etched("armillary")],
+  ["Lyre with laurel", "greek, poetry, music", etched("lyre")],
   ["Queen takes pawn", "chess, strategy, rival", etched("queen")],
   ["Raven", "poe, bird, messenger", etched("raven")],
   ["Tiger moth, pinned", "specimen, insect, museum", etched("tigerMoth")],

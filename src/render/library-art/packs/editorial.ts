@@ -31,7 +31,7 @@ export const editorial = pack("Editorial", "Editorial", [
   ["Champagne in yellow", "launch, magazine, party", spot("champagne", yellow)],
   ["Ballet shoes in pink", "dance, magazine, pointe", spot("balletShoes", pink)],
   ["Birthday cake in pink", "party, magazine, baking", spot("birthdayCake", pink)],
-  ["Seashell in blue", "beach, magazine, summer", spot("seashell", blue)],
+  ["Seashell in blue", "pearls, magazine, summer", spot("seashell", blue)],
   [
     "Large quotation mark",
     "quote, pull quote, speech",

@@ -65,6 +65,6 @@ export const frames = pack("Frames", "Frames", [
   ["Garden gate", "arch, door, secret garden", gilt("bloomingGate")],
   ["Strip of film", "cinema, hollywood, photo", water("filmFrame")],
   ["Antlers and a robin", "deer, winter, woodland", water("antlerFrame")],
-  ["Cameo with a bow", "oval, portrait, regency", water("cameoFrame")],
+  ["Cameo with a bow", "oval, pearls, regency", water("cameoFrame")],
   ["Bookcase", "library, shelves, cat", water("bookFrame")],
 ]);

@@ -25,5 +25,5 @@ export const inkDoodles = pack("Ink doodles", "Ink doodles", [
   ["Spider on a thread", "web, poison, moon", ink("spider")],
   ["Rose in a skeleton hand", "tattoo, halloween, grave", ink("skeletonHand")],
   ["Treasure map", "pirate, island, x marks", ink("treasureMap")],
-  ["Campfire", "night, marshmallow, friends", ink("campfire")],
+  ["Medusa", "greek, tattoo, retelling", ink("medusa")],
 ]);

@@ -15,7 +15,7 @@ export const paperCut = pack("Paper cut", "Paper cut", [
   ["Two koi", "fish, japan, balance", cut("koi")],
   ["Howling wolf", "werewolf, moon, mountain", cut("wolf")],
   ["Lighthouse at night", "sea, beam, coast", cut("lighthouse")],
-  ["Octopus", "ocean, tentacles, quill", cut("octopus")],
+  ["Greek temple", "myth, island, holiday", cut("greekTemple")],
   ["Little red tent", "campfire, camping, woods", cut("starCamp")],
   ["Blooming corner", "border, flowers, vine", cut("bloomCorner")],
   ["Lion with a crown", "king, jungle, courage", cut("lion")],

@@ -9,7 +9,7 @@ export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["Champagne", "toast, wedding, new year", pencil("champagne")],
   ["The knight rests", "armor, sword, medieval", pencil("restingKnight")],
   ["Ballet shoes", "pointe, stage, practice", pencil("balletShoes")],
-  ["Heron in the reeds", "lake, quiet, study", pencil("heron")],
+  ["Greek temple", "myth, travel, study", pencil("greekTemple")],
   ["Ball gown", "dress, regency, fashion", pencil("ballGown")],
   ["Carriage", "regency, historical, princess", pencil("carriage")],
   ["Wanderer with a staff", "journey, quest, cloak", pencil("wanderer")],

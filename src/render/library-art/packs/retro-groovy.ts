@@ -53,7 +53,7 @@ export const retroGroovy = pack("Retro groovy", "Retro groovy", [
   [
     "Sun with rainbow",
     "seventies, happy, weather",
-    before(rainbow("#a8432f", "#e8743c", "#f2b632", "#f9e8c4"), "sunFace", 190),
+    before(rainbow("#3b2440", "#a8432f", "#e8743c", "#f2b632"), "sunFace", 190),
   ],
   [
     "Flower power",

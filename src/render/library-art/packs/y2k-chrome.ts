@@ -23,18 +23,7 @@ export const y2kChrome = pack("Y2K chrome", "Y2K chrome", [
       "lime",
     ),
   ],
-  [
-    "Big sparkle",
-    "star, shine, four points",
-    cast(
-      "sparkle, y2k, chrome",
-      (pen) =>
-        void pen.fill(
-          "M0 -190C14 -50 50 -14 190 0C50 14 14 50 0 190C-14 50 -50 14 -190 0C-50 -14 -14 -50 0 -190Z",
-          steel,
-        ),
-    ),
-  ],
+  ["Chrome heel", "high heel, party, rave", chrome("stiletto", "candy")],
   [
     "Handcuffs",
     "police, crime, arrest",

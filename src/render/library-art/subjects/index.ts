@@ -28,6 +28,7 @@ import * as modernRomance from "./modern-romance.ts";
 import * as modernSpace from "./modern-space.ts";
 import * as modernTravel from "./modern-travel.ts";
 import * as moths from "./moths.ts";
+import * as myths from "./myths.ts";
 import * as ornamentFrames from "./ornament-frames.ts";
 import * as ornaments from "./ornaments.ts";
 import * as outAndAbout from "./out-and-about.ts";
@@ -78,6 +79,7 @@ export const subjects = {
   ...modernSpace,
   ...modernTravel,
   ...moths,
+  ...myths,
   ...ornamentFrames,
   ...ornaments,
   ...outAndAbout,

@@ -101,69 +101,6 @@ export const coffin = subject({
   },
 });
 
-const heart =
-  "M0 168C-190 40 -190 -110 -86 -140C-34 -152 -6 -120 0 -84C6 -120 34 -152 86 -140C190 -110 190 40 0 168Z";
-
-export const chocolates = subject({
-  words: ["box of chocolates", "chocolate", "heart", "sweets", "valentine", "gift"],
-  colours: {
-    box: "#b32a42",
-    rim: "#e0707e",
-    inside: "#f8e3d0",
-    paper: "#c98f68",
-    dark: "#4b271f",
-    milk: "#84492f",
-    white: "#f6e2bd",
-    pink: "#e0808c",
-  },
-  draw(pen, { box, rim, inside, paper, dark, milk, white, pink }) {
-    pen.at(0, 0, 1.07).fill(heart, box);
-    pen.at(0, -1, 1).fill(heart, rim);
-    pen.at(0, -2, 0.95).fill(heart, inside);
-    const spots = [
-      [-96, -86, 0],
-      [-46, -92, 1],
-      [46, -92, 2],
-      [96, -86, 1],
-      [-112, -34, 2],
-      [-58, -38, 3],
-      [0, -36, 0],
-      [58, -38, 4],
-      [112, -34, 3],
-      [-82, 16, 1],
-      [-28, 16, 2],
-      [28, 16, 3],
-      [82, 16, 0],
-      [-50, 66, 0],
-      [0, 68, 1],
-      [50, 66, 2],
-      [0, 118, 3],
-    ] as const;
-    for (const [x, y, kind] of spots) {
-      const one = pen.at(x, y, 0.98);
-      one.fill(frill(0, 0, 25, 25, 12, 0.05), paper);
-      // One is gone already.
-      if (kind === 4) {
-        one.disc(0, 0, 17, inside);
-        continue;
-      }
-      if (kind === 0) {
-        one.disc(0, 0, 19, dark);
-        one.line("M-11 4C-12 -12 12 -12 9 2C6 10 -4 8 -2 1", white, 3);
-      } else if (kind === 1) {
-        one.fill("M-16 -16H16V16H-16Z", milk);
-        one.line("M-14 -6L6 -16M-14 6L14 -8M-8 15L14 4", white, 3);
-      } else if (kind === 2) {
-        one.at(0, -1, 0.125).fill(heart, pink);
-        one.disc(-7, -8, 3, white);
-      } else {
-        one.disc(0, 0, 19, white);
-        one.line("M-13 -8L8 -14M-17 2L15 -6M-12 11L14 4", dark, 3);
-      }
-    }
-  },
-});
-
 export const champagne = subject({
   words: ["champagne", "bottle", "toast", "celebration", "new year", "wine"],
   colours: {

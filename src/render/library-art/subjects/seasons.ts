@@ -243,43 +243,6 @@ export const birthdayCake = subject({
   },
 });
 
-export const stormCloud = subject({
-  words: ["storm cloud", "lightning", "thunder", "storm", "rain", "weather"],
-  colours: {
-    back: "#8fa3bd",
-    cloud: "#4c5f80",
-    light: "#7187a6",
-    dark: "#2f3d5c",
-    bolt: "#f5bd3c",
-    glint: "#fff0b0",
-    rain: "#7fa6c6",
-  },
-  draw(whole, { back, cloud, light, dark, bolt, glint, rain }) {
-    whole.line(
-      "M-132 46L-146 84M-128 118L-142 156M-88 150L-100 182M84 62L70 100M124 46L108 88M106 120L92 158M146 104L134 138",
-      rain,
-      7,
-    );
-    whole.fill("M24 -10L-58 92H-8L-46 190L76 68H26L72 -10Z", bolt);
-    whole.fill("M34 6L-24 80H14L-14 142L48 76H8L50 6Z", glint);
-    whole.fill("M-78 -10L-116 66H-92L-108 120L-48 46H-74L-44 -10Z", bolt);
-    const pen = whole.at(0, -30);
-    pen.fill("M-40 -40H150A52 52 0 0 0 150 -138A66 66 0 0 0 34 -158A50 50 0 0 0 -44 -126Z", back);
-    pen.fill(
-      "M-122 56H126A58 58 0 0 0 142 -56A64 64 0 0 0 62 -98A86 86 0 0 0 -88 -84A56 56 0 0 0 -144 -36A50 50 0 0 0 -122 56Z",
-      cloud,
-    );
-    pen.fill(
-      "M-122 56H126A58 58 0 0 0 182 12C160 34 128 26 116 8C96 34 52 34 34 10C10 36 -44 36 -62 8C-84 32 -130 30 -166 2A50 50 0 0 0 -122 56Z",
-      dark,
-    );
-    pen.fill(
-      "M-74 -72C-58 -112 -8 -130 30 -104C0 -106 -36 -92 -52 -62ZM74 -86C100 -92 124 -76 128 -56C112 -66 94 -70 78 -66ZM-136 -24C-130 -44 -112 -52 -96 -48C-108 -42 -118 -32 -120 -18Z",
-      light,
-    );
-  },
-});
-
 export const candleGhost = subject({
   words: ["ghost", "candle", "spirit", "haunted", "halloween", "night"],
   colours: {

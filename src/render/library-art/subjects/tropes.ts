@@ -201,48 +201,6 @@ export const ballGown = subject({
   },
 });
 
-export const bloodChalice = subject({
-  words: ["chalice", "vampire", "blood", "goblet", "wine", "gothic"],
-  colours: {
-    gold: "#d9a441",
-    shade: "#a8702c",
-    light: "#f2d48c",
-    blood: "#8e1626",
-    drop: "#c02a38",
-    gem: "#5b3a7c",
-    wing: "#332a3f",
-    fold: "#5a4a68",
-  },
-  draw(pen, { gold, shade, light, blood, drop, gem, wing, fold }) {
-    pen.both((half) => {
-      half.fill(
-        "M60 -40C84 -96 130 -128 188 -128C170 -108 172 -84 186 -64C164 -70 150 -56 150 -34C134 -48 114 -40 110 -16C96 -32 78 -28 62 -8Z",
-        wing,
-      );
-      half.line(
-        "M64 -30C100 -70 140 -104 182 -124M72 -26C104 -50 140 -62 178 -68M76 -20C100 -32 124 -36 148 -38",
-        fold,
-        3,
-      );
-    });
-    pen.fill("M-84 -108H84C88 -30 62 28 0 34C-62 28 -88 -30 -84 -108Z", gold);
-    pen.fill("M84 -108C88 -30 62 28 0 34C-6 33 -12 32 -18 31C30 10 50 -40 46 -108Z", shade);
-    pen.fill("M-84 -108C-84 -132 84 -132 84 -108S-84 -84 -84 -108Z", light);
-    pen.fill("M-72 -108C-72 -124 72 -124 72 -108S-72 -92 -72 -108Z", blood);
-    pen.fill(
-      "M-70 -96C-62 -78 -52 -82 -50 -60C-50 -44 -34 -44 -34 -60C-34 -76 -22 -80 -14 -86C-36 -86 -56 -90 -70 -96Z",
-      drop,
-    );
-    pen.fill("M-12 30H12L16 104H-16Z", shade);
-    pen.fill(roundBox(-24, 50, 48, 24, 12), gold);
-    pen.fill("M-16 100C-20 134 -76 136 -84 166C-86 184 86 184 84 166C76 136 20 134 16 100Z", gold);
-    pen.fill("M16 100C20 134 76 136 84 166C86 180 40 184 4 184C36 160 16 130 4 100Z", shade);
-    pen.fill("M0 -46L18 -22L0 4L-18 -22Z", gem);
-    pen.line("M-66 -52C-58 -20 -40 0 -22 8", light, 5);
-    pen.fill("M-42 -24C-34 -10 -32 -2 -42 4C-52 -2 -50 -10 -42 -24Z", drop);
-  },
-});
-
 export const angelWings = subject({
   words: ["angel wings", "angel", "wings", "halo", "heaven", "fallen"],
   colours: {

@@ -83,59 +83,6 @@ export const tiger = subject({
   },
 });
 
-export const crab = subject({
-  words: ["crab", "beach", "sea", "claws", "seafood"],
-  colours: {
-    shell: "#d2503f",
-    light: "#ee8a68",
-    dark: "#963230",
-    pale: "#fdf0dc",
-    ink: "#33262c",
-    sand: "#ecd3a2",
-    star: "#e9b04c",
-  },
-  draw(sheet, { shell, light, dark, pale, ink, sand, star: gold }) {
-    const pen = sheet.at(0, 4);
-    pen.fill("M-176 142C-120 118 120 118 176 142C186 164 100 182 0 182S-186 164 -176 142Z", sand);
-    pen.both((half) => {
-      for (const path of [
-        "84 60 9, 134 52 10, 168 86 6, 176 126 0",
-        "78 82 9, 122 86 9, 148 114 6, 146 150 0",
-        "62 98 8, 92 112 8, 110 136 5, 102 164 0",
-      ])
-        half.fill(band(path), dark);
-      half.fill(band("76 20 13, 118 4 14, 140 -34 15"), dark);
-      half.fill(
-        "M116 -42C96 -92 118 -152 164 -164C154 -142 152 -126 158 -110C166 -122 178 -132 192 -136C206 -92 184 -40 142 -24C130 -22 120 -30 116 -42Z",
-        shell,
-      );
-      half.fill(
-        "M126 -52C116 -88 126 -122 146 -140C138 -112 140 -96 150 -78C142 -72 132 -62 126 -52Z",
-        light,
-      );
-      half.line("M36 -40V-78", dark, 9);
-      half.disc(38, -88, 21, pale);
-      half.disc(36, -85, 12, ink);
-      half.disc(40, -90, 4, pale);
-    });
-    pen.fill(
-      "M0 -52C76 -52 126 -14 116 40C106 92 60 114 0 114S-106 92 -116 40C-126 -14 -76 -52 0 -52Z",
-      shell,
-    );
-    pen.fill("M-100 28C-104 -14 -60 -40 -6 -42C-50 -26 -78 -6 -82 36C-86 44 -98 42 -100 28Z", light);
-    pen.both((half) => {
-      half.fill("M54 50C62 40 82 40 88 50C82 62 62 62 54 50Z", light);
-      half.disc(66, -14, 7, light);
-      half.disc(86, 6, 5, light);
-      half.disc(44, -28, 4, light);
-    });
-    pen.fill("M-34 44C-14 54 14 54 34 44C28 82 -28 82 -34 44Z", ink);
-    pen.fill("M-18 66C-8 58 8 58 18 66C10 74 -10 74 -18 66Z", light);
-    pen.at(-138, 160, 1, 14).fill(star(0, 0, 20, 10), gold);
-    pen.fill("M96 168C96 150 122 148 128 164C130 172 98 176 96 168Z", pale);
-  },
-});
-
 export const spider = subject({
   words: ["spider", "web", "halloween", "creepy", "thread"],
   colours: { body: "#2e2733", light: "#6a5d78", mark: "#c23b3f", pale: "#f3e6cf", thread: "#b7aec2" },
