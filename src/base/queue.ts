@@ -70,3 +70,25 @@ export function createAllowance(most: number) {
     },
   };
 }
+
+/**
+ * What `make` gives for 0, 1, 2 and so on, in order, while up to `most` of them are under way. Whoever stops early calls
+ * `return`, which waits for those.
+ */
+export async function* madeAhead<Made>(
+  count: number,
+  most: number,
+  make: (index: number) => Promise<Made>,
+): AsyncGenerator<Made, void> {
+  const coming: Promise<Made>[] = [];
+  try {
+    for (let begun = 0; begun < count || coming.length; ) {
+      while (begun < count && coming.length < most) coming.push(make(begun++));
+      // One that fails while an earlier one is waited for is told in its turn.
+      for (const each of coming) each.catch(() => undefined);
+      yield await (coming.shift() as Promise<Made>);
+    }
+  } finally {
+    await Promise.allSettled(coming);
+  }
+}

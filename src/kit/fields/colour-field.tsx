@@ -93,10 +93,11 @@ export function ColourField(props: ColourFieldProps) {
         onChange={(event) => setTyped(event.currentTarget.value)}
         onBlur={leave}
         onKeyDown={(event) => {
+          if (event.key !== "Enter" && event.key !== "Escape") return;
           if (event.key === "Escape" && typed !== null) {
             event.stopPropagation();
             dropped.current = true;
-          } else if (event.key !== "Enter") return;
+          }
           event.currentTarget.blur();
         }}
       />

@@ -105,10 +105,11 @@ export function NumberField(props: NumberFieldProps) {
   };
 
   const press = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key === "Enter") event.currentTarget.blur();
-    else if (event.key === "Escape" && typed !== null) {
-      event.stopPropagation();
-      dropped.current = true;
+    if (event.key === "Enter" || event.key === "Escape") {
+      if (event.key === "Escape" && typed !== null) {
+        event.stopPropagation();
+        dropped.current = true;
+      }
       event.currentTarget.blur();
     } else if (event.key === "ArrowUp" || event.key === "ArrowDown") {
       event.preventDefault();

@@ -64,10 +64,11 @@ export function TextField(props: TextFieldProps) {
         onKeyDown={(event) => {
           onKeyDown?.(event);
           if (!whenLeft || event.defaultPrevented) return;
+          if (event.key !== "Enter" && event.key !== "Escape") return;
           if (event.key === "Escape" && typed !== null) {
             event.stopPropagation();
             dropped.current = true;
-          } else if (event.key !== "Enter") return;
+          }
           event.currentTarget.blur();
         }}
       />

@@ -1,6 +1,6 @@
 // What gives pictures and what draws them agree on these types. Rasterizers import nothing else of the engine.
 
-/** Pixels as plain bytes: RGBA, first row on top, colours not multiplied by alpha */
+/** Pixels as plain bytes: RGBA, first row on top, colours multiplied by alpha */
 export interface PixelBytes {
   data: Uint8Array | Uint8ClampedArray;
   width: number;
@@ -21,6 +21,8 @@ export interface FrameSource {
   h: number;
   /** The picture is uploaded again when this text changes, and only then. */
   version: string;
+  /** It shows for long and often smaller than it is: smaller copies keep it from flickering as it moves. */
+  still?: true;
   /** Frees a decoded frame. Whoever made the source calls it, after the frame was drawn. */
   close?: () => void;
 }

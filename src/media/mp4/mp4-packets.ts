@@ -2,6 +2,9 @@ import { RangeReader } from "../bytes/range-reader.ts";
 import { assumedColours, type PacketSource } from "../pictures/packets.ts";
 import { type Mp4Track, probeMp4, sampleAt, showsUntil } from "./tracks.ts";
 
+/** Decoders want so many further pictures before they give one out, since they work on several side by side. */
+const behind = 16;
+
 const microseconds = (seconds: number): number => Math.round(seconds * 1_000_000);
 
 /** The pictures of an MP4 file; null when it has none that we can read */
@@ -11,7 +14,7 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
   if (!track?.description || !(await reader.init())) return null;
   const { pts, key, count, offsets, sizes } = track;
   let next = 0;
-  /** Place in the file behind the picture that was looked for */
+  /** Place in the file behind all that the picture needs that was looked for */
   let goal = 0;
   // Pictures shown before the key picture that they follow also need the group before it.
   const keyOf = (sample: number): number => {
@@ -40,7 +43,8 @@ export async function openMp4Pictures(url: string): Promise<PacketSource | null>
     async seek(seconds) {
       const sample = sampleAt(track, seconds);
       next = keyOf(sample);
-      goal = offsets[sample] + sizes[sample];
+      const last = Math.min(count - 1, sample + behind);
+      goal = offsets[last] + sizes[last];
     },
     async next() {
       if (next >= count) return null;

@@ -58,7 +58,12 @@ export class VideoTrackDecoder {
   }
 
   /** A copy that the caller closes; null when the film can't be decoded there. */
-  async frameAt(seconds: number): Promise<VideoFrame | null> {
+  frameAt(seconds: number): Promise<VideoFrame | null> {
+    return this.#frameAt(seconds, seconds);
+  }
+
+  /** `goal` is what the file is read for: it may lie behind the picture that is wanted first. */
+  async #frameAt(seconds: number, goal: number): Promise<VideoFrame | null> {
     if (this.#failed) return null;
     const { source } = this;
     const found = await source.find(seconds).catch(() => null);
@@ -74,7 +79,7 @@ export class VideoTrackDecoder {
     if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
       this.#backwards = stepsBack;
       this.reset();
-      await source.seek(seconds);
+      await source.seek(goal);
     }
     return this.#decodeTo(time);
   }
@@ -90,7 +95,12 @@ export class VideoTrackDecoder {
     const { place, keyPlace, keyTime } = found;
     const goesOn = keyPlace <= this.source.place && place >= this.source.place - mostWaiting;
     const start = goesOn ? this.source.place : keyPlace;
-    return place - start > longWay ? this.frameAt(keyTime / 1_000_000) : null;
+    if (place - start <= longWay) return null;
+    const near = await this.#frameAt(keyTime / 1_000_000, seconds);
+    // The right one will be asked for in a moment: its way begins now.
+    this.#lastTime = found.time;
+    void this.#feed();
+    return near;
   }
 
   async #decodeTo(time: number): Promise<VideoFrame | null> {
@@ -195,6 +205,10 @@ export class VideoTrackDecoder {
         const later = this.#frames.findIndex(({ timestamp }) => timestamp > frame.timestamp);
         this.#frames.splice(later < 0 ? this.#frames.length : later, 0, frame);
         this.#stalled = false;
+        if (frame.timestamp < this.#lastTime - tolerance) {
+          this.#dropBefore(frame.timestamp);
+          void this.#feed();
+        }
         this.#wake?.();
       },
       error: () => {

@@ -45,9 +45,12 @@ export interface FrameRenderOptions {
   skipGrade?: boolean;
   /** Draws this clip alone. */
   soloClip?: string | null;
-  /** Milliseconds in which new stills may go to the card. With more of them the last picture stays: `waits` tells. */
-  patience?: number;
+  /** Large stills go to the card piece by piece, and the last picture stays meanwhile: `waits` tells. */
+  inPieces?: boolean;
 }
+
+/** Bytes of stills that the card takes without letting the page wait */
+const bytesAtOnce = 2 ** 23;
 
 /** What holds for everything in one frame */
 interface FrameJob {
@@ -111,14 +114,13 @@ export class Compositor {
     const { context } = this;
     if (context.lost) throw new Error("The graphics card was taken away from the video editor.");
     const { scale, soloClip, skipGrade = false, compare = null, scopes = null } = options;
-    const { patience = Number.POSITIVE_INFINITY } = options;
     const w = Math.max(2, Math.round(project.width * scale));
     const h = Math.max(2, Math.round(project.height * scale));
     const plan = planFrame(project, frame, sources, w / project.width, soloClip);
     const look = [w, h, skipGrade, compare, scopes, ...plan.look];
     if (look.length === this.look.length && look.every((value, i) => Object.is(value, this.look[i])))
       return false;
-    this.waits = !this.bringStills(plan, patience);
+    this.waits = Boolean(options.inPieces) && !this.bringStills(plan);
     if (this.waits) return false;
 
     if (this.canvas.width !== w || this.canvas.height !== h) {
@@ -175,11 +177,13 @@ export class Compositor {
    * more clip on a tiny picture that nobody sees; false when all are ready.
    */
   warmUp(project: KivoProject, sources: ContentProvider): boolean {
+    if (this.context.lost) return false;
+    this.context.program("layer", layerFragment, layerVertex);
     const clip = project.clips.find((each) => {
       const programs = programsOf(each);
       return programs !== null && !this.warm.has(programs);
     });
-    if (!clip || this.context.lost) return false;
+    if (!clip) return false;
     this.warm.add(programsOf(clip) as string);
     const [w, h] = [8, 8];
     const job: FrameJob = { project, frame: clip.start, sources, w, h, skipGrade: false };
@@ -211,15 +215,17 @@ export class Compositor {
   }
 
   /** Forty large stills at once, as a design brings them, would stop the page. False when some are left. */
-  private bringStills({ parts }: FramePlan, patience: number): boolean {
-    const start = performance.now();
+  private bringStills({ parts }: FramePlan): boolean {
+    let room = bytesAtOnce;
     for (const part of parts)
       for (const planned of part.kind === "transition" ? [part.from, part.to] : [part]) {
-        if (planned?.kind !== "layer" || !(planned.source?.image instanceof ImageBitmap)) continue;
-        if (performance.now() - start > patience) return false;
-        this.pictureOf(planned);
+        if (planned?.kind !== "layer" || !planned.source?.still) continue;
+        const { clip, media, source } = planned;
+        room -= this.textures.bring(clip.id, media?.id ?? clip.kind, source, room);
+        if (room <= 0) return false;
       }
-    return true;
+    // What is asked of a busy card next would let the page wait.
+    return room > bytesAtOnce / 2;
   }
 
   private pictureOf({ clip, media, source }: PlannedLayer): SourceTexture | null {

@@ -9,6 +9,7 @@ import { GlContext } from "../gpu/gl-context.ts";
 import { probeMediaFile } from "../media/probe-media-file.ts";
 import { FilmPainter } from "./film-painter.ts";
 import { FilmSources } from "./film-sources.ts";
+import { paintAhead } from "./paint-ahead.ts";
 
 const [width, height] = [1920, 1080];
 /** Frames of each round */
@@ -44,27 +45,23 @@ async function blendedFilm(): Promise<KivoProject> {
 /** All that an export does for its pictures */
 async function exported(): Promise<number> {
   const project = await blendedFilm();
-  const bitmaps = await Promise.all(
-    stills.map((still) =>
-      createImageBitmap(still, { imageOrientation: "flipY", premultiplyAlpha: "premultiply" }),
-    ),
-  );
+  const pictures = stills.map((still) => {
+    const { data } = still.getContext("2d")!.getImageData(0, 0, width, height);
+    return { data, width, height };
+  });
   const page = {
-    still: async ({ id }: { id: string }) => bitmaps[Number(id.slice(1))],
+    still: async ({ id }: { id: string }) => pictures[Number(id.slice(1))],
     played: async () => null,
   };
   const sources = new FilmSources(project, new Map(), page);
   const painter = new FilmPainter(project, sources, width, height);
   const start = performance.now();
-  await writeFilm(
-    {
-      ...film,
-      async picture(index) {
-        await sources.prepare(index);
-        return painter.paint(index);
-      },
-    },
-    nowhere,
+  await paintAhead(
+    sources,
+    painter,
+    count,
+    (index) => index,
+    (picture) => writeFilm({ ...film, picture }, nowhere),
   );
   const took = performance.now() - start;
   painter.dispose();

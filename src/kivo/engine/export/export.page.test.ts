@@ -215,7 +215,7 @@ test("what no decoder reads is taken from a player, picture by picture", async (
     const numbers: number[] = [];
     for (const frame of [0, 13, 14, 31]) {
       await sources.prepare(frame);
-      const picture = painter.paint(frame) as PixelBytes;
+      const picture = (await painter.paint(frame)) as PixelBytes;
       numbers.push(numberOf(picture.data.subarray(384 * 4 * 100), 384));
     }
     expect([numbers, ...sources.slow, ...sources.missing]).toEqual([[0, 13, 14, 61], "plain.mp4"]);
@@ -236,7 +236,7 @@ test("frames look the same whichever way they take through the graphics card", a
   for (const way of ["memory", "card"] as const) {
     sources.way = painter.way = way;
     await sources.prepare(13);
-    const picture = painter.paint(13);
+    const picture = await painter.paint(13);
     expect("data" in picture).toBe(way === "memory");
     const context = new OffscreenCanvas(384, 216).getContext("2d")!;
     if ("data" in picture)

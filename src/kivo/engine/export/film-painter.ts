@@ -7,6 +7,9 @@ import type { RenderTarget } from "../gpu/gl-context.ts";
 import type { ContentProvider } from "../pictures.ts";
 import type { PictureWay } from "./film-sources.ts";
 
+/** Pictures that are drawn, read and encoded at the same time */
+export const mostUnderWay = 3;
+
 /** Shapes that differ by less fill the whole picture; others get bars. */
 const sameShape = 0.01;
 
@@ -28,9 +31,10 @@ export class FilmPainter {
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
   private readonly target: RenderTarget;
-  private readonly pixels: Uint8Array<ArrayBuffer>;
-  private readonly turned: Uint8Array<ArrayBuffer>;
-  private hasRead = false;
+  /** The next picture is written over the oldest. */
+  private readonly memory: Uint8Array<ArrayBuffer>[];
+  private readonly upside: Uint8Array<ArrayBuffer>;
+  private last: Promise<PaintedPicture> | null = null;
 
   constructor(
     project: KivoProject,
@@ -44,22 +48,27 @@ export class FilmPainter {
     this.height = height;
     this.compositor = new Compositor(new OffscreenCanvas(width, height), true);
     this.target = this.compositor.context.target(width, height);
-    this.pixels = new Uint8Array(width * height * 4);
-    this.turned = new Uint8Array(width * height * 4);
+    this.memory = Array.from({ length: mostUnderWay }, () => new Uint8Array(width * height * 4));
+    this.upside = new Uint8Array(width * height * 4);
   }
 
-  /** The next frame is drawn over it. */
-  paint(frame: number): PaintedPicture {
+  /**
+   * Asks for the frame at once and reads its pixels later, so that the next one can be prepared and drawn meanwhile. They
+   * are written over when `mostUnderWay` further frames were painted, a canvas by the very next.
+   */
+  paint(frame: number): Promise<PaintedPicture> {
     const { compositor, project, width, height } = this;
     this.checkCard();
     const scale = Math.min(width / project.width, height / project.height);
     const changed = compositor.render(project, frame, this.sources, { scale });
     const { w, h } = compositor.lastSize;
-    const onCard = this.way === "card" && w === width && h === height;
-    if (!onCard && (changed || !this.hasRead)) this.read();
-    this.hasRead = !onCard;
-    this.checkCard();
-    return onCard ? (compositor.canvas as OffscreenCanvas) : { data: this.pixels, width, height };
+    if (this.way === "card" && w === width && h === height) {
+      this.checkCard();
+      this.last = null;
+      return Promise.resolve(compositor.canvas as OffscreenCanvas);
+    }
+    if (changed || !this.last) this.last = this.read();
+    return this.last;
   }
 
   dispose(): void {
@@ -74,7 +83,7 @@ export class FilmPainter {
       );
   }
 
-  private read(): void {
+  private async read(): Promise<PaintedPicture> {
     const { compositor, target, project, width, height } = this;
     const { context, lastSize } = compositor;
     const { gl } = context;
@@ -95,11 +104,13 @@ export class FilmPainter {
       gl.COLOR_BUFFER_BIT,
       exact ? gl.NEAREST : gl.LINEAR,
     );
-    context.bind(target);
-    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, this.turned);
+    const data = this.memory.shift() as Uint8Array<ArrayBuffer>;
+    this.memory.push(data);
+    if (!(await context.readLater(target, this.upside))) this.checkCard();
     // On the card the lowest row comes first. Turning the picture over there takes six times as long.
     const row = width * 4;
     for (let from = 0, to = (height - 1) * row; to >= 0; from += row, to -= row)
-      this.pixels.set(this.turned.subarray(from, from + row), to);
+      data.set(this.upside.subarray(from, from + row), to);
+    return { data, width, height };
   }
 }

@@ -114,7 +114,7 @@ export class FilmSources implements ContentProvider<KivoClip, MediaItem> {
     const version = addressOf(media);
     // Drawings, and pictures that break off, are read by the page alone.
     const image = (await this.stills.get(media, stillSize)) ?? (await this.page.still(media, stillSize));
-    return image?.width ? { image, w: image.width, h: image.height, version } : null;
+    return image?.width ? { image, w: image.width, h: image.height, version, still: true } : null;
   }
 
   private async film(

@@ -12,6 +12,7 @@ import { wavHead, wavSamples } from "../sound/tools/wav.ts";
 import { FilmPainter, imageOf, type PaintedPicture } from "./film-painter.ts";
 import { FilmSources, type PictureWay } from "./film-sources.ts";
 import { askForPictures } from "./page-pictures.ts";
+import { paintAhead } from "./paint-ahead.ts";
 import { createReporter } from "./reporter.ts";
 import { type ExportSettings, frameOfPicture, pictureCount } from "./settings.ts";
 
@@ -46,34 +47,32 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
   const sources = new FilmSources(project, task.luts, askForPictures(task.pictures));
   const painter = new FilmPainter(project, sources, settings.width, settings.height);
   const count = pictureCount(settings, project);
-  const paint = async (index: number) => {
-    const frame = frameOfPicture(index, settings, project);
-    await sources.prepare(frame);
-    return painter.paint(frame);
-  };
-  const paintAndTell = async (index: number) => {
-    const picture = await paint(index);
-    await tell.rendered(index + 1, picture, sources.slow);
-    return picture;
-  };
+  const paint = <Result>(pictures: number, use: (next: () => Promise<PaintedPicture>) => Promise<Result>) =>
+    paintAhead(sources, painter, pictures, (index) => frameOfPicture(index, settings, project), use);
+  const paintAndTell = <Result>(use: (next: () => Promise<PaintedPicture>) => Promise<Result>) =>
+    paint(count, (next) => {
+      let done = 0;
+      return use(async () => {
+        const picture = await next();
+        await tell.rendered(++done, picture, sources.slow);
+        return picture;
+      });
+    });
   try {
     await sources.load();
     let isMute = false;
-    if (settings.codec === "png") await writePictures(settings, count, paintAndTell, write);
+    if (settings.codec === "png") await paintAndTell((next) => writePictures(settings, count, next, write));
     else {
       const film = { ...settings, codec: settings.codec, count };
       if (painter.compositor.context.hasGraphicsCard)
         sources.way = painter.way = await quickerWay(async (way) => {
           sources.way = painter.way = way;
-          await writeFilm({ ...film, count: Math.min(count, triedPictures), picture: paint }, nowhere);
+          const few = Math.min(count, triedPictures);
+          await paint(few, (picture) => writeFilm({ ...film, count: few, picture }, nowhere));
         });
-      const made = await writeFilm(
-        {
-          ...film,
-          picture: paintAndTell,
-          ...(sound && { sound: { kbps: settings.audioKbps, stretches: stretchesOf(sound, tell.heard) } }),
-        },
-        write,
+      const heard = sound && { kbps: settings.audioKbps, stretches: stretchesOf(sound, tell.heard) };
+      const made = await paintAndTell((picture) =>
+        writeFilm({ ...film, picture, ...(heard && { sound: heard }) }, write),
       );
       isMute = sound !== null && !made.sound;
     }
@@ -139,14 +138,14 @@ const mostPacked = 2 ** 28;
 async function writePictures(
   { name }: ExportSettings,
   count: number,
-  paint: (index: number) => Promise<PaintedPicture>,
+  next: () => Promise<PaintedPicture>,
   write: (bytes: Uint8Array, place: string) => Promise<void>,
 ): Promise<void> {
   const allowance = createAllowance(mostPacked);
   const written: Promise<void>[] = [];
   let failure: unknown;
   for (let index = 0; index < count; index++) {
-    const picture = await paint(index);
+    const picture = await next();
     const bitmap = await createImageBitmap(imageOf(picture));
     const weight = picture.width * picture.height * 8;
     const place = `${name}_${String(index).padStart(6, "0")}.png`;

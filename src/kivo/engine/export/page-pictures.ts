@@ -2,10 +2,11 @@ import { createKeyedQueue } from "../../../base/queue.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import { addressOf } from "../media/address.ts";
 import { createStillCache } from "../media/still-cache.ts";
+import type { PixelBytes } from "../pictures.ts";
 
-/** Pictures that only the page can read, as bitmaps for the graphics card; null when it can't either */
+/** Pictures that only the page can read; null when it can't either */
 export interface PagePictures {
-  still(media: MediaItem, longest: number): Promise<ImageBitmap | null>;
+  still(media: MediaItem, longest: number): Promise<PixelBytes | null>;
   /** By a player that is moved to each picture: a last resort, since it takes many times as long as a decoder. */
   played(media: MediaItem, seconds: number): Promise<ImageBitmap | null>;
 }
@@ -16,18 +17,20 @@ type Question =
 
 /** In the worker */
 export function askForPictures(port: MessagePort): PagePictures {
-  const waiting = new Map<number, (picture: ImageBitmap | null) => void>();
-  const stills = new Map<string, Promise<ImageBitmap | null>>();
+  const waiting = new Map<number, (picture: unknown) => void>();
+  const stills = new Map<string, Promise<PixelBytes | null>>();
   const unplayable = new Set<string>();
   let last = 0;
-  port.onmessage = ({ data }: MessageEvent<{ id: number; picture: ImageBitmap | null }>) => {
+  port.onmessage = ({ data }: MessageEvent<{ id: number; picture: unknown }>) => {
     waiting.get(data.id)?.(data.picture);
     waiting.delete(data.id);
   };
-  const ask = (question: { media: MediaItem; longest: number } | { media: MediaItem; seconds: number }) =>
-    new Promise<ImageBitmap | null>((resolve) => {
+  const ask = <Picture>(
+    question: { media: MediaItem; longest: number } | { media: MediaItem; seconds: number },
+  ) =>
+    new Promise<Picture | null>((resolve) => {
       const id = ++last;
-      waiting.set(id, resolve);
+      waiting.set(id, resolve as (picture: unknown) => void);
       port.postMessage({ id, ...question } satisfies Question);
     });
   return {
@@ -35,14 +38,14 @@ export function askForPictures(port: MessagePort): PagePictures {
       const key = addressOf(media);
       const known = stills.get(key);
       if (known !== undefined) return known;
-      const coming = ask({ media, longest });
+      const coming = ask<PixelBytes>({ media, longest });
       stills.set(key, coming);
       return coming;
     },
     async played(media, seconds) {
       const key = addressOf(media);
       if (unplayable.has(key)) return null;
-      const picture = await ask({ media, seconds });
+      const picture = await ask<ImageBitmap>({ media, seconds });
       if (!picture) unplayable.add(key);
       return picture;
     },
@@ -72,7 +75,8 @@ export function answerWithPictures(port: MessagePort): () => void {
     const { id, media } = data;
     const coming = "longest" in data ? stills.get(media, data.longest) : played(media, data.seconds);
     const picture = await coming.catch(() => null);
-    port.postMessage({ id, picture }, picture ? [picture] : []);
+    const memory = picture && ("data" in picture ? picture.data.buffer : picture);
+    port.postMessage({ id, picture }, memory ? [memory] : []);
   };
   return () => {
     port.close();

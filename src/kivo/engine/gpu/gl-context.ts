@@ -39,6 +39,7 @@ export class GlContext {
   private readonly programs = new Map<string, ShaderProgram>();
   private readonly pool: RenderTarget[] = [];
   private readonly busy = new Set<RenderTarget>();
+  private readonly idleReads: { readonly buffer: WebGLBuffer; readonly size: number }[] = [];
   private readonly quad: WebGLVertexArrayObject;
   private readonly buffer: WebGLBuffer;
 
@@ -293,14 +294,15 @@ export class GlContext {
     return pixels;
   }
 
-  /** The same without holding up the page; null when the context was lost meanwhile */
-  async readLater(target: RenderTarget): Promise<Uint8Array | null> {
+  /** The same without holding up the page, into `pixels` if given; null when the context was lost meanwhile */
+  async readLater(
+    target: RenderTarget,
+    pixels = new Uint8Array(target.w * target.h * 4),
+  ): Promise<Uint8Array | null> {
     const { gl } = this;
-    const pixels = new Uint8Array(target.w * target.h * 4);
-    const buffer = gl.createBuffer();
+    const buffer = this.readBuffer(pixels.byteLength);
     this.bind(target);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-    gl.bufferData(gl.PIXEL_PACK_BUFFER, pixels.byteLength, gl.STREAM_READ);
     gl.readPixels(0, 0, target.w, target.h, gl.RGBA, gl.UNSIGNED_BYTE, 0);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
     await this.finished();
@@ -308,8 +310,21 @@ export class GlContext {
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
     gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, pixels);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
-    gl.deleteBuffer(buffer);
+    this.idleReads.push({ buffer, size: pixels.byteLength });
     return pixels;
+  }
+
+  /** A buffer to read pictures through, used again: fresh memory for each costs about as much as the reading. */
+  private readBuffer(size: number): WebGLBuffer {
+    const { gl } = this;
+    for (let idle = this.idleReads.pop(); idle; idle = this.idleReads.pop()) {
+      if (idle.size === size) return idle.buffer;
+      gl.deleteBuffer(idle.buffer);
+    }
+    const buffer = gl.createBuffer();
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.bufferData(gl.PIXEL_PACK_BUFFER, size, gl.STREAM_READ);
+    return buffer;
   }
 
   /** Resolves once all that was asked for so far is drawn, without holding up the page. */

@@ -151,16 +151,15 @@ test("sound comes in one piece from where it is asked for, also across sections"
   expect(store.status(await item("upright.mp4"))).toBe("none");
 });
 
-test("stills are turned over for the graphics card, and drawings show as well", async () => {
+test("stills are weighed by their alpha for the graphics card, and drawings show as well", async () => {
   const svg =
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><rect width="200" height="50" fill="red"/></svg>';
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><rect width="200" height="50" fill="#f00" fill-opacity="0.5"/></svg>';
   const media = { id: "m", path: "/a.svg", name: "a.svg", size: 1, modified: 1 } as MediaItem;
   const { fetch } = globalThis;
   globalThis.fetch = async () => new Response(new Blob([svg], { type: "image/svg+xml" }));
-  const bitmap = (await createStillCache().get(media, 1000))!;
+  const { data, width, height } = (await createStillCache().get(media, 1000))!;
   globalThis.fetch = fetch;
-  const context = new OffscreenCanvas(1000, 500).getContext("2d")!;
-  context.drawImage(bitmap, 0, 0);
-  expect([bitmap.width, bitmap.height]).toEqual([1000, 500]);
-  expect([100, 400].map((y) => context.getImageData(500, y, 1, 1).data[0])).toEqual([0, 255]);
+  expect([width, height]).toEqual([1000, 500]);
+  const colourAt = (y: number) => data.subarray(4 * (y * width + 500)).slice(0, 4);
+  expect([100, 400].map((y) => colourAt(y).join(" "))).toEqual(["128 0 0 128", "0 0 0 0"]);
 });

@@ -26,8 +26,6 @@ const lowestAuto = 0.35;
 const [untilMoving, untilCalm] = [2, 5];
 /** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
 const untilSeen = 1 / 60;
-/** Milliseconds of a frame that new stills may take on their way to the graphics card */
-const uploading = 10;
 /** Milliseconds before a lost graphics card is tried again */
 const recovery = 300;
 
@@ -264,7 +262,7 @@ export class Player {
     this.drawnFrame = frame;
     this.sources.prepare(frame, this.shuttleRate);
     try {
-      const options = { scale, compare, scopes, soloClip, patience: uploading };
+      const options = { scale, compare, scopes, soloClip, inPieces: true };
       if (!this.compositor.render(this.project(), frame, this.sources, options)) {
         if (this.compositor.waits) this.drawOn();
         else {

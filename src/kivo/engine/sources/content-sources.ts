@@ -5,6 +5,7 @@ import type { MediaItem } from "../../model/records/media.ts";
 import { type KivoProject, mediaOf } from "../../model/records/project.ts";
 import { clipsSeenBetween } from "../compositor/frame-parts.ts";
 import { createLutStore } from "../luts/lut-store.ts";
+import { decodeAside } from "../media/decode-aside.ts";
 import { createStillCache } from "../media/still-cache.ts";
 import { createVideoPool } from "../media/video-pool.ts";
 import type { ContentProvider, FrameSource, LutTable, RasterResult } from "../pictures.ts";
@@ -37,7 +38,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   readonly luts = createLutStore(() => this.onChange());
   private readonly project: () => KivoProject;
   private readonly films: ReturnType<typeof createVideoPool>;
-  private readonly stills = createStillCache();
+  private readonly stills = createStillCache(decodeAside);
   /** The longest unused first */
   private readonly stillReady = new Map<string, Still>();
   private draws = 0;
@@ -145,7 +146,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     }
     void this.stills.get(media, stillSize).then((image) => {
       if (!image?.width || this.stillReady.has(version)) return;
-      const source = { image, w: image.width, h: image.height, version };
+      const source = { image, w: image.width, h: image.height, version, still: true } as const;
       this.stillReady.set(version, { media, source, used: this.draws });
       this.onChange();
     });

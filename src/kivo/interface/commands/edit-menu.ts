@@ -9,7 +9,7 @@ import type { KivoProject } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 import { selectedClips } from "../editor/selection.ts";
 import { onEdit } from "./on-pages.ts";
-import { editedClips, editedTrack, idsOf, playheadOf } from "./reach.ts";
+import { editedClips, editedTrack, idsOf, landingOf, playheadOf } from "./reach.ts";
 
 type KivoCommand = Command<KivoEditor>;
 
@@ -70,7 +70,7 @@ const paste = onEdit({
   shortcut: "⌘V",
   run(editor) {
     const clips = clipboards.get(editor) ?? [];
-    place(editor, "Paste", (project) => pasteCopies(project, clips, playheadOf(editor)));
+    place(editor, "Paste", (project) => pasteCopies(project, clips, landingOf(editor)));
   },
 });
 

@@ -1,10 +1,19 @@
 import { lockedTracks } from "../../model/operations/space.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
-import type { KivoProject } from "../../model/records/project.ts";
+import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
 import type { KivoEditor } from "../editor/context.ts";
 
 /** The frame that commands act at */
 export const playheadOf = ({ player }: KivoEditor): number => Math.round(player.playhead.frame);
+
+/**
+ * Where new clips go. On the last frame, where "Go to end" and a film that has played through stop, they follow the
+ * film: from the playhead on they would lie over that one frame.
+ */
+export function landingOf(editor: KivoEditor): number {
+  const frame = playheadOf(editor);
+  return frame > 0 && frame + 1 === Math.round(timelineEnd(editor.history.doc)) ? frame + 1 : frame;
+}
 
 /** Clips that an edit may touch: those of locked tracks are left alone. */
 export function openClips(project: KivoProject): readonly KivoClip[] {

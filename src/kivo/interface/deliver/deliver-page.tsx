@@ -1,7 +1,7 @@
 import { useSlice } from "../../../kit/index.ts";
 import type { ExportSettings } from "../../engine/export/settings.ts";
 import { useKivo, useProject } from "../editor/context.ts";
-import { deliverDefaults, exportPresets, rangeOf } from "./presets.ts";
+import { deliverDefaults, exportPresets, presetFor, rangeOf } from "./presets.ts";
 import { RenderColumn } from "./render-column.tsx";
 import { SettingsColumn } from "./settings-column.tsx";
 import "./deliver-page.css";
@@ -10,7 +10,8 @@ import "./deliver-page.css";
 export function DeliverPage() {
   const { delivery } = useKivo();
   const project = useProject((film) => film);
-  const { preset, changes, range } = useSlice(delivery.state, ({ choice }) => choice);
+  const { changes, range, ...choice } = useSlice(delivery.state, (state) => state.choice);
+  const preset = choice.preset ?? presetFor(project);
   const mode = range ?? (project.inPoint === null && project.outPoint === null ? "all" : "inout");
   const [from, to] = rangeOf(project, mode);
   const settings: ExportSettings = { ...deliverDefaults(preset, project), ...changes, from, to };

@@ -10,7 +10,8 @@ import type { PresetID, RangeMode } from "./presets.ts";
 
 /** What was chosen on the Deliver page, as it differs from what preset and project say */
 interface DeliveryChoice {
-  readonly preset: PresetID;
+  /** Null while nobody chose: then it is one of the film's shape. */
+  readonly preset: PresetID | null;
   readonly changes: Partial<ExportSettings>;
   /** Null while nobody chose: what is marked counts then. */
   readonly range: RangeMode | null;
@@ -49,7 +50,7 @@ interface Delivered {
 
 export function createDelivery({ project, sounds, pause }: Delivered): Delivery {
   const state = createStore<DeliveryState>({
-    choice: { preset: "youtube", changes: {}, range: null },
+    choice: { preset: null, changes: {}, range: null },
     running: null,
     preview: null,
     saved: null,

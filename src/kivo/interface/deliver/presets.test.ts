@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { newClip } from "../../model/records/clip.ts";
 import { createProject } from "../../model/records/project.ts";
-import { deliverDefaults, estimatedSize, exportName, rangeOf } from "./presets.ts";
+import { deliverDefaults, estimatedSize, exportName, presetFor, rangeOf } from "./presets.ts";
 
 const project = createProject("Day 1/2: dusk", 1920, 1080, 30);
 const portrait = { ...project, width: 1080, height: 1920 };
@@ -16,6 +16,8 @@ test("presets turn with the project, but those for social media", () => {
   expect(size("reel", project)).toBe("1080x1920");
   expect(size("feed", project)).toBe("1080x1350");
   expect(size("master", portrait)).toBe("1080x1920");
+  const shapes = [project, portrait, { ...project, width: 1536, height: 1920 }, { ...project, width: 1200 }];
+  expect(shapes.map(presetFor)).toEqual(["youtube", "youtube", "feed", "master"]);
 });
 
 test("names suit any disk, sizes are told as people read them, and a lone out point counts from the start", () => {

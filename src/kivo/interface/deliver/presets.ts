@@ -110,6 +110,17 @@ export function deliverDefaults(id: PresetID, project: KivoProject): ExportSetti
   };
 }
 
+/** The first one that shows the whole film without bars */
+export const presetFor = (project: KivoProject): PresetID =>
+  exportPresets.find(({ id }) => {
+    const { width, height } = deliverDefaults(id, project);
+    return hasShape(project, width, height);
+  })!.id;
+
+/** Whether a picture of this size has the film's shape, and so gets no bars */
+export const hasShape = (project: KivoProject, width: number, height: number): boolean =>
+  (width / height).toFixed(3) === (project.width / project.height).toFixed(3);
+
 /** As no system complains of it */
 export const exportName = (typed: string): string =>
   typed.replace(/[\\/:*?"<>|]+/g, "-").trim() || "Kivo export";

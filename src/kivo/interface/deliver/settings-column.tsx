@@ -11,7 +11,7 @@ import {
 import type { ExportCodec, ExportSettings } from "../../engine/export/settings.ts";
 import { frameRates, type KivoProject } from "../../model/records/project.ts";
 import { formatTimecode } from "../../model/timecode.ts";
-import { codecLabels, type PresetID, presetById, type RangeMode } from "./presets.ts";
+import { codecLabels, hasShape, type PresetID, presetById, type RangeMode } from "./presets.ts";
 import { useCanEncode } from "./use-can-encode.ts";
 
 interface SettingsColumnProps {
@@ -32,7 +32,6 @@ export function SettingsColumn({ project, preset, settings, mode, onChange, onMo
   const { name, codec, width, height, fps, mbps, from, to, audio, audioKbps } = settings;
   const canEncode = useCanEncode(settings);
   const isFilm = codec !== "wav" && codec !== "png";
-  const shape = (w: number, h: number) => (w / h).toFixed(3);
   const time = (frame: number) => formatTimecode(frame, project.fps);
   return (
     <section className="settings" aria-label="Settings">
@@ -84,7 +83,7 @@ export function SettingsColumn({ project, preset, settings, mode, onChange, onMo
               onClick={() => onChange({ width: project.width, height: project.height })}
             >{`Project size (${project.width} × ${project.height})`}</Button>
           </div>
-          {shape(width, height) !== shape(project.width, project.height) && (
+          {!hasShape(project, width, height) && (
             <p>Different shape from the project: the picture is letterboxed to fit.</p>
           )}
           {isFilm && (

@@ -24,7 +24,7 @@ export function ProjectSettings() {
     <>
       <PanelSection title="Project">
         <div className="vm3-rows">
-          <TextField label="Name" value={name} onChange={(next) => set({ name: next }, "Rename", "name")} />
+          <TextField label="Name" whenLeft value={name} onChange={(next) => set({ name: next }, "Rename")} />
           <Select
             label="Size"
             showLabel

@@ -6,7 +6,7 @@ import { notify, notifyWhile } from "../../../../kit/index.ts";
 import { drawDesign } from "../../../engine/designs/draw-design.ts";
 import { layDesign, type WrittenLayer } from "../../../engine/designs/lay-design.ts";
 import { newKivoId } from "../../../model/records/ids.ts";
-import { playheadOf } from "../../commands/reach.ts";
+import { landingOf } from "../../commands/reach.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 
 /** Every layer of a design becomes a clip on a track of its own. Without a design, it asks for a file. */
@@ -40,7 +40,7 @@ async function bringIn(
   if (!host) throw new Error("This needs the Vemble desktop app.");
   const artboard = doc.artboards.find(({ id }) => id === doc.activeArtboardID) ?? doc.artboards[0];
   if (!artboard) throw new Error("That design has no artboards.");
-  const frame = playheadOf(editor);
+  const frame = landingOf(editor);
   const { width, height } = editor.history.doc;
   const stamp = Date.now().toString(36);
 

@@ -14,7 +14,7 @@ import { findFreeTrack } from "../../../model/operations/changes.ts";
 import { addClip } from "../../../model/operations/placing.ts";
 import { newClip } from "../../../model/records/clip.ts";
 import { nameWithoutEnding } from "../../../model/records/media.ts";
-import { editedTrack, playheadOf } from "../../commands/reach.ts";
+import { editedTrack, landingOf } from "../../commands/reach.ts";
 import type { KivoEditor } from "../../editor/context.ts";
 
 /** Makes a sound, writes it down as a file of its own, and lays it into the film: at the playhead, or at `frame`. */
@@ -22,7 +22,7 @@ export async function addGeneratedSound(
   editor: KivoEditor,
   kind: SoundKind,
   controls: SoundControls = defaultSoundControls(kind),
-  frame: number = playheadOf(editor),
+  frame: number = landingOf(editor),
 ): Promise<void> {
   const host = desktop().kivo;
   if (!host) return;

@@ -2,7 +2,7 @@ import { Icon } from "../../../../kit/index.ts";
 import { addTrack, findFreeTrack, isTrackFree, tracksOf } from "../../../model/operations/changes.ts";
 import { type ClipKind, newClip } from "../../../model/records/clip.ts";
 import { insertTitle, TITLES, type TitleTemplate } from "../../../model/templates/titles.ts";
-import { playheadOf } from "../../commands/reach.ts";
+import { landingOf, playheadOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo } from "../../editor/context.ts";
 import { dragTypes } from "../../timeline/drag-types.ts";
 import { addToFilm, openTarget, placeClip, secondsOf, toEndOfFilm } from "../adding.ts";
@@ -84,8 +84,8 @@ function GraphicPicture({ kind, name, icon }: BasicGraphic) {
 const Solid = ({ look }: { readonly look: string }) => <em className={`kv-solid ${look}`}>3D</em>;
 
 function addGraphic(editor: KivoEditor, { kind, content, name, clipName = name }: BasicGraphic): void {
-  const frame = playheadOf(editor);
   const isAdjustment = kind === "adjustment";
+  const frame = isAdjustment ? playheadOf(editor) : landingOf(editor);
   addToFilm(editor, clipName, isAdjustment ? "effects" : "content", (project) => {
     const length = isAdjustment ? toEndOfFilm(project, frame) : secondsOf(project, 5);
     const found = findFreeTrack(project, "video", frame, length, openTarget(editor, frame, length));
@@ -110,7 +110,7 @@ function addCamera(editor: KivoEditor): void {
 }
 
 function addTitle(editor: KivoEditor, template: TitleTemplate): void {
-  const frame = playheadOf(editor);
+  const frame = landingOf(editor);
   addToFilm(editor, template.name, "content", (project) => {
     const parts = template.parts(project.width, project.height, project.fps);
     const length = Math.max(...parts.map((part) => part.start + part.length));

@@ -1,5 +1,5 @@
 import { type FramePoint, layerCorners, type Size } from "../../../engine/geometry/layer-geometry.ts";
-import type { FrameSource } from "../../../engine/pictures.ts";
+import type { FrameSource, PixelBytes } from "../../../engine/pictures.ts";
 import { type ClipKind, clipEnd, type KivoClip } from "../../../model/records/clip.ts";
 import { type KivoProject, mediaOf } from "../../../model/records/project.ts";
 import type { KivoEditor } from "../../editor/context.ts";
@@ -61,16 +61,27 @@ const probe = new OffscreenCanvas(5, 5);
 
 function isPainted(source: FrameSource | null, [u, v]: FramePoint): boolean {
   const image = source?.image;
-  if (!(image instanceof ImageBitmap || image instanceof OffscreenCanvas)) return true;
+  if (!image || !("data" in image || image instanceof OffscreenCanvas)) return true;
   const { width, height } = image;
   const reach = Math.max(1, near * Math.max(width, height));
-  // Bitmaps have their bottom row first.
-  const down = image instanceof ImageBitmap ? 1 - v : v;
+  const [left, top, size] = [u * width - reach, v * height - reach, 2 * reach];
+  if ("data" in image) return isPaintedWithin(image, left, top, size);
   const context = probe.getContext("2d", { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
   context.clearRect(0, 0, 5, 5);
-  context.drawImage(image, u * width - reach, down * height - reach, 2 * reach, 2 * reach, 0, 0, 5, 5);
-  const { data } = context.getImageData(0, 0, 5, 5);
-  for (let alpha = 3; alpha < data.length; alpha += 4) if (data[alpha] > 16) return true;
+  context.drawImage(image, left, top, size, size, 0, 0, 5, 5);
+  return isPaintedWithin({ data: context.getImageData(0, 0, 5, 5).data, width: 5, height: 5 }, 0, 0, 5);
+}
+
+function isPaintedWithin(
+  { data, width, height }: PixelBytes,
+  left: number,
+  top: number,
+  size: number,
+): boolean {
+  const [right, bottom] = [Math.min(width, left + size), Math.min(height, top + size)];
+  for (let y = Math.max(0, Math.floor(top)); y < bottom; y++)
+    for (let x = Math.max(0, Math.floor(left)); x < right; x++)
+      if (data[4 * (y * width + x) + 3] > 16) return true;
   return false;
 }
 

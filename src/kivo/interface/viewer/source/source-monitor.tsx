@@ -8,7 +8,7 @@ import { type Placed, placeMedia } from "../../../model/operations/placing.ts";
 import { clipEnd } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
 import { formatTimecode } from "../../../model/timecode.ts";
-import { playheadOf } from "../../commands/reach.ts";
+import { landingOf } from "../../commands/reach.ts";
 import { type KivoEditor, useKivo, useProject } from "../../editor/context.ts";
 import { createDeck, type Deck } from "./deck.ts";
 import "./source-monitor.css";
@@ -99,7 +99,7 @@ function layIntoFilm(
   media: MediaItem,
   range: { readonly insert: boolean; readonly inSec: number; readonly outSec: number },
 ): void {
-  const frame = playheadOf(editor);
+  const frame = landingOf(editor);
   const track = editor.state.get().targetTrack ?? undefined;
   let placed: Placed | undefined;
   editor.change(
