@@ -45,6 +45,15 @@ function badges() {
   return { history, symbolID, ids, board, group, layer, edit };
 }
 
+test("no placed copy hides another one", () => {
+  const { history, symbolID, ids } = badges();
+  for (let count = 0; count < 3; count++) history.commit(placeSymbol(history.doc, ids[1]!, symbolID).doc);
+  const places = history.doc.artboards[1]!.layers
+    .filter((layer) => layer.symbolID)
+    .map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
+  expect(new Set(places).size).toBe(4);
+});
+
 const turn =
   (angle: number) =>
   (doc: Design, boardID: string, ids: string[]): Design => {

@@ -25,23 +25,30 @@ export function createSymbol(
   return { doc: { ...doc, symbols: [...(doc.symbols ?? []), { id: symbolID, name }] }, id: grouped.id };
 }
 
-/** Pixels that a copy on the same artboard lies beside the middle */
+/** Pixels that a copy lies beside the middle, or beside the one before it: laid over that, it would not be seen. */
 const aside = 30;
 
-/** A new copy in the middle of the artboard */
+/** A new copy in the middle of the artboard, beside those that lie there already */
 export function placeSymbol(
   design: Design,
   boardID: string,
   symbolID: string,
 ): { doc: Design; id: string | null } {
   const target = findArtboard(design, boardID);
-  const [copy] = copiesOf(design, symbolID);
+  const all = copiesOf(design, symbolID);
+  const [copy] = all;
   if (!target || !copy) return { doc: design, id: null };
   const { board, group } = copy;
   const { cx, cy } = layerRectPx(board, group);
-  const more = board.id === boardID ? aside : 0;
-  const dx = target.x + target.width / 2 - cx + more;
-  const dy = target.y + target.height / 2 - cy + more;
+  const taken = all
+    .filter((other) => other.board.id === boardID)
+    .map(({ group: other }) => layerRectPx(target, other));
+  const middle = { x: target.x + target.width / 2, y: target.y + target.height / 2 };
+  let more = board.id === boardID ? aside : 0;
+  while (taken.some((rect) => Math.hypot(rect.cx - middle.x - more, rect.cy - middle.y - more) < aside / 2))
+    more += aside;
+  const dx = middle.x + more - cx;
+  const dy = middle.y + more - cy;
   const copies = cloneLayers(board.layers, [group.id], board, target, dx, dy);
   const top = copies.find(({ parent }) => !parent)!;
   return { doc: insertLayers(design, boardID, copies), id: top.id };

@@ -65,6 +65,8 @@ export interface WriteOrder {
   onProgress(share: number): void;
   onProblem?(problem: DrawProblem): void;
   readonly signal?: AbortSignal;
+  /** Canvases of earlier files, for whoever writes one after another: fresh memory takes longer than drawing. */
+  readonly spare?: HTMLCanvasElement[] | undefined;
 }
 
 /** Wrapped, so that waiting for the drawing doesn't wait for the encoding too. */

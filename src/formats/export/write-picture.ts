@@ -17,7 +17,7 @@ export async function writePicture(
   order: WriteOrder,
   { mime: type, transparent: clear }: PictureFormat,
 ): Promise<Writing> {
-  const { design, job, images, onProblem } = order;
+  const { design, job, images, onProblem, spare } = order;
   const { row, name, boards, asset } = job;
   const size = { width: job.width, height: job.height };
   const quality = row.quality / 100;
@@ -37,9 +37,12 @@ export async function writePicture(
   }
   const canvas = asset
     ? await drawAsset(design, boards[0], asset, row, images, !clear)
-    : await renderArtboard(design, boards[0], images, asksFor);
+    : await renderArtboard(design, boards[0], images, { ...asksFor, canvas: spare?.pop() });
   const { width, height } = canvas;
   const encoded = encodePicture(canvas, { type, quality });
+  // Before, drawing on it would copy what is being encoded.
+  const reuse = () => spare?.push(canvas);
+  encoded.then(reuse, reuse);
   return {
     file: encoded.then((blob) => ({ name, blob, width, height })),
     pixels: width * height,

@@ -20,7 +20,7 @@ export async function loadPuppetPreview(picture: HTMLCanvasElement) {
   const { width, height } = canvas;
   const shows = new Map<number, Uint8Array>();
 
-  function fieldOf(pins: readonly PuppetPin[], count: number, longest: number): BendField {
+  function fieldOf(pins: readonly PuppetPin[], count: number, longest: number, into?: BendField): BendField {
     const scale = Math.min(1, longest / Math.max(picture.width, picture.height));
     const w = Math.max(1, Math.round(picture.width * scale));
     const h = Math.max(1, Math.round(picture.height * scale));
@@ -31,7 +31,7 @@ export async function loadPuppetPreview(picture: HTMLCanvasElement) {
     const placed = pins.map(({ from, to }) => ({ from: inCells(from), to: inCells(to) }));
     let seen = shows.get(w);
     if (!seen) shows.set(w, (seen = seenCells(fine, w, h)));
-    return fieldThrough(w, h, { map: (place) => puppetMap(place, placed), count, shows: seen });
+    return fieldThrough(w, h, { map: (place) => puppetMap(place, placed), count, shows: seen, into });
   }
 
   const first = fieldOf([], 4, quickField);
@@ -39,6 +39,7 @@ export async function loadPuppetPreview(picture: HTMLCanvasElement) {
   bender.fill(context2D(canvas).getImageData(0, 0, width, height).data, 0);
   let latest = 0;
   let field = first;
+  let isFine = false;
 
   return {
     canvas,
@@ -46,9 +47,10 @@ export async function loadPuppetPreview(picture: HTMLCanvasElement) {
     finest,
     draw(pins: readonly PuppetPin[], count: number): void {
       latest++;
-      field = fieldOf(pins, Math.round(0.7 * count), quickField);
+      field = fieldOf(pins, Math.round(0.7 * count), quickField, field);
       bender.take(field);
-      context2D(finest).clearRect(0, 0, finest.width, finest.height);
+      if (isFine) context2D(finest).clearRect(0, 0, finest.width, finest.height);
+      isFine = false;
       context2D(canvas).putImageData(bender.draw({ x: 0, y: 0, w: width, h: height }), 0, 0);
     },
     async sharpen(): Promise<void> {
@@ -56,6 +58,7 @@ export async function loadPuppetPreview(picture: HTMLCanvasElement) {
       const patches = await bendPicture(fine, field);
       if (asked !== latest) return;
       const context = context2D(finest);
+      isFine = true;
       context.drawImage(fine, 0, 0);
       for (const { x, y, w, h, data } of patches) context.putImageData(new ImageData(data, w, h), x, y);
     },

@@ -59,6 +59,7 @@ export async function runActionBatch({
   const used = new Set<string>();
   const allowance = createAllowance(waitingPixels);
   const endings: Promise<unknown>[] = [];
+  const spare: HTMLCanvasElement[] = [];
   const refusal = new AbortController();
   const ended = AbortSignal.any([refusal.signal, ...(signal ? [signal] : [])]);
   const fail = (name: string, error: unknown): void => {
@@ -82,6 +83,7 @@ export async function runActionBatch({
     try {
       const { doc, outputs } = await runActionSteps(loaded, { steps }, images, {
         signal: ended,
+        spare,
         onStep: (step) => told(`${name} — ${step}`),
       });
       taken = [...new Set([...taken, ...picturesIn(doc)])];

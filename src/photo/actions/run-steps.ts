@@ -33,6 +33,7 @@ interface Run {
   readonly images: ImageCache;
   readonly signal?: AbortSignal | undefined;
   readonly outputs: StepOutput[];
+  readonly spare?: HTMLCanvasElement[] | undefined;
 }
 
 type Runner<Type extends StepType> = (
@@ -45,6 +46,8 @@ export interface ActionEvents {
   /** Before each step, with its display name */
   onStep?(name: string): void;
   readonly signal?: AbortSignal;
+  /** Canvases that one run leaves to the next */
+  readonly spare?: HTMLCanvasElement[];
 }
 
 /** Does to the active artboard what the steps say. A step that fails ends the run with a sentence. */
@@ -52,14 +55,14 @@ export async function runActionSteps(
   design: Design,
   { steps }: Pick<Action, "steps">,
   images: ImageCache,
-  { onStep, signal }: ActionEvents = {},
+  { onStep, signal, spare }: ActionEvents = {},
 ): Promise<{ readonly doc: Design; readonly outputs: readonly StepOutput[] }> {
   const outputs: StepOutput[] = [];
   let doc = design;
   for (const step of steps) {
     signal?.throwIfAborted();
     onStep?.(stepKinds[step.type].name);
-    doc = await (runners[step.type] as Runner<StepType>)(doc, step, { images, signal, outputs });
+    doc = await (runners[step.type] as Runner<StepType>)(doc, step, { images, signal, outputs, spare });
   }
   const { id } = activeArtboard(doc);
   return { doc: updateArtboardGroups(doc, id), outputs };
@@ -190,7 +193,7 @@ const runners: { readonly [Type in StepType]: Runner<Type> } = {
     return moveLayersBy(flipped, board.id, ids, axis === "x" ? aside : 0, axis === "y" ? down : 0);
   },
 
-  async export(design, { format, quality, longEdge, suffix }, { images, outputs }) {
+  async export(design, { format, quality, longEdge, suffix }, { images, outputs, spare }) {
     const board = activeArtboard(design);
     const scale = longEdge ? Math.min(8, longEdge / Math.max(board.width, board.height)) : 1;
     const options = {
@@ -210,6 +213,7 @@ const runners: { readonly [Type in StepType]: Runner<Type> } = {
       job,
       options,
       images,
+      spare,
       scaleOf: () => scale,
       onProgress: () => {},
       onProblem: ({ kind, message }) => {

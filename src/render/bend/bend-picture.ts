@@ -1,10 +1,11 @@
 import { clamp } from "../../base/maths.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import type { Rect } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { pictureSize } from "../canvas.ts";
 import type { Patch } from "../paint/picture-versions.ts";
 import type { BendField } from "./bend.ts";
-import type { BendTask } from "./bend.worker.ts";
+import type { BendTask, FieldRows } from "./bend.worker.ts";
 
 const size = clamp(Math.floor((navigator.hardwareConcurrency ?? 2) / 2), 1, 4);
 const pool = createWorkerPool<BendTask, Patch[]>(
@@ -12,37 +13,74 @@ const pool = createWorkerPool<BendTask, Patch[]>(
   { size, restAfter: 10_000 },
 );
 
-/** Rows that a worker draws at least */
-const fewestRows = 512;
+/** Pixels on a side of the squares that are drawn: only those in which something moves */
+const side = 256;
+/** Squares that are worth a worker */
+const fewest = 16;
 
-/** Bends a whole picture at its own size. Gives the pixels that change. */
+/**
+ * Bends a whole picture at its own size. Gives the pixels that change; `expect` hears how many before they are drawn.
+ */
 export async function bendPicture(
   picture: DecodedPicture,
-  { w, h, dx, dy, open }: BendField,
+  field: BendField,
+  expect?: (pixels: number) => void,
 ): Promise<Patch[]> {
   const { w: width, h: height } = pictureSize(picture);
-  const field = { w, h, dx, dy, open };
-  const rows = Math.max(fewestRows, Math.ceil(height / size));
-  const parts: Promise<Patch[]>[] = [];
+  const squares = movingSquares(field, width, height);
+  if (!squares.length) return [];
   const frame = new VideoFrame(picture, { timestamp: 0 });
-  for (let top = 0; top < height; top += rows) {
-    const bottom = Math.min(height, top + rows);
+  const parts: Promise<Patch[]>[] = [];
+  const each = Math.max(fewest, Math.ceil(squares.length / size));
+  for (let start = 0; start < squares.length; start += each) {
+    const own = squares.slice(start, start + each);
+    const rows = fieldRows(field, height, own[0].y, own.at(-1)!.y + own.at(-1)!.h);
     const source = frame.clone();
-    const task = { source, seen: rowsSeen(field, height, top, bottom), width, height, top, bottom, field };
-    parts.push(pool.run(task, [source]));
+    const task = { source, seen: rowsSeen(rows, height), width, height, squares: own, field: rows };
+    parts.push(pool.run(task, [source, rows.dx.buffer, rows.dy.buffer]));
   }
   frame.close();
+  expect?.(squares.reduce((sum, { w, h }) => sum + w * h, 0));
   return (await Promise.all(parts)).flat();
 }
 
-/** The rows of the picture that show between two others once it is bent */
-function rowsSeen({ w, h, dy, open }: BendField, height: number, top: number, bottom: number) {
+function movingSquares(field: BendField, width: number, height: number): Rect[] {
+  const squares: Rect[] = [];
+  for (let y = 0; y < height; y += side)
+    for (let x = 0; x < width; x += side) {
+      const square = { x, y, w: Math.min(side, width - x), h: Math.min(side, height - y) };
+      if (moves(field, square, field.w / width, field.h / height)) squares.push(square);
+    }
+  return squares;
+}
+
+function moves({ w, h, dx, dy }: BendField, square: Rect, perX: number, perY: number): boolean {
+  const right = Math.min(w - 1, Math.ceil((square.x + square.w) * perX));
+  const bottom = Math.min(h - 1, Math.ceil((square.y + square.h) * perY));
+  for (let y = Math.floor(square.y * perY); y <= bottom; y++)
+    for (let i = y * w + Math.floor(square.x * perX); i <= y * w + right; i++)
+      if (dx[i] || dy[i]) return true;
+  return false;
+}
+
+/** What of the field decides about these rows of the picture: all of it for each worker would take long to send. */
+function fieldRows(
+  { w, h, dx, dy, open }: BendField,
+  height: number,
+  top: number,
+  bottom: number,
+): FieldRows {
+  const first = Math.max(0, Math.floor((top * h) / height) - 1);
+  const last = Math.min(h, Math.ceil((bottom * h) / height) + 2);
+  return { w, h, open, first, last, dx: dx.slice(first * w, last * w), dy: dy.slice(first * w, last * w) };
+}
+
+/** The rows of the picture that show where this part of the field lies */
+function rowsSeen({ w, h, first, last, dy, open }: FieldRows, height: number) {
   const perRow = height / h;
-  const first = Math.max(0, Math.floor(top / perRow) - 1);
-  const last = Math.min(h - 1, Math.ceil(bottom / perRow) + 1);
   const seen = { top: height, bottom: 0 };
-  for (let y = first; y <= last; y++)
-    for (let place = y * w; place < (y + 1) * w; place++) {
+  for (let y = first, place = 0; y < last; y++)
+    for (const end = place + w; place < end; place++) {
       const row = (y + dy[place]) * perRow;
       if (open && (row < -2 * perRow || row > height + 2 * perRow)) continue;
       seen.top = Math.min(seen.top, row);

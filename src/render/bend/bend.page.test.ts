@@ -10,8 +10,9 @@ test("edges of a cut-out keep their colour, and what doesn't move is left alone"
   context.fillRect(0, 0, 50, 40);
   const field = { w: 110, h: 4, dx: new Float32Array(440), dy: new Float32Array(440) };
   for (let row = 0; row < 4; row++) field.dx.fill(0.05, row * 110, row * 110 + 30);
-  const [patch, ...others] = await bendPicture(canvas, field);
-  expect(others).toEqual([]);
+  const patches = await bendPicture(canvas, field);
+  expect(patches.map(({ x }) => x)).toEqual([0, 256]);
+  const [patch] = patches;
   const pixel = (x: number) => [...patch.data.subarray(4 * x, 4 * x + 4)];
   expect(pixel(49)).toEqual([255, 255, 255, 128]);
   expect(pixel(20)).toEqual([255, 255, 255, 255]);

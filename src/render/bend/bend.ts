@@ -18,8 +18,8 @@ const { functions: kernel, room } = loadKernel<{
 }>(bytes);
 
 export interface Bender {
-  /** Takes over these rows of the field. */
-  take(field: BendField, from?: number, to?: number): void;
+  /** Takes over these rows of the field; `first`: the one with which its arrays begin */
+  take(field: BendField, from?: number, to?: number, first?: number): void;
   /** The picture's pixels, their colours multiplied by alpha */
   readonly weighed: Uint8Array;
   /** Rows of plain pixels */
@@ -51,11 +51,11 @@ export function createBender(
   const planes = [dx, dy].map((address) => new Float32Array(buffer, address, cells.w * cells.h).fill(0));
   return {
     weighed: new Uint8Array(buffer, first, kept),
-    take(changed, from = 0, to = cells.h) {
+    take(changed, from = 0, to = cells.h, first = 0) {
       open = changed.open ?? false;
-      const [start, end] = [from * cells.w, to * cells.w];
-      planes[0].set(changed.dx.subarray(start, end), start);
-      planes[1].set(changed.dy.subarray(start, end), start);
+      const [start, end] = [(from - first) * cells.w, (to - first) * cells.w];
+      planes[0].set(changed.dx.subarray(start, end), from * cells.w);
+      planes[1].set(changed.dy.subarray(start, end), from * cells.w);
     },
     fill(pixels, top) {
       const start = source + 4 * top * width;

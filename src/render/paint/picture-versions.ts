@@ -48,22 +48,30 @@ async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
 /** Changes of more pixels than this would hold up the page. */
 const quickPixels = 4_000_000;
 
+/** The canvas for a next version in which so many pixels differ, to be readied while they are worked out */
+export async function readyCanvas(version: Version, pixels: number): Promise<HTMLCanvasElement | null> {
+  return pixels > quickPixels ? copyOf(version.settled() ?? (await version.restore())) : null;
+}
+
 /**
  * Prepares the next version, which differs by these pixels: the returned call makes it. Where much changes it gets a
  * canvas of its own, as little would be shared.
  */
-export async function nextVersion(version: Version, patches: readonly Patch[]): Promise<() => PictureRef> {
+export async function nextVersion(
+  version: Version,
+  patches: readonly Patch[],
+  ready: HTMLCanvasElement | null = null,
+): Promise<() => PictureRef> {
   const changed = patches.reduce((sum, { w, h }) => sum + w * h, 0);
-  if (changed <= quickPixels) {
+  if (!ready && changed <= quickPixels) {
     for (const patch of patches) await version.keepAhead(patch);
     if (!version.show()) await version.restore();
     return () => patchedVersion(version, patches);
   }
   const { width, height } = version.of;
   const canvas =
-    changed < width * height
-      ? await copyOf(version.settled() ?? (await version.restore()))
-      : createCanvas(width, height);
+    ready ??
+    (changed < width * height ? (await readyCanvas(version, changed))! : createCanvas(width, height));
   const pause = shortPauses();
   for (const patch of patches) {
     putPatch(context2D(canvas), patch);

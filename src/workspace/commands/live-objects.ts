@@ -84,7 +84,6 @@ const endingBlend = (label: string, expand: boolean): Command => ({
 
 export const blendMenu: Submenu = {
   label: "Blend",
-  enabled: some,
   items: [
     {
       label: "Make",

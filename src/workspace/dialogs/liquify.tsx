@@ -19,7 +19,7 @@ export function Liquify({ onClose }: DialogProps) {
           ...place,
           tag: "liquified",
           failure: "That picture couldn't be bent. Please try again.",
-          work: (whole) => bendPicture(whole, field),
+          work: ({ picture, expect }) => bendPicture(picture, field, expect),
         });
       }}
     />

@@ -20,7 +20,7 @@ export function PuppetWarp({ onClose }: DialogProps) {
           ...place,
           tag: "puppet warp",
           failure: "That picture couldn't be bent. Please try again.",
-          work: (whole) => bendPicture(whole, field),
+          work: ({ picture, expect }) => bendPicture(picture, field, expect),
         });
       }}
     />

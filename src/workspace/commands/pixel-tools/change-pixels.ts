@@ -1,7 +1,7 @@
 import { refusesPixelEdit } from "../../../canvas/tools/paint-target.ts";
 import { withEditedPicture } from "../../../design/operations/paint-layers.ts";
 import type { Artboard, Layer } from "../../../design/records/index.ts";
-import { nextVersion, type Patch } from "../../../render/paint/picture-versions.ts";
+import { nextVersion, type Patch, readyCanvas } from "../../../render/paint/picture-versions.ts";
 import type { DecodedPicture } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
@@ -16,12 +16,15 @@ interface PixelChange {
   /** For an error without a sentence of its own */
   readonly failure: string;
   /** Gives the pixels that change; null when there are none, and the user knows why. */
-  work(
-    picture: DecodedPicture,
-    pixels: PicturePixels,
-    board: Artboard,
-    layer: Layer,
-  ): Promise<readonly Patch[] | null>;
+  work(source: PixelSource): Promise<readonly Patch[] | null>;
+}
+
+interface PixelSource extends PicturePixels {
+  readonly picture: DecodedPicture;
+  readonly board: Artboard;
+  readonly layer: Layer;
+  /** For whoever knows early how many pixels will change: their canvas is readied meanwhile. */
+  readonly expect: (pixels: number) => void;
 }
 
 /** Changes the pixels of a picture layer, in one step, however long it takes. True when it was done. */
@@ -39,9 +42,15 @@ export function changePixels(
       if (!layer) return null;
       const pixels = await picturePixels(design, board, layer, workspace.editor.images);
       const { version, fields } = pixels;
-      const patches = await work(version.settled() ?? (await version.restore()), pixels, board, layer);
+      const picture = version.settled() ?? (await version.restore());
+      let canvas: Promise<HTMLCanvasElement | null> | undefined;
+      const expect = (count: number) => {
+        canvas = readyCanvas(version, count);
+        canvas.catch(() => undefined);
+      };
+      const patches = await work({ ...pixels, picture, board, layer, expect });
       if (!patches) return null;
-      const next = await nextVersion(version, patches);
+      const next = await nextVersion(version, patches, await canvas);
       return (newest) => {
         const now = layerOn(newest.artboards.find(({ id }) => id === boardID)!, layerID)!;
         const { width, height } = version.of;

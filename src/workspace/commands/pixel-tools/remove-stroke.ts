@@ -47,7 +47,7 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
     layerID,
     tag: "removed",
     failure: "That part couldn't be rebuilt. Please try again.",
-    work: async (picture, { version, drawn }, board, layer) => {
+    work: async ({ picture, version, drawn, board, layer }) => {
       const box = layerRectPx(board, layer);
       const across = version.of.width / drawn.w;
       const down = version.of.height / drawn.h;
