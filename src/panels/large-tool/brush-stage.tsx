@@ -7,6 +7,8 @@ interface BrushStageProps {
   readonly ratio: number;
   /** The brush's diameter, for a picture that is 1 wide; none where nothing is painted */
   readonly size?: number;
+  /** Colour behind see-through parts */
+  readonly ground?: string;
   /** Places count 0..1 from the picture's corner, and go on beyond its edges. */
   readonly onStart: (at: Point, event: PointerEvent) => void;
   readonly onMove: (at: Point) => void;
@@ -16,7 +18,8 @@ interface BrushStageProps {
 }
 
 /** A picture that is worked on by hand, as large as there is room; a ring stands in for the pointer that paints. */
-export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, children }: BrushStageProps) {
+export function BrushStage(props: BrushStageProps) {
+  const { label, ratio, size, ground, onStart, onMove, onEnd, children } = props;
   const ring = useRef<HTMLSpanElement>(null);
   const held = useRef(false);
   const placeOf = ({ currentTarget, clientX, clientY }: PointerEvent): Point => {
@@ -32,7 +35,7 @@ export function BrushStage({ label, ratio, size, onStart, onMove, onEnd, childre
     <figure
       className="vm3-brush-stage"
       aria-label={label}
-      style={{ "--ratio": ratio, "--size": `${100 * (size ?? 0)}%` } as CSSProperties}
+      style={{ "--ratio": ratio, "--size": `${100 * (size ?? 0)}%`, background: ground } as CSSProperties}
       onPointerDown={(event) => {
         if (event.button !== 0) return;
         event.currentTarget.setPointerCapture(event.pointerId);

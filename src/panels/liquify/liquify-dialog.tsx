@@ -37,6 +37,8 @@ const tools: readonly (readonly ToolRow[])[] = [
 
 interface LiquifyDialogProps {
   readonly name: string;
+  /** Colour of the page on which the picture stands */
+  readonly page: string;
   /** Null while it is being made ready */
   readonly picture: HTMLCanvasElement | null;
   /** Settles when the picture is bent, or the user knows why not. */
@@ -44,7 +46,7 @@ interface LiquifyDialogProps {
   readonly onClose: () => void;
 }
 
-export function LiquifyDialog({ name, picture, onApply, onClose }: LiquifyDialogProps) {
+export function LiquifyDialog({ name, page, picture, onApply, onClose }: LiquifyDialogProps) {
   const [preview, setPreview] = useState<LiquifyPreview | null>(null);
   const [tool, setTool] = useState<LiquifyTool>("warp");
   const [size, setSize] = useState(100);
@@ -157,6 +159,7 @@ export function LiquifyDialog({ name, picture, onApply, onClose }: LiquifyDialog
           label="Picture"
           ratio={preview.canvas.width / preview.canvas.height}
           size={size / preview.field.w}
+          ground={page}
           onStart={(at) => act((shown) => shown.press(tool, { size, pressure, rate }, at))}
           onMove={preview.move}
           onEnd={() => act((shown) => shown.release())}

@@ -8,10 +8,11 @@ import { usePixels } from "./use-pixels.ts";
 /** Bends the picture that is selected when it opens. */
 export function Liquify({ onClose }: DialogProps) {
   const workspace = useWorkspace();
-  const { place, name, picture } = usePixels(onClose);
+  const { place, name, page, picture } = usePixels(onClose);
   return (
     <LiquifyDialog
       name={name}
+      page={page}
       picture={picture}
       onClose={onClose}
       onApply={async (field) => {
