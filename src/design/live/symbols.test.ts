@@ -48,9 +48,9 @@ function badges() {
 test("no placed copy hides another one", () => {
   const { history, symbolID, ids } = badges();
   for (let count = 0; count < 3; count++) history.commit(placeSymbol(history.doc, ids[1]!, symbolID).doc);
-  const places = history.doc.artboards[1]!.layers
-    .filter((layer) => layer.symbolID)
-    .map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
+  const places = history.doc.artboards[1]!.layers.filter((layer) => layer.symbolID).map(
+    ({ x, y }) => `${Math.round(x)} ${Math.round(y)}`,
+  );
   expect(new Set(places).size).toBe(4);
 });
 
