@@ -36,6 +36,11 @@ test("hairs beyond the mask are found by their colour, the gaps between them sta
   expect(at(matte, 48, 10)).toBeLessThan(0.1);
   expect(at(matte, 10, 10)).toBe(1);
   expect(at(matte, 75, 10)).toBe(0);
+  // A stroke so wide that no known colour lies near its middle
+  for (let y = 0; y < h; y++) marks.fill(edgeMarks.refine, y * w + 4, y * w + 76);
+  const rough = alpha.map((value, i) => (value || i % w < 56 ? 1 : 0));
+  const wide = estimateEdge(picture, rough, marks, { radius: 1, smart: false });
+  expect(at(finishEdge(wide, plain), 48, 10)).toBeLessThan(0.1);
   marks.fill(edgeMarks.keep);
   const kept = finishEdge(estimateEdge(picture, alpha, marks, edgeDefaults), { ...plain, smooth: 50 });
   expect(kept).toEqual(alpha);

@@ -157,7 +157,10 @@ function findBand(
   return band;
 }
 
-/** The known colours around each pixel with their weight first: near ones, or from further away where there are none */
+/**
+ * The known colours around each pixel with their weight first: near ones, or from further away where there are none.
+ * In the middle of a wide stroke that may be far: else what it was painted for would stay as it was.
+ */
 function knownColours(colours: Colours, known: Plane, w: number, h: number, reach: number) {
   const within = (radius: number) => [
     blurred(known, w, h, radius),
@@ -171,9 +174,14 @@ function knownColours(colours: Colours, known: Plane, w: number, h: number, reac
     ),
   ];
   const near = within(reach);
-  let far: Plane[] | undefined;
-  return (place: number): readonly Plane[] =>
-    near[0][place] > nearEnough ? near : (far ??= within(3 * reach));
+  const far: Plane[][] = [];
+  return (place: number): readonly Plane[] => {
+    if (near[0][place] > nearEnough) return near;
+    for (let step = 0, radius = 3 * reach; ; step++, radius *= 3) {
+      const planes = (far[step] ??= within(radius));
+      if (planes[0][place] >= tooFar || radius > Math.max(w, h)) return planes;
+    }
+  };
 }
 
 /** How much of each pixel is subject in the end, 0..1 */
