@@ -65,12 +65,17 @@ export function weigh(pixels: usize, bytes: usize): void {
   v128.store32_lane(target, i8x16.narrow_i16x8_u(short, short), 0);
 }
 
-/** Two rows of the field become the one between them. */
+/** Further than any place that is shown: so far lead the cells that nothing has moved to. */
+const nowhere: f32 = -5e5;
+
+/** Two rows of the field become the one between them. On the way to nowhere no other part of the picture may show. */
 function mixRows(line: usize, above: usize, below: usize, cells: i32, down: f32): void {
   for (let cell = 0; cell < cells; cell++) {
     const place = <usize>cell << 2;
     const from = load<f32>(above + place);
-    store<f32>(line + place, from + (load<f32>(below + place) - from) * down);
+    const to = load<f32>(below + place);
+    const lost = min<f32>(from, to) < nowhere;
+    store<f32>(line + place, lost ? 2 * nowhere : from + (to - from) * down);
   }
 }
 
@@ -102,6 +107,10 @@ export function bend(
       const across = atX - <f32>cell;
       const here = <usize>cell << 2;
       const beside = <usize>min(cells - 1, cell + 1) << 2;
+      if (open && min<f32>(load<f32>(line + here), load<f32>(line + beside)) < nowhere) {
+        store<u32>(target, 0);
+        continue;
+      }
       const awayX = load<f32>(line + here) * (1 - across) + load<f32>(line + beside) * across;
       const awayY = load<f32>(lineY + here) * (1 - across) + load<f32>(lineY + beside) * across;
       let fromX = <f32>(left + x) + awayX / perX;

@@ -75,14 +75,17 @@ function fieldRows(
   return { w, h, open, first, last, dx: dx.slice(first * w, last * w), dy: dy.slice(first * w, last * w) };
 }
 
+/** Cells to which nothing has moved lead further away than any other. */
+const nowhere = -5e5;
+
 /** The rows of the picture that show where this part of the field lies */
 function rowsSeen({ w, h, first, last, dy, open }: FieldRows, height: number) {
   const perRow = height / h;
   const seen = { top: height, bottom: 0 };
   for (let y = first, place = 0; y < last; y++)
     for (const end = place + w; place < end; place++) {
-      const row = (y + dy[place]) * perRow;
-      if (open && (row < -2 * perRow || row > height + 2 * perRow)) continue;
+      if (open && dy[place] < nowhere) continue;
+      const row = clamp((y + dy[place]) * perRow, 0, height);
       seen.top = Math.min(seen.top, row);
       seen.bottom = Math.max(seen.bottom, row);
     }
