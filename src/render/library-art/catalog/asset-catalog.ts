@@ -156,12 +156,17 @@ function nearness(text: string, wanted: string): number {
   return nearest;
 }
 
-/** The pieces whose texts hold the query: rings before springs, and else in the order of the library */
+/**
+ * The pieces whose texts hold the query: rings before springs, and else in the order of the library. Where none holds
+ * it as it stands, its words may stand apart.
+ */
 export function searchArt(query: string): readonly ArtAsset[] {
   const wanted = query.trim().toLowerCase();
   if (!wanted) return assetCatalog;
   const found: [ArtAsset[], ArtAsset[], ArtAsset[]] = [[], [], []];
   for (const [place, text] of searchTexts().entries())
     found[nearness(text, wanted)]?.push(assetCatalog[place]!);
-  return found.flat();
+  if (found.some(({ length }) => length)) return found.flat();
+  const words = wanted.split(/\s+/);
+  return assetCatalog.filter((_, place) => words.every((word) => searchTexts()[place]!.includes(word)));
 }

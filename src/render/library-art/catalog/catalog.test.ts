@@ -58,6 +58,9 @@ test("a sticker is a small file that needs nothing else", () => {
 
 test("a search reads names, categories, collections and words", () => {
   expect(searchArt("  PLIMSA ")).toHaveLength(300);
+  const apart = searchArt("background sunset");
+  expect(apart.length).toBeGreaterThan(0);
+  expect(apart.every((art) => /sunset/.test(artSearchText(art)))).toBe(true);
   expect(searchArt("moth").length).toBeGreaterThan(10);
   expect(searchArt("watercolour paper").map(({ category }) => category)).toEqual(
     Array(14).fill("Backgrounds"),
