@@ -71,7 +71,7 @@ function ProjectName() {
         onChange={({ currentTarget: { value } }) =>
           change((project) => ({ ...project, name: value }), "Rename", "name")
         }
-        onKeyDown={(event) => event.key === "Enter" && event.currentTarget.blur()}
+        onKeyDown={(event) => /^(Enter|Escape)$/.test(event.key) && event.currentTarget.blur()}
       />
       <small className={isSaved ? "" : "unsaved"} role="status">
         {state}
