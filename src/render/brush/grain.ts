@@ -1,6 +1,6 @@
 import { clamp, lerp } from "../../base/maths.ts";
 import { createPassingMap } from "../../base/passing-map.ts";
-import type { BrushGrainKind, BrushPreset } from "../../design/records/index.ts";
+import type { BrushGrainKind, BrushPreset, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { cellHash } from "../photo/colour.ts";
@@ -30,6 +30,44 @@ export function brushGrain({ grain }: BrushPreset, images: ImageCache): HTMLCanv
   } else context.putImageData(weave(grain.kind), 0, 0);
   return cacheCanvas(grainCache, key, canvas);
 }
+
+/** Squares of paper that a stroke keeps: more than the widest dab lies on */
+const mostSquares = 100;
+
+/**
+ * The paper under a running stroke. It is stretched once for each place, not with every dab there: for a wide brush
+ * that would take longer than all else.
+ */
+export function createPaper() {
+  const squares = new Map<string, CanvasRenderingContext2D>();
+
+  function squareAt(column: number, row: number, fill: (context: CanvasRenderingContext2D) => void) {
+    const key = `${column} ${row}`;
+    const known = squares.get(key);
+    if (known) return known.canvas;
+    const oldest = squares.size < mostSquares ? null : squares.keys().next().value!;
+    const context = oldest ? squares.get(oldest)! : context2D(createCanvas(side, side));
+    if (oldest) squares.delete(oldest);
+    squares.set(key, context);
+    context.reset();
+    context.translate(-column * side, -row * side);
+    fill(context);
+    return context.canvas;
+  }
+
+  /** Lays it over the rectangle, whose corner lies in the context's. `fill` draws the paper at its own place. */
+  return (
+    { x, y, w, h }: Rect,
+    on: CanvasRenderingContext2D,
+    fill: (context: CanvasRenderingContext2D) => void,
+  ) => {
+    for (let row = Math.floor(y / side); row * side < y + h; row++)
+      for (let column = Math.floor(x / side); column * side < x + w; column++)
+        on.drawImage(squareAt(column, row, fill), column * side - x, row * side - y);
+  };
+}
+
+export type Paper = ReturnType<typeof createPaper>;
 
 function weave(kind: BrushGrainKind): ImageData {
   const pixels = new ImageData(side, side);

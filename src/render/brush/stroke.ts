@@ -1,9 +1,9 @@
 import { seedFromString } from "../../base/random.ts";
-import type { BrushPreset, Layer, Point } from "../../design/records/index.ts";
+import type { BrushPreset, Layer, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { objectStamp } from "../object-stamp.ts";
-import { brushGrain } from "./grain.ts";
+import { brushGrain, type Paper } from "./grain.ts";
 import { BrushStamper, type StrokePoint } from "./stamper.ts";
 import { wetEdges } from "./wet-edges.ts";
 
@@ -53,9 +53,16 @@ export function renderBrushStroke(
   return { canvas, pad };
 }
 
+/** A part of a stroke that is being painted */
+export interface StrokePart {
+  /** Where it lies on the paper, in device pixels; its corner is the canvas's. */
+  readonly region: Rect;
+  readonly paper: Paper;
+}
+
 /**
- * Grain and wet edges, which belong to the stroke as a whole; `size` in device pixels. `corner`: where the canvas lies
- * on the paper, when it shows only a part of the stroke.
+ * Grain and wet edges, which belong to the stroke as a whole; `size` in device pixels. Without `part` the canvas holds
+ * all of it.
  */
 export function finishStroke(
   context: Context,
@@ -64,23 +71,30 @@ export function finishStroke(
   size: number,
   scale: number,
   images: ImageCache,
-  corner: Point = { x: 0, y: 0 },
+  part?: StrokePart,
 ): void {
-  const { width, height } = context.canvas;
+  const { w: width, h: height } = part?.region ?? { w: context.canvas.width, h: context.canvas.height };
   const tile = brushGrain(preset, images);
   if (tile) {
-    const pattern = context.createPattern(tile, "repeat")!;
     const grown = (preset.grain.scale / 100) * Math.max(0.25, scale);
-    pattern.setTransform(new DOMMatrix([grown, 0, 0, grown, -corner.x, -corner.y]));
+    const fill = (on: Context) => {
+      const pattern = on.createPattern(tile, "repeat")!;
+      pattern.setTransform(new DOMMatrix([grown, 0, 0, grown, 0, 0]));
+      on.fillStyle = pattern;
+      const { e, f } = on.getTransform();
+      on.fillRect(-e, -f, on.canvas.width, on.canvas.height);
+    };
     context.save();
     context.globalCompositeOperation = "destination-out";
     context.globalAlpha = preset.grain.depth / 100;
-    context.fillStyle = pattern;
-    context.fillRect(0, 0, width, height);
+    if (part) part.paper(part.region, context, fill);
+    else fill(context);
     context.restore();
   }
-  if (preset.wetEdges > 0) wetEdges(context, preset.wetEdges / 100, rimWidth(size));
-  if (preset.hueJitter || preset.brightnessJitter) return;
+  const isPlain = !preset.hueJitter && !preset.brightnessJitter;
+  if (preset.wetEdges > 0)
+    wetEdges(context, preset.wetEdges / 100, rimWidth(size), { width, height }, isPlain ? colour : undefined);
+  if (!isPlain || preset.wetEdges > 0) return;
   // Thin paint has lost its exact colour, which shows where much of it came together.
   context.save();
   // Not "source-in", which gives the same here: the browser would lay a fresh canvas under it, fifty times as slow.

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { washesOf, wetEdges } from "./wet-edges.ts";
 
 /** What must come out, told pixel by pixel */
@@ -31,8 +31,17 @@ test.each([
   const context = {
     canvas: { width, height },
     getImageData: () => ({ data }),
-    putImageData: () => undefined,
+    putImageData: (dried: ImageData) => data.set(dried.data),
   };
+  vi.stubGlobal(
+    "ImageData",
+    class {
+      readonly data: Uint8ClampedArray;
+      constructor(data: Uint8ClampedArray) {
+        this.data = data;
+      }
+    },
+  );
   wetEdges(context as unknown as CanvasRenderingContext2D, strength, reach);
   const expected = dried(alphas, width, strength, reach);
   for (const [place, alpha] of expected.entries()) {

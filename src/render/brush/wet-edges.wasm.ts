@@ -49,6 +49,21 @@ export function wetEdges(
   }
 }
 
+/**
+ * Makes pixels of one colour from alphas that lie three to a pixel: in its red those of the first third, in its green of
+ * the second, in its blue of the last.
+ */
+export function unfold(folded: usize, pixels: usize, third: i32, colour: i32): void {
+  const paint = i32x4.splat(colour);
+  for (let part = 0; part < 3; part++) {
+    const to = at(pixels, part * third);
+    for (let i = 0; i < third; i += 4) {
+      const alpha = i32x4.shl(i32x4.shr_u(v128.load(at(folded, i)), 8 * part), 24);
+      v128.store(at(to, i), v128.or(alpha, paint));
+    }
+  }
+}
+
 /** The mean of so many pixels on either side */
 function blurRow(from: usize, to: usize, width: i32, reach: i32): void {
   const count = 2 * reach + 1;

@@ -9,6 +9,7 @@ import type {
   PixelSelection,
   Rect,
 } from "../../design/records/index.ts";
+import { createPaper } from "../brush/grain.ts";
 import { BrushStamper, type StrokePoint } from "../brush/stamper.ts";
 import { finishStroke, plainColour, rimWidth } from "../brush/stroke.ts";
 import { context2D, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
@@ -31,8 +32,8 @@ export interface StrokeSettings {
   readonly selection: PixelSelection | null;
 }
 
-/** Scratch canvases in such steps are found again. */
-const step = 64;
+/** Steps in which the canvas grows that strokes are finished on */
+const step = 256;
 
 /** A stroke on a pixel layer, shown while it grows. Points are in artboard pixels. */
 export class PaintStroke {
@@ -45,6 +46,9 @@ export class PaintStroke {
   readonly #painting: LayerPainting;
   /** Pixels around a dab that it changes through wet edges */
   readonly #rim: number;
+  readonly #paper = createPaper();
+  /** Dabs are finished on it: fresh memory for each would take longer than the dab. */
+  #part: HTMLCanvasElement | null = null;
 
   /** Null while the layer's picture is loading. */
   static begin(
@@ -98,13 +102,13 @@ export class PaintStroke {
     this.#stamper.finish();
     this.show();
     const painted = this.#painting.end(design);
-    this.#sheet.giveBack();
+    this.#giveBack();
     return painted;
   }
 
   cancel(): void {
     this.#painting.cancel();
-    this.#sheet.giveBack();
+    this.#giveBack();
   }
 
   /** The stroke in that region, with its grain and edges, cut to the selection. */
@@ -113,14 +117,20 @@ export class PaintStroke {
     const { scale, matrix } = this.#painting;
     const rim = this.#rim;
     const corner = { x: region.x - rim, y: region.y - rim };
-    const width = Math.ceil((region.w + 2 * rim) / step) * step;
-    const height = Math.ceil((region.h + 2 * rim) / step) * step;
-    const part = takeScratchCanvas(width, height);
+    const [width, height] = [region.w + 2 * rim, region.h + 2 * rim];
+    const part = this.#blankPart(width, height);
     const inner = context2D(part);
+    inner.save();
+    inner.beginPath();
+    inner.rect(0, 0, width, height);
+    inner.clip();
     inner.translate(-corner.x, -corner.y);
     this.#sheet.drawOn(inner, { ...corner, w: width, h: height });
     inner.resetTransform();
-    finishStroke(inner, preset, plainColour(colour), size * scale, scale, this.#images, corner);
+    finishStroke(inner, preset, plainColour(colour), size * scale, scale, this.#images, {
+      region: { ...corner, w: width, h: height },
+      paper: this.#paper,
+    });
     if (selection) {
       const { a, b, c, d, e, f } = matrix;
       const place = { a, b, c, d, e: e - corner.x, f: f - corner.y };
@@ -131,7 +141,26 @@ export class PaintStroke {
     if (erase) context.globalCompositeOperation = "destination-out";
     else if (this.#layer.lockAlpha) context.globalCompositeOperation = "source-atop";
     else if (preset.blend === "multiply") context.globalCompositeOperation = "multiply";
-    context.drawImage(part, corner.x, corner.y);
+    inner.restore();
+    context.drawImage(part, 0, 0, width, height, corner.x, corner.y, width, height);
+  }
+
+  /** A canvas of at least that size, blank as far as that */
+  #blankPart(width: number, height: number): HTMLCanvasElement {
+    const part = this.#part;
+    if (part && part.width >= width && part.height >= height) {
+      context2D(part).clearRect(0, 0, width, height);
+      return part;
+    }
+    const roomy = (length: number, before = 0) => Math.max(before, Math.ceil(length / step) * step);
     releaseScratchCanvas(part);
+    this.#part = takeScratchCanvas(roomy(width, part?.width), roomy(height, part?.height));
+    return this.#part;
+  }
+
+  #giveBack(): void {
+    this.#sheet.giveBack();
+    releaseScratchCanvas(this.#part);
+    this.#part = null;
   }
 }
