@@ -57,7 +57,6 @@ answerRequests<SceneFilmTask, null>(async (task) => {
     const shown = stage.evaluate(scene, seconds);
     stage.show(shown);
     look(stage, shown, eye, width / height);
-    if (!seconds && !isStill && !hasCard) await stage.balance(seconds);
     stage.drawQuick(seconds);
     const more = isStill ? (seconds ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
     for (let done = 0; done < more; done++) stage.refine();
@@ -65,10 +64,19 @@ answerRequests<SceneFilmTask, null>(async (task) => {
     return read();
   }
 
+  /** Finds out how bright quick pictures have to be, from small ones: large ones take a minute on a busy computer. */
+  async function balance(): Promise<void> {
+    stage.resize(Math.ceil(width / 4), Math.ceil(height / 4));
+    look(stage, stage.evaluate(scene, 0), eye, width / height);
+    await stage.balance(0);
+    stage.resize(width, height);
+  }
+
   const began = performance.now();
   let reported = began;
   try {
     await setUp(stage, scene, { ...task, time: 0 });
+    if (!isStill && !hasCard) await balance();
     await writeFilm(
       {
         ...task,

@@ -46,16 +46,26 @@ const target = (type: typeof HalfFloatType | typeof FloatType, count: number, de
   return made;
 };
 
+/** Only the light that is there takes time: without flames one picture does. */
+interface Lit {
+  readonly steady: WebGLRenderTarget;
+  readonly flickering: WebGLRenderTarget;
+}
+
+const lit = (type: typeof HalfFloatType | typeof FloatType, depth: boolean): Lit => ({
+  steady: target(type, 1, depth),
+  flickering: target(type, lights, depth),
+});
+
 /**
  * The kept picture and its development. What stands still is drawn into `quick` once, with its depth; refined, it is
  * the mean of many frames in `sum`. What moves is drawn over it in `frame`, frame by frame.
  */
 export class Film {
-  private readonly steady = target(HalfFloatType, 1, true);
-  private readonly flickering = target(HalfFloatType, lights, true);
+  private readonly quicks = lit(HalfFloatType, true);
   readonly frame = target(HalfFloatType, 1, true);
-  private readonly sample = target(HalfFloatType, lights, true);
-  private readonly sum = target(FloatType, lights, false);
+  private readonly singles = lit(HalfFloatType, true);
+  private readonly sums = lit(FloatType, false);
   /** One pixel each: how bright the quick picture is, how bright the mean, and one by the other */
   private readonly weights = [0, 1, 2].map(() => target(FloatType, 1, false));
   private readonly small = [0, 1, 2, 3].map(() => target(HalfFloatType, 1, false));
@@ -78,13 +88,17 @@ export class Film {
     in vec2 vUv;
     uniform sampler2D one, two, three;
     layout(location = 0) out vec4 a;
+    #ifdef FLICKER
     layout(location = 1) out vec4 b;
     layout(location = 2) out vec4 c;
+    #endif
     void main() {
       // A single bright spark may not outshine all other frames.
       a = vec4(min(texture(one, vUv).rgb, 24.0), 1.0);
+      #ifdef FLICKER
       b = vec4(min(texture(two, vUv).rgb, 24.0), 1.0);
       c = vec4(min(texture(three, vUv).rgb, 24.0), 1.0);
+      #endif
     }`,
     {
       one: { value: null as Texture | null },
@@ -141,7 +155,10 @@ export class Film {
       // The sky is as bright in both.
       if (texture(depth, at).r < 1.0) c *= balance;
       #ifdef MEAN
-      vec3 m = texture(sum0, vUv).rgb + texture(sum1, vUv).rgb * flicker.x + texture(sum2, vUv).rgb * flicker.y;
+      vec3 m = texture(sum0, vUv).rgb;
+      #ifdef FLICKER
+      m += texture(sum1, vUv).rgb * flicker.x + texture(sum2, vUv).rgb * flicker.y;
+      #endif
       c = mix(c, m * way.z, way.y);
       #endif
       colour = vec4(c, 1.0);
@@ -320,7 +337,15 @@ export class Film {
 
   /** What stands still, as it was last drawn */
   get quick(): WebGLRenderTarget {
-    return this.isSteady ? this.steady : this.flickering;
+    return this.of(this.quicks);
+  }
+
+  private get pictures(): WebGLRenderTarget[] {
+    return [this.quicks, this.singles, this.sums].flatMap((each) => Object.values(each));
+  }
+
+  private of({ steady, flickering }: Lit): WebGLRenderTarget {
+    return this.isSteady ? steady : flickering;
   }
 
   /** Smooth edges in quick pictures too: by several samples a pixel, or in the finished picture */
@@ -328,7 +353,7 @@ export class Film {
     this.smoothsAfter = way === "fxaa";
     const samples = way === "msaa" ? 4 : 0;
     if (this.quick.samples === samples) return;
-    for (const picture of [this.steady, this.flickering]) {
+    for (const picture of Object.values(this.quicks)) {
       picture.samples = samples;
       picture.dispose();
     }
@@ -355,8 +380,7 @@ export class Film {
   resize(width: number, height: number): void {
     if (this.size.x === width && this.size.y === height) return;
     this.size.set(width, height);
-    for (const each of [this.steady, this.flickering, this.frame, this.sample, this.sum])
-      each.setSize(width, height);
+    for (const each of [this.frame, ...this.pictures]) each.setSize(width, height);
     this.small.forEach((each, index) => {
       const by = index < 2 ? 4 : 16;
       each.setSize(Math.max(1, Math.round(width / by)), Math.max(1, Math.round(height / by)));
@@ -367,6 +391,7 @@ export class Film {
   /** Draws what stands still, with fewer pixels while it moves. `isSteady` says that no light flickers or flashes. */
   shootQuick(draw: (target: WebGLRenderTarget) => void, share: number, isSteady: boolean): void {
     this.share = share;
+    if (isSteady !== this.isSteady) for (const picture of this.pictures) picture.dispose();
     this.isSteady = isSteady;
     this.samples = 0;
     this.drawQuick(draw);
@@ -391,17 +416,19 @@ export class Film {
 
   /** Adds one more frame to the mean. */
   addSample(draw: (target: WebGLRenderTarget) => void): void {
-    draw(this.sample);
-    const { renderer, add, sum } = this;
+    const { renderer, add, singles, sums } = this;
+    const [single, sum] = [this.of(singles), this.of(sums)];
+    draw(single);
     if (this.samples === 0) {
       renderer.setRenderTarget(sum);
       renderer.setClearColor(0, 0);
       renderer.clear(true, false, false);
     }
-    const [one, two, three] = this.sample.textures;
+    const [one, two = null, three = null] = single.textures;
+    add.include("FLICKER", !this.isSteady);
     add.uniforms.one.value = one!;
-    add.uniforms.two.value = two!;
-    add.uniforms.three.value = three!;
+    add.uniforms.two.value = two;
+    add.uniforms.three.value = three;
     add.draw(renderer, sum);
     this.samples++;
   }
@@ -421,13 +448,13 @@ export class Film {
     this.gather.include("CONTACT", uniforms.contact.value.x > 0);
     this.gather.include("MEAN", this.samples > 0 && refined > 0);
     const [quick0, quick1 = null, quick2 = null] = this.quick.textures;
-    const [sum0, sum1, sum2] = this.sum.textures;
+    const [sum0, sum1 = null, sum2 = null] = this.of(this.sums).textures;
     uniforms.quick0.value = quick0!;
     uniforms.quick1.value = quick1;
     uniforms.quick2.value = quick2;
     uniforms.sum0.value = sum0!;
-    uniforms.sum1.value = sum1!;
-    uniforms.sum2.value = sum2!;
+    uniforms.sum1.value = sum1;
+    uniforms.sum2.value = sum2;
     uniforms.depth.value = this.quick.depthTexture;
     uniforms.way.value.set(this.share, this.samples ? refined : 0, 1 / Math.max(1, this.samples), 0);
     this.edge(uniforms.edge.value);
@@ -479,8 +506,7 @@ export class Film {
   }
 
   dispose(): void {
-    const { steady, flickering, frame, sample, sum, small, weights } = this;
-    for (const each of [steady, flickering, frame, sample, sum, ...small, ...weights]) {
+    for (const each of [this.frame, ...this.pictures, ...this.small, ...this.weights]) {
       each.depthTexture?.dispose();
       each.dispose();
     }

@@ -1,5 +1,6 @@
 import { add, lengthOf, mul, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import type { SceneObject } from "../../../model/records/index.ts";
+import type { Hit } from "../../../stage/picking/hits.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import { groundHeight, rounded } from "../stage/landing.ts";
 import { modelSize } from "./tables.ts";
@@ -24,7 +25,10 @@ export function reachOf(object: SceneObject): number {
   return terrain || water ? 0 : Math.min(1.5, modelSize(assetID)?.reach ?? 0.5);
 }
 
-/** The nearest place to a start where a thing stands free, on the same side of all walls */
+/** Free places that are tried for one that the user sees */
+const looks = 8;
+
+/** The nearest place to a start where a thing stands free and in sight, on the same side of all walls */
 export function freeGround(
   viewport: SceneViewport,
   objects: readonly SceneObject[],
@@ -41,32 +45,38 @@ export function freeGround(
     outlines.every(
       ({ min, max }) => x + reach < min.x || x - reach > max.x || z + reach < min.z || z - reach > max.z,
     );
-  for (let step = 0; step < tries; step++) {
+  const free: Vector[] = [];
+  for (let step = 0; step < tries && free.length < looks; step++) {
     const away = apart * Math.sqrt(step);
     const angle = step * goldenAngle;
     const place = vec3(start.x + Math.cos(angle) * away, start.y, start.z + Math.sin(angle) * away);
-    if (isFree(place) && isInSight(viewport, start, place))
-      return rounded({ ...place, y: groundHeight(viewport, place.x, place.z, start.y + 1) });
+    if (!isFree(place) || !isOnSameSide(viewport, start, place)) continue;
+    const found = rounded({ ...place, y: groundHeight(viewport, place.x, place.z, start.y + 1) });
+    if (!hitsBetween(viewport, viewport.eye, add(found, hip), reach).length) return found;
+    free.push(found);
   }
-  return rounded(start);
+  return free[0] ?? rounded(start);
 }
 
-/** No wall stands between the two, at the height of a hip. */
-function isInSight(viewport: SceneViewport, from: Vector, to: Vector): boolean {
+const hip = vec3(0, 1, 0);
+
+/** No wall stands between the two. People and furniture are in nobody's way, nor is what stands at the very start. */
+function isOnSameSide(viewport: SceneViewport, from: Vector, to: Vector): boolean {
+  const start = add(from, hip);
+  const { origin } = viewport.ray(0, 0);
+  origin.copy(start);
+  return !hitsBetween(viewport, start, add(to, hip)).some(
+    ({ object }) => object.category === "structure" && !viewport.boundsOf(object.id).containsPoint(origin),
+  );
+}
+
+/** What a look from one point to another meets, up to so many metres before its end */
+function hitsBetween(viewport: SceneViewport, from: Vector, to: Vector, before = 0): readonly Hit[] {
   const way = sub(to, from);
   const distance = lengthOf(way);
-  if (distance < 0.01) return true;
+  if (distance < 0.01) return [];
   const sight = viewport.ray(0, 0);
-  const direction = mul(way, 1 / distance);
-  sight.origin.copy(add(from, vec3(0, 1, 0)));
-  sight.direction.copy(direction);
-  // People and furniture stand in nobody's way, nor does what stands at the very start.
-  return !viewport
-    .hits(sight)
-    .some(
-      (hit) =>
-        hit.distance < distance &&
-        hit.object.category === "structure" &&
-        !viewport.boundsOf(hit.object.id).containsPoint(sight.origin),
-    );
+  sight.origin.copy(from);
+  sight.direction.copy(mul(way, 1 / distance));
+  return viewport.hits(sight).filter((hit) => hit.distance < distance - before);
 }

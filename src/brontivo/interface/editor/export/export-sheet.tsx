@@ -267,7 +267,7 @@ function Preview({ size, cameraID, viewport, isPaused }: PreviewProps) {
         {address ? (
           <img src={address} alt="The shot as it will be written" />
         ) : (
-          <p>{hasFailed ? "No preview of this shot." : "Drawing the preview…"}</p>
+          !isPaused && <p>{hasFailed ? "No preview of this shot." : "Drawing the preview…"}</p>
         )}
       </div>
     </figure>

@@ -1,6 +1,7 @@
-import { smoothstep } from "../../../../base/maths.ts";
+import { clamp, smoothstep } from "../../../../base/maths.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
-import { cross, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
+import { cross, dot, lengthOf, mul, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
+import type { Frames } from "../clay.ts";
 import type { PersonRole, Tailor } from "./tailor.ts";
 
 /** Cloth at one height above the hips: half its width and depth, and how far forwards its middle lies. Metres */
@@ -18,7 +19,7 @@ export interface Drape {
   readonly folds?: number;
   /** Of the folds at the hem, as a part of the width */
   readonly deep?: number;
-  /** Cloth that hangs from the shoulders follows the legs less. */
+  /** Cloth that hangs from the shoulders follows the legs less, and lies on the arms. */
   readonly loose?: boolean;
 }
 
@@ -63,7 +64,12 @@ export function drape(tailor: Tailor, role: PersonRole, rings: readonly Ring[], 
       mesh.quad(a, a + columns + 1, a + columns + 2, a + 1);
     }
   const data = mesh.data();
-  pieces.push({ role, mesh: data, joints: followed, weights: following(tailor, data.positions, way.loose) });
+  pieces.push({
+    role,
+    mesh: data,
+    joints: way.loose ? withArms : followed,
+    weights: following(tailor, data.positions, way.loose),
+  });
 }
 
 function ringAt(rings: readonly Ring[], t: number): Ring {
@@ -82,29 +88,70 @@ function ringAt(rings: readonly Ring[], t: number): Ring {
 }
 
 const followed = ["spine", "pelvis", "hipL", "hipR", "kneeL", "kneeR"] as const;
+const withArms = [...followed, "shoulderL", "elbowL", "shoulderR", "elbowR"] as const;
+/** Joints that a point can follow */
+const most = 4;
 
 function following({ body, frames }: Tailor, positions: Float32Array, loose = false): Float32Array {
   const { height: H, thigh, hipHalf } = body;
   const hips = frames.get("pelvis")!.t.y;
-  const weights = new Float32Array((positions.length / 3) * followed.length);
-  for (let i = 0, at = 0; i < positions.length; i += 3, at += followed.length) {
+  const count = loose ? withArms.length : followed.length;
+  const weights = new Float32Array((positions.length / 3) * count);
+  for (let i = 0, at = 0; i < positions.length; i += 3, at += count) {
     const y = positions[i + 1]! - hips;
     const back = loose ? smoothstep(-0.1 * H, 0.1 * H, y) : smoothstep(-0.02 * H, 0.05 * H, y);
     const still = (1 - back) * smoothstep(-0.13 * H, 0, y);
     const legs = 1 - back - still;
     const left = smoothstep(-1.5 * hipHalf, 1.5 * hipHalf, positions[i]!);
     const low = 0.72 * smoothstep(0.06 * H - thigh, -0.08 * H - thigh, y);
-    weights.set(
-      [
-        back,
-        still,
-        legs * left * (1 - low),
-        legs * (1 - left) * (1 - low),
-        legs * left * low,
-        legs * (1 - left) * low,
-      ],
-      at,
-    );
+    const shares = [
+      back,
+      still,
+      legs * left * (1 - low),
+      legs * (1 - left) * (1 - low),
+      legs * left * low,
+      legs * (1 - left) * low,
+    ];
+    if (!loose) {
+      weights.set(shares, at);
+      continue;
+    }
+    const point = vec3(positions[i]!, positions[i + 1]!, positions[i + 2]!);
+    const [armL, armR] = [armShares(point, "L", frames, H), armShares(point, "R", frames, H)];
+    const rest = 1 - armL[0] - armL[1] - armR[0] - armR[1];
+    weights.set(strongest([...shares.map((share) => share * rest), ...armL, ...armR]), at);
   }
   return weights;
+}
+
+/** How far cloth at a point goes along with the upper arm and the forearm under it, so that no elbow comes through */
+function armShares(
+  point: Vector,
+  side: "L" | "R",
+  frames: Frames,
+  H: number,
+): [upper: number, lower: number] {
+  const [shoulder, elbow, hand] = (["shoulder", "elbow", "hand"] as const).map(
+    (joint) => frames.get(`${joint}${side}`)!.t,
+  ) as [Vector, Vector, Vector];
+  const away = Math.min(distanceTo(point, shoulder, elbow), distanceTo(point, elbow, hand));
+  const share = 0.9 * smoothstep(0.12 * H, 0.05 * H, away);
+  // A bent forearm carries half of it along: all would be drawn to a point.
+  const lower = 0.5 * smoothstep(elbow.y + 0.04 * H, elbow.y - 0.04 * H, point.y);
+  return [share * (1 - lower), share * lower];
+}
+
+/** From a point to the line between two others */
+function distanceTo(point: Vector, from: Vector, to: Vector): number {
+  const [way, off] = [sub(to, from), sub(point, from)];
+  const share = clamp(dot(off, way) / dot(way, way), 0, 1);
+  return lengthOf(sub(off, mul(way, share)));
+}
+
+/** Only so many weights as a point can have, which add up to one */
+function strongest(weights: readonly number[]): number[] {
+  const least = weights.toSorted((one, other) => other - one)[most - 1]!;
+  const kept = weights.map((weight) => (weight >= least ? weight : 0));
+  const sum = kept.reduce((total, weight) => total + weight, 0);
+  return kept.map((weight) => weight / sum);
 }

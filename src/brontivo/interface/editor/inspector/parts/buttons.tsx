@@ -4,7 +4,7 @@ import { useEditor, useEditorState } from "../../context.ts";
 import "./buttons.css";
 
 interface WideButtonProps {
-  readonly icon: IconName;
+  readonly icon?: IconName | undefined;
   readonly children: ReactNode;
   /** Lit while what it began goes on */
   readonly isOn?: boolean;
@@ -13,7 +13,7 @@ interface WideButtonProps {
 
 export const WideButton = ({ icon, children, isOn, onClick }: WideButtonProps) => (
   <button type="button" className="bv-wide" aria-pressed={isOn} onClick={onClick}>
-    <Icon name={icon} size={16} />
+    {icon && <Icon name={icon} size={16} />}
     {children}
   </button>
 );
@@ -31,7 +31,12 @@ export function ToolButton({ tool, icon, label, working = label }: ToolButtonPro
   const { setTool } = useEditor();
   const isOn = useEditorState((state) => state.tool === tool);
   return (
-    <WideButton icon={icon} isOn={isOn} onClick={() => setTool(isOn ? undefined : tool)}>
+    // What to do now takes the whole width.
+    <WideButton
+      icon={isOn && working !== label ? undefined : icon}
+      isOn={isOn}
+      onClick={() => setTool(isOn ? undefined : tool)}
+    >
       {isOn ? working : label}
     </WideButton>
   );
