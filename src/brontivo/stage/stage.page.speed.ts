@@ -1,7 +1,16 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import { characterPresets } from "../model/catalogs/characters.ts";
 import { starterModels } from "../model/catalogs/models.ts";
 import type { QualityName } from "../model/quality.ts";
-import { newScene, type SceneDocument, sceneObjectRecord, vec3 } from "../model/records/index.ts";
+import {
+  newScene,
+  newSceneObject,
+  pathRecord,
+  type SceneDocument,
+  sceneObjectRecord,
+  vec3,
+} from "../model/records/index.ts";
+import { aim, createWorkerStage, setUp } from "./capture/studio.ts";
 import { qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
 
@@ -61,7 +70,32 @@ function quickest(tier: QualityName, draw: (stage: Stage) => void): number {
 /** Full detail, all pixels and all passes in each frame, as "High" draws it */
 const plainWay = () => quickest("high", (stage) => stage.drawQuick(0));
 
+/** A picture of a film in which somebody walks past all of it: drawn and read, but not encoded */
+async function filmPicture(): Promise<number> {
+  const hero = newSceneObject("Hero", "bv.character", "character", { character: characterPresets[0]! });
+  const points = [vec3(-8, 0, 12), vec3(8, 0, 12)];
+  const walk = pathRecord.make({ subjectID: hero.id, points, travelDuration: 10 });
+  const film = { ...scene, objects: [...scene.objects, hero], paths: [walk] };
+  const size = { width: 1920, height: 1080 };
+  const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low");
+  await setUp(stage, film, { ...size, tier: "low", time: 0 });
+  aim(stage, { orbit: { target: [0, 1, 8], yaw: 0, pitch: 0.3, distance: 12 } }, size.width / size.height);
+  const gl = stage.renderer.getContext();
+  const pixels = new Uint8Array(4 * size.width * size.height);
+  let least = Number.POSITIVE_INFINITY;
+  for (let frame = 0; frame < 24; frame++) {
+    const start = performance.now();
+    stage.show(stage.evaluate(film, frame / 24));
+    stage.drawQuick(frame / 24);
+    gl.readPixels(0, 0, size.width, size.height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+    if (frame > 3) least = Math.min(least, performance.now() - start);
+  }
+  stage.dispose();
+  return least;
+}
+
 const figures: readonly Figure[] = [
+  { name: "Scene: the next picture of a film at 1080p, among 300 things", limit: 58, measure: filmPicture },
   {
     name: "Scene: turning the view of 300 things, by a third of the plain way",
     limit: () => plainWay() / 3,

@@ -77,6 +77,7 @@ export class Stage {
   private readonly shapes = new Shapes();
   private grade: Grade = gradeOf("none", 0.2);
   private weighing = Promise.resolve();
+  private drawing: WebGLSync | null = null;
   /** The view that the kept picture shows; null when it has to be drawn anew */
   private kept: string | null = null;
   /** The lamps that it was lit by */
@@ -215,7 +216,7 @@ export class Stage {
     const pixelsPerRadian = (film.height * share * camera.projectionMatrix.elements[5]!) / 2;
     // While fewer pixels do, so do the shadows that were there.
     if (cast.chooseDetail({ eye: camera.position, pixelsPerRadian }) && share === 1) lighting.castersMoved();
-    this.lightAtOnce();
+    this.lightAtOnce(patches ? this.stirred : undefined);
     materials.mirror.mirrorWay.value.y = 0;
     film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
     this.keptLamps = lighting.lampsNow;
@@ -230,7 +231,7 @@ export class Stage {
     materials.behind.stillWay.value.set(1 / film.width, 1 / film.height, camera.near, camera.far);
   }
 
-  private lightAtOnce(): void {
+  private lightAtOnce(places?: readonly Box3[]): void {
     const { renderer, scene, quality, materials, hasCard } = this;
     materials.castPlainly(!hasCard && !quality.softShadows && !quality.shadowLights);
     this.lighting.all(renderer, scene, {
@@ -238,6 +239,7 @@ export class Stage {
       soft: quality.softShadows,
       lampShadows: quality.shadowLights,
       casts: true,
+      places,
     });
   }
 
@@ -280,6 +282,27 @@ export class Stage {
       this.weighing = film.weighQuick((target) => this.drawStill(target)).catch(() => undefined);
     }
     return film.samples < fullRefinement;
+  }
+
+  /**
+   * The last refinement is still being drawn. Whoever draws more meanwhile keeps the whole page waiting, since all of
+   * it is drawn on the same card.
+   */
+  get isBusy(): boolean {
+    const gl = this.renderer.getContext() as WebGL2RenderingContext;
+    if (!this.drawing || gl.getSyncParameter(this.drawing, gl.SYNC_STATUS) === gl.UNSIGNALED)
+      return !!this.drawing;
+    gl.deleteSync(this.drawing);
+    this.drawing = null;
+    return false;
+  }
+
+  /** From now on `isBusy` tells when all that was asked for is drawn. */
+  watch(): void {
+    const gl = this.renderer.getContext() as WebGL2RenderingContext;
+    if (this.drawing) gl.deleteSync(this.drawing);
+    this.drawing = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
+    gl.flush();
   }
 
   /** Makes quick frames as bright as refined ones, for whoever only draws such. */
@@ -335,6 +358,11 @@ export class Stage {
 
   get isRefined(): boolean {
     return this.film.samples >= fullRefinement;
+  }
+
+  /** Soft shadows have lost their grain, and quick frames know how bright to be. */
+  get isFair(): boolean {
+    return this.film.samples > enoughToWeigh;
   }
 
   /** Something moves by itself, so that the picture never rests. */

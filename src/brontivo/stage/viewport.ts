@@ -40,7 +40,7 @@ export interface ViewportEvents {
 
 /** The picture rests so long before it is refined. Milliseconds */
 const restAfter = 140;
-/** How long refining may take */
+/** How long refining may take, unless the picture isn't even fair by then */
 const refineFor = 1000;
 
 /**
@@ -372,7 +372,8 @@ export class SceneViewport {
     // A hidden stage draws nothing; showing it changes its size, which wakes it.
     if (!this.host.clientWidth || this.lost) return;
     const rests = now - this.lastChange > restAfter;
-    const refining = !stage.isRefined && (!this.refineSince || now - this.refineSince < refineFor);
+    const hasTime = !this.refineSince || now - this.refineSince < refineFor;
+    const refining = !stage.isRefined && (hasTime || !stage.isFair);
     const gap = this.dirty ? 1000 / Math.max(30, stage.quality.maxFps) : this.calm;
     const due = now - this.lastFrame >= gap - 1;
     const time = this.playing ? this.time : (now - this.clock) / 1000;
@@ -386,14 +387,7 @@ export class SceneViewport {
       this.events.drawn?.();
       this.count(now, true, gap);
     } else if (!this.dirty && rests && refining) {
-      if (!this.refineSince) {
-        this.refineSince = now;
-        stage.settle();
-        stage.drawQuick(time);
-      }
-      stage.refine();
-      stage.drawMoving(time);
-      this.count(now, false, gap);
+      if (!stage.isBusy) this.refine(now, time, gap);
     } else if (!this.dirty && stage.moves && due) {
       this.leaveTime(now);
       stage.drawMoving(time);
@@ -401,6 +395,19 @@ export class SceneViewport {
     }
     if (this.dirty || this.way || refining || stage.moves || this.playing) this.wake();
     else this.lastFrame = 0;
+  }
+
+  private refine(now: number, time: number, gap: number): void {
+    const { stage } = this;
+    if (!this.refineSince) {
+      this.refineSince = now;
+      stage.settle();
+      stage.drawQuick(time);
+    }
+    stage.refine();
+    stage.drawMoving(time);
+    stage.watch();
+    this.count(now, false, gap);
   }
 
   /** Fewer pixels when frames come late, more when there is time */

@@ -1,4 +1,12 @@
-import { Euler, LinearSRGBColorSpace, type Scene, type Sphere, Vector3, type WebGLRenderer } from "three";
+import {
+  type Box3,
+  Euler,
+  LinearSRGBColorSpace,
+  type Scene,
+  type Sphere,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
 import { radians } from "../../../base/maths.ts";
 import type { SceneDocument, SceneLight } from "../../model/records/index.ts";
 import { type Air, makeAir } from "../air/air.ts";
@@ -108,11 +116,11 @@ export class Lighting {
   }
 
   /** For a single frame: sun and sky together. `casts` redraws the shadows of what has moved. */
-  all(renderer: WebGLRenderer, scene: Scene, { size, soft, lampShadows, casts }: ShadowWish): void {
+  all(renderer: WebGLRenderer, scene: Scene, { size, soft, lampShadows, casts, places }: ShadowWish): void {
     const { air, materials } = this;
     if (!air) return;
     if (this.leans || (this.stale && casts)) {
-      this.drawSun(renderer, scene, air.sunDirection, size);
+      this.drawSun(renderer, scene, air.sunDirection, size, this.leans ? undefined : places);
       this.leans = this.stale = false;
     }
     this.drawLamps(renderer, scene, lampShadows);
@@ -193,11 +201,17 @@ export class Lighting {
     this.lampShadows.draw(renderer, scene, this.materials.light, this.lamps, count);
   }
 
-  private drawSun(renderer: WebGLRenderer, scene: Scene, towards: Vector3, size: number): void {
+  private drawSun(
+    renderer: WebGLRenderer,
+    scene: Scene,
+    towards: Vector3,
+    size: number,
+    places?: readonly Box3[],
+  ): void {
     const { reach, materials, sunShadow } = this;
     if (!reach) return;
     const { center, radius } = reach;
-    const wish = { centre: center, reach: radius, towards, size, softness: 0.05 };
+    const wish = { centre: center, reach: radius, towards, size, softness: 0.05, places };
     sunShadow.draw(renderer, scene, materials.light, wish);
   }
 }
@@ -213,6 +227,8 @@ export interface ShadowWish {
   /** How many lamps cast */
   readonly lampShadows: number;
   readonly casts?: boolean;
+  /** Where something has moved since the last frame, if all else is as it was */
+  readonly places?: readonly Box3[] | undefined;
 }
 
 /** Lights look along −z, as cameras do, or at what they are told to. */

@@ -1,4 +1,5 @@
 import {
+  type Box3,
   DepthTexture,
   DoubleSide,
   FrontSide,
@@ -17,6 +18,7 @@ import {
   WebGLRenderTarget,
 } from "three";
 import { layers } from "../layers.ts";
+import { patchesOf } from "../picture/patches.ts";
 import { depthFragment, depthVertex } from "../surface/surface-shader.ts";
 import type { LightUniforms } from "./light-shader.ts";
 
@@ -64,17 +66,20 @@ export class SunShadow {
     this.camera.layers.set(layers.casts);
   }
 
-  /** Draws all that casts within the sphere; `softness` is the blur of its edge in metres. */
+  /**
+   * Draws all that casts within the sphere; `softness` is the blur of its edge in metres. With `places` the map was
+   * drawn from here before, and things have moved only there.
+   */
   draw(
     renderer: WebGLRenderer,
     scene: Scene,
     light: LightUniforms,
-    { centre, reach, towards, size, softness }: SunView,
+    { centre, reach, towards, size, softness, places }: SunView,
   ): void {
-    if (this.map?.width !== size) {
-      this.free();
-      this.map = shadowTarget(size, size);
-    }
+    const known = this.map?.width === size ? this.map : null;
+    if (!known) this.free();
+    const map = known ?? shadowTarget(size, size);
+    this.map = map;
     const { camera } = this;
     camera.left = camera.bottom = -reach;
     camera.right = camera.top = reach;
@@ -89,13 +94,21 @@ export class SunShadow {
       .copy(toPicture)
       .multiply(camera.projectionMatrix)
       .multiply(camera.matrixWorldInverse);
-    light.sunShadow.value = this.map.depthTexture;
+    light.sunShadow.value = map.depthTexture;
     light.sunShadowWay.value.set(softness / (2 * reach), (1.6 * reach) / size, 1, 1);
 
     scene.overrideMaterial = this.material;
-    renderer.setRenderTarget(this.map);
-    renderer.clear(false, true, false);
-    renderer.render(scene, camera);
+    const patches = places && known && patchesOf(places, null, camera, [size, size]);
+    for (const { x, y, width, height } of patches || [{ x: 0, y: 0, width: size, height: size }]) {
+      map.viewport.set(x, y, width, height);
+      map.scissor.set(x, y, width, height);
+      map.scissorTest = true;
+      camera.setViewOffset(size, size, x, size - y - height, width, height);
+      renderer.setRenderTarget(map);
+      renderer.clear(false, true, false);
+      renderer.render(scene, camera);
+    }
+    camera.clearViewOffset();
     scene.overrideMaterial = null;
   }
 
@@ -118,4 +131,5 @@ interface SunView {
   /** Side of the map in pixels */
   readonly size: number;
   readonly softness: number;
+  readonly places?: readonly Box3[] | undefined;
 }

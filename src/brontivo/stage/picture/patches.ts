@@ -1,4 +1,4 @@
-import { type Box3, type PerspectiveCamera, Vector3 } from "three";
+import { type Box3, type OrthographicCamera, type PerspectiveCamera, Vector3 } from "three";
 
 /** A part of the picture, in pixels from its lower left corner */
 export interface Patch {
@@ -25,7 +25,7 @@ const margin = 0.15;
 export function patchesOf(
   places: readonly Box3[],
   shade: Shade | null,
-  camera: PerspectiveCamera,
+  camera: PerspectiveCamera | OrthographicCamera,
   [width, height]: readonly [width: number, height: number],
 ): Patch[] | null {
   const patches: Patch[] = [];

@@ -135,9 +135,10 @@ function armShares(
     (joint) => frames.get(`${joint}${side}`)!.t,
   ) as [Vector, Vector, Vector];
   const away = Math.min(distanceTo(point, shoulder, elbow), distanceTo(point, elbow, hand));
-  const share = 0.9 * smoothstep(0.12 * H, 0.05 * H, away);
-  // A bent forearm carries half of it along: all would be drawn to a point.
-  const lower = 0.5 * smoothstep(elbow.y + 0.04 * H, elbow.y - 0.04 * H, point.y);
+  // Less towards the hand, or a forearm held before the chest would draw the cloth across it.
+  const along = 0.75 - 0.3 * smoothstep(elbow.y + 0.04 * H, hand.y, point.y);
+  const share = along * smoothstep(0.12 * H, 0.05 * H, away);
+  const lower = 0.3 * smoothstep(elbow.y + 0.04 * H, elbow.y - 0.04 * H, point.y);
   return [share * (1 - lower), share * lower];
 }
 
