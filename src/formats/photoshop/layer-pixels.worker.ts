@@ -7,12 +7,17 @@ import type { VectorMask } from "./vector-mask.ts";
 
 export interface PixelTask {
   readonly header: PhotoshopHeader;
-  /** All channels of the layer, or the flattened picture to the file's end */
+  /** All channels of the layers, or the flattened picture to the file's end */
   readonly data: Blob;
+  /** Null for the flattened picture */
+  readonly layers: readonly StoredLayer[] | null;
+}
+
+export interface StoredLayer {
   /** What the layer covers; null for one without pixels, or whose pixels aren't wanted */
   readonly edges: Edges | null;
-  /** Their places count from the beginning of `data`; null for the flattened picture. */
-  readonly channels: readonly PhotoshopChannel[] | null;
+  /** Their places count from the beginning of the task's data. */
+  readonly channels: readonly PhotoshopChannel[];
   readonly mask: PixelMask | null;
   readonly vectorMask: VectorMask | null;
   /** As far as a mask must reach */
@@ -30,26 +35,61 @@ export interface MaskPicture extends Edges {
   readonly hides: boolean;
 }
 
+/** Answers with what each layer holds; null for one that can't be read. */
 answerRequests(
-  async (task: PixelTask): Promise<LayerPixels> => {
-    const bytes = new Uint8Array(await task.data.arrayBuffer());
-    if (!task.channels) return { picture: await readComposite(bytes, task.header), mask: null };
-    const picture = task.edges && (await readPicture(bytes, task, task.edges));
-    return { picture, mask: await readMask(bytes, task) };
+  async ({ data, header, layers }: PixelTask): Promise<readonly (LayerPixels | null)[]> => {
+    const bytes = await readBytes(data);
+    const found: (LayerPixels | null)[] = [];
+    if (layers)
+      for (const layer of layers) found.push(await readLayer(bytes, layer, header).catch(() => null));
+    else found.push({ picture: await readComposite(bytes, header), mask: null });
+    giveMemory(bytes.buffer);
+    return found;
   },
-  ({ picture, mask }) => [picture, mask?.picture].filter((bitmap) => bitmap != null),
+  (found) =>
+    found.flatMap((layer) => [layer?.picture, layer?.mask?.picture].filter((bitmap) => bitmap != null)),
 );
+
+/** Into memory that was used before */
+async function readBytes(data: Blob): Promise<Uint8Array<ArrayBuffer>> {
+  let memory = takeMemory(data.size);
+  let at = 0;
+  if (data.size) {
+    const reader = data.stream().getReader({ mode: "byob" });
+    while (at < data.size) {
+      // The reader takes the memory away and gives it back.
+      const { done, value } = await reader.read(new Uint8Array(memory, at, data.size - at));
+      if (value) memory = value.buffer;
+      if (done) break;
+      at += value.length;
+    }
+  }
+  return new Uint8Array(memory, 0, at);
+}
+
+async function readLayer(
+  bytes: Uint8Array,
+  layer: StoredLayer,
+  header: PhotoshopHeader,
+): Promise<LayerPixels> {
+  const picture = layer.edges && (await readPicture(bytes, layer, layer.edges, header));
+  return { picture, mask: await readMask(bytes, layer, header) };
+}
 
 /** Longest side and largest area of a canvas of this platform */
 const longestSide = 16_384;
 
 const sizeOf = ({ left, top, right, bottom }: Edges) => ({ width: right - left, height: bottom - top });
 
-async function readPicture(bytes: Uint8Array, task: PixelTask, edges: Edges): Promise<ImageBitmap | null> {
-  const { header, channels } = task;
+async function readPicture(
+  bytes: Uint8Array,
+  { channels }: StoredLayer,
+  edges: Edges,
+  header: PhotoshopHeader,
+): Promise<ImageBitmap | null> {
   const format = { ...header, ...sizeOf(edges) };
   const planeOf = (id: number) => {
-    const channel = channels!.find((each) => each.id === id);
+    const channel = channels.find((each) => each.id === id);
     return channel && readPlane(partOf(bytes, channel), format, id >= 0);
   };
   const colours = await Promise.all(coloursOf(header).map(planeOf));
@@ -139,9 +179,12 @@ async function bitmapOf(pixels: Uint32Array, width: number, height: number): Pro
   return bitmap;
 }
 
-async function readMask(bytes: Uint8Array, task: PixelTask): Promise<MaskPicture | null> {
-  const { header, channels, mask, vectorMask, reach } = task;
-  const channel = mask && channels!.find(({ id }) => id === -2);
+async function readMask(
+  bytes: Uint8Array,
+  { channels, mask, vectorMask, reach }: StoredLayer,
+  header: PhotoshopHeader,
+): Promise<MaskPicture | null> {
+  const channel = mask && channels.find(({ id }) => id === -2);
   const format = mask && { ...header, ...sizeOf(mask) };
   const plane =
     channel && format!.width * format!.height ? await readPlane(partOf(bytes, channel), format!) : null;

@@ -3,9 +3,9 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { mostPacked, packBits, packedAsRuns } from "./unpack.ts";
 
 export interface PackTask {
-  readonly picture: ImageBitmap | ImageData;
-  /** A layer, without its empty edges; else rows of the flattened picture, whose lengths stand in front of them all */
-  readonly isLayer: boolean;
+  readonly picture: ImageBitmap;
+  /** Rows of the flattened picture, whose lengths stand in front of them all; else it is a layer without its empty edges. */
+  readonly rows?: { readonly top: number; readonly height: number };
 }
 
 export interface PackedPixels {
@@ -23,19 +23,20 @@ export interface PackedPixels {
 const canvas = new OffscreenCanvas(1, 1);
 const context = canvas.getContext("2d", { willReadFrequently: true })!;
 
-function pixelsOf(picture: PackTask["picture"]): ImageData {
-  if ("data" in picture) return picture;
-  const { width, height } = picture;
+function pixelsOf({ picture, rows }: PackTask): ImageData {
+  const { width } = picture;
+  const { top, height } = rows ?? { top: 0, height: picture.height };
   if (width > canvas.width) canvas.width = width;
   if (height > canvas.height) canvas.height = height;
   context.clearRect(0, 0, width, height);
-  context.drawImage(picture, 0, 0);
+  context.drawImage(picture, 0, -top);
   picture.close();
   return context.getImageData(0, 0, width, height);
 }
 
-answerRequests(({ picture, isLayer }: PackTask): PackedPixels => {
-  const { data: pixels, width, height } = pixelsOf(picture);
+answerRequests((task: PackTask): PackedPixels => {
+  const isLayer = !task.rows;
+  const { data: pixels, width, height } = pixelsOf(task);
   const whole = { left: 0, top: 0, right: width, bottom: height };
   const words = new Uint32Array(pixels.buffer);
   const box = isLayer ? filledBox(words, width, height) : whole;

@@ -5,7 +5,7 @@ import type { Design } from "../../design/records/index.ts";
 import { ImageCache } from "../../render/image-cache.ts";
 import { pictures } from "../../store/pictures.ts";
 import { flattenArtboardLayers } from "../flat-layers.ts";
-import { unpackRecord } from "./read-pixels.ts";
+import { inBatches, unpackRecords } from "./read-pixels.ts";
 import { readStructure } from "./read-structure.ts";
 import { writePsd } from "./write-photoshop.ts";
 
@@ -48,7 +48,7 @@ const figures: readonly Figure[] = [
       const { file } = await (sample ??= makeSample());
       return medianTime(async () => {
         const { header, records } = await readStructure(file);
-        await Promise.all(records.map((record) => unpackRecord(file, record, header)));
+        await Promise.all(inBatches(records, header).map((batch) => unpackRecords(file, batch, header)));
       });
     },
   },

@@ -3,14 +3,14 @@ import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import type { PhotoshopHeader } from "./header.ts";
-import type { LayerPixels, MaskPicture, PixelTask } from "./layer-pixels.worker.ts";
+import type { LayerPixels, MaskPicture, PixelTask, StoredLayer } from "./layer-pixels.worker.ts";
 import type { Edges, PhotoshopRecord } from "./read-record.ts";
 import type { PhotoshopFile } from "./read-structure.ts";
 
 /** One core stays free for the page. */
 const workers = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
 
-const pool = createWorkerPool<PixelTask, LayerPixels>(
+const pool = createWorkerPool<PixelTask, readonly (LayerPixels | null)[]>(
   () => new Worker(new URL("./layer-pixels.worker.ts", import.meta.url), { type: "module" }),
   { size: workers, restAfter: 5000 },
 );
@@ -50,58 +50,99 @@ export async function readPixels(
     return source;
   };
 
-  async function readRecord(record: PhotoshopRecord): Promise<void> {
-    try {
-      const unpacked = await unpackRecord(file, record, header);
-      if (!unpacked) return;
-      const { picture, mask } = unpacked;
+  async function readBatch(batch: readonly PhotoshopRecord[]): Promise<void> {
+    // What brings a worker down takes no other layer along.
+    const alone = (record: PhotoshopRecord) =>
+      unpackRecords(file, [record], header).then(
+        ([layer]) => layer,
+        () => null,
+      );
+    const unpacked = await unpackRecords(file, batch, header).catch(() => Promise.all(batch.map(alone)));
+    batch.forEach((record, place) => {
+      const { picture = null, mask = null } = unpacked[place] ?? {};
       found.set(record, {
         picture: picture && { source: store(picture), width: picture.width, height: picture.height },
         mask: mask && { ...mask, source: store(mask.picture) },
-        failed: !picture && hasPixels(record),
+        failed: !unpacked[place] || (!picture && hasPixels(record)),
       });
-    } catch {
-      found.set(record, { picture: null, mask: null, failed: true });
-    }
+    });
   }
 
   const reading: Promise<void>[] = [];
-  for (const record of records) {
-    const pixels = (record.right - record.left) * (record.bottom - record.top);
+  for (const batch of inBatches(records, header)) {
+    const pixels = batch.reduce((sum, record) => sum + pixelsOf(record), 0);
     await allowance.room(pixels);
-    reading.push(allowance.hold(pixels, readRecord(record)));
+    reading.push(allowance.hold(pixels, readBatch(batch)));
   }
   await Promise.all(reading);
   return found;
+}
+
+/** What a worker reads at a time, for getting a piece of a file costs as much as a megabyte of it */
+const largestBatch = { bytes: 4_000_000, pixels: 6_000_000 };
+
+const pixelsOf = (edges: Edges): number =>
+  isEmpty(edges) ? 0 : (edges.right - edges.left) * (edges.bottom - edges.top);
+
+/** Layers with something to read, neighbours together, so that all workers get their share */
+export function inBatches(
+  records: readonly PhotoshopRecord[],
+  header: PhotoshopHeader,
+): readonly (readonly PhotoshopRecord[])[] {
+  const stored = records.filter((record) => storedLayer(record, header));
+  const bytesOf = ({ channels }: PhotoshopRecord) => channels.reduce((sum, { length }) => sum + length, 0);
+  const all = stored.reduce((sum, record) => sum + bytesOf(record), 0);
+  const share = Math.min(largestBatch.bytes, all / workers);
+  const batches: PhotoshopRecord[][] = [];
+  let filled = 1;
+  for (const record of stored) {
+    if (filled >= 1) {
+      batches.push([]);
+      filled = 0;
+    }
+    batches.at(-1)!.push(record);
+    filled += Math.max(bytesOf(record) / share, pixelsOf(record) / largestBatch.pixels);
+  }
+  return batches;
 }
 
 const hasPixels = (record: PhotoshopRecord): boolean => !record.divider && !isEmpty(record);
 
 const edgesOf = ({ left, top, right, bottom }: Edges): Edges => ({ left, top, right, bottom });
 
-/** What a layer shows and what its mask does, as bitmaps; null when it has neither */
-export async function unpackRecord(
-  file: Blob,
-  record: PhotoshopRecord,
-  header: PhotoshopHeader,
-): Promise<LayerPixels | null> {
+/** What has to be read of a layer; null when it has neither pixels nor a mask */
+function storedLayer(record: PhotoshopRecord, { width, height }: PhotoshopHeader): StoredLayer | null {
   const { channels, mask, vectorMask, fill, adjustment, divider } = record;
   if (adjustment || divider === "end" || !channels.length) return null;
   const isPicture = hasPixels(record);
   // Shapes are cut already: a second cut would eat their edges.
   const isCut = !vectorMask || vectorMask.disabled || mask?.isDrawn || (fill !== null && isPicture);
   if (!isPicture && !mask && isCut) return null;
-  const { start } = channels[0]!;
-  const last = channels.at(-1)!;
-  return pool.run({
-    header,
-    data: file.slice(start, last.start + last.length),
-    edges: isPicture ? edgesOf(record) : null,
-    channels: channels.map((channel) => ({ ...channel, start: channel.start - start })),
+  const edges = isPicture ? edgesOf(record) : null;
+  return {
+    edges,
+    channels,
     mask: mask && { ...mask },
     vectorMask: isCut ? null : vectorMask,
-    reach: isPicture ? edgesOf(record) : { left: 0, top: 0, right: header.width, bottom: header.height },
-  });
+    reach: edges ?? { left: 0, top: 0, right: width, bottom: height },
+  };
+}
+
+/** What each layer of a batch shows and what its mask does, as bitmaps; null where it can't be read */
+export function unpackRecords(
+  file: Blob,
+  batch: readonly PhotoshopRecord[],
+  header: PhotoshopHeader,
+): Promise<readonly (LayerPixels | null)[]> {
+  const layers = batch.map((record) => storedLayer(record, header)!);
+  const places = layers.flatMap(({ channels }) => channels);
+  const start = Math.min(...places.map((channel) => channel.start));
+  const end = Math.max(...places.map((channel) => channel.start + channel.length));
+  const moved = layers.map((layer) => ({
+    ...layer,
+    channels: layer.channels.map((channel) => ({ ...channel, start: channel.start - start })),
+  }));
+  return pool.run({ header, data: file.slice(start, end), layers: moved });
 }
 
 /** The flattened picture, or null when it can't be read */
@@ -110,8 +151,9 @@ export async function readComposite(
   { header, composite }: PhotoshopFile,
 ): Promise<StoredPicture | null> {
   const data = file.slice(composite);
-  const none = { edges: null, channels: null, mask: null, vectorMask: null };
-  const reach = { left: 0, top: 0, right: header.width, bottom: header.height };
-  const { picture } = await pool.run({ header, data, ...none, reach }).catch(() => ({ picture: null }));
-  return picture && { source: pictures.addCanvas(picture), width: picture.width, height: picture.height };
+  const [whole] = await pool.run({ header, data, layers: null }).catch(() => []);
+  const picture = whole?.picture;
+  return picture
+    ? { source: pictures.addCanvas(picture), width: picture.width, height: picture.height }
+    : null;
 }

@@ -1,6 +1,5 @@
 import { createAllowance } from "../../base/queue.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
-import { context2D } from "../../render/canvas.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
@@ -39,7 +38,7 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   const allowance = createAllowance(waitingPixels);
   const pack = async (shown: DecodedPicture): Promise<PackedPixels> => {
     const picture = await createImageBitmap(shown);
-    return allowance.hold(picture.width * picture.height, pool.run({ picture, isLayer: true }, [picture]));
+    return allowance.hold(picture.width * picture.height, pool.run({ picture }, [picture]));
   };
   const entries = entriesOf(page.layers);
   const packing: Promise<PackedPixels>[] = [];
@@ -90,13 +89,13 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
 
 /** The flattened picture: the lengths of all rows, channel after channel, then the rows. All workers share in it. */
 async function packWhole(page: HTMLCanvasElement): Promise<BlobPart[]> {
-  const { width, height } = page;
+  const { height } = page;
   const rows = Math.ceil(height / workers);
   const bands: Promise<PackedPixels>[] = [];
   for (let top = 0; top < height; top += rows) {
-    // A bitmap of a part would copy the whole page each time.
-    const picture = context2D(page).getImageData(0, top, width, Math.min(rows, height - top));
-    bands.push(pool.run({ picture, isLayer: false }, [picture.data.buffer]));
+    // Bitmaps of the whole page share its pixels; one of a part would copy them.
+    const picture = await createImageBitmap(page);
+    bands.push(pool.run({ picture, rows: { top, height: Math.min(rows, height - top) } }, [picture]));
   }
   const packed = await Promise.all(bands);
   const tables: Blob[][] = [[], [], [], []];
