@@ -19,6 +19,8 @@ const ahead = 1.5;
 const around = 2.5;
 /** Bytes of decoded stills; those that are seen stay in any case. */
 const stillBudget = 512 * 1024 * 1024;
+/** Seconds: a shorter way back is that of a hand that steps or pulls. */
+const jump = 0.5;
 /** Pictures of a running film that are decoded ahead, and at rest, for the next press of an arrow key */
 const followPlaying = 6;
 const followResting = 2;
@@ -98,7 +100,9 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
     this.playing = rate !== 0;
     // Faster than the screen shows frames, some are left out.
     const stride = Math.max(1, Math.round((Math.abs(rate) * fps) / 60));
-    const back = rate < 0 || (!rate && frame < this.frameNow);
+    // Pictures before this one take a way of their own to decode. After a jump nobody says that they come next.
+    const goesBack = frame < this.frameNow && frame > this.frameNow - jump * fps;
+    const back = rate < 0 || (!rate && goesBack);
     if (rate || frame !== this.frameNow) this.step = back ? -stride : stride;
     this.frameNow = frame;
     const reach = ahead * fps * (rate || 1);
