@@ -34,6 +34,13 @@ export const faceOf = (family: string): string => `"${cleanFamily(family)}", var
 
 export const useComputerFonts = () => useSyncExternalStore(subscribeComputerFonts, getComputerFonts);
 
+/** The font of exactly that name, or else the first one in the list */
+function bestFor(search: string, rows: readonly Row[]): number {
+  const name = search.trim().toLowerCase();
+  const exact = rows.findIndex((row) => row.head === undefined && row.family.toLowerCase() === name);
+  return exact < 0 ? rows.findIndex((row) => row.head === undefined) : exact;
+}
+
 export function FontList({ value, used, notify, onChoose, onClose }: FontListProps) {
   const [search, setSearch] = useState("");
   const [pointed, setPointed] = useState<number | null>(null);
@@ -66,7 +73,7 @@ export function FontList({ value, used, notify, onChoose, onClose }: FontListPro
   };
   const press = (event: KeyboardEvent) => {
     const way = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    const row = rows[pointed ?? (search ? rows.findIndex((entry) => !entry.head) : -1)];
+    const row = rows[pointed ?? (search ? bestFor(search, rows) : -1)];
     if (event.key === "Enter" && row && !row.head) choose((row as ListedFont).family);
     else if (way) {
       let next = (pointed ?? (search ? -1 : current)) + way;

@@ -31,6 +31,15 @@ test("a font is found by typing, chosen by key, starred and taken away again", a
   await expect.poll(() => document.querySelectorAll(".vm3-font-row").length).toBe(1);
 });
 
+test("a name typed in full comes before fonts in use that only begin like it", async () => {
+  const chosen: string[] = [];
+  const choose = (family: string) => void chosen.push(family);
+  show(<FontPicker value="Lora" onChange={choose} used={["Cinzel Decorative"]} />);
+  await userEvent.click(named("Font: Lora"));
+  await userEvent.keyboard("cinzel{Enter}");
+  expect(chosen).toEqual(["Cinzel"]);
+});
+
 test("a name that isn't installed is said so in the list, not in a message", async () => {
   const told: string[] = [];
   show(<Owner told={told} />);

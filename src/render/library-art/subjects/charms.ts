@@ -1,4 +1,4 @@
-import { hill, leaf, roundBox, star, upTo } from "../../../design/templates/forms.ts";
+import { hill, leaf, moonLight, roundBox, star, upTo } from "../../../design/templates/forms.ts";
 import { smallRose } from "./charm-parts.ts";
 import { foliage, rose } from "./dark-parts.ts";
 import { band, snakeSkin } from "./magic-parts.ts";
@@ -112,27 +112,65 @@ export const fortuneHand = subject({
 
 export const royalCrown = subject({
   words: ["crown", "queen", "king", "royal", "court", "fantasy"],
-  colours: { gold: "#e2b04a", gem: "#a63a56", velvet: "#5d3a6e", light: "#fff3cf" },
-  draw(pen, { gold, gem, velvet, light }) {
-    pen.fill("M-112 62C-70 30 70 30 112 62V84H-112Z", velvet);
-    pen.fill("M-124 84L-150 -56L-84 4L-62 -92L-20 -6L0 -120L20 -6L62 -92L84 4L150 -56L124 84Z", gold);
-    pen.fill("M-126 76C-60 100 60 100 126 76V112C60 136 -60 136 -126 112Z", gold);
-    pen.line("M-126 76C-60 100 60 100 126 76M-126 112C-60 136 60 136 126 112", light, 4);
-    for (const [x, y, size] of [
-      [-150, -62, 11],
-      [-62, -100, 12],
-      [0, -130, 14],
-      [62, -100, 12],
-      [150, -62, 11],
-    ] as const)
-      pen.disc(x, y, size, gem);
+  colours: {
+    gold: "#e2b04a",
+    shade: "#b17a2c",
+    gem: "#a63a56",
+    blue: "#3f6f8c",
+    pearl: "#fbf1dd",
+    light: "#fff3cf",
+  },
+  draw(sheet, { gold, shade, gem, blue, pearl, light }) {
+    const pen = sheet.at(0, 6, 1.08);
+    pen.fill(
+      "M-126 78C-134 32 -146 -12 -160 -52C-136 -34 -120 -4 -108 24C-102 -20 -92 -64 -78 -104C-60 -66 -46 -24 -38 18C-30 -32 -16 -84 0 -136C16 -84 30 -32 38 18C46 -24 60 -66 78 -104C92 -64 102 -20 108 24C120 -4 136 -34 160 -52C146 -12 134 32 126 78C60 104 -60 104 -126 78Z",
+      gold,
+    );
+    pen.fill(
+      "M160 -52C146 -12 134 32 126 78C112 84 98 88 82 91C94 64 102 44 108 24C120 -4 136 -34 160 -52Z",
+      shade,
+    );
+    for (const [x, y, size, turn, stone] of [
+      [-146, -22, 0.62, -22, blue],
+      [-78, -58, 0.82, -3, gem],
+      [0, -78, 1, 0, blue],
+      [78, -58, 0.82, 3, gem],
+      [146, -22, 0.62, 22, blue],
+    ] as const) {
+      const own = pen.at(x, y, size, turn);
+      own.fill("M0 -26C10 -10 11 8 0 20C-11 8 -10 -10 0 -26Z", stone);
+      own.line(
+        "M0 34C-16 40 -22 58 -10 64C-2 66 0 56 -6 54M0 34C16 40 22 58 10 64C2 66 0 56 6 54",
+        light,
+        3.4,
+      );
+      own.disc(0, -58, 13, gold);
+      own.disc(0, -61, 10, pearl);
+      own.disc(-13, -46, 7, pearl);
+      own.disc(13, -46, 7, pearl);
+    }
+    pen.fill("M-130 74C-60 102 60 102 130 74L126 116C60 144 -60 144 -126 116Z", gold);
+    pen.line("M-130 76C-60 104 60 104 130 76M-126 114C-60 142 60 142 126 114", light, 4.6);
+    for (const [x, y, wide] of [
+      [-96, 104, 13],
+      [-50, 115, 15],
+      [0, 119, 17],
+      [50, 115, 15],
+      [96, 104, 13],
+    ] as const) {
+      const stone = wide === 15 ? blue : gem;
+      pen.fill(`M${x - wide} ${y}L${x} ${y - 14}L${x + wide} ${y}L${x} ${y + 14}Z`, stone);
+      pen.line(`M${x - wide * 0.5} ${y - 2}L${x} ${y - 8}`, light, 2.4);
+    }
     for (const [x, y] of [
-      [-84, 102],
-      [0, 114],
-      [84, 102],
+      [-73, 110],
+      [-25, 118],
+      [25, 118],
+      [73, 110],
+      [-115, 98],
+      [115, 98],
     ] as const)
-      pen.fill(`M${x} ${y - 14}L${x + 17} ${y}L${x} ${y + 14}L${x - 17} ${y}Z`, gem);
-    pen.line("M-118 50L-138 -30M118 50L138 -30M-58 58L-60 -54M58 58L60 -54M0 62V-78", light, 2.4);
+      pen.disc(x, y, 4.6, pearl);
   },
 });
 
@@ -140,34 +178,58 @@ export const potion = subject({
   words: ["potion", "magic", "witch", "bottle", "alchemy"],
   colours: {
     glass: "#dfe9e6",
-    brew: "#6d4c9c",
+    brew: "#5a4192",
+    mist: "#8f6cc0",
+    glow: "#d58fc4",
     cork: "#a9713f",
     line: "#d9a441",
-    bubble: "#e9dcf4",
+    tag: "#f3e0b8",
+    gem: "#7fb8c4",
+    facet: "#4f8ca4",
     light: "#ffffff",
   },
-  draw(sheet, { glass, brew, cork, line, bubble, light }) {
-    const pen = sheet.at(0, -14, 1.15);
+  draw(sheet, { glass, brew, mist, glow, cork, line, tag, gem, facet, light }) {
+    const pen = sheet.at(0, -8, 1.12);
     pen.fill(
       "M-28 -96H28V-40C84 -20 112 24 112 72C112 128 66 158 0 158S-112 128 -112 72C-112 24 -84 -20 -28 -40Z",
       glass,
     );
-    pen.fill("M-104 46C-60 24 -30 62 6 46S80 28 106 48C112 124 66 150 0 150S-112 118 -104 46Z", brew);
-    pen.fill("M-24 -132H24L28 -92H-28Z", cork);
+    // A small night sky, stirred
+    pen.fill("M-108 38C-70 12 -36 52 4 34S76 14 108 38C118 122 66 152 0 152S-118 122 -108 38Z", brew);
+    pen.fill("M-105 84C-64 44 -20 104 26 76C62 54 86 60 105 80C96 128 58 150 0 150S-94 128 -105 84Z", mist);
+    pen.fill("M-88 116C-50 92 -14 134 30 112C56 98 76 102 92 108C74 138 44 150 0 150S-70 140 -88 116Z", glow);
+    pen.fill(moonLight(34, 70, 21, 0.2), tag);
+    pen.fill(
+      star(-44, 64, 17, 7) +
+        star(-6, 96, 12, 5) +
+        star(-66, 96, 8, 3.4) +
+        star(66, 112, 9, 4) +
+        star(0, 54, 6, 2.6),
+      line,
+    );
+    pen.fill("M-24 -134H24L28 -92H-28Z", cork);
     pen.fill(roundBox(-36, -100, 72, 18, 8), glass);
     pen.line(
       "M-28 -84V-40C-84 -20 -112 24 -112 72C-112 128 -66 158 0 158S112 128 112 72C112 24 84 -20 28 -40V-84M-36 -91H36",
       line,
       4,
     );
-    pen.fill(star(-20, 96, 20, 8) + star(38, 78, 13, 5) + star(22, 122, 9, 4), line);
-    for (const [x, y, size] of [
-      [-58, 70, 7],
-      [64, 108, 9],
-      [-46, 116, 5],
-    ] as const)
-      pen.disc(x, y, size, bubble);
-    pen.line("M-82 40C-76 14 -62 -4 -44 -14", light, 6);
+    pen.line("M-84 24C-78 6 -64 -8 -48 -16", light, 6);
+    // Its name hangs from the neck; crystals have grown at its foot.
+    pen.line("M-28 -58C-10 -48 10 -48 28 -58M20 -52L52 -30", line, 4);
+    pen.at(66, -16, 1, 24).fill("M-20 -12L-8 -22H26V20H-8L-20 10Z", tag);
+    pen.at(70, -14, 1, 24).fill(star(0, 0, 11, 4.6, 8), brew);
+    for (const [x, turn, long] of [
+      [-104, -24, 66],
+      [-84, -4, 84],
+      [-62, 14, 50],
+      [96, 22, 60],
+      [78, 2, 44],
+    ] as const) {
+      const own = pen.at(x, 164, 1, turn);
+      own.fill(`M-12 0V${16 - long}L0 ${-long}L12 ${16 - long}V0Z`, gem);
+      own.fill(`M2 0V${20 - long}L0 ${-long}L12 ${16 - long}V0Z`, facet);
+    }
   },
 });
 
