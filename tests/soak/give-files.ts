@@ -63,7 +63,9 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
       /** What programs say to each other is no sentence for people. */
       const isSentence = (text: string) =>
         /^[“A-Z0-9]/.test(text) &&
-        !/\b(E[A-Z]{4,}|undefined|null|NaN|\w+Error|is not a|Cannot|JSON)\b/.test(text);
+        !/\b(E[A-Z]{4,}|undefined|null|NaN|\w+Error|is not (a function|a constructor|defined|iterable)|Cannot|JSON)\b/.test(
+          text,
+        );
 
       /** Told by what went wrong unseen; what a reader reports beside its sentence is none of it. */
       const complaints: string[] = [];
