@@ -6,7 +6,7 @@ export const inkDoodles = pack("Ink doodles", "Ink doodles", [
   ["Revolver on a cushion", "mafia, weapon, western", ink("revolver")],
   ["Bicycle with flowers", "summer, ride, basket", ink("bicycle")],
   ["Castle on a cliff", "fairy tale, kingdom, sea", ink("castleCliff")],
-  ["Anchor and rose", "sailor, tattoo, sea", ink("roseAnchor")],
+  ["Anchor and rose", "sailor, pirate, tattoo", ink("roseAnchor")],
   ["Dandelion clock", "wish, wind, seeds", ink("dandelionClock")],
   ["Whale with a boat", "sea, ocean, big", ink("whale")],
   ["Horse", "pony, farm, ride", ink("horse")],

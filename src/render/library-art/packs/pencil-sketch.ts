@@ -10,7 +10,7 @@ export const pencilSketch = pack("Pencil sketch", "Pencil sketch", [
   ["The knight rests", "armor, sword, medieval", pencil("restingKnight")],
   ["Ballet shoes", "pointe, stage, practice", pencil("balletShoes")],
   ["Greek temple", "myth, travel, study", pencil("greekTemple")],
-  ["Ball gown", "dress, regency, fashion", pencil("ballGown")],
+  ["Ball gown", "dress, lace, regency", pencil("ballGown")],
   ["Carriage", "regency, historical, princess", pencil("carriage")],
   ["Wanderer with a staff", "journey, quest, cloak", pencil("wanderer")],
   ["Dancer in a rose", "ballet, flower, stage", pencil("roseDancer")],
