@@ -11,7 +11,8 @@ afterEach(() => viewport.dispose());
 const crate = sceneObjectRecord.make({ name: "Crate", assetID: "none", category: "prop" });
 
 test("draws when something changes, refines at rest, and then does nothing", async () => {
-  const drawn = vi.fn();
+  let goesOn = false;
+  const drawn = vi.fn(() => queueMicrotask(() => (goesOn = !viewport.rests)));
   viewport = new SceneViewport(host, { drawn }, "low", () => "");
   viewport.show({ ...newScene(), objects: [crate] });
   await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(0);
@@ -22,6 +23,8 @@ test("draws when something changes, refines at rest, and then does nothing", asy
 
   viewport.setOrbit({ target: [0, 0.3, 0], yaw: 0, pitch: 0, distance: 4 });
   await expect.poll(() => drawn.mock.calls.length).toBeGreaterThan(frames);
+  // The quick frame isn't left as it is.
+  expect(goesOn).toBe(true);
   const middle = viewport.project(vec3(0, 0.3, 0))!;
   expect([Math.round(middle.x), Math.round(middle.y)]).toEqual([160, 100]);
   expect(viewport.project(vec3(0, 0.3, 9))).toBeNull();

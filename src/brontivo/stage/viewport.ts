@@ -372,8 +372,6 @@ export class SceneViewport {
     // A hidden stage draws nothing; showing it changes its size, which wakes it.
     if (!this.host.clientWidth || this.lost) return;
     const rests = now - this.lastChange > restAfter;
-    const hasTime = !this.refineSince || now - this.refineSince < refineFor;
-    const refining = !stage.isRefined && (hasTime || !stage.isFair);
     const gap = this.dirty ? 1000 / Math.max(30, stage.quality.maxFps) : this.calm;
     const due = now - this.lastFrame >= gap - 1;
     const time = this.playing ? this.time : (now - this.clock) / 1000;
@@ -386,15 +384,22 @@ export class SceneViewport {
       stage.drawQuick(time, this.share);
       this.events.drawn?.();
       this.count(now, true, gap);
-    } else if (!this.dirty && rests && refining) {
+    } else if (!this.dirty && rests && this.isRefining(now)) {
       if (!stage.isBusy) this.refine(now, time, gap);
     } else if (!this.dirty && stage.moves && due) {
       this.leaveTime(now);
       stage.drawMoving(time);
       this.count(now, false, gap);
     }
-    if (this.dirty || this.way || refining || stage.moves || this.playing) this.wake();
+    // Asked anew: a quick frame has just made an end of the picture that was refined.
+    if (this.dirty || this.way || this.isRefining(now) || stage.moves || this.playing) this.wake();
     else this.lastFrame = 0;
+  }
+
+  private isRefining(now: number): boolean {
+    const { isRefined, isFair } = this.stage;
+    const hasTime = !this.refineSince || now - this.refineSince < refineFor;
+    return !isRefined && (hasTime || !isFair);
   }
 
   private refine(now: number, time: number, gap: number): void {
