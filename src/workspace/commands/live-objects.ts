@@ -13,7 +13,7 @@ import { selectionOf, selectLayers, some, someLayer } from "./selection.ts";
 
 const selectedRepeat = ({ editor }: Workspace): Layer | undefined => {
   const { board, layers } = selectionOf(editor);
-  return repeatAround(board.layers, layers[0]);
+  return layers.length === 1 ? repeatAround(board.layers, layers[0]) : undefined;
 };
 
 const inRepeat = needing(
@@ -64,7 +64,7 @@ export const repeatMenu: Submenu = {
 
 const selectedBlend = ({ editor }: Workspace): Layer | undefined => {
   const { board, layers } = selectionOf(editor);
-  return blendAround(board.layers, layers[0]);
+  return layers.length === 1 ? blendAround(board.layers, layers[0]) : undefined;
 };
 
 const inBlend = needing(

@@ -37,11 +37,12 @@ export const perspectiveGrid = (label: string): Command => ({
   run: ({ editor }) => editor.commit(togglePerspective(editor.history.doc, selectionOf(editor).boardID)),
 });
 
+/** Two points are what every grid begins with; one point was chosen, and stays ticked while the grid is hidden. */
 const gridOf = (label: string, mode: PerspectiveMode): Command => ({
   label,
   checked: ({ editor }) => {
     const { perspective } = selectionOf(editor).board;
-    return perspective?.mode === mode && perspective.show;
+    return perspective?.mode === mode && (mode === "one" || perspective.show);
   },
   run: ({ editor }) =>
     editor.commit(setPerspectiveMode(editor.history.doc, selectionOf(editor).boardID, mode)),
