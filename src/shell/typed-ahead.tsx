@@ -19,9 +19,11 @@ export function TypedAhead() {
     const leave = addLayer({ element: place.current!, modal: true, close: () => held.push("Escape") });
     return () => {
       leave();
-      removeEventListener("keydown", hold, true);
-      // By then the dialog has the focus.
-      setTimeout(() => held.forEach(type));
+      // By then the dialog has the focus. What is typed until then stands behind what was held.
+      setTimeout(() => {
+        removeEventListener("keydown", hold, true);
+        held.forEach(type);
+      });
     };
   }, []);
   return <span ref={place} />;

@@ -157,3 +157,20 @@ test("a tooltip stands in for the title, and gives it back; what can be read any
   await hand.move({ x: 900, y: 600 });
   expect([button.title, document.querySelector(".vm3-tooltip")]).toEqual(["Group (Ctrl+G)", null]);
 });
+
+test("a tooltip stands beside an upright bar and covers none of its buttons", async () => {
+  show(
+    <>
+      <Tooltips />
+      <div role="toolbar" style={{ display: "grid", width: 30 }}>
+        <IconButton icon="group" label="Group" />
+        <IconButton icon="undo" label="Undo" />
+      </div>
+    </>,
+  );
+  await hand.move(named("Group"));
+  await expect.poll(() => document.querySelector(".vm3-tooltip")).not.toBe(null);
+  const bar = document.querySelector("[role=toolbar]")!.getBoundingClientRect();
+  const tip = document.querySelector(".vm3-tooltip")!.getBoundingClientRect();
+  expect(tip.left).toBeGreaterThan(bar.right);
+});

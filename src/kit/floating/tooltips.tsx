@@ -23,6 +23,16 @@ const canBeRead = (owner: HTMLElement, text: string): boolean =>
     ({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth,
   );
 
+/** Below its owner; at the side of an upright bar, where it would cover the next button. */
+function placeTip(element: HTMLElement, owner: HTMLElement): void {
+  const bar = owner.closest("nav, [role=toolbar]")?.getBoundingClientRect();
+  if (bar && bar.height > bar.width) {
+    const { top, height } = owner.getBoundingClientRect();
+    const middle = top + (height - element.getBoundingClientRect().height) / 2;
+    placeNextTo(element, { x: bar.right, y: middle }, { side: "beside", gap: 6 });
+  } else placeNextTo(element, { current: owner }, { gap: 6 });
+}
+
 /**
  * Shows the `title` of whatever is pointed at, in our own look, with its key set apart. Once in the page, inside
  * its root. The attribute is taken off only while the tip is up, so that the platform shows none of its own.
@@ -80,7 +90,7 @@ export function Tooltips() {
     const element = body.current;
     if (!tip || !element) return;
     element.showPopover();
-    placeNextTo(element, { current: tip.owner }, { gap: 6 });
+    placeTip(element, tip.owner);
   }, [tip]);
 
   if (!tip) return null;
