@@ -235,14 +235,14 @@ test("a full disk leaves the old file whole and says what to do", async (context
   expect(inFile(design).layers).toBe(1);
 });
 
-test("a page that was seen whole stays whole in a larger interface", async () => {
+test("a page that was seen whole stays whole in a larger interface, and is as before after it", async () => {
   await open();
   await makeDesign(studio, 1200, 1500);
   const heights = async () => {
     const [page, stage] = await Promise.all(
       [".vm3-page", ".vemble-stage-free"].map((each) => studio.page.locator(each).first().boundingBox()),
     );
-    return { page: page!.height, room: stage!.height };
+    return { page: Math.round(page!.height), room: Math.round(stage!.height) };
   };
   const before = await heights();
   await studio.press("Settings");
@@ -253,4 +253,6 @@ test("a page that was seen whole stays whole in a larger interface", async () =>
     const { page, room } = await heights();
     return page < room && page > 0.7 * room;
   }).toBe(true);
+  await studio.page.getByText("Standard", { exact: true }).click();
+  await soon(heights).toEqual(before);
 });

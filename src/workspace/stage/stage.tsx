@@ -15,6 +15,8 @@ export function Stage() {
   const free = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     let scale = interfaceScale();
+    /** How the board was zoomed in the interface size before, and is since */
+    let before = { scale, zoom: 0, since: 0 };
     const measure = () => {
       const { offsetLeft: x, offsetTop: y, offsetWidth: w, offsetHeight: h } = free.current!;
       const { stage, view } = editor.state.get();
@@ -24,11 +26,17 @@ export function Stage() {
         y: view.y + Math.round(y + h / 2 - stage.y - stage.h / 2),
       };
       editor.patch({ stage: { x, y, w, h, mounted: true }, view: { ...view, ...moved } });
-      if (scale === interfaceScale()) return;
-      scale = interfaceScale();
-      // In a larger interface the same part of the board is seen: a page that was whole stays whole.
+      const next = interfaceScale();
+      if (scale === next) return;
+      // In a larger interface the same part of the board is seen: a page that was whole stays whole. The way back
+      // leads to where it began.
       const middle = { x: x + w / 2, y: y + h / 2 };
-      editor.setView((now) => zoomAt(now, middle, now.zoom * Math.min(w / stage.w, h / stage.h)));
+      const { zoom } = view;
+      const returns = next === before.scale && zoom === before.since;
+      const fitting = returns ? before.zoom : zoom * Math.min(w / stage.w, h / stage.h);
+      editor.setView((now) => zoomAt(now, middle, fitting));
+      before = { scale, zoom, since: editor.state.get().view.zoom };
+      scale = next;
     };
     const observer = new ResizeObserver(measure);
     observer.observe(free.current!);
