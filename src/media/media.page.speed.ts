@@ -48,7 +48,7 @@ async function readLong<Result>(read: (url: string, file: Uint8Array<ArrayBuffer
     // The rival reads from memory as well.
     const piece = pieces.get(range) ?? file.buffer.slice(start, end + 1);
     pieces.set(range, piece);
-    return { status: 206, arrayBuffer: async () => piece } as Response;
+    return { status: 206, body: [new Uint8Array(piece)] } as unknown as Response;
   };
   return read("/long.mp4", file).finally(() => {
     globalThis.fetch = fetch;

@@ -1,4 +1,5 @@
 import { buffer } from "node:stream/consumers";
+import { pipeline } from "node:stream/promises";
 import type { Plugin } from "vite";
 import { inRange } from "../../src/host/byte-ranges.ts";
 import { openDiskBlob } from "../../src/host/files/disk-blob.ts";
@@ -27,7 +28,8 @@ export const serveMedia = (): Plugin => ({
       const policy = { "cross-origin-resource-policy": "same-origin" };
       response.writeHead(status, { ...headers, ...policy, "content-length": size });
       const stream = request.method !== "HEAD" && body instanceof Blob ? await openDiskBlob(body) : null;
-      if (stream) stream.pipe(response);
+      // Who asks may have enough before the end.
+      if (stream) await pipeline(stream, response).catch(() => undefined);
       else response.end();
     });
   },

@@ -72,9 +72,10 @@ export class VideoTrackDecoder {
     const stepsBack = time < this.#lastTime && time > this.#lastTime - stepBack;
     if (time > this.#lastTime) this.#backwards = false;
     this.#lastTime = time;
+    // It may come while the decoder is still being fed.
+    if (!this.#frameNear(time)) await this.#feeding;
     if (this.#frameNear(time)) return this.#decodeTo(time);
 
-    await this.#feeding;
     const last = this.#frames.at(-1)?.timestamp ?? Number.NEGATIVE_INFINITY;
     if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
       this.#backwards = stepsBack;
