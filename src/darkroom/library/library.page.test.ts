@@ -1,17 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import {
-  addLibraryPhoto,
-  deleteLibraryPhotos,
-  listLibraryPhotos,
-} from "../../photo/library/library-store.ts";
+import { emptyLibrary } from "../../photo/library/empty-library.ts";
+import { addLibraryPhoto, listLibraryPhotos } from "../../photo/library/library-store.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { samplePhoto } from "../../photo/library/sample-photo.ts";
 import { takeKey } from "./keys.ts";
 import { createLibrary, type Library } from "./library.ts";
 
-beforeEach(async () => {
-  await deleteLibraryPhotos((await listLibraryPhotos()).map(({ id }) => id));
-});
+beforeEach(emptyLibrary);
 
 /** Photos a, b, c… in this order */
 async function open(...photos: readonly Partial<PhotoRecord>[]): Promise<Library> {

@@ -1,5 +1,6 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { createPictureArchive } from "../../store/picture-archive.ts";
+import { emptyLibrary } from "./empty-library.ts";
 import {
   addLibraryPhoto,
   deleteLibraryPhotos,
@@ -11,6 +12,8 @@ import {
   updateLibraryPhotos,
 } from "./library-store.ts";
 import { samplePhoto } from "./sample-photo.ts";
+
+beforeEach(emptyLibrary);
 
 test("changes made at the same moment all last", async () => {
   const file = new Blob(["a picture"], { type: "image/jpeg" });

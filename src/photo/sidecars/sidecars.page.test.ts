@@ -1,9 +1,12 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
+import { emptyLibrary } from "../library/empty-library.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
 import { samplePhoto } from "../library/sample-photo.ts";
 import { applyXmpSidecars, sidecarFiles } from "./sidecar-files.ts";
 import { readXmpSidecar, writeXmpSidecar } from "./xmp-sidecar.ts";
+
+beforeEach(emptyLibrary);
 
 const crop = { cx: 0.5, cy: 0.5, w: 0.5, h: 0.25, angle: 2.5 };
 const developed = samplePhoto({
