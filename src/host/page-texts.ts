@@ -7,24 +7,24 @@ const file = "page.json";
 export function pageTexts(json: JsonStore) {
   const read = json.read<Partial<StoredTexts>>(file, {});
   let kept: StoredTexts = { at: Number(read.at) || 0, texts: read.texts ?? {} };
-  let isWriting = false;
+  let writing: Promise<void> | null = null;
 
   /** The newest state, one write at a time */
   async function write(): Promise<void> {
-    if (isWriting) return;
-    isWriting = true;
     for (let written: StoredTexts | null = null; written !== kept; ) {
       written = kept;
       await json.write(file, kept).catch(() => undefined);
     }
-    isWriting = false;
+    writing = null;
   }
 
   return {
     now: () => kept,
     keep(key: string, text: string, at: number): void {
       kept = { at, texts: { ...kept.texts, [key]: text } };
-      void write();
+      writing ??= write();
     },
+    /** What was kept until now is on the disk. */
+    written: async () => writing ?? undefined,
   };
 }

@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process";
+import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import { commonChannels, desktopChannels, innerChannels } from "../bridge/channels.ts";
 import { hostItems } from "../bridge/menu-tree.ts";
@@ -184,7 +185,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
 
   const handlers: Handlers = {
     ...fileHandlers(files),
-    kivo: { ...kivoHandlers({ ...files, userData }), ...exports.handlers },
+    kivo: { ...kivoHandlers({ ...files, userData, textsWritten: texts.written }), ...exports.handlers },
     brontivo: sceneHandlers({
       ...files,
       ...system,
@@ -384,6 +385,8 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   void exports.removeLeftovers();
   void removeLeftovers([
     userData,
+    ...["Kivo", "Kivo/Generated", "Art HD"].map((folder) => join(userData, folder)),
+    ...(await readdir(libraryRoot).catch(() => [])).map((shelf) => join(libraryRoot, shelf)),
     copies.folder(),
     ...["Scenes", "Scenes/.thumbs", "Frames", "Assets"].map((folder) => join(sceneLibrary, folder)),
     ...chosen.folders(),

@@ -77,6 +77,7 @@ async function live(name: string, craft: Craft, count: number, random: () => num
       }
     } catch (error) {
       fault(String(error).slice(0, 300));
+      console.log(filesBelow(studio.home).join("\n"), studio.log.slice(-8).join("\n"));
       await studio.screenshot(`pictures/kills/${name}-${kills}.png`).catch(() => undefined);
       kills++;
     } finally {

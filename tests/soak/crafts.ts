@@ -33,6 +33,9 @@ const film: Craft = {
   count: (studio) => studio.page.locator("[data-marker]").count(),
   async comeBack(studio) {
     await studio.press("Vemble's Kivo");
+    // A banner that comes late moves what is pressed.
+    await until(() => !existsSync(join(studio.userData, "Kivo/Autosave.vemblekivo")));
+    await studio.page.waitForTimeout(1000);
     // What was saved last has no safety copy.
     await studio.press(studio.page.locator(".kept button:last-child, .projects button").first());
     await studio.page.locator(".kv-tracks").waitFor();

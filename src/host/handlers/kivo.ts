@@ -17,6 +17,8 @@ interface Surroundings {
   readonly chosen: ChosenFiles;
   homeFolder(name: HomeFolder): string;
   addToRecentDocuments(path: string): void;
+  /** Resolves when the page's lists, such as its recent projects, are on the disk. */
+  textsWritten?(): Promise<void>;
 }
 
 const project = { name: "Vemble's Kivo project", endings: ["vemblekivo"] };
@@ -33,7 +35,14 @@ const mostAsked = 2000;
 const longestText = 2 ** 26;
 
 /** Media and projects of the video editor. Exports are in `exports.ts`. */
-export function kivoHandlers({ userData, dialogs, chosen, homeFolder, addToRecentDocuments }: Surroundings) {
+export function kivoHandlers({
+  userData,
+  dialogs,
+  chosen,
+  homeFolder,
+  addToRecentDocuments,
+  textsWritten,
+}: Surroundings) {
   const autosave = join(userData, "Kivo", "Autosave.vemblekivo");
   const generated = join(userData, "Kivo", "Generated");
   /** Names given out in this run, whose files may still have to be written */
@@ -111,10 +120,13 @@ export function kivoHandlers({ userData, dialogs, chosen, homeFolder, addToRecen
       return { path, name: basename(path) };
     },
 
-    autosave: (text?: string | Blob | null): Promise<void> =>
-      typeof text === "string" || text instanceof Blob
-        ? atomicWrite(autosave, text, { makeFolder: true, secret: true })
-        : removeFile(autosave),
+    async autosave(text?: string | Blob | null): Promise<void> {
+      if (typeof text === "string" || text instanceof Blob)
+        return atomicWrite(autosave, text, { makeFolder: true, secret: true });
+      // After a power cut in between, the start page would show neither the copy nor the saved project.
+      await textsWritten?.();
+      await removeFile(autosave);
+    },
 
     async autosaveRead(): Promise<{ text: string; modified: number } | null> {
       const found = await stat(autosave).catch(() => null);

@@ -126,10 +126,11 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     if (!saved) return false;
     project.written = sumOf(text);
     path.set(saved.path);
+    // First, since its copy goes with the next line: a power cut would leave no way to it.
+    recent.set(rememberProject(saved.path, film));
     history.markSaved(film);
     // What was changed meanwhile is in no file yet.
     await (history.isSaved ? project.copy.remove() : project.copy.write());
-    recent.set(rememberProject(saved.path, film));
     notify(`Saved “${saved.name}”`);
     return true;
   }
