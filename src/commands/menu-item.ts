@@ -27,5 +27,7 @@ export interface PaletteCommand {
   /** Searched, never shown */
   readonly keywords?: string;
   readonly disabled?: boolean;
+  /** What must be there first, while it is disabled */
+  readonly needs?: string | undefined;
   run(): void;
 }

@@ -29,7 +29,7 @@ export function LibraryPanel({ title, icon, head, foot, body, children }: Librar
         />
       </header>
       {head && <div className="vm3-library-head">{head}</div>}
-      <div className="vm3-library-body" ref={body}>
+      <div className="vm3-library-body vm3-scroller" ref={body}>
         {children}
       </div>
       {foot}

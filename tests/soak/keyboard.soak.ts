@@ -219,8 +219,8 @@ async function dialogCommands(studio: Studio): Promise<Road[]> {
   return roads;
 }
 
-/** The browser's own dialogs for files */
-const ownDialogs = /^(Place|Add fonts|Replace)/;
+/** The browser's own dialogs for files, and what leads to a panel */
+const ownDialogs = /^(Place|Add fonts|Replace|Text styles)/;
 
 async function runByKeys(studio: Studio, [menu, ...labels]: Road): Promise<boolean> {
   await openMenu(studio, menu);

@@ -264,6 +264,8 @@ export const layoutFaults = (studio: Studio): Promise<string[]> =>
     }
     if (document.documentElement.classList.contains("calm")) {
       for (const animation of document.getAnimations()) {
+        // What follows the hand alone, as the fades of scrolled panels do, may.
+        if (!(animation.timeline instanceof DocumentTimeline)) continue;
         const { target } = animation.effect as KeyframeEffect;
         faults.push(`moves: ${target?.tagName} in .${target?.closest("[class]")?.getAttribute("class")}`);
       }

@@ -89,6 +89,7 @@ export class SceneViewport {
     this.events = events;
     this.tierNow = tier;
     this.canvas.className = "bv-canvas";
+    this.canvas.ariaLabel = "Scene";
     this.canvas.tabIndex = 0;
     this.assetURL = assetURL;
     this.stage = this.createStage();

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { keysText } from "../../base/platform.ts";
-import { Icon, Modal } from "../../kit/index.ts";
+import { Icon, Modal, notify } from "../../kit/index.ts";
 import type { PaletteCommand } from "../menu-item.ts";
-import { fuzzyScore } from "./fuzzy-score.ts";
+import { beginsWith, fuzzyScore } from "./fuzzy-score.ts";
 import { readPaletteRecent, rememberCommand } from "./recent-commands.ts";
 import "./command-palette.css";
 
@@ -31,9 +31,13 @@ export function CommandPalette(props: CommandPaletteProps) {
   }, [active, found]);
 
   const run = (command: PaletteCommand | undefined) => {
-    if (!command || command.disabled) return;
-    rememberCommand(command.id);
+    if (!command) return;
     onClose();
+    if (command.disabled) {
+      notify(command.needs ?? `“${command.label}” has nothing to work on now.`, undefined, "key");
+      return;
+    }
+    rememberCommand(command.id);
     // The palette is gone by then, and has given back the focus.
     setTimeout(command.run);
   };
@@ -79,7 +83,7 @@ export function CommandPalette(props: CommandPaletteProps) {
           >
             <Icon name={command.icon ?? "sparkle"} size={16} />
             <span>{command.label}</span>
-            <small>{command.group}</small>
+            <small>{(command.disabled && command.needs) || command.group}</small>
             <kbd>{command.shortcut && keysText(command.shortcut)}</kbd>
           </button>
         ))}
@@ -106,22 +110,32 @@ function namedExactly({ label, group }: PaletteCommand, query: string): number {
   return label.toLowerCase() === wanted ? 2000 : submenus.at(-1) === wanted ? 1500 : 0;
 }
 
-/** The best first, what can't run last. With nothing typed, what was used lately comes first. */
+/**
+ * The best first. What can't run comes last, unless its name begins with what was typed: Return then says why it
+ * can't, where it would run something else. With nothing typed, what was used lately comes first.
+ */
 export function rankCommands(
   commands: readonly PaletteCommand[],
   query: string,
   recent: readonly string[],
 ): PaletteCommand[] {
+  const wanted = query.trim();
   const valued = commands.map((command) => {
-    const { id, label, group, keywords = "" } = command;
+    const { id, label, group, keywords = "", disabled = false } = command;
     const place = query ? -1 : recent.indexOf(id);
     const lately = place < 0 ? 0 : Math.max(0, 50 - 5 * place);
     const found = fuzzyScore(query, `${label} ${group} ${keywords}`) + lately;
-    return { command, value: Math.max(found, namedExactly(command, query)) };
+    const last = disabled && !(wanted && beginsWith(label, wanted));
+    return { command, last, value: Math.max(found, namedExactly(command, query)) };
   });
   return valued
     .filter(({ value }) => value > 0)
-    .sort((a, b) => Number(a.command.disabled ?? 0) - Number(b.command.disabled ?? 0) || b.value - a.value)
+    .sort(
+      (a, b) =>
+        Number(a.last) - Number(b.last) ||
+        b.value - a.value ||
+        Number(a.command.disabled ?? false) - Number(b.command.disabled ?? false),
+    )
     .slice(0, shown)
     .map(({ command }) => command);
 }

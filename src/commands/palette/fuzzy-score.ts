@@ -10,6 +10,9 @@ const plain = (text: string): string =>
 
 const isWord = (letter: string | undefined): boolean => letter !== undefined && /\w/.test(letter);
 
+/** Also when the two spell it differently */
+export const beginsWith = (text: string, query: string): boolean => plain(text).startsWith(plain(query));
+
 /**
  * How well a text answers what was typed: 0 for not at all. Words may come in any order; within each, letters may be
  * left out, but not swapped.

@@ -12,13 +12,13 @@ export function paletteCommands<Context>(
   return [
     ...all.filter(({ command }) => command.command),
     ...all.filter(({ command }) => !command.command),
-  ].map(({ command: { ids, label, group, enabled, run }, shortcut }) => ({
+  ].map(({ command: { ids, label, group, enabled, needs, run }, shortcut }) => ({
     id: ids[0],
     label,
     group,
     ...(shortcut && { shortcut }),
     icon: iconOf(ids[0], group.split(" › ")[0]) ?? "sparkle",
-    disabled: !enabled(),
+    ...(!enabled() && { disabled: true, needs: needs?.() }),
     run,
   }));
 }

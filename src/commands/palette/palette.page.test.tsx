@@ -1,6 +1,8 @@
 import { flushSync } from "react-dom";
 import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { named, show } from "../../../tests/page/show.tsx";
+import { Overlays } from "../../kit/index.ts";
 import type { PaletteCommand } from "../menu-item.ts";
 import { CommandPalette, rankCommands } from "./command-palette.tsx";
 import { fuzzyScore } from "./fuzzy-score.ts";
@@ -30,6 +32,27 @@ test("what was used lately comes first, what can't run last, and letters may be 
   const ranked = (query: string) => rankCommands(list, query, ["Paste"]).map(({ label }) => label);
   expect(ranked("")).toEqual(["Paste", "Copy", "Duplicate", "Undo"]);
   expect(ranked("dplc")).toEqual(["Duplicate"]);
+});
+
+test("what can't run now stays in front when its own name is typed, and Return says what it needs", async () => {
+  const ran: string[] = [];
+  const needs = "Select two shapes first.";
+  const list = [
+    command("Unlock everything", { run: () => ran.push("unlock") }),
+    command("Brontivo", { keywords: "unite", run: () => ran.push("brontivo") }),
+    command("Unite", { disabled: true, needs, run: () => ran.push("unite") }),
+  ];
+  const ranked = (query: string) => rankCommands(list, query, []).map(({ label }) => label);
+  expect([ranked("uni")[0], ranked("un")[0]]).toEqual(["Unite", "Unlock everything"]);
+  const page = show(
+    <>
+      <CommandPalette commands={list} onClose={() => ran.push("closed")} />
+      <Overlays />
+    </>,
+  );
+  await userEvent.type(named("Search commands"), "unite{Enter}");
+  await expect.poll(() => page.querySelector(".vm3-toasts")?.textContent).toContain(needs);
+  expect(ran).toEqual(["closed"]);
 });
 
 test("a submenu's name leads to what stands first in it, and both ways to spell are found", () => {

@@ -84,7 +84,7 @@ export function DevelopBar({ others, onSync }: DevelopBarProps) {
           />
         </div>
       )}
-      <span className="grow" />
+      <span className="vm3-grow" />
       <div className="steps">
         <IconButton
           icon="undo"
@@ -195,7 +195,7 @@ function CropBar({ work }: { readonly work: CropWork }) {
       <Button kind="quiet" onClick={() => set({ aspect: "free", crop: identityCrop })}>
         Reset
       </Button>
-      <span className="grow" />
+      <span className="vm3-grow" />
       <Button onClick={() => closeCrop(false)}>Cancel</Button>
       <Button kind="primary" onClick={() => closeCrop(true)}>
         Done

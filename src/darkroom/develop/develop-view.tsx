@@ -114,7 +114,7 @@ function DevelopPanel({ shown }: { readonly shown: DevelopPicture }) {
   const { crop: _, ...look } = edits ?? {};
   const photo = { ...look, picture: shown.picture, width: desk.photo.width, activeLocal };
   return (
-    <aside className="develop-panel" aria-label="Develop">
+    <aside className="develop-panel vm3-scroller" aria-label="Develop">
       <PhotoStudio photo={photo} host={host} />
       <PanelSection key={curves} id="develop-curves" title="Tone curve & colour mixer" defaultOpen={false}>
         <ColourMixerAndCurves

@@ -77,7 +77,7 @@ function Presets({ picture }: { readonly picture: DecodedPicture | null }) {
     ].filter(({ presets }) => presets.length);
   }, [picture]);
   return (
-    <div className="presets-list">
+    <div className="presets-list vm3-scroller">
       {groups.map(({ title, presets, looks }) => (
         <section key={title}>
           <h2>{title}</h2>
@@ -106,7 +106,7 @@ function History() {
   const { development } = useDesk();
   const { steps, index } = useSlice(development, (all) => all);
   return (
-    <div className="steps-list">
+    <div className="steps-list vm3-scroller">
       {steps
         .map(({ label }, place) => {
           const [, what, amount] = parts.exec(label) ?? [];

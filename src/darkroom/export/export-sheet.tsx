@@ -87,7 +87,7 @@ export function ExportSheet() {
         </p>
       )}
       <footer>
-        <span className="grow" />
+        <span className="vm3-grow" />
         <Button disabled={running !== null} onClick={close}>
           {result === null ? "Cancel" : "Done"}
         </Button>

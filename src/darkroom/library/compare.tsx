@@ -89,7 +89,7 @@ function Compared({ photo, high, isLead }: ComparedProps) {
       <figcaption>
         <Stars photo={photo} />
         <Flags flag={flag} onFlag={(next) => void library.change([photo], { flag: next })} />
-        <span className="grow" />
+        <span className="vm3-grow" />
         <LabelDot label={label} />
         <span className="name">{name}</span>
       </figcaption>

@@ -56,7 +56,7 @@ export function FilterBar() {
         onChange={(flag) => library.setFilter({ flag })}
       />
       {!narrow && <Labels />}
-      <span className="grow" />
+      <span className="vm3-grow" />
       <Select<LibraryFilter["sort"]>
         showLabel
         label="Sort"

@@ -26,7 +26,7 @@ export function InfoPanel(doors: PhotoDoors) {
     <aside className="info" aria-label="Photo">
       {photo ? (
         <>
-          <div className="about">
+          <div className="about vm3-scroller">
             <About photo={photo} />
             <Keywords photo={photo} />
             <Collections photo={photo} />
@@ -37,9 +37,10 @@ export function InfoPanel(doors: PhotoDoors) {
         </>
       ) : (
         <p className="hint">
-          Select a photo to rate it, add keywords, quick-develop it or open it in the editor. Keys: 0–5 stars
-          · P pick · X reject · U unflag · 6–9 colour labels · ← → move · Enter or E to look closer · C
-          compare · D develop.
+          Select a photo to rate it, add keywords, quick-develop it or open it in the editor. Keys:
+          0–5&nbsp;stars&nbsp;· P&nbsp;pick&nbsp;· X&nbsp;reject&nbsp;· U&nbsp;unflag&nbsp;·
+          6–9&nbsp;colour&nbsp;labels&nbsp;· ←&nbsp;→&nbsp;move&nbsp;· Enter&nbsp;or&nbsp;E to look
+          closer&nbsp;· C&nbsp;compare&nbsp;· D&nbsp;develop.
         </p>
       )}
     </aside>
@@ -70,7 +71,7 @@ function About({ photo }: { readonly photo: PhotoRecord }) {
       {camera && <p className="facts">{camera}</p>}
       <div className="verdict">
         <Stars large photo={photo} />
-        <span className="grow" />
+        <span className="vm3-grow" />
         <Flags flag={flag} onFlag={(next) => void library.change(library.targets(), { flag: next })} />
       </div>
       <div className="verdict swatches">

@@ -23,7 +23,7 @@ export function SidePanel({ watcher }: { readonly watcher: FolderWatcher | undef
   const counts = useMemo(() => countSources(photos), [photos]);
   const keywords = [...counts.keywords].sort(([a], [b]) => a.localeCompare(b));
   return (
-    <aside className="side" aria-label="Sources">
+    <aside className="side vm3-scroller" aria-label="Sources">
       <h2>Library</h2>
       {sources.map(({ id, label, icon, uncounted }) => (
         <Source

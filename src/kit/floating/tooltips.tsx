@@ -23,6 +23,16 @@ const canBeRead = (owner: HTMLElement, text: string): boolean =>
     ({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth,
   );
 
+/** No wider than its longest line: wrapped words would leave an empty strip beside them. */
+function fitWords(element: HTMLElement): void {
+  element.style.width = "";
+  const words = document.createRange();
+  words.selectNodeContents(element);
+  const { left, width } = words.getBoundingClientRect();
+  const margin = left - element.getBoundingClientRect().left;
+  element.style.width = `${Math.ceil((width + 2 * margin) / element.currentCSSZoom)}px`;
+}
+
 /** Below its owner; at the side of an upright bar, where it would cover the next button. */
 function placeTip(element: HTMLElement, owner: HTMLElement): void {
   const bar = owner.closest("nav, [role=toolbar]")?.getBoundingClientRect();
@@ -90,6 +100,7 @@ export function Tooltips() {
     const element = body.current;
     if (!tip || !element) return;
     element.showPopover();
+    fitWords(element);
     placeTip(element, tip.owner);
   }, [tip]);
 

@@ -60,11 +60,13 @@ export function VirtualList(props: VirtualListProps) {
       element: frame.current!,
       reveal(index) {
         const element = frame.current!;
+        // What comes into view stands clear of the fade at a panel's edge.
+        const room = Number.parseFloat(getComputedStyle(element).scrollPaddingTop) || 0;
         const top = tops(index);
         const bottom = tops(index + 1);
-        if (top < element.scrollTop) element.scrollTop = top;
+        if (top < element.scrollTop) element.scrollTop = top - room;
         else if (bottom > element.scrollTop + element.clientHeight)
-          element.scrollTop = bottom - element.clientHeight;
+          element.scrollTop = bottom + room - element.clientHeight;
       },
     }),
     [tops],

@@ -111,7 +111,7 @@ export function CommonsItemDialog({ item, moderates, held, onChange, onClose }: 
           </>
         )}
         {moderates && !held && !mine && <Button onClick={() => moderate("hold")}>Hold for review</Button>}
-        <i className="grow" />
+        <i className="vm3-grow" />
         <Button kind="primary" disabled={showcase || adding} onClick={() => void use()}>
           {showcase ? "Showcase only" : adding ? "Adding…" : kinds[kind].use}
         </Button>

@@ -73,25 +73,27 @@ export function CommonsPanel() {
           ))}
         </div>
       </div>
-      {failure && (
-        <ServiceFailure
-          title="The Commons is out of reach"
-          failure={failure}
-          onRetry={() => void commons.load()}
-        />
-      )}
-      {!failure && !loading && !items.length && <Nothing own={view === "mine"} />}
-      {loading && !items.length && <p>Loading the Commons…</p>}
-      <div className="cards">
-        {items.map((item) => (
-          <Card key={item.id} item={item} onOpen={() => setOpenID(item.id)} />
-        ))}
+      <div className="vm3-scroller">
+        {failure && (
+          <ServiceFailure
+            title="The Commons is out of reach"
+            failure={failure}
+            onRetry={() => void commons.load()}
+          />
+        )}
+        {!failure && !loading && !items.length && <Nothing own={view === "mine"} />}
+        {loading && !items.length && <p>Loading the Commons…</p>}
+        <div className="cards">
+          {items.map((item) => (
+            <Card key={item.id} item={item} onOpen={() => setOpenID(item.id)} />
+          ))}
+        </div>
+        {cursor && (
+          <Button disabled={loading} onClick={() => void commons.load(cursor)}>
+            {loading ? "Loading…" : "Load more"}
+          </Button>
+        )}
       </div>
-      {cursor && (
-        <Button disabled={loading} onClick={() => void commons.load(cursor)}>
-          {loading ? "Loading…" : "Load more"}
-        </Button>
-      )}
       {open && (
         <CommonsItemDialog
           item={open}

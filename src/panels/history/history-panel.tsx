@@ -20,6 +20,7 @@ export function HistoryPanel() {
     <section className="vm3-history">
       <p>Click a step to go back to it. Change anything there and the dimmed steps after it are let go.</p>
       <VirtualList
+        className="vm3-scroller"
         role="list"
         count={count}
         rowHeight={28}

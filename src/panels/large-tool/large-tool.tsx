@@ -60,12 +60,16 @@ export function LargeTool(props: LargeToolProps) {
       </header>
       {bar && <div className="bar">{bar}</div>}
       <div className="body">
-        {which && <nav aria-label="Choices">{which}</nav>}
+        {which && (
+          <nav className="vm3-scroller" aria-label="Choices">
+            {which}
+          </nav>
+        )}
         <main>
           <div className="room">{children}</div>
           <p>{hint}</p>
         </main>
-        {how && <aside>{how}</aside>}
+        {how && <aside className="vm3-scroller">{how}</aside>}
       </div>
     </Modal>
   );

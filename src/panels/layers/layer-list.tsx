@@ -125,7 +125,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
   return (
     <VirtualList
       ref={list}
-      className="vm3-layer-list"
+      className="vm3-layer-list vm3-scroller"
       role="tree"
       aria-label="Layers"
       aria-multiselectable

@@ -2,7 +2,7 @@ import { Fragment, useEffect, useState } from "react";
 import { keysText } from "../../base/platform.ts";
 import { Button, CheckBox, type IconName, ProSlider } from "../../kit/index.ts";
 import { type LiquifyTool, worksStill } from "../../photo/liquify/liquify-field.ts";
-import type { BendField } from "../../render/bend/bend.ts";
+import type { BendDialogProps } from "../large-tool/bend-dialog.ts";
 import { BrushStage, Sheet } from "../large-tool/brush-stage.tsx";
 import { LargeTool, OneOf } from "../large-tool/large-tool.tsx";
 import { useToolKeys } from "../large-tool/tool-keys.ts";
@@ -35,18 +35,7 @@ const tools: readonly (readonly ToolRow[])[] = [
   ],
 ];
 
-interface LiquifyDialogProps {
-  readonly name: string;
-  /** Colour of the page on which the picture stands */
-  readonly page: string;
-  /** Null while it is being made ready */
-  readonly picture: HTMLCanvasElement | null;
-  /** Settles when the picture is bent, or the user knows why not. */
-  readonly onApply: (field: BendField) => Promise<void>;
-  readonly onClose: () => void;
-}
-
-export function LiquifyDialog({ name, page, picture, onApply, onClose }: LiquifyDialogProps) {
+export function LiquifyDialog({ name, page, picture, onApply, onClose }: BendDialogProps) {
   const [preview, setPreview] = useState<LiquifyPreview | null>(null);
   const [tool, setTool] = useState<LiquifyTool>("warp");
   const [size, setSize] = useState(100);

@@ -94,7 +94,7 @@ export function MagicResizeDialog({ board, onClose, onResize }: MagicResizeDialo
           disabled={!one}
           onChange={setReplace}
         />
-        <span className="grow" />
+        <span className="vm3-grow" />
         <Button onClick={onClose}>Cancel</Button>
         <Button kind="primary" disabled={!chosen.length} onClick={make}>
           Make {chosen.length} {one ? "size" : "sizes"}

@@ -205,12 +205,12 @@ export function PostForm({ start, step, problem, onSubmit, onSignIn, onClose }: 
       <ProFooter lined>
         {told && <p role="alert">{told.text}</p>}
         {told?.signedOut && <Button onClick={onSignIn}>Sign in</Button>}
-        {told && <i className="grow" />}
+        {told && <i className="vm3-grow" />}
         <small>
           {caption.length}/{longestCaption} · {boards.length} {boards.length === 1 ? "picture" : "pictures"}
           {handle && ` · posting as @${handle}`}
         </small>
-        {!told && <i className="grow" />}
+        {!told && <i className="vm3-grow" />}
         <Button disabled={busy} onClick={onClose}>
           Cancel
         </Button>

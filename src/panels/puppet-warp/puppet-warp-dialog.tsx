@@ -5,8 +5,8 @@ import { altKey } from "../../base/platform.ts";
 import type { Point } from "../../design/records/index.ts";
 import { Button, CheckBox, ProViewSwitch } from "../../kit/index.ts";
 import { isAtRest, type PuppetPin, puppetMap } from "../../photo/puppet/puppet-map.ts";
-import type { BendField } from "../../render/bend/bend.ts";
 import { meshSize } from "../../render/bend/field-through.ts";
+import type { BendDialogProps } from "../large-tool/bend-dialog.ts";
 import { BrushStage, Sheet } from "../large-tool/brush-stage.tsx";
 import { LargeTool } from "../large-tool/large-tool.tsx";
 import { useToolKeys } from "../large-tool/tool-keys.ts";
@@ -28,18 +28,7 @@ const grip = 11;
 /** Milliseconds of rest after which the picture is shown as fine as it is */
 const rest = 250;
 
-interface PuppetWarpDialogProps {
-  readonly name: string;
-  /** The colour that see-through parts stand on */
-  readonly page: string;
-  /** Null while it is being made ready */
-  readonly picture: HTMLCanvasElement | null;
-  /** Settles when the picture is bent, or the user knows why not. */
-  readonly onApply: (field: BendField) => Promise<void>;
-  readonly onClose: () => void;
-}
-
-export function PuppetWarpDialog({ name, page, picture, onApply, onClose }: PuppetWarpDialogProps) {
+export function PuppetWarpDialog({ name, page, picture, onApply, onClose }: BendDialogProps) {
   const [preview, setPreview] = useState<PuppetPreview | null>(null);
   const [pins, setPins] = useState<readonly PuppetPin[]>([]);
   const [past, setPast] = useState<readonly (readonly PuppetPin[])[]>([]);

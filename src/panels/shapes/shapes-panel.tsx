@@ -55,29 +55,31 @@ export function ShapesPanel() {
         value={search}
         onChange={setSearch}
       />
-      {shapeLibraryGroups.map((group) => {
-        const shapes = listed.filter((shape) => shape.group === group);
-        if (!shapes.length) return null;
-        return (
-          <div key={group}>
-            <h3>{group}</h3>
-            <div className="vm3-shape-grid">
-              {shapes.map((shape) => (
-                <button
-                  type="button"
-                  key={shape.id}
-                  title={`${shape.name} — click to add`}
-                  onClick={() => add(shape)}
-                >
-                  <ShapeThumb shape={shape} />
-                  {shape.name}
-                </button>
-              ))}
+      <div className="vm3-scroller">
+        {shapeLibraryGroups.map((group) => {
+          const shapes = listed.filter((shape) => shape.group === group);
+          if (!shapes.length) return null;
+          return (
+            <div key={group}>
+              <h3>{group}</h3>
+              <div className="vm3-shape-grid">
+                {shapes.map((shape) => (
+                  <button
+                    type="button"
+                    key={shape.id}
+                    title={`${shape.name} — click to add`}
+                    onClick={() => add(shape)}
+                  >
+                    <ShapeThumb shape={shape} />
+                    {shape.name}
+                  </button>
+                ))}
+              </div>
             </div>
-          </div>
-        );
-      })}
-      <Tips />
+          );
+        })}
+        <Tips />
+      </div>
       {live && <LiveShape shape={live} />}
     </section>
   );

@@ -114,7 +114,7 @@ export function ShareFoot({ hint, action, busy, sure, onShare, onClose }: ShareF
   return (
     <ProFooter lined>
       <small>{hint}</small>
-      <i className="grow" />
+      <i className="vm3-grow" />
       {commons && (
         <small>
           {commons.published} of {commons.limit} shared

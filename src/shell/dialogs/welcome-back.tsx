@@ -42,7 +42,7 @@ export function WelcomeBack({ detail, onClose }: ShellDialogProps) {
         <Button kind="quiet" onClick={discard}>
           Discard
         </Button>
-        <span className="grow" />
+        <span className="vm3-grow" />
         <Button kind="primary" data-focus onClick={restore}>
           {entries.length === 1 ? "Restore it" : `Restore all ${entries.length}`}
         </Button>

@@ -66,7 +66,7 @@ export function TitleBar() {
         keys={inOtherApp ? undefined : keysText("⌘N")}
         onClick={() => openShellDialog("new")}
       />
-      <span className="grow" />
+      <span className="vm3-grow" />
       <UpdatePill />
       <CopiesMark />
       <HandOver />

@@ -113,7 +113,7 @@ function ShownPanel() {
           />
         </header>
       )}
-      <div className="vemble-panel" key={shown.id}>
+      <div className="vemble-panel vm3-scroller" key={shown.id}>
         <shown.Panel />
       </div>
     </>
@@ -135,7 +135,7 @@ function Dock({ column, open }: { readonly column: ColumnControl; readonly open:
         onFold={() => setOpen(!open)}
       />
       {open && (
-        <div className="vemble-dock-body" key={shown.id}>
+        <div className="vemble-dock-body vm3-scroller" key={shown.id}>
           <shown.Panel />
         </div>
       )}

@@ -32,18 +32,18 @@ export function TopBar({ status }: { readonly status: string }) {
     <header className={crowded ? "vemble-top-bar crowded" : "vemble-top-bar"}>
       <Title status={status} />
       <Menus />
-      <i className="rule" />
+      <i className="vm3-rule" />
       <Personas />
-      <span className="grow" />
+      <span className="vm3-grow" />
       <span className="together">
         <IconButton icon="undo" {...useCommand(undo, shortcuts)} />
         <IconButton icon="redo" {...useCommand(redo, shortcuts)} />
       </span>
-      <i className="rule" />
+      <i className="vm3-rule" />
       <span className="together">
         <Zoom shortcuts={shortcuts} />
       </span>
-      <i className="rule" />
+      <i className="vm3-rule" />
       <span className="together">
         <IconButton icon="search" {...useCommand(commandPalette, shortcuts)} />
         <IconButton icon="download" {...useCommand(importFile, shortcuts)} />

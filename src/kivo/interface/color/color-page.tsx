@@ -29,7 +29,7 @@ export function ColorPage() {
     <GradingScope value={grading}>
       <main className="kv-color-page">
         <ClipStrip />
-        <section className="looks" aria-label="Looks">
+        <section className="looks vm3-scroller" aria-label="Looks">
           <LooksSection />
           <GallerySection />
         </section>

@@ -22,7 +22,7 @@ export function RenderColumn({ project, settings }: RenderColumnProps) {
   const { codec, width, height, fps, from, to } = shown;
   const mattes = running ? [] : clipsShowingMattes(project, from, to);
   return (
-    <section className="render" aria-label="Render">
+    <section className="render vm3-scroller" aria-label="Render">
       <div className="proof">
         {preview ? (
           <img src={preview} alt="" />

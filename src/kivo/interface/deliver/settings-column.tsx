@@ -34,7 +34,7 @@ export function SettingsColumn({ project, preset, settings, mode, onChange, onMo
   const isFilm = codec !== "wav" && codec !== "png";
   const time = (frame: number) => formatTimecode(frame, project.fps);
   return (
-    <section className="settings" aria-label="Settings">
+    <section className="settings vm3-scroller" aria-label="Settings">
       <h1>Deliver “{project.name}”</h1>
       <Card title="File">
         <TextField label="Name" value={name} onChange={(text) => onChange({ name: text })} />

@@ -31,13 +31,13 @@ export function Header({ mac }: { readonly mac: boolean }) {
       </button>
       {/* On a Mac they stand at the top of the screen. */}
       {!(mac && isDesktopHost()) && <MenuBar menus={buildMenus(kivoCommands, editor)} />}
-      <i className="rule" />
+      <i className="vm3-rule" />
       <ProjectName />
       <span className="group">
         <CommandButton command={undo} icon="undo" />
         <CommandButton command={redo} icon="redo" />
       </span>
-      <span className="grow" />
+      <span className="vm3-grow" />
       <small>{size}</small>
       <span className="group">
         <CommandButton command={importMedia} icon="import" />

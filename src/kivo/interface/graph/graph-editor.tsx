@@ -213,7 +213,7 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
         )
       }
     >
-      <div className="properties">
+      <div className="properties vm3-scroller">
         <Tabs
           label="What the curves show"
           value={view}

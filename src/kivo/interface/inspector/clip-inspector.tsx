@@ -166,7 +166,7 @@ function ClipTabs({ clip }: { readonly clip: KivoClip }) {
         })}
         onChange={(id) => state.patch({ inspectorTab: id })}
       />
-      <div className="kv-inspector-body" key={clip.id}>
+      <div className="kv-inspector-body vm3-scroller" key={clip.id}>
         <Body clip={clip} />
       </div>
     </>

@@ -48,7 +48,7 @@ export function SoundPage() {
       <aside>
         <Tabs label="Sound" value={panel} options={panels} onChange={show} />
         <PartGuard key={panel} name="This panel">
-          <div className="panel">
+          <div className="panel vm3-scroller">
             <View focus={focus} />
           </div>
         </PartGuard>

@@ -67,7 +67,7 @@ function BookBlock() {
       {bind && chooseBook && (isBlock || !dated) && (
         <div className="vm3-row">
           <Icon name="book" size={16} />
-          <span className="grow">{bind.bookID ? (book?.title ?? "Book") : "No book yet"}</span>
+          <span className="vm3-grow">{bind.bookID ? (book?.title ?? "Book") : "No book yet"}</span>
           <Button kind="quiet" onClick={() => chooseBook()}>
             {bind.bookID ? "Swap book" : "Choose book"}
           </Button>

@@ -28,27 +28,27 @@ export const SceneHeader = ({ onLeave }: { readonly onLeave: () => unknown }) =>
       <b>Brontivo</b>
       <Beta />
     </button>
-    <i className="rule" />
+    <i className="vm3-rule" />
     <SceneTitle />
     <span className="group">
       <CommandButton command={undo} icon="undo" />
       <CommandButton command={redo} icon="redo" />
     </span>
-    <i className="rule" />
+    <i className="vm3-rule" />
     <span className="group">
       <CommandButton command={gizmos.translate} icon="move" size={18} />
       <CommandButton command={gizmos.rotate} icon="rotate" size={18} />
       <CommandButton command={gizmos.scale} icon="scale" size={18} />
       <CommandButton command={pose} icon="hand" size={18} />
     </span>
-    <i className="rule" />
+    <i className="vm3-rule" />
     <span className="group">
       <CommandButton command={snap} icon="magnet" />
       <SpaceButton />
     </span>
-    <span className="grow" />
+    <span className="vm3-grow" />
     <QualityMenu />
-    <i className="rule" />
+    <i className="vm3-rule" />
     <ShotButtons />
     <ExportButton />
   </header>

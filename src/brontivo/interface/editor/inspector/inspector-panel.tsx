@@ -33,7 +33,7 @@ export function InspectorPanel() {
       ) : (
         <ItemHeader item={item} />
       )}
-      <div className="sections" key={item?.id}>
+      <div className="sections vm3-scroller" key={item?.id}>
         {inspectorSections
           .filter(({ fits }) => fits(item))
           .map(({ id, Section }) => (

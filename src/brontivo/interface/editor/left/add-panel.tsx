@@ -49,7 +49,7 @@ export function AddPanel() {
           ))}
         </div>
       )}
-      <div className="bv-items">
+      <div className="bv-items vm3-scroller">
         {items.map((item) => (
           <ItemCard key={item.key} item={item} onAdd={() => addItem(editor, item)} />
         ))}

@@ -57,7 +57,7 @@ export function Outliner() {
     editor.select(others.length < selection.length ? others : [...selection, ref]);
   };
   return (
-    <div ref={rows} className="bv-rows">
+    <div ref={rows} className="bv-rows vm3-scroller">
       {groups.map(({ title, rows }) => (
         <section key={title} aria-label={title}>
           <header>

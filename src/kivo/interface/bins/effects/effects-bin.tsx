@@ -13,7 +13,7 @@ import { effectIcon } from "./effect-icons.ts";
 export function EffectsBin() {
   const editor = useKivo();
   return (
-    <div className="bin">
+    <div className="bin vm3-scroller">
       <button type="button" className="big-drop" onClick={() => addAdjustment(editor)}>
         <Icon name="adjust" size={20} />
         <b>Add an adjustment layer</b>

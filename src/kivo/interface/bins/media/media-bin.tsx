@@ -57,7 +57,7 @@ export function MediaBin() {
           onChange={setWanted}
         />
       </div>
-      <div className="bin">
+      <div className="bin vm3-scroller">
         {media.length ? (
           <div className="kv-tiles">
             {found.map((item) => (

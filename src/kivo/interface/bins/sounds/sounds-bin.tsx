@@ -7,7 +7,7 @@ import { addGeneratedSound } from "./add-sound.ts";
 export function SoundsBin() {
   const editor = useKivo();
   return (
-    <div className="bin">
+    <div className="bin vm3-scroller">
       <p className="hint">
         Every sound is synthesised fresh — no samples, nothing to license. Click to add at the playhead. Shape
         them in{" "}

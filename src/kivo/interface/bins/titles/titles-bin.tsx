@@ -15,7 +15,7 @@ import "./titles-bin.css";
 export function TitlesBin() {
   const editor = useKivo();
   return (
-    <div className="bin">
+    <div className="bin vm3-scroller">
       <Graphics name="Basics" graphics={basicGraphics} />
       {groupsOf(TITLES).map(([group, templates]) => (
         <TileGroup key={group} name={group}>

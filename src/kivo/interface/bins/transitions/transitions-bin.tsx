@@ -10,7 +10,7 @@ import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
 export function TransitionsBin() {
   const editor = useKivo();
   return (
-    <div className="bin">
+    <div className="bin vm3-scroller">
       {groupsOf(TRANSITIONS).map(([group, transitions]) => (
         <TileGroup key={group} name={group}>
           {transitions.map(({ id, name }) => (

@@ -23,7 +23,7 @@ export function DetailPanel() {
     [grading],
   );
   return (
-    <div className="settings">
+    <div className="settings vm3-scroller">
       <Rows rows={rows} source={source} />
       <p>Combine with a window or qualifier: soften skin only, or sharpen just the eyes.</p>
     </div>

@@ -16,7 +16,7 @@ const withoutField = (node: GradeNode, field: "lut" | "csc"): GradeNode => {
 
 /** Brings flat footage to the screen, and lays a table of colours over it. */
 export const LutPanel = () => (
-  <div className="settings">
+  <div className="settings vm3-scroller">
     <ColourSpace />
     <Lut />
   </div>

@@ -34,7 +34,7 @@ const settings: readonly Setting[] = [
 ];
 
 export const PrimariesPanel = () => (
-  <div className="primaries">
+  <div className="primaries vm3-scroller">
     <Wheel label="Lift" field="lift" scale={0.5} />
     <Wheel label="Gamma" field="gamma" scale={0.45} />
     <Wheel label="Gain" field="gain" scale={0.6} />

@@ -45,7 +45,7 @@ export function QualifierPanel() {
     grading.setNode((node) => ({ ...node, qualifier: { ...node.qualifier, ...patch } }), name);
   const isPicking = useEditorState(({ eyedropper }) => eyedropper !== null);
   return (
-    <div className="settings">
+    <div className="settings vm3-scroller">
       <header>
         <Switch label="Qualify" checked={enabled} onChange={(on) => set({ enabled: on })} />
         <Button

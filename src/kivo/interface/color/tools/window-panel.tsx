@@ -48,7 +48,7 @@ export function WindowPanel() {
   const set = (patch: Partial<GradeWindow>) =>
     grading.setNode((node) => ({ ...node, window: { ...node.window, ...patch } }), name);
   return (
-    <div className="settings">
+    <div className="settings vm3-scroller">
       <header>
         <SegmentedControl
           label="Shape"
