@@ -46,6 +46,30 @@ test("hairs beyond the mask are found by their colour, the gaps between them sta
   expect(kept).toEqual(alpha);
 });
 
+test("light hair stays whole before a bright wall, although dark hair and the wall would mix to it", () => {
+  const shades = [
+    [70, 55, 35],
+    [195, 176, 136],
+    [203, 195, 190],
+  ];
+  const data = new Uint8ClampedArray(4 * w * h);
+  const alpha = new Float32Array(w * h);
+  const marks = new Uint8Array(w * h);
+  for (let i = 0; i < w * h; i++) {
+    const [x, y] = [i % w, Math.floor(i / w)];
+    data.set([...shades[x >= 40 ? 2 : y % 12 < 6 ? 0 : 1], 255], 4 * i);
+    alpha[i] = x < 44 ? 1 : 0;
+    marks[i] = x > 28 && x < 52 ? edgeMarks.refine : 0;
+  }
+  const matte = finishEdge(
+    estimateEdge({ data, width: w, height: h }, alpha, marks, edgeDefaults),
+    edgeDefaults,
+  );
+  expect(at(matte, 34, 20)).toBeGreaterThan(0.95);
+  expect(at(matte, 34, 14)).toBeGreaterThan(0.95);
+  expect(at(matte, 44, 20)).toBeLessThan(0.05);
+});
+
 test("contrast hardens the edge, and a shift moves it", () => {
   const { picture, alpha } = hairy();
   const found = estimateEdge(picture, alpha, null, edgeDefaults);

@@ -86,41 +86,29 @@ export function estimateEdge(
   if (marks) for (let i = 0; i < size; i++) if (marks[i]) band[i] = marks[i] === edgeMarks.refine ? 1 : 0;
 
   const reach = Math.max(4, 2 * radius);
-  const subject = knownColours(
-    colours,
-    plane((i) => (!band[i] && alpha[i] > 0.5 ? 1 : 0)),
-    w,
-    h,
-    reach,
-  );
-  const ground = knownColours(
-    colours,
-    plane((i) => (!band[i] && alpha[i] <= 0.5 ? 1 : 0)),
-    w,
-    h,
-    reach,
-  );
+  const subject = knownColours(colours, (i) => !band[i] && alpha[i] > 0.5, w, h, reach);
+  const ground = knownColours(colours, (i) => !band[i] && alpha[i] <= 0.5, w, h, reach);
   const guided = guidedPlane(light, alpha, w, h, Math.max(2, Math.round(radius / 2)), 0.001);
   const empty = (): Colours => [new Float32Array(size), new Float32Array(size), new Float32Array(size)];
   const [front, back] = [empty(), empty()];
+  const [near, behind, colour] = [newCloud(), newCloud(), [0, 0, 0]];
   const first = plane((i) => {
     if (!band[i]) return alpha[i] > 0.5 ? 1 : 0;
-    const near = subject(i);
-    const behind = ground(i);
-    if (near[0][i] < tooFar || behind[0][i] < tooFar) return unit(guided[i]);
+    if (!subject(i, near) || !ground(i, behind)) return unit(guided[i]);
     let apart = 0;
     let along = 0;
     for (let channel = 0; channel < 3; channel++) {
-      const f = near[channel + 1][i] / near[0][i];
-      const b = behind[channel + 1][i] / behind[0][i];
+      const [f, b] = [near[channel], behind[channel]];
+      colour[channel] = colours[channel][i];
       front[channel][i] = f;
       back[channel][i] = b;
       apart += (f - b) ** 2;
-      along += (colours[channel][i] - b) * (f - b);
+      along += (colour[channel] - b) * (f - b);
     }
     // Colours that are alike say little about which of them a pixel has.
     const sure = unit(apart / 0.05);
-    return unit(unit(along / Math.max(apart, 0.0001)) * sure + unit(guided[i]) * (1 - sure));
+    const mixed = unit(along / Math.max(apart, 0.0001));
+    return unit(settled(colour, near, behind, mixed) * sure + unit(guided[i]) * (1 - sure));
   });
   const clean = guidedPlane(light, first, w, h, 1, 0.0002);
   return { w, h, matte: plane((i) => (band[i] ? unit(clean[i]) : first[i])), band, front, back };
@@ -157,31 +145,95 @@ function findBand(
   return band;
 }
 
+/** The colours around a pixel: their mean, and how they spread (red, red and green, red and blue, green, ...) */
+type Cloud = Float64Array;
+const newCloud = (): Cloud => new Float64Array(9);
+const pairs = [0, 1, 2].flatMap((one) => [0, 1, 2].slice(one).map((other) => [one, other] as const));
+
+/** They change so slowly from place to place that a cell for so many pixels on a side will do. */
+const cell = 2;
+
 /**
- * The known colours around each pixel with their weight first: near ones, or from further away where there are none.
- * In the middle of a wide stroke that may be far: else what it was painted for would stay as it was.
+ * The known colours around each pixel: near ones, or from further away where there are none. In the middle of a wide
+ * stroke that may be far: else what it was painted for would stay as it was. False where there are none at all.
  */
-function knownColours(colours: Colours, known: Plane, w: number, h: number, reach: number) {
-  const within = (radius: number) => [
-    blurred(known, w, h, radius),
-    ...colours.map((plane) =>
-      blurred(
-        plane.map((value, i) => value * known[i]),
-        w,
-        h,
-        radius,
-      ),
-    ),
-  ];
+function knownColours(
+  colours: Colours,
+  isKnown: (place: number) => boolean,
+  w: number,
+  h: number,
+  reach: number,
+) {
+  const [columns, rows] = [Math.ceil(w / cell), Math.ceil(h / cell)];
+  /** Their number, sums and products in each cell */
+  const sums = Array.from({ length: 10 }, () => new Float32Array(columns * rows));
+  const cellOf = (place: number): number =>
+    Math.floor(place / w / cell) * columns + Math.floor((place % w) / cell);
+  for (let i = 0; i < w * h; i++) {
+    if (!isKnown(i)) continue;
+    const at = cellOf(i);
+    sums[0][at] += 1 / cell ** 2;
+    for (let channel = 0; channel < 3; channel++) sums[channel + 1][at] += colours[channel][i] / cell ** 2;
+    for (let pair = 0; pair < 6; pair++)
+      sums[pair + 4][at] += (colours[pairs[pair][0]][i] * colours[pairs[pair][1]][i]) / cell ** 2;
+  }
+  const within = (radius: number) => sums.map((plane) => blurred(plane, columns, rows, radius / cell));
   const near = within(reach);
   const far: Plane[][] = [];
-  return (place: number): readonly Plane[] => {
-    if (near[0][place] > nearEnough) return near;
+  const around = (at: number): readonly Plane[] => {
+    if (near[0][at] > nearEnough) return near;
     for (let step = 0, radius = 3 * reach; ; step++, radius *= 3) {
       const planes = (far[step] ??= within(radius));
-      if (planes[0][place] >= tooFar || radius > Math.max(w, h)) return planes;
+      if (planes[0][at] >= tooFar || radius > Math.max(w, h)) return planes;
     }
   };
+  return (place: number, cloud: Cloud): boolean => {
+    const at = cellOf(place);
+    const planes = around(at);
+    const weight = planes[0][at];
+    if (weight < tooFar) return false;
+    for (let part = 0; part < 9; part++) cloud[part] = planes[part + 1][at] / weight;
+    for (let pair = 0; pair < 6; pair++) cloud[pair + 3] -= cloud[pairs[pair][0]] * cloud[pairs[pair][1]];
+    return true;
+  };
+}
+
+/** Variance that any colour has, by grain and rounding */
+const grain = 0.0008;
+
+/** How badly a colour fits a mix of both clouds, `part` of it the subject's */
+function misfit(colour: readonly number[], subject: Cloud, ground: Cloud, part: number): number {
+  const rest = 1 - part;
+  const spread = (at: number) => part * part * subject[at] + rest * rest * ground[at];
+  const away = (channel: number) => colour[channel] - part * subject[channel] - rest * ground[channel];
+  const [x, y, z] = [away(0), away(1), away(2)];
+  const [rr, rg, rb] = [spread(3) + grain, spread(4), spread(5)];
+  const [gg, gb, bb] = [spread(6) + grain, spread(7), spread(8) + grain];
+  const [a, b, c] = [gg * bb - gb * gb, rb * gb - rg * bb, rg * gb - rb * gg];
+  const determinant = Math.max(1e-12, rr * a + rg * b + rb * c);
+  const far =
+    x * x * a +
+    2 * x * y * b +
+    2 * x * z * c +
+    y * y * (rr * bb - rb * rb) +
+    2 * y * z * (rg * rb - rr * gb) +
+    z * z * (rr * gg - rg * rg);
+  return far / determinant + Math.log(determinant);
+}
+
+/** How often a pixel is all subject or all background, for each one in which both meet */
+const often = { subject: 20, ground: 4 };
+
+/**
+ * Light hair lies between dark hair and a bright wall, and yet nothing of the wall is in it: a colour that one side has
+ * by itself is taken for that side's. `mixed`: how much of it is subject if both meet in it.
+ */
+function settled(colour: readonly number[], subject: Cloud, ground: Cloud, mixed: number): number {
+  const between = misfit(colour, subject, ground, mixed);
+  const likely = (part: number) =>
+    Math.exp(Math.min(80, (between - misfit(colour, subject, ground, part)) / 2));
+  const whole = often.subject * likely(1);
+  return (whole + mixed) / (whole + often.ground * likely(0) + 1);
 }
 
 /** How much of each pixel is subject in the end, 0..1 */
@@ -192,9 +244,15 @@ export function finishEdge(
   const { smooth, feather, contrast, shift } = finish;
   let alpha: Plane = matte.slice();
   if (smooth > 0) {
-    const even = blurred(alpha, w, h, smooth / 18);
-    for (let i = 0; i < alpha.length; i++)
-      if (band[i]) alpha[i] = unit((even[i] - 0.5) * (1 + smooth / 120) + 0.5);
+    const radius = smooth / 18;
+    const even = blurred(alpha, w, h, radius);
+    // The finest blur reaches over three pixels, and would wipe out single hairs where less is asked for.
+    const share = unit((radius / 1.73) * (radius / 1.73 + 1) * 0.5);
+    for (let i = 0; i < alpha.length; i++) {
+      if (!band[i]) continue;
+      const value = alpha[i] + (even[i] - alpha[i]) * share;
+      alpha[i] = unit((value - 0.5) * (1 + smooth / 120) + 0.5);
+    }
   }
   if (feather > 0) alpha = blurred(alpha, w, h, feather);
   const steep = 1 + (contrast / 100) * 9;
