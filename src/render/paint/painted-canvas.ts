@@ -5,7 +5,7 @@ import { followChanges, markChanged } from "../painted-picture.ts";
 import { cutSquares } from "./cut-squares.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
-const side = 128;
+const side = 64;
 
 /** Most of a drawing is empty paper or flat colour: squares of one colour share their pixels. */
 const flat = new Map<number, ImageData>();
@@ -37,7 +37,7 @@ interface Size {
 }
 
 /** Squares from which on workers cut them out ahead: the fresh memory for it takes most of the time. */
-const many = 64;
+const many = 256;
 
 /** A square of some version. Its pixels are kept while other ones lie on the canvas in its place, flat ones always. */
 interface Tile {
