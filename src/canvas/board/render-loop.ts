@@ -31,6 +31,8 @@ interface Drawn {
   stale: boolean;
   /** Drawn while a gesture ran, when moved layers may lie half a pixel off */
   moving: boolean;
+  /** The part of the board that was in sight then: nothing else had to be true */
+  seen: Rect | null;
   /** Layers that were shown without their effects the last time; null once effects may take as long as they do */
   waiting: number | null;
   /** The idle time in which they are worked out */
@@ -54,6 +56,9 @@ const effectsBudget = 350;
 /** Milliseconds of that work at a time, and until what is done so far is shown */
 const effectsStep = 40;
 const effectsShown = 1200;
+
+/** Screen pixels around the view that a gesture keeps true, too */
+const sightMargin = 40;
 
 /** Milliseconds after which the artboards that can wait are left to the next frame */
 const frameBudget = 8;
@@ -227,6 +232,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       painter.forget();
     }
     drawn.moving = dragging();
+    const { view, size } = { view: editor.state.get().view, size: boardState().size };
+    drawn.seen = drawn.moving ? boardInSight(view, size, sightMargin) : null;
+    const seen = drawn.seen && {
+      x: Math.floor((drawn.seen.x - artboard.x - left) * scale),
+      y: Math.floor((drawn.seen.y - artboard.y - top) * scale),
+      w: Math.ceil(drawn.seen.w * scale) + 1,
+      h: Math.ceil(drawn.seen.h * scale) + 1,
+    };
     const { doc, ahead, overrides } = editor.state.get();
     cancelIdleCallback(drawn.finishing);
     const begin = performance.now();
@@ -242,7 +255,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       ...(!isPatient && { late: spentOn(artboard, budget) }),
     };
     try {
-      const changed = painter.paint(artboard, state, { scale, left, top });
+      const changed = painter.paint(artboard, state, { scale, left, top, ...(seen && { seen }) });
       const inks = proof?.key ?? "";
       const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
       if (region) picture.show(region, proof?.change);
@@ -274,8 +287,16 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   }
 
   /** What was drawn during a gesture is drawn once more after it. */
-  const isCurrent = ({ board, key, stale, moving }: Drawn, artboard: Artboard, wanted: string): boolean =>
-    board === artboard && key === wanted && !stale && !(moving && !dragging());
+  const isCurrent = (
+    { board, key, stale, moving, seen }: Drawn,
+    artboard: Artboard,
+    wanted: string,
+  ): boolean =>
+    board === artboard &&
+    key === wanted &&
+    !stale &&
+    !(moving && !dragging()) &&
+    !(seen && !contains(seen, boardInSight(editor.state.get().view, boardState().size)));
 
   return {
     request,
@@ -303,6 +324,7 @@ function drawnOn(element: HTMLElement): Drawn {
     scale: 0,
     stale: false,
     moving: false,
+    seen: null,
     waiting: 0,
     finishing: 0,
   };
@@ -362,6 +384,12 @@ const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({
   w: w + 2 * dx,
   h: h + 2 * dy,
 });
+
+const contains = (outer: Rect, inner: Rect): boolean =>
+  outer.x <= inner.x &&
+  outer.y <= inner.y &&
+  outer.x + outer.w >= inner.x + inner.w &&
+  outer.y + outer.h >= inner.y + inner.h;
 
 const overlap = (a: Rect, b: Rect): boolean =>
   a.x < b.x + b.w && a.x + a.w > b.x && a.y < b.y + b.h && a.y + a.h > b.y;

@@ -63,8 +63,14 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
         change(shown.data);
         context.putImageData(shown, left - x, top - y);
       } else {
+        // A clip and the whole picture take a third of the time that a part of the picture does.
+        context.save();
+        context.beginPath();
+        context.rect(left - x, top - y, width, height);
+        context.clip();
         context.clearRect(left - x, top - y, width, height);
-        context.drawImage(canvas, left, top, width, height, left - x, top - y, width, height);
+        context.drawImage(canvas, -x, -y);
+        context.restore();
       }
     }
   }

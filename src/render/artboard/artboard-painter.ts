@@ -1,7 +1,7 @@
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer, Rect } from "../../design/records/index.ts";
-import { context2D } from "../canvas.ts";
+import { blendToComposite, context2D } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
@@ -9,8 +9,9 @@ import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sh
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
 import { blendIfActive, layerBlend } from "./blending.ts";
+import { contentKey } from "./content-key.ts";
 import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./draw-artboard.ts";
-import { drawUnits } from "./draw-layer.ts";
+import { drawUnits, needsSheet } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { fadesThrough, withOverrides } from "./layer-units.ts";
@@ -26,6 +27,8 @@ export interface ArtboardView {
   /** The artboard pixel at the canvas's corner */
   readonly left: number;
   readonly top: number;
+  /** What the screen shows of the canvas, in its pixels: while something moves, the rest can wait. */
+  readonly seen?: Rect;
 }
 
 interface Shown {
@@ -41,8 +44,10 @@ interface Kept {
   /** Made while something moved, when less exact pictures do */
   readonly moving: boolean;
   readonly ground: Plane;
-  readonly over: readonly (Plane | Mix | PlacedUnit)[];
+  readonly over: readonly Above[];
 }
+
+type Above = Plane | Mix | Lifted | PlacedUnit;
 
 /**
  * What a run of blended layers does to an opaque ground: it takes so much of each colour away and adds so much. A
@@ -53,8 +58,18 @@ interface Mix {
   readonly adds: Plane;
 }
 
-/** Fewer units than that are painted sooner than their pictures are copied. */
+/** One photo as large as the canvas shows it: to lay it down is much quicker than to scale it anew. */
+interface Lifted {
+  readonly picture: Plane;
+  readonly blend: GlobalCompositeOperation;
+  readonly opacity: number;
+}
+
+/** Fewer units, or photos, than that are painted sooner than their pictures are copied. */
 const fewUnits = 12;
+const fewPhotos = 3;
+/** Pixels of all photos that are kept one by one */
+const liftedPixels = 96_000_000;
 const shortestRun = 3;
 const mostRuns = 6;
 
@@ -67,8 +82,9 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let shown: Shown | null = null;
   let kept: Kept | null = null;
   let lastChange = "";
-  /** Painted while something was moving, when finished pictures may lie half a pixel off */
+  /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
+  let lastSeen = "";
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
@@ -107,7 +123,13 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const next = whatToShow(artboard, state, view, canvas);
     const before = shown;
     shown = next;
-    const drawing: Drawing = { ...state, drawArtboard, progress: { unfinished: false } };
+    const progress = { unfinished: false };
+    const drawing: Drawing = {
+      ...state,
+      drawArtboard,
+      progress,
+      carried: carriedPhotos(before, next, state),
+    };
     const hadTime = !late?.units.length;
     late = { units: [], drawing };
     if (!before || before.ground !== next.ground) {
@@ -116,21 +138,31 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     }
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
-    const mended = state.moving ? null : rough;
-    const touched = union([changedRegion(before.units, next.units, below, above, state), mended]);
+    const moving = !!state.moving;
+    const seen = moving && view.seen ? visiblePart(context, view.seen) : null;
+    const sight = seen ? Object.values(seen).join() : "";
+    const mended = moving && sight === lastSeen ? null : rough;
+    lastSeen = sight;
+    const stale = union([changedRegion(before.units, next.units, below, above, state), mended]);
+    if (moving) rough = union([rough, stale]);
+    const touched = stale && seen ? common(stale, seen) : stale;
     if (!touched) return null;
 
-    const moving = !!state.moving;
-    if (kept && (kept.below > below || kept.above > above || kept.moving !== moving)) kept = null;
+    // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
+    const goesOn = moving && !kept?.moving && below + above > 0;
     const change = `${below}|${above}|${next.units.length}`;
-    if (!kept && hadTime && change === lastChange && next.units.length > fewUnits)
+    if (kept && (kept.below > below || kept.above > above || kept.moving !== moving)) kept = null;
+    // What was kept for a wider change would leave most of the rest to be drawn.
+    if (kept && change === lastChange && kept.below + kept.above < below + above) kept = null;
+    const isLong = next.units.length > fewUnits || next.units.filter(isPhoto).length > fewPhotos;
+    if (!kept && hadTime && (goesOn || change === lastChange) && isLong)
       kept = keepRest(artboard, drawing, next.units, below, above);
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
     // What looks around itself changes beside the change, too, and needs its own surroundings there.
     const changed = grownByAdjustments(touched, fresh, state);
     const region = grownByAdjustments(changed, fresh, state);
-    rough = state.moving ? union([rough, changed]) : null;
+    rough = moving ? union([rough, changed]) : null;
     context.save();
     context.resetTransform();
     context.beginPath();
@@ -167,6 +199,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       drawPlaced(target, units.slice(kept.below, units.length - kept.above), drawing);
       for (const item of kept.over) {
         if ("layer" in item) drawPlaced(target, [item], drawing);
+        else if ("picture" in item) drawPlane(target, item.picture, region, origin, item.blend, item.opacity);
         else if (isMix(item)) {
           drawPlane(target, item.takes, region, origin, "multiply");
           drawPlane(target, item.adds, region, origin, "lighter");
@@ -191,6 +224,23 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     context.restore();
     paintRegion(context, artboard, drawing, units, whole, whole);
     context.restore();
+  }
+
+  /** Photos that a gesture moves as they are, unless one is much larger than the canvas */
+  function carriedPhotos(before: Shown | null, next: Shown, state: RenderState): ReadonlySet<string> {
+    const carried = new Set<string>();
+    if (!state.moving || !before) return carried;
+    const known = new Map(before.units.map(({ layer }) => [layer.id, layer]));
+    for (const unit of next.units) {
+      const { layer, bounds } = unit;
+      const was = known.get(layer.id);
+      if (!was || was === layer || !isPhoto(unit)) continue;
+      const { w, h } = deviceBounds(context, bounds);
+      const isLarge = w * h > 2 * canvas.width * canvas.height;
+      if (!isLarge && was.w === layer.w && was.h === layer.h && contentKey(was) === contentKey(layer))
+        carried.add(layer.id);
+    }
+    return carried;
   }
 
   /** In whole pixels of the canvas, everything that the changed units paint or painted. */
@@ -365,14 +415,22 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       !units.some((unit) => developing(unit, drawing).length > 0);
     const mayMix = !!drawing.moving && isOpaque;
     const joins = (unit: PlacedUnit) => liesPlainly(unit) || (mayMix && mixes(unit));
-    const over: (Plane | Mix | PlacedUnit)[] = [];
+    const over: Above[] = [];
     let run: PlacedUnit[] = [];
     let runs = 0;
+    let room = drawing.moving ? liftedPixels : 0;
+    const alone = (unit: PlacedUnit): PlacedUnit | Lifted => {
+      const { layer } = unit;
+      if (!isPhoto(unit) || readsGround(unit) || room < canvas.width * canvas.height) return unit;
+      room -= canvas.width * canvas.height;
+      const plain = { ...unit, layer: { ...layer, opacity: 1, blendMode: "normal" as const } };
+      return { picture: plane([plain]), blend: blendToComposite(layerBlend(layer)), opacity: layer.opacity };
+    };
     const endRun = () => {
       if (run.length >= shortestRun && runs < mostRuns) {
         over.push(run.every(liesPlainly) ? plane(run) : mix(run));
         runs += 1;
-      } else over.push(...run);
+      } else over.push(...run.map(alone));
       run = [];
     };
     for (const unit of units.slice(units.length - above)) {
@@ -381,7 +439,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
         continue;
       }
       endRun();
-      over.push(unit);
+      over.push(alone(unit));
     }
     endRun();
     const paper = (on: CanvasRenderingContext2D) => {
@@ -430,7 +488,11 @@ function unwind(context: CanvasRenderingContext2D): void {
   for (let state = 0; state < mostLeft; state++) context.restore();
 }
 
-const isMix = (item: Plane | Mix | PlacedUnit): item is Mix => "takes" in item;
+const isMix = (item: Plane | Mix): item is Mix => "takes" in item;
+
+/** A picture that is scaled anew whenever it is drawn; others are kept as finished pictures. */
+const isPhoto = ({ layer, clips }: PlacedUnit): boolean =>
+  layer.kind === "image" && !clips.length && !needsSheet(layer);
 
 function fillWhole(context: CanvasRenderingContext2D, colour: string): void {
   context.save();
@@ -465,9 +527,11 @@ function drawPlane(
   region: Rect,
   origin: { readonly x: number; readonly y: number },
   composite: GlobalCompositeOperation = "source-over",
+  opacity = 1,
 ): void {
   target.save();
   target.resetTransform();
+  target.globalAlpha = opacity;
   target.globalCompositeOperation = composite;
   plane.draw(target, region, region.x - origin.x, region.y - origin.y);
   target.restore();
@@ -502,6 +566,14 @@ function commonEnd(a: readonly PlacedUnit[], b: readonly PlacedUnit[], taken: nu
   let count = 0;
   while (count < most && sameLook(a[a.length - 1 - count], b[b.length - 1 - count])) count += 1;
   return count;
+}
+
+function common(a: Rect, b: Rect): Rect | null {
+  const x = Math.max(a.x, b.x);
+  const y = Math.max(a.y, b.y);
+  const w = Math.min(a.x + a.w, b.x + b.w) - x;
+  const h = Math.min(a.y + a.h, b.y + b.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
 function union(rects: readonly (Rect | null)[]): Rect | null {

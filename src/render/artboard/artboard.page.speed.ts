@@ -2,13 +2,14 @@ import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
 import { defaultDropShadow, defaultStroke } from "../../design/layer-effects.ts";
 import { replaceLayers } from "../../design/layer-tree.ts";
-import type { Design, Layer } from "../../design/records/index.ts";
+import type { BlendMode, Design, Layer } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { defaultBevel } from "../effects/bevel-options.ts";
 import { ImageCache } from "../image-cache.ts";
 import { createArtboardPainter } from "./artboard-painter.ts";
 import { drawArtboard } from "./draw-artboard.ts";
 import { sampleDesign } from "./sample-design.ts";
+import { sampleCover, sceneAssets } from "./sample-picture.ts";
 
 const page = { width: 2000, height: 1500 };
 const colours = ["#c94a70", "#2f6f73", "#e8c15a"];
@@ -47,17 +48,18 @@ const frame: Partial<Layer> = {
 const photo: Partial<Layer> = { shape: "rect", clip: true, background: "#2f6f73", effects: {} };
 
 /** The median time of a frame while these layers are dragged. */
-async function dragging(start: Design, ...ids: string[]): Promise<number> {
-  const canvas = createCanvas(page.width, page.height);
+async function dragging(start: Design, id: string | readonly string[], scale = 1): Promise<number> {
+  const ids = new Set([id].flat());
+  const canvas = createCanvas(page.width * scale, page.height * scale);
   const painter = createArtboardPainter(canvas);
   const images = new ImageCache();
   let design = start;
   const frame = () => {
     const [board] = design.artboards;
-    const layers = replaceLayers(board.layers, new Set(ids), (layer) => ({ ...layer, x: layer.x + 0.2 }));
+    const layers = replaceLayers(board.layers, ids, (layer) => ({ ...layer, x: layer.x + 0.2 }));
     design = { ...design, artboards: [{ ...board, layers }] };
     const state = { doc: design, images, asyncGrade: true, moving: true };
-    painter.paint(design.artboards[0], state, { scale: 1, left: 0, top: 0 });
+    painter.paint(design.artboards[0], state, { scale, left: 0, top: 0 });
     finish(canvas);
   };
   for (let warm = 0; warm < 5; warm++) frame();
@@ -79,6 +81,13 @@ function plainCanvas(): Promise<number> {
   }, 40);
 }
 
+/** Photos of 1800 × 1350 over one another, each in the next of these modes */
+function stack(modes: readonly BlendMode[]): Design {
+  const photo = { kind: "image", assetID: "scene", fit: "cover" } as const;
+  const layers = scattered(50, 90, (place) => ({ ...photo, blendMode: modes[place % modes.length] }));
+  return { ...layers, assets: sceneAssets(sampleCover(2400, 1800)) };
+}
+
 const sheets = (place: number) => ({ blendMode: (["multiply", "screen", "normal"] as const)[place % 3] });
 
 const blended = (place: number) => ({ blendMode: layerBlendModes[place % layerBlendModes.length] });
@@ -96,9 +105,14 @@ export default [
     measure: () => dragging(scattered(50, 90, sheets), "layer-25"),
   },
   {
-    name: "drag one of 50 layers of 1800 × 1350 in 16 blend modes",
+    name: "drag one of 50 multiplied and screened photos of 1800 × 1350",
     limit: async () => 7 * (await plainCanvas()),
-    measure: () => dragging(scattered(50, 90, blended), "layer-25"),
+    measure: () => dragging(stack(["multiply", "screen"]), "layer-25"),
+  },
+  {
+    name: "drag one of 50 photos in 16 blend modes, as large as a window of 1600 × 1000 shows them",
+    limit: async () => 13 * (await plainCanvas()),
+    measure: () => dragging(stack(layerBlendModes), "layer-25", 0.48),
   },
   {
     name: "drag one of 10,000 rectangles",
@@ -113,7 +127,7 @@ export default [
   {
     name: "drag a framed picture and its shadow, 1000 px",
     limit: 16,
-    measure: () => dragging(sampleDesign([frame, { ...frame, ...photo }], page), "layer-0", "layer-1"),
+    measure: () => dragging(sampleDesign([frame, { ...frame, ...photo }], page), ["layer-0", "layer-1"]),
   },
   {
     name: "make 1500 px with shadow, stroke and bevel",

@@ -50,7 +50,7 @@ function adjustBelow(context: Context, layer: Layer, board: Artboard, drawing: D
 /** Draws one layer of any kind but groups. As the base of a clipping set it brings no opacity and no blending. */
 function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase = false): void {
   const { layer, board, bounds } = unit;
-  if (needsSheet(layer)) {
+  if (needsSheet(layer) || (!asBase && drawing.carried?.has(layer.id))) {
     layDownFinished(context, finishedLayer(context, unit, drawing), layer, asBase);
     return;
   }

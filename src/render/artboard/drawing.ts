@@ -9,6 +9,8 @@ export interface Drawing extends RenderState {
   /** For layers that show another artboard */
   readonly drawArtboard: DrawArtboard;
   readonly progress: NonNullable<RenderState["progress"]>;
+  /** Photos that only change their place: they are shown as finished pictures, not scaled anew. */
+  readonly carried?: ReadonlySet<string>;
 }
 
 /** Runs a step and tells whether all that it drew was final, so that it may be kept. */

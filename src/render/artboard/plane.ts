@@ -43,7 +43,13 @@ export function createPlane(width: number, height: number, paint: PaintRegion) {
     /** `x`, `y`: where the region's corner comes to lie on the target */
     draw(target: CanvasRenderingContext2D, region: Rect, x: number, y: number): void {
       complete(region);
-      target.drawImage(canvas, region.x, region.y, region.w, region.h, x, y, region.w, region.h);
+      // A clip and the whole picture take half the time that a part of the picture does.
+      target.save();
+      target.beginPath();
+      target.rect(x, y, region.w, region.h);
+      target.clip();
+      target.drawImage(canvas, x - region.x, y - region.y);
+      target.restore();
     },
   };
 }
