@@ -22,6 +22,7 @@ export { readSum } from "./feel/sum.ts";
 export { useSlice } from "./feel/use-slice.ts";
 export { createWheelReader, type WheelMove } from "./feel/wheel.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
+export { FileInput } from "./fields/file-input.tsx";
 export { Knob } from "./fields/knob.tsx";
 export { LevelMeter } from "./fields/level-meter.tsx";
 export { mixedTitle } from "./fields/mixed.ts";

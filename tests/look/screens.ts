@@ -52,15 +52,24 @@ const menu =
   (studio) =>
     studio.page.locator(".vm3-menubar button").getByText(name, { exact: true }).click();
 
+/** `shows` is there once the work is. */
 const example =
-  (name: string): Open =>
+  (name: string, ending = "vemble", shows = ".vm3-page canvas"): Open =>
   async (studio) => {
-    const file = join(studio.home, "Documents", `${name}.vemble`);
-    copyFileSync(`examples/${name}.vemble`, file);
+    const file = join(studio.home, "Documents", `${name}.${ending}`);
+    copyFileSync(`examples/${name}.${ending}`, file);
     await studio.startSecond([file]);
-    await studio.page.getByRole("tab", { name, selected: true }).waitFor();
-    await studio.page.locator(".vm3-page canvas").first().waitFor();
+    await studio.page.locator(shows).first().waitFor();
     await studio.page.waitForTimeout(1500);
+  };
+
+const clip =
+  (name: string, tab?: string): Open =>
+  async (studio) => {
+    // Only the tracks in view hold clips.
+    await studio.page.locator(".kv-tracks").evaluate((tracks) => tracks.scrollTo(0, 0));
+    await studio.page.locator(".kv-clip").filter({ hasText: name }).first().click();
+    if (tab) await studio.page.getByRole("tab", { name: tab }).first().click();
   };
 
 /** Screens that are reached alike, such as "tool-pen" and "tool-brush" */
@@ -262,6 +271,16 @@ export const series: Readonly<Record<string, Series>> = {
         await studio.key("d");
         await studio.page.getByRole("slider", { name: "Exposure" }).first().waitFor();
       },
+      "photo-large": async (studio) => {
+        await studio.press("Darkroom");
+        await studio.page.locator(".photo-grid .cell").first().click();
+        await studio.key("e");
+      },
+      "photo-export": async (studio) => {
+        await studio.press("Darkroom");
+        await studio.page.locator(".photo-grid .cell").first().click();
+        await studio.press("Export photo…");
+      },
     },
   },
   kivo: {
@@ -274,9 +293,28 @@ export const series: Readonly<Record<string, Series>> = {
       "kivo-deliver": key("Shift+Digit4"),
     },
   },
+  trailer: {
+    begin: example("Saltmoth trailer", "vemblekivo", ".kv-clip"),
+    screens: {
+      trailer: async () => undefined,
+      "trailer-title": clip("Tonight the moths"),
+      "trailer-effects": clip("Film look", "Effects"),
+      "trailer-colour": key("Shift+Digit2"),
+      "trailer-deliver": key("Shift+Digit4"),
+    },
+  },
   brontivo: {
     begin: press("Brontivo"),
     screens: { brontivo: async () => undefined, "brontivo-scene": press("New scene") },
+  },
+  stage: {
+    begin: example("Saltmoth stage", "bvscene", ".bv-canvas"),
+    screens: {
+      stage: async () => undefined,
+      "stage-person": press("In the scene", "Nell Harrow"),
+      "stage-storyboard": press("Storyboard"),
+      "stage-export": press("Export"),
+    },
   },
 };
 

@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { makeDesign } from "../hand/new-design.ts";
-import { openStudio, type Studio } from "../hand/studio.ts";
+import { openStudio, type Studio, type StudioSetup } from "../hand/studio.ts";
+import { leaveScreen, series } from "../look/screens.ts";
 import { layoutFaults, walk } from "./walk.ts";
 
 type Open = (studio: Studio) => Promise<void>;
@@ -55,102 +56,47 @@ const screens: readonly (readonly [name: string, open: Open])[] = [
   ),
 ];
 
-const door =
-  (name: string): Open =>
-  async (studio) => {
-    await studio.press("Home");
-    await studio.press(name);
-  };
+/** Of those whose pictures `npm run look` takes, each in a window of its own, with some work in them */
+const withWork = ["service", "photos", "kivo", "trailer", "brontivo", "stage"];
 
-/** In tabs of their own, after the designs */
-const apps: readonly (readonly [name: string, open: Open])[] = [
-  ["Kivo", door("Vemble's Kivo")],
-  ["film, edit", byKey("Control+N")],
-  ["film, color", byKey("Shift+Digit2")],
-  ["film, audio", byKey("Shift+Digit3")],
-  ["film, deliver", byKey("Shift+Digit4")],
-  ["Brontivo", door("Brontivo")],
-  ["scene, add", (studio) => studio.press("New scene")],
-  ["scene, list", (studio) => studio.press("In the scene")],
-  ["scene, storyboard", (studio) => studio.press("Storyboard")],
-  ["Darkroom", door("Darkroom")],
-];
+type Report = (screen: string, faults: readonly string[]) => void;
 
-/** Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. */
+/**
+ * Walks through the studio with the keyboard alone, in a small window, and looks at the layout on the way. `only`
+ * names a series of screens, or a piece of a screen's name.
+ */
 export default async function keyboard({ only = "" }): Promise<boolean> {
-  const studio = await openStudio({ width: 1280, height: 800, prefs: { reduceMotion: true } });
   const known = new Set<string>();
-  const report = (screen: string, faults: readonly string[]) => {
+  const report: Report = (screen, faults) => {
     const news = faults.filter((fault) => !known.has(fault));
     for (const fault of news) known.add(fault);
     console.log(`${news.length ? "!" : " "} ${screen}${news.map((fault) => `\n    ${fault}`).join("")}`);
   };
-  const check = async (screen: string) => {
-    await studio.screenshot(`pictures/keyboard/${screen.replaceAll("/", "-")}.png`);
-    const layout = await layoutFaults(studio);
-    report(screen, [...layout, ...(await walk(studio))]);
-  };
-  const dialog = () => studio.page.locator("[role=dialog], [role=alertdialog], dialog[open]");
-  /** Drawn by the host, out of the page's reach */
-  const filesDialog = () => studio.page.getByRole("listbox", { name: "Files" });
+  const isSeries = withWork.includes(only);
+  if (!isSeries) await inWindow(report, {}, (studio) => walkDesigns(studio, report, only));
+  for (const name of isSeries ? [only] : withWork) {
+    const { beside, begin, screens: wanted } = series[name];
+    const chosen = Object.entries(wanted).filter(([screen]) => isSeries || screen.includes(only));
+    if (!chosen.length) continue;
+    const company = await beside?.();
+    await inWindow(report, { environment: company?.environment }, async (studio) => {
+      await begin(studio);
+      for (const [screen, open] of chosen) {
+        await open(studio);
+        await studio.page.waitForTimeout(800);
+        await check(studio, screen, report);
+        await leaveScreen(studio);
+      }
+    });
+    company?.close();
+  }
+  return known.size === 0;
+}
+
+async function inWindow(report: Report, options: StudioSetup, work: Open): Promise<void> {
+  const studio = await openStudio({ width: 1280, height: 800, prefs: { reduceMotion: true }, ...options });
   try {
-    for (const [name, open] of screens) {
-      await open(studio);
-      await studio.page.waitForTimeout(300);
-      const pages = dialog().locator("nav button");
-      const count = (await dialog().count()) ? await pages.count() : 0;
-      for (let page = 0; page < Math.max(1, count); page++) {
-        if (count) await pages.nth(page).click();
-        const title = count ? `${name}, ${await pages.nth(page).textContent()}` : name;
-        if (title.includes(only)) await check(title);
-      }
-      if (await dialog().count()) {
-        await studio.key("Escape");
-        if (await dialog().count()) report(name, ["Escape doesn't close it"]);
-      }
-    }
-    for (const road of await dialogCommands(studio)) {
-      const name = road.join(" › ");
-      if (!name.includes(only)) continue;
-      if (!(await runByKeys(studio, road))) {
-        report(name, ["can't be reached by keys"]);
-        continue;
-      }
-      const came = await dialog()
-        .first()
-        .waitFor({ timeout: 8000 })
-        .then(
-          () => true,
-          () => false,
-        );
-      if (came && !(await filesDialog().count())) await check(name);
-      else if (!came) report(name, ["opens no dialog, though its name says so"]);
-      for (let times = 0; times < 3 && (await dialog().count()); times++) await studio.key("Escape");
-      if (await studio.evaluate(() => document.activeElement === document.body))
-        report(name, ["afterwards nothing has the focus"]);
-      if (await dialog().count()) {
-        report(name, ["Escape doesn't close it"]);
-        await dialog()
-          .getByRole("button", { name: /^(Close|Cancel)$/ })
-          .first()
-          .click();
-      }
-    }
-    for (const [name, open] of apps) {
-      await open(studio);
-      await studio.page.waitForTimeout(800);
-      if (name.includes(only)) await check(name);
-    }
-    for (const accent of accents) {
-      for (const pasteboard of pasteboards) {
-        await studio.evaluate((marks) => void Object.assign(document.documentElement.dataset, marks), {
-          accent,
-          pasteboard,
-        });
-        await studio.screenshot(`pictures/keyboard/${accent} on ${pasteboard}.png`);
-        report(`${accent} on ${pasteboard}`, await layoutFaults(studio));
-      }
-    }
+    await work(studio);
   } catch (error) {
     await studio.screenshot("pictures/keyboard/failed.png");
     report("the walk ended", [String(error)]);
@@ -158,7 +104,70 @@ export default async function keyboard({ only = "" }): Promise<boolean> {
     for (const text of studio.log) console.log(`! ${text}`);
     await studio.close();
   }
-  return known.size === 0;
+}
+
+async function check(studio: Studio, screen: string, report: Report): Promise<void> {
+  await studio.screenshot(`pictures/keyboard/${screen.replaceAll("/", "-")}.png`);
+  const layout = await layoutFaults(studio);
+  report(screen, [...layout, ...(await walk(studio))]);
+}
+
+async function walkDesigns(studio: Studio, report: Report, only: string): Promise<void> {
+  const dialog = () => studio.page.locator("[role=dialog], [role=alertdialog], dialog[open]");
+  /** Drawn by the host, out of the page's reach */
+  const filesDialog = () => studio.page.getByRole("listbox", { name: "Files" });
+  for (const [name, open] of screens) {
+    await open(studio);
+    await studio.page.waitForTimeout(300);
+    const pages = dialog().locator("nav button");
+    const count = (await dialog().count()) ? await pages.count() : 0;
+    for (let page = 0; page < Math.max(1, count); page++) {
+      if (count) await pages.nth(page).click();
+      const title = count ? `${name}, ${await pages.nth(page).textContent()}` : name;
+      if (title.includes(only)) await check(studio, title, report);
+    }
+    if (await dialog().count()) {
+      await studio.key("Escape");
+      if (await dialog().count()) report(name, ["Escape doesn't close it"]);
+    }
+  }
+  for (const road of await dialogCommands(studio)) {
+    const name = road.join(" › ");
+    if (!name.includes(only)) continue;
+    if (!(await runByKeys(studio, road))) {
+      report(name, ["can't be reached by keys"]);
+      continue;
+    }
+    const came = await dialog()
+      .first()
+      .waitFor({ timeout: 8000 })
+      .then(
+        () => true,
+        () => false,
+      );
+    if (came && !(await filesDialog().count())) await check(studio, name, report);
+    else if (!came) report(name, ["opens no dialog, though its name says so"]);
+    for (let times = 0; times < 3 && (await dialog().count()); times++) await studio.key("Escape");
+    if (await studio.evaluate(() => document.activeElement === document.body))
+      report(name, ["afterwards nothing has the focus"]);
+    if (await dialog().count()) {
+      report(name, ["Escape doesn't close it"]);
+      await dialog()
+        .getByRole("button", { name: /^(Close|Cancel)$/ })
+        .first()
+        .click();
+    }
+  }
+  for (const accent of accents) {
+    for (const pasteboard of pasteboards) {
+      await studio.evaluate((marks) => void Object.assign(document.documentElement.dataset, marks), {
+        accent,
+        pasteboard,
+      });
+      await studio.screenshot(`pictures/keyboard/${accent} on ${pasteboard}.png`);
+      report(`${accent} on ${pasteboard}`, await layoutFaults(studio));
+    }
+  }
 }
 
 /** The labels on the way to a command, from the menu bar on */

@@ -2,7 +2,16 @@ import { useEffect } from "react";
 import { applyColour } from "../../canvas/editor/colours.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { BrandKit } from "../../design/records/index.ts";
-import { Button, confirmAction, Icon, IconButton, Select, TextField, useSlice } from "../../kit/index.ts";
+import {
+  Button,
+  confirmAction,
+  FileInput,
+  Icon,
+  IconButton,
+  Select,
+  TextField,
+  useSlice,
+} from "../../kit/index.ts";
 import { FontPicker } from "../../pickers/font-picker/font-picker.tsx";
 import { LibraryPanel } from "../library-panel.tsx";
 import { UploadPicture } from "../uploads/upload-picture.tsx";
@@ -216,16 +225,10 @@ function Logos({ kit }: PartProps) {
         ))}
         <label className="vm3-more-paint" title="Add a logo">
           <Icon name="plus" size={16} />
-          <input
-            type="file"
+          <FileInput
             aria-label="Add a logo"
             accept="image/png,image/svg+xml,image/webp,image/jpeg"
-            onChange={({ currentTarget }) => {
-              const file = currentTarget.files?.[0];
-              if (file) void addLogo(kit, file);
-              // The same file may be chosen again.
-              currentTarget.value = "";
-            }}
+            onFiles={([file]) => void addLogo(kit, file)}
           />
         </label>
       </div>

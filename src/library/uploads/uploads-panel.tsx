@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { acceptedPictureLabel, isDesktopBuild, pictureAcceptAttribute } from "../../design/picture-intake.ts";
-import { Icon, IconButton } from "../../kit/index.ts";
+import { FileInput, Icon, IconButton } from "../../kit/index.ts";
 import type { UploadRecord } from "../../store/local-store.ts";
 import { LibraryPanel } from "../library-panel.tsx";
 import { UploadPicture } from "./upload-picture.tsx";
@@ -31,8 +31,8 @@ export function UploadsPanel() {
 function DropZone() {
   const editor = useEditor();
   const [over, setOver] = useState(false);
-  const take = (files: FileList | null) => {
-    if (files?.length) editor.requests.dropFiles?.([...files], null, null);
+  const take = (files: Iterable<File>) => {
+    if ([...files].length) editor.requests.dropFiles?.([...files], null, null);
   };
   return (
     <label
@@ -51,16 +51,7 @@ function DropZone() {
       <Icon name="upload" size={20} />
       <b>Drop pictures here</b>
       {kinds}
-      <input
-        type="file"
-        multiple
-        accept={pictureAcceptAttribute}
-        onChange={({ currentTarget }) => {
-          take(currentTarget.files);
-          // The same file may be chosen again.
-          currentTarget.value = "";
-        }}
-      />
+      <FileInput multiple accept={pictureAcceptAttribute} onFiles={take} />
     </label>
   );
 }

@@ -12,7 +12,7 @@ import {
 } from "../../kit/index.ts";
 import { moved, OrderButtons } from "../../pickers/parts/order-buttons.tsx";
 import { ShareSlider } from "../../pickers/parts/share-slider.tsx";
-import { blendOptions } from "../../pickers/parts/texts.ts";
+import { blendOptions, strokeAligns } from "../../pickers/parts/texts.ts";
 
 interface AppearanceStackProps extends GestureCalls {
   readonly items: readonly AppearanceItem[];
@@ -22,12 +22,6 @@ interface AppearanceStackProps extends GestureCalls {
 const positions = [
   { value: "below", label: "Behind" },
   { value: "above", label: "In front" },
-] as const;
-
-const aligns = [
-  { value: "inside", label: "Inside" },
-  { value: "center", label: "Centre" },
-  { value: "outside", label: "Outside" },
 ] as const;
 
 const blends = blendOptions(...layerBlendModes);
@@ -171,7 +165,7 @@ function Item({ item, onChange, children, ...gesture }: ItemProps) {
         <SegmentedControl
           label="Align"
           value={item.align ?? "center"}
-          options={aligns}
+          options={strokeAligns}
           onChange={(align) => onChange({ align })}
         />
       )}

@@ -11,6 +11,7 @@ import {
   Button,
   CheckBox,
   ColourField,
+  FileInput,
   Modal,
   notify,
   ProFooter,
@@ -305,16 +306,11 @@ function Choices<Value extends string>(props: ChoicesProps<Value>): ReactNode {
       >
         Picture…
       </Button>
-      <input
+      <FileInput
         ref={chooser}
-        type="file"
         hidden
         accept="image/png,image/jpeg,image/webp"
-        onChange={({ currentTarget }) => {
-          const [file] = currentTarget.files ?? [];
-          if (file) onFile(file);
-          currentTarget.value = "";
-        }}
+        onFiles={([file]) => onFile(file)}
       />
     </div>
   );

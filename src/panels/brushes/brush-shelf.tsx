@@ -4,7 +4,7 @@ import { brushPresets } from "../../design/brushes/brush-presets.ts";
 import { licenceFor } from "../../design/licences.ts";
 import type { BrushPreset } from "../../design/records/index.ts";
 import { importBrushFile } from "../../formats/brushes/brush-files.ts";
-import { Button, confirmAction, IconButton, SegmentedControl } from "../../kit/index.ts";
+import { Button, confirmAction, FileInput, IconButton, SegmentedControl } from "../../kit/index.ts";
 import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { brushOf, deleteMyBrush, saveMyBrush, useMyBrushes } from "../../store/brush-library.ts";
 import { drawBrushSample, inkOf, stripSize } from "./brush-sample.ts";
@@ -130,18 +130,7 @@ function ImportBrushes() {
       >
         Import
       </Button>
-      <input
-        ref={chooser}
-        type="file"
-        hidden
-        accept={accepted}
-        onChange={({ currentTarget }) => {
-          const [file] = currentTarget.files ?? [];
-          if (file) void take(file);
-          // The same file can be chosen again.
-          currentTarget.value = "";
-        }}
-      />
+      <FileInput ref={chooser} hidden accept={accepted} onFiles={([file]) => void take(file)} />
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { useMemo, useRef } from "react";
 import type { Filter } from "../../design/records/index.ts";
-import { Button, notify } from "../../kit/index.ts";
+import { Button, FileInput, notify } from "../../kit/index.ts";
 import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { encodeStoredLut, readCubeLut } from "../../render/photo/colour-table.ts";
 import { filmLooks } from "../../render/photo/film-looks.ts";
@@ -50,17 +50,7 @@ export function ColourTable({ filter, onChange }: ColourTableProps) {
         <Button kind="quiet" icon="upload" onClick={() => chooser.current!.click()}>
           {filter.lutName ?? "Your own .cube file"}
         </Button>
-        <input
-          ref={chooser}
-          type="file"
-          hidden
-          accept=".cube"
-          onChange={({ currentTarget }) => {
-            const [file] = currentTarget.files ?? [];
-            if (file) void read(file);
-            currentTarget.value = "";
-          }}
-        />
+        <FileInput ref={chooser} hidden accept=".cube" onFiles={([file]) => void read(file)} />
       </div>
     </>
   );

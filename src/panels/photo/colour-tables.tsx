@@ -2,7 +2,7 @@ import { memo, useMemo, useRef } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { once } from "../../base/once.ts";
 import type { Filter } from "../../design/records/index.ts";
-import { Button, notify, PanelSection, Slider } from "../../kit/index.ts";
+import { Button, FileInput, notify, PanelSection, Slider } from "../../kit/index.ts";
 import { LookGrid } from "../../pickers/parts/look-grid.tsx";
 import { percentText } from "../../pickers/parts/texts.ts";
 import { decodeStoredLut, encodeStoredLut, readCubeLut } from "../../render/photo/colour-table.ts";
@@ -105,18 +105,7 @@ export const ColourTables = memo(function ColourTables({ filters, picture, host 
       <Button kind="quiet" className="vm3-photo-link" icon="upload" onClick={() => chooser.current!.click()}>
         Import a .cube LUT…
       </Button>
-      <input
-        ref={chooser}
-        type="file"
-        hidden
-        accept=".cube"
-        onChange={({ currentTarget }) => {
-          const [file] = currentTarget.files ?? [];
-          if (file) void importCubeTable(file, host);
-          // The same file can be chosen again.
-          currentTarget.value = "";
-        }}
-      />
+      <FileInput ref={chooser} hidden accept=".cube" onFiles={([file]) => void importCubeTable(file, host)} />
     </PanelSection>
   );
 });

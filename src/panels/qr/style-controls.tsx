@@ -1,7 +1,15 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { ballStyles, dotStyles, frameStyles, type QrLogo, type QrSpec } from "../../design/qr/spec.ts";
-import { Button, CheckBox, ColourField, notify, SegmentedControl, Slider } from "../../kit/index.ts";
+import {
+  Button,
+  CheckBox,
+  ColourField,
+  FileInput,
+  notify,
+  SegmentedControl,
+  Slider,
+} from "../../kit/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { Tile } from "../large-tool/large-tool.tsx";
 import { ballMark, dotsMark, frameMark, StyleSample } from "./code-drawing.tsx";
@@ -212,17 +220,12 @@ function LogoControls({ spec, set }: StyleProps) {
             Remove
           </Button>
         )}
-        <input
+        <FileInput
           ref={input}
           hidden
-          type="file"
           aria-label="Logo file"
           accept="image/png,image/jpeg,image/webp,image/svg+xml"
-          onChange={(event) => {
-            const [file] = event.currentTarget.files ?? [];
-            event.currentTarget.value = "";
-            if (file) void take(file);
-          }}
+          onFiles={([file]) => void take(file)}
         />
       </div>
       {logo ? (

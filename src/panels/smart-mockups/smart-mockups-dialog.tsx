@@ -3,7 +3,7 @@ import { errorText } from "../../base/error-text.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { artboardOrFirst } from "../../design/document.ts";
-import { Button, ColourField, notify, SegmentedControl, Select } from "../../kit/index.ts";
+import { Button, ColourField, FileInput, notify, SegmentedControl, Select } from "../../kit/index.ts";
 import type { SmartMockupScene } from "../../render/mockups/smart/scene.ts";
 import { smartMockupScenes } from "../../render/mockups/smart/smart-scenes.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -121,17 +121,12 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
             ]}
             onChange={(choice) => (choice === "picture" ? input.current!.click() : setPicture(null))}
           />
-          <input
+          <FileInput
             ref={input}
             hidden
-            type="file"
             accept="image/*"
             aria-label="Picture file"
-            onChange={(event) => {
-              const [file] = event.currentTarget.files ?? [];
-              event.currentTarget.value = "";
-              void take(file);
-            }}
+            onFiles={([file]) => void take(file)}
           />
           {!picture && (
             <Select

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { Button, TextField } from "../../kit/index.ts";
+import { Button, FileInput, TextField } from "../../kit/index.ts";
 import { addFontFiles } from "../../render/text/fonts/computer-font-files.ts";
 import {
   addComputerFontByName,
@@ -62,17 +62,12 @@ export function AddFonts({ attempt, onChoose, onClearError }: AddFontsProps) {
         <Button kind="quiet" icon="upload" onClick={() => chooser.current!.click()}>
           Font file
         </Button>
-        <input
+        <FileInput
           ref={chooser}
-          type="file"
           hidden
           multiple
           accept={fontFiles}
-          onChange={(event) => {
-            const files = [...(event.currentTarget.files ?? [])];
-            event.currentTarget.value = "";
-            attempt(() => addFiles(files));
-          }}
+          onFiles={(files) => attempt(() => addFiles(files))}
         />
       </div>
       {naming && (

@@ -15,3 +15,10 @@ export const pixelsText = (value: number): string => `${value} px`;
 export const optionsOf = <Key extends string>(
   table: readonly { readonly key: Key; readonly label: string }[],
 ) => table.map(({ key, label }) => ({ value: key, label }));
+
+/** Where a stroke lies on its outline */
+export const strokeAligns = [
+  { value: "inside", label: "Inside" },
+  { value: "center", label: "Centre" },
+  { value: "outside", label: "Outside" },
+] as const;

@@ -19,6 +19,7 @@ export const kivoCommands: CommandSet<KivoEditor> = {
     ...withoutMenu("Playback", playbackCommands, editor),
   ],
   byHand: [
+    { label: "Choose a clip", keys: "Tab to the tracks, then ← → ↑ ↓" },
     { label: "Roll edit", keys: "⌥drag a cut" },
     { label: "Duplicate while dragging", keys: "⌥drag" },
     { label: "Insert instead of overwrite", keys: "⌘drag or drop" },

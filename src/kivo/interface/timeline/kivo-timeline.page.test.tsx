@@ -490,3 +490,18 @@ test("a track is renamed, made higher and listened to at its head", async () => 
   await settled();
   expect(place.querySelector("[data-clip=music]")!.className).toContain("dim");
 });
+
+test("where Tab has led to the tracks, the arrows choose clips; after a press they move the playhead", async () => {
+  const arrow = async (way: string) => {
+    await userEvent.keyboard(`{Arrow${way}}`);
+    return [...selected(), editor.player.playhead.frame].join(" ");
+  };
+  await userEvent.keyboard("{Shift}");
+  named("Clips", place).focus();
+  expect(await arrow("Right")).toBe("cover 0");
+  expect(await arrow("Right")).toBe("talk voice 0");
+  expect(await arrow("Up")).toBe("title 0");
+  expect(await arrow("Down")).toBe("talk voice 0");
+  await hand.click(place.querySelector("[data-clip=cover]")!);
+  expect(await arrow("Right")).toBe("cover 1");
+});

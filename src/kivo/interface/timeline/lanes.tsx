@@ -24,6 +24,13 @@ export function Lanes({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
     <div
       ref={ref}
       className={`lanes ${tool}`}
+      role="group"
+      aria-label="Clips"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrows choose clips there
+      tabIndex={0}
+      // After a press the arrows move the playhead.
+      onPointerDown={({ currentTarget }) => currentTarget.blur()}
+      onFocus={({ currentTarget }) => !currentTarget.matches(":focus-visible") && currentTarget.blur()}
       style={{ width, height: Math.max(rows.height, height) }}
       onDragOver={(event) => dragOver(hand, event.currentTarget, event)}
       onDragLeave={(event) => dragLeave(hand, event.currentTarget, event)}

@@ -3,6 +3,7 @@ import { useSlice } from "../../../kit/index.ts";
 import { formatTimecode } from "../../model/timecode.ts";
 import { useKivo, useProject } from "../editor/context.ts";
 import { ClipMenu, type OpenClipMenu } from "./clip-menu.tsx";
+import { useClipKeys } from "./hand/clip-keys.ts";
 import { doubleClick, pressTracks, selectForMenu } from "./hand/press.ts";
 import { useHand, useZoomByWheel } from "./hand/use-hand.ts";
 import { Heads } from "./heads.tsx";
@@ -51,6 +52,7 @@ export function Tracks() {
   }, [board, isEmpty]);
 
   useZoomByWheel(scroller, lanes);
+  useClipKeys(lanes);
 
   const scroll = () => {
     const { scrollLeft, scrollTop } = scroller.current!;

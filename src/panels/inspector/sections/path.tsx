@@ -3,6 +3,7 @@ import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts"
 import { layerColourPatch } from "../../../design/fill-and-stroke.ts";
 import { Button, ColourField, isNoColour, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { FillEditor } from "../../../pickers/fill-editor/fill-editor.tsx";
+import { strokeAligns } from "../../../pickers/parts/texts.ts";
 import { allAre, type InspectorSection, isPath } from "../section.ts";
 import { dashPatch, dashStyleOf, dashStyles } from "../tables.ts";
 import { useLayers } from "../use-layers.ts";
@@ -24,12 +25,6 @@ const corners = [
   { value: "miter", label: "Sharp" },
   { value: "round", label: "Round" },
   { value: "bevel", label: "Bevel" },
-] as const;
-
-const aligns = [
-  { value: "inside", label: "Inside" },
-  { value: "center", label: "Centre" },
-  { value: "outside", label: "Outside" },
 ] as const;
 
 const usual = {
@@ -92,7 +87,7 @@ function Path() {
       </div>
       <div className="vm3-named">
         <span>Align</span>
-        <SegmentedControl label="Align" options={aligns} {...field("strokeAlign")} />
+        <SegmentedControl label="Align" options={strokeAligns} {...field("strokeAlign")} />
       </div>
       {one && (
         <div className="vm3-chips">

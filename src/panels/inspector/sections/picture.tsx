@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { selectedLayers, singleLayer } from "../../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../../canvas/editor/use-editor.ts";
 import { licenceFor } from "../../../design/licences.ts";
-import { Button, Icon, SegmentedControl, Slider } from "../../../kit/index.ts";
+import { Button, FileInput, Icon, SegmentedControl, Slider } from "../../../kit/index.ts";
 import { type InspectorSection, isPicture } from "../section.ts";
 import { useLayers } from "../use-layers.ts";
 
@@ -74,17 +74,11 @@ function Replace() {
       <Button kind="quiet" icon="image" onClick={() => chooser.current!.click()}>
         Replace
       </Button>
-      <input
+      <FileInput
         ref={chooser}
-        type="file"
         hidden
         accept="image/png,image/jpeg,image/webp,image/svg+xml"
-        onChange={({ currentTarget }) => {
-          const [file] = currentTarget.files ?? [];
-          if (file) editor.requests.replacePicture?.(file);
-          // The same file can be chosen again.
-          currentTarget.value = "";
-        }}
+        onFiles={([file]) => editor.requests.replacePicture?.(file)}
       />
     </>
   );

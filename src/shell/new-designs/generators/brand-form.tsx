@@ -12,6 +12,7 @@ import { takeInPicture } from "../../../formats/picture/import-picture.ts";
 import {
   Button,
   chipStyle,
+  FileInput,
   IconButton,
   notify,
   Select,
@@ -310,15 +311,9 @@ function LogoChoice({ logo, onChange }: LogoChoiceProps) {
       )}
       <label className="vm3-button">
         Choose a logo…
-        <input
-          type="file"
+        <FileInput
           accept="image/png,image/svg+xml,image/webp,image/jpeg"
-          onChange={({ currentTarget }) => {
-            const file = currentTarget.files?.[0];
-            if (file) void take(file);
-            // The same file may be chosen again.
-            currentTarget.value = "";
-          }}
+          onFiles={([file]) => void take(file)}
         />
       </label>
     </div>

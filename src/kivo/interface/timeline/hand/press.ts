@@ -87,7 +87,7 @@ function pressCut(hand: Hand, clip: KivoClip, side: string | undefined): Drag | 
 }
 
 /** The clip with those that are meant along with it */
-function groupOf({ editor, board }: Hand, clip: KivoClip, alone: boolean): ReadonlySet<string> {
+export function groupOf({ editor, board }: Hand, clip: KivoClip, alone: boolean): ReadonlySet<string> {
   const ids = new Set([clip.id]);
   return alone || !board.linked.get() ? ids : withLinkedClips(editor.history.doc, ids);
 }
