@@ -83,3 +83,16 @@ export async function frames(
 /** The time that this part of them keeps to */
 export const share = (times: readonly number[], part: number): number =>
   [...times].sort((a, b) => a - b)[Math.floor((times.length - 1) * part)]!;
+
+/** The page's longest task during the work, in milliseconds. The browser only tells of those from 50 on: else 0. */
+export async function longestTask(studio: Studio, work: () => Promise<unknown>): Promise<number> {
+  await studio.evaluate(() => {
+    const told = { longest: 0 };
+    Object.assign(globalThis, { told });
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) told.longest = Math.max(told.longest, duration);
+    }).observe({ entryTypes: ["longtask"] });
+  });
+  await work();
+  return studio.evaluate(() => (globalThis as unknown as { told: { longest: number } }).told.longest);
+}

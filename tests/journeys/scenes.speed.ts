@@ -12,6 +12,7 @@ import {
 } from "../../src/brontivo/model/records/index.ts";
 import { writeScene } from "../../src/brontivo/model/scene-file.ts";
 import type { Figure } from "../bench/figure.ts";
+import { longestTask } from "../hand/frames.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
 
@@ -51,7 +52,7 @@ const timeToStage = (): Promise<number> =>
   });
 
 /** The longest task of the page while something is done with a scene of 2 MB, mostly one long text */
-const longestTask = (act: (studio: Studio) => Promise<void>): Promise<number> =>
+const longestOnStage = (act: (studio: Studio) => Promise<void>): Promise<number> =>
   inBrontivo(async (studio) => {
     const objects = Array.from({ length: 60 }, (_, place) => ({
       ...newSceneObject("Crate", "bv.starter.crate", "prop", { note: "long ".repeat(7000) }),
@@ -59,16 +60,7 @@ const longestTask = (act: (studio: Studio) => Promise<void>): Promise<number> =>
     }));
     await openStored(studio, { ...newScene("Long"), objects });
     await studio.page.waitForTimeout(3000);
-    // The browser only tells of tasks from 50 ms on.
-    await studio.evaluate(() => {
-      const told = { longest: 0 };
-      Object.assign(globalThis, { told });
-      new PerformanceObserver((list) => {
-        for (const { duration } of list.getEntries()) told.longest = Math.max(told.longest, duration);
-      }).observe({ entryTypes: ["longtask"] });
-    });
-    await act(studio);
-    return studio.evaluate(() => (globalThis as unknown as { told: { longest: number } }).told.longest);
+    return longestTask(studio, () => act(studio));
   });
 
 /** Megabytes that the studio takes more at the end of a film of 1,008 pictures than after the first 200 */
@@ -130,7 +122,11 @@ async function capture(studio: Studio): Promise<void> {
 
 export default [
   { name: "Brontivo: from a set's card to its stage", limit: 1000, measure: timeToStage },
-  { name: "Brontivo: longest task while 2 MB save themselves", limit: 50, measure: () => longestTask(save) },
+  {
+    name: "Brontivo: longest task while 2 MB save themselves",
+    limit: 50,
+    measure: () => longestOnStage(save),
+  },
   {
     name: "Brontivo: memory that grows from the 200th to the 1,000th picture of a film",
     unit: "MB",
@@ -140,6 +136,6 @@ export default [
   {
     name: "Brontivo: longest task while a frame is captured",
     limit: 50,
-    measure: () => longestTask(capture),
+    measure: () => longestOnStage(capture),
   },
 ] satisfies readonly Figure[];

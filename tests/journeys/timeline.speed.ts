@@ -2,8 +2,10 @@ import { addTrack } from "../../src/kivo/model/operations/changes.ts";
 import { newClip } from "../../src/kivo/model/records/clip.ts";
 import type { MediaItem } from "../../src/kivo/model/records/media.ts";
 import { createProject, type KivoProject } from "../../src/kivo/model/records/project.ts";
+import { sampleDesign } from "../../src/render/artboard/sample-design.ts";
 import type { Figure } from "../bench/figure.ts";
-import { frames, share } from "../hand/frames.ts";
+import { frames, longestTask, share } from "../hand/frames.ts";
+import { openDesign } from "../hand/open-design.ts";
 import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { makeFilm } from "../media/films.ts";
@@ -106,6 +108,26 @@ const dragMany = async (studio: Studio): Promise<number> => {
   return share(times, 0.5);
 };
 
+/** Forty layers become clips on tracks of their own, in a film that is open already. */
+async function bringDesign(): Promise<number> {
+  const studio = await openStudio();
+  const layers = Array.from({ length: 40 }, (_, index) => ({
+    ...{ name: `Layer ${index}`, x: (index * 17) % 60, y: (index * 23) % 60, w: 12, h: 9 },
+    background: `hsl(${index * 9} 60% 50%)`,
+  }));
+  try {
+    await openFilm(studio, createProject("Film", 1080, 1350, 30));
+    await openDesign(studio, sampleDesign(layers, { width: 1080, height: 1350 }));
+    return await longestTask(studio, async () => {
+      await studio.press("Animate in Kivo");
+      await studio.page.getByText("41 selected").waitFor();
+      await studio.page.waitForTimeout(2000);
+    });
+  } finally {
+    await studio.close();
+  }
+}
+
 const figures: Figure[] = [
   {
     name: "Timeline: script for a picture while 500 clips play",
@@ -124,6 +146,7 @@ const figures: Figure[] = [
     limit: 16,
     measure: () => withFilm(dragMany),
   },
+  { name: "Timeline: longest task while a design brings 40 tracks", limit: 50, measure: bringDesign },
 ];
 
 export default figures;

@@ -47,10 +47,16 @@ export interface FrameRenderOptions {
   soloClip?: string | null;
   /** Large stills go to the card piece by piece, and the last picture stays meanwhile: `waits` tells. */
   inPieces?: boolean;
+  /** Gets the picture in place of the canvas, and has to read it at once. */
+  take?: (picture: RenderTarget) => void;
 }
 
 /** Bytes of stills that the card takes without letting the page wait */
 const bytesAtOnce = 2 ** 23;
+/** They go there by way of memory that is used again; for larger pieces the browser gets fresh one, which takes long. */
+const bytesOfPiece = 2 ** 20;
+/** Milliseconds after which the other pieces wait for the next frame */
+const longestBringing = 8;
 
 /** What holds for everything in one frame */
 interface FrameJob {
@@ -113,11 +119,11 @@ export class Compositor {
   ): boolean {
     const { context } = this;
     if (context.lost) throw new Error("The graphics card was taken away from the video editor.");
-    const { scale, soloClip, skipGrade = false, compare = null, scopes = null } = options;
+    const { scale, soloClip, skipGrade = false, compare = null, scopes = null, take } = options;
     const w = Math.max(2, Math.round(project.width * scale));
     const h = Math.max(2, Math.round(project.height * scale));
     const plan = planFrame(project, frame, sources, w / project.width, soloClip);
-    const look = [w, h, skipGrade, compare, scopes, ...plan.look];
+    const look = [w, h, skipGrade, compare, scopes, !take, ...plan.look];
     if (look.length === this.look.length && look.every((value, i) => Object.is(value, this.look[i])))
       return false;
     this.waits = Boolean(options.inPieces) && !this.bringStills(plan);
@@ -137,7 +143,8 @@ export class Compositor {
       if (compare !== null)
         picture = this.split(picture, this.composite({ ...job, skipGrade: true }, plan), compare);
       if (scopes) this.scopes.show(picture, scopes);
-      context.copy(picture, null);
+      if (take) take(picture);
+      else context.copy(picture, null);
       context.release(picture);
     });
     this.look = look;
@@ -216,16 +223,19 @@ export class Compositor {
 
   /** Forty large stills at once, as a design brings them, would stop the page. False when some are left. */
   private bringStills({ parts }: FramePlan): boolean {
-    let room = bytesAtOnce;
+    const start = performance.now();
+    let brought = 0;
     for (const part of parts)
       for (const planned of part.kind === "transition" ? [part.from, part.to] : [part]) {
         if (planned?.kind !== "layer" || !planned.source?.still) continue;
         const { clip, media, source } = planned;
-        room -= this.textures.bring(clip.id, media?.id ?? clip.kind, source, room);
-        if (room <= 0) return false;
+        for (let piece = 1; piece > 0; brought += piece) {
+          if (brought >= bytesAtOnce || performance.now() - start > longestBringing) return false;
+          piece = this.textures.bring(clip.id, media?.id ?? clip.kind, source, bytesOfPiece);
+        }
       }
     // What is asked of a busy card next would let the page wait.
-    return room > bytesAtOnce / 2;
+    return brought < bytesAtOnce / 2;
   }
 
   private pictureOf({ clip, media, source }: PlannedLayer): SourceTexture | null {

@@ -30,7 +30,6 @@ export class FilmPainter {
   readonly compositor: Compositor;
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
-  private readonly target: RenderTarget;
   /** The next picture is written over the oldest. */
   private readonly memory: Uint8Array<ArrayBuffer>[];
   private readonly upside: Uint8Array<ArrayBuffer>;
@@ -47,7 +46,6 @@ export class FilmPainter {
     this.width = width;
     this.height = height;
     this.compositor = new Compositor(new OffscreenCanvas(width, height), true);
-    this.target = this.compositor.context.target(width, height);
     this.memory = Array.from({ length: mostUnderWay }, () => new Uint8Array(width * height * 4));
     this.upside = new Uint8Array(width * height * 4);
   }
@@ -60,14 +58,22 @@ export class FilmPainter {
     const { compositor, project, width, height } = this;
     this.checkCard();
     const scale = Math.min(width / project.width, height / project.height);
+    if (this.way === "memory") {
+      compositor.render(project, frame, this.sources, {
+        scale,
+        take: (picture) => {
+          this.last = this.read(picture);
+        },
+      });
+      return this.last as Promise<PaintedPicture>;
+    }
     const changed = compositor.render(project, frame, this.sources, { scale });
     const { w, h } = compositor.lastSize;
-    if (this.way === "card" && w === width && h === height) {
+    if (w === width && h === height) {
       this.checkCard();
-      this.last = null;
       return Promise.resolve(compositor.canvas as OffscreenCanvas);
     }
-    if (changed || !this.last) this.last = this.read();
+    if (changed || !this.last) this.last = this.read(null);
     return this.last;
   }
 
@@ -83,8 +89,27 @@ export class FilmPainter {
       );
   }
 
-  private async read(): Promise<PaintedPicture> {
-    const { compositor, target, project, width, height } = this;
+  /** Without a picture, it reads the canvas. */
+  private async read(picture: RenderTarget | null): Promise<PaintedPicture> {
+    const { compositor, width, height } = this;
+    const { context, lastSize } = compositor;
+    const fits = picture && lastSize.w === width && lastSize.h === height;
+    const target = fits ? picture : this.fitted(picture);
+    const data = this.memory.shift() as Uint8Array<ArrayBuffer>;
+    this.memory.push(data);
+    const reading = context.readLater(target, this.upside);
+    if (!fits) context.release(target);
+    if (!(await reading)) this.checkCard();
+    // On the card the lowest row comes first. Turning the picture over there takes six times as long.
+    const row = width * 4;
+    for (let from = 0, to = (height - 1) * row; to >= 0; from += row, to -= row)
+      data.set(this.upside.subarray(from, from + row), to);
+    return { data, width, height };
+  }
+
+  /** The picture at the film's size, with bars where the shapes differ */
+  private fitted(picture: RenderTarget | null): RenderTarget {
+    const { compositor, project, width, height } = this;
     const { context, lastSize } = compositor;
     const { gl } = context;
     const fills = Math.abs(width / height - project.width / project.height) < sameShape;
@@ -92,11 +117,12 @@ export class FilmPainter {
     const h = fills ? height : lastSize.h;
     const x = Math.round((width - w) / 2);
     const y = height - h - Math.round((height - h) / 2);
+    const target = context.target(width, height);
     if (!fills) {
       context.bind(target);
       context.clear(0, 0, 0, 1);
     }
-    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, null);
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, picture?.fbo ?? null);
     gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, target.fbo);
     const exact = w === lastSize.w && h === lastSize.h;
     gl.blitFramebuffer(
@@ -104,13 +130,6 @@ export class FilmPainter {
       gl.COLOR_BUFFER_BIT,
       exact ? gl.NEAREST : gl.LINEAR,
     );
-    const data = this.memory.shift() as Uint8Array<ArrayBuffer>;
-    this.memory.push(data);
-    if (!(await context.readLater(target, this.upside))) this.checkCard();
-    // On the card the lowest row comes first. Turning the picture over there takes six times as long.
-    const row = width * 4;
-    for (let from = 0, to = (height - 1) * row; to >= 0; from += row, to -= row)
-      data.set(this.upside.subarray(from, from + row), to);
-    return { data, width, height };
+    return target;
   }
 }

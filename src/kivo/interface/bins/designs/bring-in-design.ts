@@ -1,4 +1,5 @@
 import { errorText } from "../../../../base/error-text.ts";
+import { idle } from "../../../../base/idle.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import type { HandedDesign } from "../../../../commands/hosted-app.ts";
 import { readVembleProject } from "../../../../formats/vemble/index.ts";
@@ -79,6 +80,8 @@ async function bringIn(
     return laid.project;
   }, `Bring in ${title}`);
   if (!isThere) return 0;
+  // The page draws the new tracks first: with the handles and the inspector in the same go it would stop.
+  await idle();
   editor.select(ids);
   editor.state.patch({ inspectorTab: "motion" });
   return ids.length;

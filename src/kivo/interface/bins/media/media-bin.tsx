@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { isMac } from "../../../../base/platform.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { Button, Icon, MenuAt, type MenuItem, TextField } from "../../../../kit/index.ts";
@@ -18,7 +18,8 @@ interface OpenMenu {
 
 export function MediaBin() {
   const editor = useKivo();
-  const media = useProject((project) => project.media);
+  // Forty new tiles can come a moment after their forty tracks; in the same go they would stop the page.
+  const media = useDeferredValue(useProject((project) => project.media));
   // Moving clips about changes none of it.
   const used = new Set(useProject(({ clips }) => [...new Set(clips.map((clip) => clip.media))]));
   const [wanted, setWanted] = useState("");

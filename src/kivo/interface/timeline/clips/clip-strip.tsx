@@ -3,6 +3,7 @@ import type { KivoClip } from "../../../model/records/clip.ts";
 import type { MediaItem } from "../../../model/records/media.ts";
 import { type KivoEditor, useKivo } from "../../editor/context.ts";
 import { type TimelineBoard, useBoard } from "../view/board.ts";
+import { drawInTurn, drawLater, dropDrawing } from "../view/in-turn.ts";
 import { covers, layCanvas, type Stretch, visibleStretch, widened } from "../view/strip.ts";
 import { looksSame } from "./clip-looks.ts";
 import { drawFilm, type StripScale } from "./film.ts";
@@ -34,7 +35,6 @@ function createStrip({ thumbnails, sounds }: KivoEditor, { view }: TimelineBoard
   let drawn: { readonly props: StripProps; readonly stretch: Stretch } | null = null;
   /** Some of it wasn't there yet. */
   let waits = false;
-  let late = 0;
 
   function update(): void {
     const wanted = visibleStretch(props.left, props.width, view.get());
@@ -61,26 +61,26 @@ function createStrip({ thumbnails, sounds }: KivoEditor, { view }: TimelineBoard
   }
 
   const comeLate = () => {
-    if (!waits || late) return;
-    late = requestAnimationFrame(() => {
-      late = 0;
-      drawn = null;
-      update();
-    });
+    if (!waits) return;
+    drawn = null;
+    drawLater(update);
   };
 
   return {
     show(element: HTMLCanvasElement, next: StripProps): void {
       canvas = element;
       props = next;
-      update();
+      drawInTurn(update);
     },
     listen(): () => void {
-      const stops = [view.subscribe(update), thumbnails.onReady(comeLate), sounds.onChange(comeLate)];
+      const stops = [
+        view.subscribe(() => drawInTurn(update)),
+        thumbnails.onReady(comeLate),
+        sounds.onChange(comeLate),
+      ];
       return () => {
         for (const stop of stops) stop();
-        cancelAnimationFrame(late);
-        late = 0;
+        dropDrawing(update);
       };
     },
   };
