@@ -1,5 +1,6 @@
 import { createWorkerPool } from "../base/worker-pool.ts";
 import type { EncodingOptions, EncodingTask } from "./encoder.worker.ts";
+import { pictureForWorker } from "./picture-for-worker.ts";
 
 /** One core stays free for the page. */
 const encoders = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
@@ -17,8 +18,8 @@ export async function encodePicture(
   picture: HTMLCanvasElement | OffscreenCanvas | ImageBitmap | HTMLImageElement,
   { type = "image/png", ...options }: EncodingOptions = {},
 ): Promise<Blob> {
-  const bitmap = await createImageBitmap(picture);
-  const blob = await pool.run({ bitmap, type, ...options }, [bitmap]);
+  const own = await pictureForWorker(picture);
+  const blob = await pool.run({ picture: own, type, ...options }, [own]);
   // Types that the browser can't write come out as PNG without a word.
   if (blob.type !== type && !options.photo) throw new Error(`Vemble can't write ${type} files here.`);
   return blob;

@@ -1,4 +1,5 @@
 import { answerRequests } from "../base/worker-pool.ts";
+import { canvasFrom, type PictureForWorker } from "./picture-for-worker.ts";
 
 export interface EncodingOptions {
   readonly type?: string;
@@ -11,13 +12,15 @@ export interface EncodingOptions {
 }
 
 export interface EncodingTask extends EncodingOptions {
-  readonly bitmap: ImageBitmap;
+  readonly picture: PictureForWorker;
 }
 
 /** Of photos that were worked on: nobody sees the difference, also after many edits. */
 const photoQuality = 0.95;
 
-answerRequests(async ({ bitmap, photo, size, ...asked }: EncodingTask) => {
+answerRequests(async ({ picture, photo, size, ...asked }: EncodingTask) => {
+  const bitmap =
+    picture instanceof VideoFrame ? (await canvasFrom(picture)).transferToImageBitmap() : picture;
   const isOpaque = photo && !hasTransparency(bitmap);
   const { type, quality } = isOpaque ? { type: "image/jpeg", quality: photoQuality } : asked;
   const { width, height } = size ?? bitmap;

@@ -5,6 +5,7 @@ import { createTurns } from "../base/queue.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { decodeBlob } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
+import type { EncodingOptions } from "./encoder.worker.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
 import { placeOnDisk } from "./picture-places.ts";
@@ -185,7 +186,16 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
     entry.decoded = canvas;
-    encode(entry, canvas, type);
+    encode(entry, canvas, { type });
+    return reference;
+  }
+
+  /** A photo that was worked on. Its file, a JPEG when nothing is see-through, is made only when one is asked for. */
+  function addPhoto(photo: ImageBitmap): PictureRef {
+    const reference = referencePrefix + newID();
+    const entry = entryOf(reference);
+    entry.decoded = photo;
+    entry.unencoded = () => encode(entry, photo, { photo: true });
     return reference;
   }
 
@@ -234,10 +244,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   function encode(
     entry: Entry,
     canvas: HTMLCanvasElement | OffscreenCanvas | ImageBitmap,
-    type: string,
+    options: EncodingOptions,
   ): void {
-    entry.unencoded = () => encode(entry, canvas, type);
-    entry.encoded = encodePicture(canvas, { type }).then((blob) => {
+    entry.unencoded = () => encode(entry, canvas, options);
+    entry.encoded = encodePicture(canvas, options).then((blob) => {
       entry.blob = blob;
       entry.encoded = entry.unencoded = null;
       trimDecoded();
@@ -390,7 +400,12 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const recent = performance.now() - recentUse;
     for (const { reference, entry, size } of loaded.sort((a, b) => a.entry.used - b.entry.used)) {
       if (bytes <= budget || entry.used > recent) break;
-      if (entry.unencoded || entry.pins) continue;
+      if (entry.pins) continue;
+      if (entry.unencoded) {
+        // Once it has a file this runs again.
+        if (!entry.encoded) entry.unencoded();
+        continue;
+      }
       bytes -= size;
       if (!entry.painted) {
         if (entry.decoded) entry.decoded = null;
@@ -485,6 +500,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     add,
     adopt,
     addCanvas,
+    addPhoto,
     addPainted,
     beginPainting,
     paintedPicture,

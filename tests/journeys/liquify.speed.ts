@@ -3,36 +3,74 @@ import { openPixels } from "../hand/open-design.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio } from "../hand/studio.ts";
 
+interface Work {
+  /** Milliseconds */
+  readonly time: number;
+  /** The longest task of the page meanwhile; the browser only tells of those from 50 ms on. */
+  readonly longest: number;
+}
+
+/** Two strokes across 24 megapixels: what it takes to open the tool, and from OK to the page */
+async function liquify(): Promise<{ open: Work; apply: Work }> {
+  const studio = await openStudio();
+  /** From the press of a button, if any, until the element is there, or gone */
+  const measure = (press: string | null, element: string, there: boolean): Promise<Work> =>
+    studio.evaluate(
+      async ([press, element, there]) => {
+        const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+        const tasks = [0];
+        const watch = new PerformanceObserver((list) => {
+          for (const { duration } of list.getEntries()) tasks.push(duration);
+        });
+        watch.observe({ entryTypes: ["longtask"] });
+        const start = performance.now();
+        const buttons = [...document.querySelectorAll("button")];
+        buttons.find(({ textContent }) => textContent === press)?.click();
+        while (Boolean(document.querySelector(element)) !== there) await wait(4);
+        const time = performance.now() - start;
+        await wait(500);
+        watch.disconnect();
+        return { time, longest: Math.max(...tasks) };
+      },
+      [press, element, there] as const,
+    );
+  try {
+    await openPixels(studio, await makePhoto(studio), { width: 6000, height: 4000 });
+    const opening = measure(null, "[role=dialog] [aria-label=Picture]", true);
+    await studio.key("Control+Shift+X");
+    const open = await opening;
+    for (const [from, to] of [
+      [300, 700],
+      [700, 300],
+    ] as const)
+      await studio.drag([
+        [400, from],
+        [800, to],
+        [1200, from],
+      ]);
+    return { open, apply: await measure("OK", "[role=dialog]", false) };
+  } finally {
+    await studio.close();
+  }
+}
+
+let measured: ReturnType<typeof liquify> | undefined;
+const once = () => (measured ??= liquify());
+
 export default [
   {
     name: "Liquify: from OK to the page, two strokes across 24 megapixels",
     limit: 1000,
-    measure: async () => {
-      const studio = await openStudio();
-      try {
-        await openPixels(studio, await makePhoto(studio), { width: 6000, height: 4000 });
-        await studio.key("Control+Shift+X");
-        const tool = studio.page.getByRole("dialog", { name: "Liquify" });
-        await tool.getByRole("figure", { name: "Picture" }).waitFor();
-        for (const [from, to] of [
-          [300, 700],
-          [700, 300],
-        ] as const)
-          await studio.drag([
-            [400, from],
-            [800, to],
-            [1200, from],
-          ]);
-        return await tool.getByRole("button", { name: "OK", exact: true }).evaluate(async (button) => {
-          const start = performance.now();
-          (button as unknown as { click(): void }).click();
-          while ((button as unknown as { isConnected: boolean }).isConnected)
-            await new Promise((resolve) => setTimeout(resolve, 4));
-          return performance.now() - start;
-        });
-      } finally {
-        await studio.close();
-      }
-    },
+    measure: async () => (await once()).apply.time,
+  },
+  {
+    name: "Liquify: the page's longest task meanwhile",
+    limit: 50,
+    measure: async () => (await once()).apply.longest,
+  },
+  {
+    name: "Liquify: the page's longest task while it opens",
+    limit: 50,
+    measure: async () => (await once()).open.longest,
   },
 ] satisfies readonly Figure[];

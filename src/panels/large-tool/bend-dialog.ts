@@ -1,4 +1,5 @@
 import type { BendField } from "../../render/bend/bend.ts";
+import type { Pixels } from "../../render/paint/picture-versions.ts";
 
 /** What a tool gets that bends one picture */
 export interface BendDialogProps {
@@ -6,7 +7,7 @@ export interface BendDialogProps {
   /** The colour that see-through parts stand on */
   readonly page: string;
   /** Null while it is being made ready */
-  readonly picture: HTMLCanvasElement | null;
+  readonly picture: Pixels | null;
   /** Settles when the picture is bent, or the user knows why not. */
   readonly onApply: (field: BendField) => Promise<void>;
   readonly onClose: () => void;

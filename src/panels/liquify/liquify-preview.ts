@@ -1,3 +1,4 @@
+import { idle } from "../../base/idle.ts";
 import type { Point, Rect } from "../../design/records/index.ts";
 import {
   type LiquifyBrush,
@@ -7,6 +8,7 @@ import {
 } from "../../photo/liquify/liquify-field.ts";
 import { createBender } from "../../render/bend/bend.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
+import type { Pixels } from "../../render/paint/picture-versions.ts";
 import { smallCopy } from "../large-tool/small-copy.ts";
 
 /** Longest sides of the field, in cells, and of the picture that is shown, in pixels */
@@ -20,24 +22,27 @@ export interface LiquifyShown {
   readonly frozen: boolean;
 }
 
-export type LiquifyPreview = ReturnType<typeof createLiquifyPreview>;
+export type LiquifyPreview = Awaited<ReturnType<typeof loadLiquifyPreview>>;
+
+/** Rows that the bender takes at a time: its memory is fresh, and that holds up the page. */
+const bandRows = 128;
 
 /** Bends a copy of the picture under the hand. Places are 0..1 of the picture. */
-export const loadLiquifyPreview = async (picture: HTMLCanvasElement): Promise<LiquifyPreview> =>
-  createLiquifyPreview(await smallCopy(picture, longestPicture), picture);
-
-function createLiquifyPreview(
-  canvas: HTMLCanvasElement,
-  whole: { readonly width: number; readonly height: number },
-) {
+export async function loadLiquifyPreview(whole: Pixels) {
+  const canvas = await smallCopy(whole, longestPicture);
   const { width, height } = canvas;
   const perCell = Math.max(1, Math.max(whole.width, whole.height) / longestField);
   const w = Math.max(1, Math.round(whole.width / perCell));
   const h = Math.max(1, Math.round(whole.height / perCell));
   const field = new LiquifyField(w, h);
   const marks = createCanvas(w, h);
+  await idle();
   const bender = createBender(canvas, field);
-  bender.fill(context2D(canvas).getImageData(0, 0, width, height).data, 0);
+  for (let top = 0; top < height; top += bandRows) {
+    await idle();
+    const rows = Math.min(bandRows, height - top);
+    bender.fill(context2D(canvas).getImageData(0, top, width, rows).data, top);
+  }
 
   let shown: LiquifyShown = { mesh: false, frozen: true };
   let stale: Rect | null = null;
@@ -88,7 +93,7 @@ function createLiquifyPreview(
     largest: Math.max(w, h),
     show(next: LiquifyShown): void {
       shown = next;
-      refresh();
+      drawMarks(context2D(marks), field, shown, { x: 0, y: 0, w, h });
     },
     press(tool: LiquifyTool, brush: LiquifyBrush, at: Point): void {
       const now = inCells(at);

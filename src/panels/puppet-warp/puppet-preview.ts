@@ -3,6 +3,7 @@ import { type BendField, createBender } from "../../render/bend/bend.ts";
 import { bendPicture } from "../../render/bend/bend-picture.ts";
 import { fieldThrough } from "../../render/bend/field-through.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
+import type { Pixels } from "../../render/paint/picture-versions.ts";
 import { smallCopy } from "../large-tool/small-copy.ts";
 
 /** Longest sides in pixels: while a pin moves, and once it rests */
@@ -14,7 +15,7 @@ const wholeField = 1200;
 
 export type PuppetPreview = Awaited<ReturnType<typeof loadPuppetPreview>>;
 
-export async function loadPuppetPreview(picture: HTMLCanvasElement) {
+export async function loadPuppetPreview(picture: Pixels) {
   const [canvas, fine] = [await smallCopy(picture, quick), await smallCopy(picture, sharp)];
   const finest = createCanvas(fine.width, fine.height);
   const { width, height } = canvas;

@@ -1,6 +1,7 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import type { PixelPicture, Rect } from "../../design/records/index.ts";
-import type { Patch } from "../../render/paint/picture-versions.ts";
+import type { Patch } from "../../render/paint/patch.ts";
+import { canvasFrom, type PictureForWorker } from "../../store/picture-for-worker.ts";
 import {
   cleaned,
   type EdgeEstimate,
@@ -21,7 +22,7 @@ export interface EdgeTask {
   /** Equal for tasks that differ only in the finish */
   readonly key: string;
   /** The whole picture, and where the others lie in it, when its colours are to be cleaned */
-  readonly whole?: { readonly picture: ImageBitmap; readonly frame: Rect } | undefined;
+  readonly whole?: { readonly picture: PictureForWorker; readonly frame: Rect } | undefined;
 }
 
 export interface RefinedEdge {
@@ -39,7 +40,7 @@ const estimates = new Map<string, { found: EdgeEstimate; picture: PixelPicture }
 const kept = 2;
 
 answerRequests<EdgeTask, RefinedEdge>(
-  ({ colour, masked, marks, settings, key, whole }) => {
+  async ({ colour, masked, marks, settings, key, whole }) => {
     const { width, height } = colour;
     let known = estimates.get(key);
     if (!known) {
@@ -68,7 +69,10 @@ answerRequests<EdgeTask, RefinedEdge>(
         }
       pixels[4 * i + 3] = 255 * alpha[i];
     }
-    const patches = whole && strength ? cleanWhole(whole.picture, whole.frame, found, alpha, strength) : [];
+    const patches =
+      whole && strength
+        ? cleanWhole(await canvasFrom(whole.picture), whole.frame, found, alpha, strength)
+        : [];
     whole?.picture.close();
     return { width, height, pixels, band: found.band.slice(), patches };
   },
@@ -97,7 +101,7 @@ const side = 512;
 
 /** Cleans the edge at the picture's own size; all else stays as it is. */
 function cleanWhole(
-  picture: ImageBitmap,
+  picture: OffscreenCanvas,
   frame: Rect,
   { w, h, band, front, back }: EdgeEstimate,
   alpha: Float32Array,

@@ -1,6 +1,7 @@
 import { newID } from "../../base/id.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
+import { pictureForWorker } from "../../store/picture-for-worker.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import type { EdgeSettings } from "./refine-edge.ts";
 import type { EdgeTask, RefinedEdge } from "./refine-edge.worker.ts";
@@ -62,7 +63,7 @@ export async function refineMask(
     marks: { data: marks.data, w: marks.w, h: marks.h },
     settings: sized,
     key: [id, longest, painted, settings.radius, settings.smart].join(),
-    whole: whole && { picture: await createImageBitmap(whole.picture), frame: whole.frame },
+    whole: whole && { picture: await pictureForWorker(whole.picture), frame: whole.frame },
   };
   return pool.run(task, [task.colour, task.masked, ...(task.whole ? [task.whole.picture] : [])]);
 }

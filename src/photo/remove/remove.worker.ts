@@ -1,7 +1,7 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import { pointsBounds } from "../../design/geometry.ts";
 import type { Point, Rect } from "../../design/records/index.ts";
-import type { Patch } from "../../render/paint/picture-versions.ts";
+import type { Patch } from "../../render/paint/patch.ts";
 import { fillHole, pixelKinds } from "./fill-hole.ts";
 
 /** A line painted over a picture, in its pixels */

@@ -1,9 +1,10 @@
+import { shortPauses } from "../../base/idle.ts";
 import { clamp } from "../../base/maths.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
 import { pictureSize } from "../canvas.ts";
-import type { Patch } from "../paint/picture-versions.ts";
+import type { Patch } from "../paint/patch.ts";
 import type { BendField } from "./bend.ts";
 import type { BendTask, FieldRows } from "./bend.worker.ts";
 
@@ -27,20 +28,24 @@ export async function bendPicture(
   expect?: (pixels: number) => void,
 ): Promise<Patch[]> {
   const { w: width, h: height } = pictureSize(picture);
+  const pause = shortPauses();
   const squares = movingSquares(field, width, height);
   if (!squares.length) return [];
+  expect?.(squares.reduce((sum, { w, h }) => sum + w * h, 0));
   const frame = new VideoFrame(picture, { timestamp: 0 });
-  const parts: Promise<Patch[]>[] = [];
+  const tasks: BendTask[] = [];
   const each = Math.max(fewest, Math.ceil(squares.length / size));
   for (let start = 0; start < squares.length; start += each) {
+    await pause();
     const own = squares.slice(start, start + each);
     const rows = fieldRows(field, height, own[0].y, own.at(-1)!.y + own.at(-1)!.h);
     const source = frame.clone();
-    const task = { source, seen: rowsSeen(rows, height), width, height, squares: own, field: rows };
-    parts.push(pool.run(task, [source, rows.dx.buffer, rows.dy.buffer]));
+    tasks.push({ source, seen: rowsSeen(rows, height), width, height, squares: own, field: rows });
   }
   frame.close();
-  expect?.(squares.reduce((sum, { w, h }) => sum + w * h, 0));
+  const parts = tasks.map((task) =>
+    pool.run(task, [task.source, task.field.dx.buffer, task.field.dy.buffer]),
+  );
   return (await Promise.all(parts)).flat();
 }
 

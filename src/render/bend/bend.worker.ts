@@ -1,6 +1,6 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
-import type { Patch } from "../paint/picture-versions.ts";
+import type { Patch } from "../paint/patch.ts";
 import { type BendField, createBender } from "./bend.ts";
 
 /** Some rows of a field, up to but without the last */

@@ -1,22 +1,42 @@
+import { newID } from "../../base/id.ts";
 import { shortPauses } from "../../base/idle.ts";
-import type { PictureRef, Rect } from "../../design/records/index.ts";
+import { createWorkerPool } from "../../base/worker-pool.ts";
+import type { PictureRef } from "../../design/records/index.ts";
+import { pictureForWorker } from "../../store/picture-for-worker.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
+import type { LargeChange } from "./large-change.worker.ts";
 import { PaintedCanvas, Version } from "./painted-canvas.ts";
+import type { Patch } from "./patch.ts";
 
-/** New pixels for a rectangle of a picture */
-export interface Patch extends Rect {
-  readonly data: Uint8ClampedArray<ArrayBuffer>;
+/** A picture whose pixels can be read and sent as they are */
+export type Pixels = ImageBitmap | HTMLCanvasElement;
+
+/** The pixels that a change starts from */
+export interface Changeable {
+  readonly picture: Pixels;
+  /** The same as one version of many on a canvas */
+  readonly version: () => Promise<Version>;
 }
 
 /** Rows of a large picture that are copied at a time */
 const bandPixels = 1_000_000;
 
+/** A picture of the store, without what is just being painted on it */
+export async function changeable(source: PictureRef): Promise<Changeable> {
+  const version = () => pictureVersion(source);
+  const painted = pictures.paintedPicture(source);
+  const picture = painted ? painted.settled() : await pictures.decode(source);
+  if (picture instanceof ImageBitmap || picture instanceof HTMLCanvasElement) return { picture, version };
+  const begun = await version();
+  return { picture: begun.settled() ?? (await begun.restore()), version };
+}
+
 /**
  * The picture as one version of many on a canvas, so that a change costs only what it touches. A photo is copied onto
  * one first, without holding up the page.
  */
-export async function pictureVersion(source: PictureRef): Promise<Version> {
+async function pictureVersion(source: PictureRef): Promise<Version> {
   const known = pictures.paintedPicture(source);
   if (known instanceof Version) {
     if (!known.show()) await known.restore();
@@ -45,40 +65,41 @@ async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
   return canvas;
 }
 
-/** Changes of more pixels than this would hold up the page. */
+/** Changes of more pixels than this would hold up the page: a worker makes a picture of its own for them. */
 const quickPixels = 4_000_000;
 
-/** The canvas for a next version in which so many pixels differ, to be readied while they are worked out */
-export async function readyCanvas(version: Version, pixels: number): Promise<HTMLCanvasElement | null> {
-  return pixels > quickPixels ? copyOf(version.settled() ?? (await version.restore())) : null;
+const pool = createWorkerPool<LargeChange, ImageBitmap | null>(
+  () => new Worker(new URL("./large-change.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter: 10_000 },
+);
+
+async function changeLarge(id: string, picture: Pixels, patches?: readonly Patch[]) {
+  const before = await pictureForWorker(picture);
+  const buffers = patches?.map(({ data }) => data.buffer) ?? [];
+  return pool.run({ id, before, ...(patches && { patches }) }, [before, ...buffers]);
 }
 
-/**
- * Prepares the next version, which differs by these pixels: the returned call makes it. Where much changes it gets a
- * canvas of its own, as little would be shared.
- */
+/** For whoever knows early how many pixels will change: gives the id of the change, whose picture is readied meanwhile. */
+export function expectChange({ picture }: Changeable, pixels: number): string {
+  const id = newID();
+  if (pixels > quickPixels) changeLarge(id, picture).catch(() => undefined);
+  return id;
+}
+
+/** Prepares the next version, which differs by these pixels: the returned call makes it. */
 export async function nextVersion(
-  version: Version,
+  from: Changeable,
   patches: readonly Patch[],
-  ready: HTMLCanvasElement | null = null,
+  id = newID(),
 ): Promise<() => PictureRef> {
-  const changed = patches.reduce((sum, { w, h }) => sum + w * h, 0);
-  if (!ready && changed <= quickPixels) {
-    for (const patch of patches) await version.keepAhead(patch);
-    if (!version.show()) await version.restore();
-    return () => patchedVersion(version, patches);
+  if (patches.reduce((sum, { w, h }) => sum + w * h, 0) > quickPixels) {
+    const changed = (await changeLarge(id, from.picture, patches))!;
+    return () => pictures.addPhoto(changed);
   }
-  const { width, height } = version.of;
-  const canvas =
-    ready ??
-    (changed < width * height ? (await readyCanvas(version, changed))! : createCanvas(width, height));
-  const pause = shortPauses();
-  for (const patch of patches) {
-    putPatch(context2D(canvas), patch);
-    await pause();
-  }
-  const next = new PaintedCanvas(canvas, false, true).version;
-  return () => pictures.addPainted(next);
+  const version = await from.version();
+  for (const patch of patches) await version.keepAhead(patch);
+  if (!version.show()) await version.restore();
+  return () => patchedVersion(version, patches);
 }
 
 const putPatch = (context: CanvasRenderingContext2D, { x, y, w, h, data }: Patch): void =>

@@ -1,8 +1,8 @@
 import { refusesPixelEdit } from "../../../canvas/tools/paint-target.ts";
 import { withEditedPicture } from "../../../design/operations/paint-layers.ts";
 import type { Artboard, Layer } from "../../../design/records/index.ts";
-import { nextVersion, type Patch, readyCanvas } from "../../../render/paint/picture-versions.ts";
-import type { DecodedPicture } from "../../../store/pictures.ts";
+import type { Patch } from "../../../render/paint/patch.ts";
+import { expectChange, nextVersion } from "../../../render/paint/picture-versions.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { selectionOf, single } from "../selection.ts";
@@ -20,10 +20,9 @@ interface PixelChange {
 }
 
 interface PixelSource extends PicturePixels {
-  readonly picture: DecodedPicture;
   readonly board: Artboard;
   readonly layer: Layer;
-  /** For whoever knows early how many pixels will change: their canvas is readied meanwhile. */
+  /** For whoever knows early how many pixels will change: room for them is readied meanwhile. */
   readonly expect: (pixels: number) => void;
 }
 
@@ -41,21 +40,18 @@ export function changePixels(
       const layer = layerOn(board, layerID);
       if (!layer) return null;
       const pixels = await picturePixels(design, board, layer, workspace.editor.images);
-      const { version, fields } = pixels;
-      const picture = version.settled() ?? (await version.restore());
-      let canvas: Promise<HTMLCanvasElement | null> | undefined;
+      let change: string | undefined;
       const expect = (count: number) => {
-        canvas = readyCanvas(version, count);
-        canvas.catch(() => undefined);
+        change = expectChange(pixels, count);
       };
-      const patches = await work({ ...pixels, picture, board, layer, expect });
+      const patches = await work({ ...pixels, board, layer, expect });
       if (!patches) return null;
-      const next = await nextVersion(version, patches, await canvas);
+      const next = await nextVersion(pixels, patches, change);
       return (newest) => {
         const now = layerOn(newest.artboards.find(({ id }) => id === boardID)!, layerID)!;
-        const { width, height } = version.of;
+        const { width, height } = pixels.picture;
         return {
-          doc: withEditedPicture(newest, boardID, now, { src: next(), width, height }, tag, fields),
+          doc: withEditedPicture(newest, boardID, now, { src: next(), width, height }, tag, pixels.fields),
         };
       };
     },

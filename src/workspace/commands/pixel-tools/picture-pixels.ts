@@ -7,13 +7,12 @@ import { imageDrawRect, layerPictureSource } from "../../../render/artboard/laye
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { pictureSize } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { PaintedCanvas, type Version } from "../../../render/paint/painted-canvas.ts";
-import { pictureVersion } from "../../../render/paint/picture-versions.ts";
+import { PaintedCanvas } from "../../../render/paint/painted-canvas.ts";
+import { type Changeable, changeable } from "../../../render/paint/picture-versions.ts";
 import { pictures } from "../../../store/pictures.ts";
 
 /** The pixels of a picture layer, to be worked on */
-export interface PicturePixels {
-  readonly version: Version;
+export interface PicturePixels extends Changeable {
   /** Where the picture lies, in pixels from the corner of the layer's unturned box */
   readonly drawn: Rect;
   /** What has gone into the pixels and has to leave the layer with them */
@@ -46,10 +45,10 @@ export async function picturePixels(
   const natural = pictureSize(await pictures.decode(source));
   const drawn = imageDrawRect(natural, box.w, box.h, layer);
   if (!hasActiveMask(layer) && !layer.quad) {
-    if (!layer.retouch?.length) return { version: await pictureVersion(source), drawn, fields: {} };
+    if (!layer.retouch?.length) return { ...(await changeable(source)), drawn, fields: {} };
     const whole = patchRecord(layer, { crop: undefined, fit: "fill", mask: undefined });
     const canvas = await drawnAlone(design, board, whole, natural, natural, images);
-    return { version: versionOf(canvas), drawn, fields: { retouch: undefined } };
+    return { ...onCanvas(canvas), drawn, fields: { retouch: undefined } };
   }
   const canvas = await framedPicture(design, board, layer, images);
   const fields: LayerPatch = {
@@ -61,7 +60,7 @@ export async function picturePixels(
     backgroundRemoval: undefined,
     quad: undefined,
   };
-  return { version: versionOf(canvas), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
+  return { ...onCanvas(canvas), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
 }
 
 /** The picture as its frame shows it, upright, without photo edits and effects; `longest`: pixels on its long side */
@@ -121,7 +120,10 @@ function drawnAlone(
   });
 }
 
-const versionOf = (canvas: HTMLCanvasElement): Version => new PaintedCanvas(canvas, false, true).version;
+const onCanvas = (picture: HTMLCanvasElement): Changeable => ({
+  picture,
+  version: async () => new PaintedCanvas(picture, false, true).version,
+});
 
 export const layerOn = (board: Artboard, layerID: string): Layer | undefined =>
   findLayers(board.layers, [layerID])[0];

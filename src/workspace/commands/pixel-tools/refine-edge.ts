@@ -46,15 +46,15 @@ export async function applyRefinedEdge(
       const bare = patchRecord(layer, { mask: undefined });
       const pixels = changesPicture ? await picturePixels(design, board, bare, editor.images) : null;
       const { w, h } = layerRectPx(board, layer);
-      const whole = pixels && (await wholeOf(pixels, w, h));
+      const whole = pixels && wholeOf(pixels, w, h);
       const refined = await refineMask(source, work, undefined, whole ?? undefined);
-      const next = pixels && (await nextVersion(pixels.version, refined.patches));
+      const next = pixels && (await nextVersion(pixels, refined.patches));
       const mask = refinedMask(pictures.addCanvas(maskCanvas(refined.pixels, refined.width, refined.height)));
       return (newest) => {
         const now = layerOn(newest.artboards.find(({ id }) => id === boardID)!, layerID)!;
         let doc = newest;
         if (next) {
-          const { width, height } = pixels.version.of;
+          const { width, height } = pixels.picture;
           const asset = { src: next(), width, height };
           doc = withEditedPicture(doc, boardID, now, asset, "decontaminated", pixels.fields);
         }
@@ -66,11 +66,11 @@ export async function applyRefinedEdge(
 }
 
 /** The picture, and what the layer's frame of that size shows of it */
-async function wholeOf({ version, drawn }: PicturePixels, w: number, h: number) {
-  const across = version.of.width / drawn.w;
-  const down = version.of.height / drawn.h;
+function wholeOf({ picture, drawn }: PicturePixels, w: number, h: number) {
+  const across = picture.width / drawn.w;
+  const down = picture.height / drawn.h;
   return {
-    picture: version.settled() ?? (await version.restore()),
+    picture,
     frame: { x: -drawn.x * across, y: -drawn.y * down, w: w * across, h: h * down },
   };
 }

@@ -47,10 +47,10 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
     layerID,
     tag: "removed",
     failure: "That part couldn't be rebuilt. Please try again.",
-    work: async ({ picture, version, drawn, board, layer }) => {
+    work: async ({ picture, drawn, board, layer }) => {
       const box = layerRectPx(board, layer);
-      const across = version.of.width / drawn.w;
-      const down = version.of.height / drawn.h;
+      const across = picture.width / drawn.w;
+      const down = picture.height / drawn.h;
       const points = stroke.points.map(({ x, y }) => ({
         x: ((x / 100) * box.w - drawn.x) * across,
         y: ((y / 100) * box.h - drawn.y) * down,
