@@ -91,6 +91,8 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     // One for the empty window and one for the page: a third, started ahead, would hold up the first picture.
     "--renderer-process-limit=2",
     "--disable-hang-monitor",
+    // The page says when it has a moment for giving memory back.
+    "--js-flags=--expose-gc",
     "--disable-pinch",
     "--disable-quic",
     "--disable-sync",
