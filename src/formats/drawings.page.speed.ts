@@ -1,9 +1,14 @@
 import { type Figure, medianTime } from "../../tests/bench/figure.ts";
 import { longestTask } from "../../tests/bench/longest-task.ts";
+import type { Design } from "../design/records/index.ts";
+import { renderArtboard } from "../render/artboard/render-artboard.ts";
 import { createCanvas } from "../render/canvas.ts";
+import { ImageCache } from "../render/image-cache.ts";
+import { readDesignFile } from "./design-files.ts";
 import { type Primitive, plainLook } from "./page-drawing/primitives.ts";
 import { isCopyableJpeg } from "./pdf/copyable-jpeg.ts";
-import { pdfSheet } from "./pdf/pdf-sheet.ts";
+import { dotsPerInch, pdfSheet } from "./pdf/pdf-sheet.ts";
+import { printPdf } from "./pdf/print-pdf.ts";
 import { createVectorPdf } from "./pdf/write-vector-pdf.ts";
 import { drawPart, openPdf } from "./pdf-reading/pdf-document.ts";
 import { readPdf } from "./pdf-reading/read-pdf.ts";
@@ -66,6 +71,28 @@ async function written(primitives: readonly Primitive[]): Promise<Blob> {
   return pdf.finish("Page");
 }
 
+const images = new ImageCache();
+const press = { profile: "coated", standard: "x1a", marks: true, bleed: true, boards: "all" } as const;
+
+async function printWrap(): Promise<Design> {
+  const name = "Saltmoth print wrap.vemble";
+  return (await readDesignFile(name, await (await fetch(`/examples/${name}`)).blob())).doc;
+}
+
+/** The whole page as one picture in a PDF, as fine as the flattened one */
+async function pictureOf(design: Design): Promise<Blob> {
+  const [artboard] = design.artboards;
+  const { width, height } = artboard!;
+  const scale = Math.max(1, 300 / dotsPerInch(artboard!));
+  const picture = await renderArtboard(design, artboard!, images, { scale });
+  const pdf = createVectorPdf();
+  const matrix = [width, 0, 0, height, 0, 0] as const;
+  await pdf.addPage(artboard!, pdfSheet(artboard!, true), [
+    { ...plainLook, kind: "picture", matrix, picture },
+  ]);
+  return pdf.finish("Wrap");
+}
+
 let page: Promise<readonly Primitive[]> | undefined;
 const primitives = () => (page ??= pageOfPaths());
 
@@ -99,9 +126,9 @@ const figures: readonly Figure[] = [
   {
     name: "PDF page on the board, against its reader at 144 dpi",
     limit: async () => {
-      const file = await (await written(await primitives())).arrayBuffer();
+      const file = await written(await primitives());
       return medianTime(async () => {
-        const { document, close } = await openPdf(file);
+        const { document, close } = await openPdf(await file.arrayBuffer());
         const first = await document.getPage(1);
         await drawPart(first, createCanvas(1500, 1500), [2, 0, 0, 2, 0, 0], () => true);
         close();
@@ -110,6 +137,20 @@ const figures: readonly Figure[] = [
     measure: async () => {
       const file = await written(await primitives());
       return medianTime(() => readPdf("page.pdf", file), 3);
+    },
+  },
+  {
+    name: "print wrap flattened for the press, against twice its picture as a PDF",
+    limit: async () => {
+      const design = await printWrap();
+      return 2 * (await medianTime(() => pictureOf(design), 3));
+    },
+    measure: async () => {
+      const design = await printWrap();
+      return medianTime(async () => {
+        const { warnings } = await printPdf(design, images, "Wrap", press);
+        if (!warnings[0]!.includes("flattened")) throw new Error("Nothing was flattened");
+      }, 3);
     },
   },
 ];

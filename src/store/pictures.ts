@@ -5,7 +5,6 @@ import { createTurns } from "../base/queue.ts";
 import type { PictureRef } from "../design/records/index.ts";
 import { decodeBlob } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
-import type { EncodingOptions } from "./encoder.worker.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
 import { placeOnDisk } from "./picture-places.ts";
@@ -178,15 +177,15 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     entry.decoded ??= decoded;
   }
 
-  /** The store owns the canvas from now on: nobody may draw into it again. */
+  /** The store owns the canvas from now on: nobody may draw into it again. `write`: makes its file, a PNG unless told. */
   function addCanvas(
     canvas: HTMLCanvasElement | OffscreenCanvas | ImageBitmap,
-    type = "image/png",
+    write: () => Promise<Blob> = () => encodePicture(canvas),
   ): PictureRef {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
     entry.decoded = canvas;
-    encode(entry, canvas, { type });
+    encode(entry, write);
     return reference;
   }
 
@@ -195,7 +194,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
     entry.decoded = photo;
-    entry.unencoded = () => encode(entry, photo, { photo: true });
+    entry.unencoded = () => encode(entry, () => encodePicture(photo, { photo: true }));
     return reference;
   }
 
@@ -241,13 +240,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */
-  function encode(
-    entry: Entry,
-    canvas: HTMLCanvasElement | OffscreenCanvas | ImageBitmap,
-    options: EncodingOptions,
-  ): void {
-    entry.unencoded = () => encode(entry, canvas, options);
-    entry.encoded = encodePicture(canvas, options).then((blob) => {
+  function encode(entry: Entry, write: () => Promise<Blob>): void {
+    entry.unencoded = () => encode(entry, write);
+    entry.encoded = write().then((blob) => {
       entry.blob = blob;
       entry.encoded = entry.unencoded = null;
       trimDecoded();

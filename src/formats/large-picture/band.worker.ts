@@ -1,7 +1,8 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import { type BandPixels, bandPixels, type DrawnPart } from "./band-pixels.ts";
 import { encodeJpegBand, type JpegSetup } from "./jpeg-band.ts";
-import { type EncodedBand, encodePngBand } from "./png-band.ts";
+import { encodePngBand } from "./png-band.ts";
+import type { CompressedBand } from "./png-file.ts";
 
 export interface BandTask {
   readonly width: number;
@@ -18,7 +19,7 @@ export interface BandTask {
       };
 }
 
-answerRequests(({ width, height, parts, format }: BandTask): EncodedBand => {
+answerRequests(({ width, height, parts, format }: BandTask): CompressedBand => {
   const pixels: BandPixels = bandPixels(width, height, parts);
   try {
     return format.kind === "png"

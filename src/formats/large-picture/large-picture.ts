@@ -2,8 +2,7 @@ import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { Rect } from "../../design/records/index.ts";
 import type { BandTask } from "./band.worker.ts";
 import { jpegHead, jpegTail, readJpegSetup } from "./jpeg-file.ts";
-import type { EncodedBand } from "./png-band.ts";
-import { pngHead, pngTail } from "./png-file.ts";
+import { type CompressedBand, pngHead, pngTail } from "./png-file.ts";
 
 export interface LargePicture {
   /** Pixels */
@@ -24,7 +23,7 @@ export interface LargePictureEvents {
 /** Bands that may wait to be encoded while the next one is drawn; each is some 100 MB of pixels. */
 const waitingBands = 4;
 
-const pool = createWorkerPool<BandTask, EncodedBand>(
+const pool = createWorkerPool<BandTask, CompressedBand>(
   () => new Worker(new URL("./band.worker.ts", import.meta.url), { type: "module" }),
   { size: waitingBands, restAfter: 15_000 },
 );
@@ -42,7 +41,7 @@ export async function encodeLargePicture(
   const { width, height, type, quality, transparent } = picture;
   const isPng = type === "image/png";
   const jpeg = isPng ? null : await readJpegSetup(quality);
-  const encoded: Promise<EncodedBand>[] = [];
+  const encoded: Promise<CompressedBand>[] = [];
   let done = 0;
   for (const [index, parts] of bands.entries()) {
     await encoded[index - waitingBands];

@@ -1,13 +1,6 @@
 import { Deflate } from "fflate";
 import type { BandPixels } from "./band-pixels.ts";
-import { addToAdler, pngChunk } from "./png-file.ts";
-
-export interface EncodedBand {
-  readonly data: Blob;
-  /** Of a PNG's bytes before their compression: how many, and their Adler-32 sum */
-  readonly bytes: number;
-  readonly sum: number;
-}
+import { addToAdler, type CompressedBand, pngChunk } from "./png-file.ts";
 
 /** Rows that are read and compressed at a time */
 const step = 32;
@@ -16,7 +9,7 @@ const step = 32;
  * The rows of a band, filtered and compressed as a piece of the file's one stream. Each band can be unpacked without
  * the ones before it, so that all are compressed at the same time.
  */
-export function encodePngBand(pixels: BandPixels, transparent: boolean): EncodedBand {
+export function encodePngBand(pixels: BandPixels, transparent: boolean): CompressedBand {
   const { width, height } = pixels;
   const channels = transparent ? 4 : 3;
   const rowBytes = 1 + channels * width;

@@ -290,9 +290,9 @@ async function recordPicture(
 }
 
 async function anySeeThrough(primitives: readonly Primitive[]): Promise<boolean> {
-  return primitives.some(
-    (primitive) =>
-      isSeeThrough(primitive) ||
-      (primitive.kind === "picture" && primitive.file?.type !== "image/jpeg" && !isSolid(primitive.picture)),
-  );
+  if (primitives.some(isSeeThrough)) return true;
+  for (const primitive of primitives)
+    if (primitive.kind === "picture" && primitive.file?.type !== "image/jpeg")
+      if (!(await isSolid(primitive.picture))) return true;
+  return false;
 }

@@ -26,15 +26,14 @@ export interface OpenPdf {
   close(): void;
 }
 
-/** Opens the file in a process of its own, which ends with it. Fails with a sentence for the user. */
+/** Opens the file in a process of its own, which takes the bytes away and ends with it. Fails with a sentence for the user. */
 export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
   const port = new Worker(workerAddress, { type: "module" });
   port.addEventListener("message", () => progress++);
   const worker = PDFWorker.create({ port, verbosity: VerbosityLevel.ERRORS });
   const folder = (name: string) => new URL(`/pdf-reader/${name}/`, location.href).href;
   const task = getDocument({
-    // The worker takes the bytes away.
-    data: file.slice(),
+    data: file,
     worker,
     verbosity: VerbosityLevel.ERRORS,
     // Letters come as outlines: nothing of a file gets into the fonts of the page.

@@ -4,15 +4,11 @@ import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { contentBounds, cutOut } from "../../render/artboard/ready-renders.ts";
 import { createCanvas } from "../../render/canvas.ts";
-import { encodePicture } from "../../store/encode-picture.ts";
-import { pictures } from "../../store/pictures.ts";
 import { fileExtension, titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
-import { isSolid } from "../page-drawing/is-solid.ts";
 import type { Matrix } from "../shared/affine.ts";
 import { endRun, isTooMany, type LayerList } from "../shared/layer-list.ts";
 import { layParts, type StoredPicture, type Supplies } from "./lay-parts.ts";
-import { type FindJpeg, jpegsIn } from "./own-jpeg.ts";
 import type { Drawn, Part, Picture } from "./parts.ts";
 import {
   drawPart,
@@ -23,8 +19,8 @@ import {
   TooSlow,
 } from "./pdf-document.ts";
 import { isPainting, PageReplay } from "./replay-page.ts";
-import { withSquares } from "./replay-pictures.ts";
 import { findFonts } from "./studio-fonts.ts";
+import { createPictureTaker, type PictureTaker } from "./take-pictures.ts";
 
 const mostPages = 200;
 
@@ -37,9 +33,8 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
         ? "This .ai file was saved without PDF compatibility. In Illustrator, choose File › Save As, tick “Create PDF Compatible File”, and import it again."
         : "This file isn't a readable PDF.",
     );
-  const bytes = await file.arrayBuffer();
-  const pdf = await openPdf(bytes);
-  const findJpeg = jpegsIn(bytes);
+  const pdf = await openPdf(await file.arrayBuffer());
+  const taker = createPictureTaker(file);
   const warnings = new Set<string>();
   const pages: ReadPage[] = [];
   try {
@@ -49,7 +44,7 @@ export async function readPdf(name: string, file: Blob, most = mostPages): Promi
     const unread: number[] = [];
     for (let number = 1; number <= count; number++) {
       try {
-        pages.push(await readPage(pdf, findJpeg, number, warnings));
+        pages.push(await readPage(pdf, taker, number, warnings));
       } catch (error) {
         console.warn(`Page ${number} of the PDF`, error);
         if (!pages.length && (error instanceof TooSlow || number === count))
@@ -113,7 +108,7 @@ interface ReadPage {
 
 async function readPage(
   { document, inTime }: OpenPdf,
-  findJpeg: FindJpeg,
+  taker: PictureTaker,
   number: number,
   warnings: Set<string>,
 ): Promise<ReadPage> {
@@ -136,19 +131,13 @@ async function readPage(
   replay.run(operators);
   const painted = { operators, masks: replay.maskOperators };
   const taken = new Map<Part, StoredPicture | null>();
-  const stored = new Map<unknown, Promise<StoredPicture>>();
-  const all = picturesIn(replay.parts);
-  // The page's own pictures are encoded beside it while the reader draws the others.
-  const own = all.map(async (part) => {
-    if (part.kind !== "picture") return;
-    const known = stored.get(part.pixels) ?? storeOwn(part, findJpeg);
-    stored.set(part.pixels, known);
-    taken.set(part, await known);
-  });
-  for (const part of all)
-    if (part.kind === "drawn")
-      taken.set(part, await inTime(drawPicture(page, painted, part, { width, height })));
-  await Promise.all(own);
+  for (const part of picturesIn(replay.parts)) {
+    const picture =
+      part.kind === "picture"
+        ? taker.takeOwn(part)
+        : inTime(drawPicture(page, painted, part, { width, height }, taker));
+    taken.set(part, await picture);
+  }
   page.cleanup();
   return { width, height, parts: replay.parts, pictures: taken };
 }
@@ -158,20 +147,6 @@ function picturesIn(parts: readonly Part[]): (Picture | Drawn)[] {
     if (part.kind === "group") return picturesIn(part.children);
     return part.kind === "picture" || part.kind === "drawn" ? [part] : [];
   });
-}
-
-async function storeOwn(part: Picture, findJpeg: FindJpeg): Promise<StoredPicture> {
-  const { pixels, matrix, reference } = part;
-  const shown = withSquares(pixels, matrix);
-  const jpeg = shown === pixels && reference ? await findJpeg(reference, pixels) : null;
-  if (!jpeg) return storePicture(shown);
-  return { source: await pictures.add(jpeg), width: pixels.width, height: pixels.height };
-}
-
-async function storePicture(pixels: HTMLCanvasElement | ImageBitmap): Promise<StoredPicture> {
-  const { width, height } = pixels;
-  const file = await encodePicture(pixels, isSolid(pixels) ? { type: "image/jpeg", quality: 0.93 } : {});
-  return { source: await pictures.add(file), width, height };
 }
 
 /** For one point of the page: 300 to the inch */
@@ -184,6 +159,7 @@ async function drawPicture(
   { operators, masks }: { readonly operators: PageOperators; readonly masks: ReadonlySet<number> },
   { bounds, first, last }: Drawn,
   size: { readonly width: number; readonly height: number },
+  taker: PictureTaker,
 ): Promise<StoredPicture | null> {
   const x = Math.max(0, Math.floor(bounds.x - 1));
   const y = Math.max(0, Math.floor(bounds.y - 1));
@@ -198,5 +174,5 @@ async function drawPicture(
   const seen = contentBounds(canvas, 0);
   if (!seen) return null;
   const box = { x: x + seen.x / scale, y: y + seen.y / scale, w: seen.w / scale, h: seen.h / scale };
-  return { ...(await storePicture(cutOut(canvas, seen))), box };
+  return { ...(await taker.takeDrawn(cutOut(canvas, seen))), box };
 }

@@ -1,6 +1,7 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { joinBands } from "../large-picture/png-file.ts";
 import { type PrintCondition, printTables } from "../print-colour/index.ts";
-import type { FlatePicture, FlateRequest } from "./flate-picture.worker.ts";
+import type { FlateBand, FlateTask } from "./flate-picture.worker.ts";
 import type { PdfFile } from "./pdf-file.ts";
 
 export interface PdfPicture {
@@ -16,10 +17,16 @@ export interface PdfPicture {
   readonly alpha?: Blob;
 }
 
-const compressors = createWorkerPool<FlateRequest, FlatePicture>(
+/** One core stays free for the page. */
+const workers = Math.max(1, (globalThis.navigator?.hardwareConcurrency ?? 2) - 1);
+
+const compressors = createWorkerPool<FlateTask, FlateBand>(
   () => new Worker(new URL("./flate-picture.worker.ts", import.meta.url), { type: "module" }),
-  { size: 2, restAfter: 15_000 },
+  { size: workers, restAfter: 15_000 },
 );
+
+/** Pixels for which another worker is worth its while */
+const smallestBand = 300_000;
 
 /** A picture without loss, in the inks of a print condition when there is one. */
 export async function flatePicture(
@@ -28,10 +35,24 @@ export async function flatePicture(
   onWhite = false,
 ): Promise<PdfPicture> {
   const inks = condition && (await printTables(condition)).cmyk;
-  const bitmap = await createImageBitmap(source);
-  const { width, height } = bitmap;
-  const { colours, alpha } = await compressors.run({ bitmap, onWhite, ...(inks && { inks }) }, [bitmap]);
-  return { width, height, data: colours, encoding: "flate", inks: !!inks, ...(alpha && { alpha }) };
+  const whole = await createImageBitmap(source);
+  const { width, height } = whole;
+  const rows = Math.max(Math.ceil(smallestBand / width), Math.ceil(height / workers));
+  const bands: Promise<FlateBand>[] = [];
+  for (let top = 0; top < height; top += rows) {
+    // A second bitmap of the whole shares its pixels; one of a part would copy them.
+    const picture = await createImageBitmap(whole);
+    const band = { picture, top, height: Math.min(rows, height - top), onWhite, ...(inks && { inks }) };
+    bands.push(compressors.run(band, [picture]));
+  }
+  whole.close();
+  const packed = await Promise.all(bands);
+  const alpha = packed.flatMap((band) => band.alpha ?? []);
+  return {
+    ...{ width, height, encoding: "flate", inks: !!inks },
+    data: joinBands(packed.map(({ colours }) => colours)),
+    ...(!onWhite && packed.some(({ isSolid }) => !isSolid) && { alpha: joinBands(alpha) }),
+  };
 }
 
 export function addPicture(file: PdfFile, picture: PdfPicture, id?: number): number {

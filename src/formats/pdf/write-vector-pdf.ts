@@ -108,7 +108,7 @@ async function screenPicture({ file, picture }: PlacedPicture): Promise<PdfPictu
   const { w: width, h: height } = pictureSize(picture);
   if (file?.type === "image/jpeg" && isCopyableJpeg(new Uint8Array(await file.arrayBuffer())))
     return { width, height, data: file, encoding: "jpeg" };
-  if (file?.type === "image/png" || !isSolid(picture)) return flatePicture(picture);
+  if (file?.type === "image/png" || !(await isSolid(picture))) return flatePicture(picture);
   const data = await encodePicture(picture, { type: "image/jpeg", quality: 0.94 });
   return { width, height, data, encoding: "jpeg" };
 }

@@ -4,7 +4,7 @@ import type { DecodedPicture } from "../../store/pictures.ts";
 import type { FlatGroup, FlatLayer, FlatPage, FlatPicture } from "../flat-layers.ts";
 import { blendKeys } from "./blend-keys.ts";
 import { ByteWriter } from "./byte-writer.ts";
-import type { PackedPixels, PackTask } from "./pack-pixels.worker.ts";
+import type { PackedChannel, PackedPixels, PackTask } from "./pack-pixels.worker.ts";
 import { packedAsRuns } from "./unpack.ts";
 
 /** One core stays free for the page, which draws the layers. */
@@ -63,7 +63,7 @@ export async function writePsd(page: FlatPage, dpi = 72): Promise<Blob> {
   // A negative count tells that the flattened picture has transparency.
   records.u16(-entries.length);
   entries.forEach((entry, index) => void writeRecord(records, entry, packed[index]!));
-  const pixels = new Blob(packed.map(({ data }) => data));
+  const pixels = new Blob(packed.flatMap(layerPixels));
   const filling = (records.length + pixels.size) % 2;
   const layers = records.length + pixels.size + filling;
 
@@ -98,23 +98,24 @@ async function packWhole(page: HTMLCanvasElement): Promise<BlobPart[]> {
     bands.push(pool.run({ picture, rows: { top, height: Math.min(rows, height - top) } }, [picture]));
   }
   const packed = await Promise.all(bands);
-  const tables: Blob[][] = [[], [], [], []];
-  const channels: Blob[][] = [[], [], [], []];
-  for (const { data, lengths, height: lines } of packed) {
-    let start = 2 * lines * lengths.length;
-    lengths.forEach((length, channel) => {
-      tables[channel]!.push(data.slice(2 * lines * channel, 2 * lines * (channel + 1)));
-      channels[channel]!.push(data.slice(start, (start += length)));
-    });
-  }
-  return [Uint8Array.of(0, packedAsRuns), ...tables.flat(), ...channels.flat()];
+  const inOrder = (part: (channel: PackedChannel) => BlobPart) =>
+    [0, 1, 2, 3].flatMap((place) => packed.map(({ channels }) => part(channels[place]!)));
+  return [packing, ...inOrder(({ lengths }) => lengths), ...inOrder(({ data }) => data)];
 }
 
+/** Stands before the rows. */
+const packing = Uint8Array.of(0, packedAsRuns);
+
+/** A layer's channels, each with the lengths of its rows; how solid it is comes first. */
+const layerPixels = ({ channels }: PackedPixels): BlobPart[] =>
+  layerChannels.flatMap((place) => [packing, channels[place]!.lengths, channels[place]!.data]);
+const layerChannels = [3, 0, 1, 2];
+
 /** A layer without pixels: four channels that hold nothing */
+const nothing: PackedChannel = { lengths: new Uint8Array(), data: new Blob() };
 const empty: PackedPixels = {
   ...{ left: 0, top: 0, width: 0, height: 0 },
-  lengths: [2, 2, 2, 2],
-  data: new Blob([new Uint8Array(8)]),
+  channels: [nothing, nothing, nothing, nothing],
 };
 
 function writeResolution(head: ByteWriter, dpi: number): void {
@@ -136,13 +137,14 @@ const flags = { hidden: 2, always: 8, noPixels: 16 } as const;
 function writeRecord(
   writer: ByteWriter,
   { kind, layer }: Entry,
-  { left, top, width, height, lengths }: PackedPixels,
+  { left, top, width, height, channels }: PackedPixels,
 ): void {
   for (const edge of [top, left, top + height, left + width]) writer.u32(edge);
-  writer.u16(lengths.length);
-  lengths.forEach((length, index) => {
+  writer.u16(channels.length);
+  layerChannels.forEach((place, index) => {
+    const { lengths, data } = channels[place]!;
     writer.u16(index - 1);
-    writer.u32(length);
+    writer.u32(packing.length + lengths.length + data.size);
   });
   const passes = "children" in layer && !layer.isolated && !layer.blend;
   const blend = passes ? "pass" : blendKeys[layer.blend ?? "normal"];

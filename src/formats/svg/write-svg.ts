@@ -2,7 +2,6 @@ import { blobToDataURL } from "../../base/data-url.ts";
 import { roundTo } from "../../base/maths.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
-import { isSolid } from "../page-drawing/is-solid.ts";
 import type { ClosedPath, DrawnPath, PlacedPicture, Primitive } from "../page-drawing/primitives.ts";
 import { isCopyableJpeg } from "../pdf/copyable-jpeg.ts";
 import type { PathSegment } from "../shared/affine.ts";
@@ -116,5 +115,5 @@ const pathData = (path: readonly PathSegment[]): string =>
 async function pictureFile({ file, picture }: PlacedPicture): Promise<Blob> {
   if (file?.type === "image/png") return file;
   if (file?.type === "image/jpeg" && isCopyableJpeg(new Uint8Array(await file.arrayBuffer()))) return file;
-  return encodePicture(picture, isSolid(picture) ? { type: "image/jpeg", quality: 0.94 } : {});
+  return encodePicture(picture, { photo: true });
 }
