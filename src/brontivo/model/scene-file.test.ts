@@ -219,3 +219,10 @@ test("whatever happens to single values or the end of a file, it opens, or a sen
     { numRuns: 50 },
   );
 });
+
+test("long lists are written in parts, and read as one text", () => {
+  const objects = Array.from({ length: 17 }, (_, place) => newSceneObject(`Crate ${place}`, "x", "prop"));
+  const text = writeScene({ ...fullScene(), objects });
+  expect(text).toBe(JSON.stringify(JSON.parse(text), null, 2));
+  expect(readSceneText(text).scene.objects).toEqual(objects);
+});

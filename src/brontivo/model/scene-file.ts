@@ -34,7 +34,32 @@ export function readSceneText(text: string): ReadScene {
 /** Made by a later version: this one can't know all that the file holds. */
 export const isNewerSchema = (scene: SceneDocument): boolean => scene.schemaVersion > schemaVersion;
 
-export function writeScene(scene: SceneDocument): string {
+/** Entries of a list that become text at once */
+const together = 8;
+
+/** The text of a scene in parts that follow one another: whoever has a page to care for pauses in between. */
+export function* sceneText(scene: SceneDocument): Generator<string> {
   const generator = scene.generator.app ? scene.generator : ownGenerator;
-  return JSON.stringify(sceneRecord.inOrder({ ...scene, schemaVersion, generator }), null, 2);
+  const ordered = sceneRecord.inOrder({ ...scene, schemaVersion, generator });
+  let before = "{";
+  for (const [key, value] of Object.entries(ordered)) {
+    const isLong = Array.isArray(value) && value.length > together;
+    const first = JSON.stringify({ [key]: isLong ? value.slice(0, together) : value }, null, 2);
+    if (first === "{}") continue;
+    yield before + first.slice(1, -(isLong ? listEnd : end).length);
+    before = ",";
+    if (!isLong) continue;
+    const start = `{\n  "${key}": [`.length;
+    for (let at = together; at < value.length; at += together) {
+      const next = JSON.stringify({ [key]: value.slice(at, at + together) }, null, 2);
+      yield `,${next.slice(start, -listEnd.length)}`;
+    }
+    yield "\n  ]";
+  }
+  yield end;
 }
+
+const end = "\n}";
+const listEnd = `\n  ]${end}`;
+
+export const writeScene = (scene: SceneDocument): string => [...sceneText(scene)].join("");

@@ -78,6 +78,8 @@ export class Stage {
   private grade: Grade = gradeOf("none", 0.2);
   private weighing = Promise.resolve();
   private drawing: WebGLSync | null = null;
+  /** How many pictures are on their way from the graphics card */
+  private reading = 0;
   /** The view that the kept picture shows; null when it has to be drawn anew */
   private kept: string | null = null;
   /** The lamps that it was lit by */
@@ -279,22 +281,32 @@ export class Stage {
     if (film.samples === enoughToWeigh) {
       this.lightAtOnce();
       // The card may be lost meanwhile.
-      this.weighing = film.weighQuick((target) => this.drawStill(target)).catch(() => undefined);
+      this.weighing = this.read(film.weighQuick((target) => this.drawStill(target))).catch(() => undefined);
     }
     return film.samples < fullRefinement;
   }
 
   /**
-   * The last refinement is still being drawn. Whoever draws more meanwhile keeps the whole page waiting, since all of
-   * it is drawn on the same card.
+   * The last refinement is still being drawn, or pixels are being read. Whoever draws more meanwhile keeps the whole
+   * page waiting, since all of it is drawn on the same card.
    */
   get isBusy(): boolean {
+    if (this.reading) return true;
     const gl = this.renderer.getContext() as WebGL2RenderingContext;
     if (!this.drawing || gl.getSyncParameter(this.drawing, gl.SYNC_STATUS) === gl.UNSIGNALED)
       return !!this.drawing;
     gl.deleteSync(this.drawing);
     this.drawing = null;
     return false;
+  }
+
+  private async read<Result>(pixels: Promise<Result>): Promise<Result> {
+    this.reading++;
+    try {
+      return await pixels;
+    } finally {
+      this.reading--;
+    }
   }
 
   /** From now on `isBusy` tells when all that was asked for is drawn. */
@@ -348,7 +360,7 @@ export class Stage {
     const pixels = new Uint8Array(wide * high * 4);
     try {
       this.drawMoving(time, target);
-      await renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels);
+      await this.read(renderer.readRenderTargetPixelsAsync(target, 0, 0, wide, high, pixels));
     } finally {
       target.dispose();
     }

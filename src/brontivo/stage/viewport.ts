@@ -6,6 +6,7 @@ import {
   lensFieldOfView,
   type SceneCamera,
   type SceneDocument,
+  type SceneObject,
   type SceneTransform,
   type Vector,
   vec3,
@@ -172,14 +173,22 @@ export class SceneViewport {
     this.travel(viewOrbit(name));
   }
 
-  /** Brings these objects into the frame; without ids, all that stands in the scene. */
+  /** Brings these objects into the frame; without ids, all that stands in the scene, or the land where nothing does. */
   frame(ids?: readonly string[]): void {
-    const box = this.stage.boundsOf(ids);
+    const objects = this.stage.shown?.objects.filter(({ hidden }) => !hidden) ?? [];
+    const land = objects.filter(({ terrain }) => terrain);
+    const water = objects.filter((object) => object.water);
+    const isEmpty = objects.length === land.length + water.length;
+    const wide = land.length ? land : water;
+    const framed = ids ?? (isEmpty && wide.length ? wide.map(({ id }) => id) : undefined);
+    const box = this.stage.boundsOf(framed);
     const centre = box.getCenter(new Vector3());
     const radius = Math.max(0.6, box.getSize(new Vector3()).length() / 2);
-    // From where all of a landscape fits in, haze would hide most of it.
-    const isLand = ids?.length === 1 && this.land(ids[0]!) !== undefined;
-    const distance = isLand ? 1.25 * radius : Math.min(400, (radius / Math.tan(radians(25))) * 1.15);
+    const isOnly = (kind: readonly SceneObject[]): boolean =>
+      framed?.every((id) => kind.some((object) => object.id === id)) ?? false;
+    // From where all of a landscape or a sea fits in, haze would hide most of it.
+    const share = isOnly(land) ? 1.25 : isOnly(water) ? 0.7 : Infinity;
+    const distance = Math.min(400, (radius / Math.tan(radians(25))) * 1.15, Math.max(30, share * radius));
     this.travel({ target: [centre.x, centre.y, centre.z], distance });
   }
 

@@ -1,11 +1,11 @@
 import { errorText } from "../../../base/error-text.ts";
 import type { History } from "../../../base/history.ts";
-import { idle } from "../../../base/idle.ts";
+import { idle, idlePauses } from "../../../base/idle.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import type { VembleDesktop } from "../../../bridge/channels.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import type { SceneDocument } from "../../model/records/index.ts";
-import { writeScene } from "../../model/scene-file.ts";
+import { sceneText } from "../../model/scene-file.ts";
 
 export type SaveStatus = "saved" | "saving" | "dirty";
 
@@ -64,8 +64,14 @@ export function createSceneSaver({ history, isSaved, ...wishes }: Wishes): Scene
     const scene = history.doc;
     const { id, title } = scene;
     const extensions = { ...scene.extensions, ...wishes.extensions() };
-    const text = writeScene({ ...scene, extensions });
-    // Sending megabytes takes its time, too: the page answers in between.
+    // Megabytes take their time to be written and sent: the page answers in between.
+    const pause = idlePauses();
+    const parts: string[] = [];
+    for (const part of sceneText({ ...scene, extensions })) {
+      parts.push(part);
+      await pause();
+    }
+    const text = parts.join("");
     await idle();
     writes++;
     const saved = await host.write({ id, title, text, ...(path && { filePath: path }) });

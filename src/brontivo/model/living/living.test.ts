@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { petPresets } from "../catalogs/animals.ts";
 import { characterPresets } from "../catalogs/characters.ts";
 import { AffineFrame } from "../mesh/frame.ts";
-import { type Vector, vec3 } from "../mesh/vectors.ts";
+import { add, mul, type Vector, vec3 } from "../mesh/vectors.ts";
 import type { MeshPiece } from "../mesh-piece.ts";
 import {
   accessoryOptions,
@@ -16,7 +16,7 @@ import {
 } from "../records/index.ts";
 import { builtPetPose, petPieces } from "./animals/body.ts";
 import { petSkeleton } from "./animals/skeleton.ts";
-import { builtPose, characterPieces } from "./people/figure.ts";
+import { builtPose, characterPieces, dressedSkeleton } from "./people/figure.ts";
 import { characterJointTransforms, characterSkeleton } from "./skeleton.ts";
 import { personStride } from "./strides.ts";
 
@@ -31,22 +31,26 @@ function framesOf(joints: Joints): Map<string, AffineFrame> {
   return frames;
 }
 
-/** Height of the lowest point of a figure that was built in one pose and stands in another */
-function lowestOf(pieces: readonly MeshPiece[], built: Joints, now: Joints): number {
+/** All points of a figure that was built in one pose and stands in another */
+function* posedPoints(pieces: readonly MeshPiece[], built: Joints, now: Joints): Generator<Vector> {
   const [before, after] = [framesOf(built), framesOf(now)];
-  let lowest = Infinity;
   for (const { mesh, joints = [], weights } of pieces) {
     const ways = joints.map((name) =>
       weights ? after.get(name)!.concat(before.get(name)!.inverse()!) : after.get(name)!,
     );
     for (let i = 0; i < mesh.positions.length / 3; i++) {
       const point = vec3(mesh.positions[i * 3], mesh.positions[i * 3 + 1], mesh.positions[i * 3 + 2]);
-      let y = 0;
+      let at = vec3();
       for (const [j, way] of ways.entries())
-        y += (weights ? weights[i * ways.length + j]! : 1) * way.point(point).y;
-      if (y < lowest) lowest = y;
+        at = add(at, mul(way.point(point), weights ? weights[i * ways.length + j]! : 1));
+      yield at;
     }
   }
+}
+
+function lowestOf(pieces: readonly MeshPiece[], built: Joints, now: Joints): number {
+  let lowest = Infinity;
+  for (const { y } of posedPoints(pieces, built, now)) lowest = Math.min(lowest, y);
   return lowest;
 }
 
@@ -92,6 +96,19 @@ test.each(poseOptions.map(({ value }) => value))("in the pose %s everybody is on
     );
     expect(Math.abs(lowest), who.name).toBeLessThan(0.035);
   }
+});
+
+test("an arm that swings back stays under the cloak", () => {
+  const [built, now] = [builtPose(hero), { ...hero, pose: "run" as const, gaitPhase: 0.25 }].map(
+    dressedSkeleton,
+  );
+  const cloak = characterPieces(hero, 0.7).filter(({ role }) => role === "cloak");
+  const elbow = framesOf(now!).get("elbowL")!.t;
+  const over = [...posedPoints(cloak, built!, now!)].filter(
+    ({ x, y }) => Math.hypot(x - elbow.x, y - elbow.y) < 0.06,
+  );
+  // Half of the arm's thickness lies between both.
+  expect(Math.min(...over.map(({ z }) => z))).toBeLessThan(elbow.z - 0.05);
 });
 
 test("the foot that carries stays where it stepped", () => {

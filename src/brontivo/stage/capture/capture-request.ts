@@ -25,9 +25,10 @@ export interface CaptureWish {
 
 export interface CaptureRequest {
   readonly news: SceneNews;
-  readonly wish: CaptureWish;
+  /** Absent while more news follow */
+  readonly wish?: CaptureWish;
   /** Gets the share that is drawn, from 0 to 1, now and then */
   readonly reports?: MessagePort;
 }
 
-export type CaptureAnswer = Blob;
+export type CaptureAnswer = Blob | undefined;

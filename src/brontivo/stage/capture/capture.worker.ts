@@ -17,6 +17,7 @@ let scene: SceneDocument | null = null;
 
 answerRequests(async ({ news, wish, reports }: CaptureRequest): Promise<CaptureAnswer> => {
   scene = withNews(scene, news);
+  if (!wish) return undefined;
   const tell = (share: number) => reports?.postMessage(share);
   const picture = (await photograph(scene, wish, tell)) ?? (await photograph(scene, wish, tell));
   if (!picture) throw new Error("The graphics card stopped before the picture was done. Try it again.");

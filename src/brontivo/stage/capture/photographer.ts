@@ -1,7 +1,8 @@
+import { idle } from "../../../base/idle.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
 import type { SceneDocument } from "../../model/records/index.ts";
 import type { CaptureAnswer, CaptureRequest, CaptureWish } from "./capture-request.ts";
-import { newsOf } from "./scene-news.ts";
+import { newsOf, shareOut } from "./scene-news.ts";
 
 export interface Photographer {
   /** One after another; the view on the page isn't touched. What is aborted takes no more time. */
@@ -31,10 +32,16 @@ export function createPhotographer(): Photographer {
     signal?.throwIfAborted();
     const before = told;
     told = scene;
+    const news = shareOut(newsOf(scene, before));
     const { port1, port2: reports } = new MessageChannel();
     port1.onmessage = ({ data }: MessageEvent<number>) => onProgress?.(data);
     try {
-      return await pool.run({ news: newsOf(scene, before), wish, reports }, [reports], signal);
+      // Copying megabytes takes its time: the page answers in between.
+      for (const part of news.slice(0, -1)) {
+        await pool.run({ news: part });
+        await idle();
+      }
+      return (await pool.run({ news: news.at(-1)!, wish, reports }, [reports], signal))!;
     } catch (error) {
       told = null;
       throw error;

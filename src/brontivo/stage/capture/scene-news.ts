@@ -43,6 +43,28 @@ export function newsOf(scene: SceneDocument, before: SceneDocument | null): Scen
   return { fields: fields as Partial<SceneDocument>, lists: changes };
 }
 
+/** Records that are sent at once */
+const together = 8;
+
+/** The same news in parts, to be told one after another: until the last one, lists lack what is still to come. */
+export function shareOut(news: SceneNews): readonly SceneNews[] {
+  const changes = Object.entries(news.lists);
+  if (changes.every(([, { changed }]) => changed.length <= together)) return [news];
+  const parts: SceneNews[] = [{ fields: news.fields, lists: {} }];
+  for (const [name, { ids, changed }] of changes) {
+    const late = new Set(changed.map(({ id }) => id));
+    for (let at = 0; at === 0 || at < changed.length; at += together) {
+      const sent = changed.slice(at, at + together);
+      for (const { id } of sent) late.delete(id);
+      parts.push({
+        fields: {},
+        lists: { [name]: { ids: ids.filter((id) => !late.has(id)), changed: sent } },
+      });
+    }
+  }
+  return parts;
+}
+
 /** A scene without anything in its lists, for who has none yet */
 const emptyLists = (scene: SceneDocument) => ({
   ...scene,

@@ -1,32 +1,45 @@
 import { characterPresets } from "../../model/catalogs/characters.ts";
 import { generateTerrain } from "../../model/land/generate.ts";
 import type { HeightField } from "../../model/land/height-field.ts";
-import { defaultTerrain, newScene, newSceneObject, terrainOptions, vec3 } from "../../model/records/index.ts";
+import {
+  defaultTerrain,
+  newScene,
+  newSceneObject,
+  terrainOptions,
+  type Vector,
+  vec3,
+} from "../../model/records/index.ts";
 import { shot } from "./sample-scene.ts";
 
 const hero = newSceneObject("Hero", "bv.character", "character", { character: characterPresets[0]! });
 
-/** A level place from which the highest one is seen, both as parts of the side */
-function viewOf(field: HeightField): readonly [x: number, z: number, toX: number, toZ: number] {
-  let [from, to] = [
-    [0, 0.4],
-    [0, 0],
-  ];
-  let [best, top] = [-Infinity, -Infinity];
-  for (let i = 0; i < 900; i++) {
-    const [u, v] = [0.12 + (0.76 * (i % 30)) / 29, 0.12 + (0.76 * Math.floor(i / 30)) / 29];
-    const y = field.sample(u, v);
-    if (y > top) {
-      top = y;
-      to = [u - 0.5, v - 0.5];
-    }
-    const level = field.normalUV(u, v).y * 60 - y - 12 * Math.abs(Math.hypot(u - 0.5, v - 0.5) - 0.3);
-    if (v > 0.5 && level > best) {
-      best = level;
-      from = [u - 0.5, v - 0.5];
-    }
-  }
-  return [from[0]!, from[1]!, to[0]!, to[1]!];
+/** Where somebody walks and from where he is seen, with the highest place behind him and the sun on its side */
+function viewOf(field: HeightField, size: number) {
+  const on = (x: number, z: number): number => field.height(x, z) ?? 0;
+  const steps = Array.from({ length: 40 }, (_, i) => ((i + 0.5) / 40 - 0.5) * 0.84 * size);
+  const places = steps.flatMap((z) => steps.map((x) => vec3(x, on(x, z), z)));
+  const top = places.reduce((one, other) => (other.y > one.y ? other : one));
+  const views = places.map((place) => {
+    const [x, z] = [top.x - place.x, top.z - place.z];
+    const away = Math.max(1, Math.hypot(x, z));
+    const eye = vec3(place.x, place.y + 1.8, place.z);
+    const ahead = (metres: number, aside: number): Vector => {
+      const at = [
+        place.x + (x * metres - z * aside) / away,
+        place.z + (z * metres + x * aside) / away,
+      ] as const;
+      return vec3(at[0], on(...at), at[1]);
+    };
+    const walker = ahead(7, 1.5);
+    // Nothing may stand between both, nor much higher or lower ground.
+    const rough = [2, 3, 4, 5, 6, 7, 8, 10].map((metres) =>
+      Math.abs(ahead(metres, 0.2 * metres).y - place.y),
+    );
+    const score = 0.3 * (x / away) - Math.max(...rough) - Math.max(0, (top.y - eye.y) / away - 0.5) * 20;
+    const target = vec3(top.x, Math.min(0.6 * top.y, eye.y + 0.12 * away), top.z);
+    return { eye, walker, target, score };
+  });
+  return views.reduce((one, other) => (other.score > one.score ? other : one));
 }
 
 /** Each landscape from above, and as somebody sees it who walks there */
@@ -45,14 +58,8 @@ export default terrainOptions.flatMap(({ value, label }) => {
   };
   const { size, height } = terrain;
   const field = generateTerrain(terrain);
-  const on = (x: number, z: number): number => field.height(x * size, z * size) ?? 0;
-  const [x, z, toX, toZ] = viewOf(field);
-  const ahead = Math.hypot(toX - x, toZ - z) * size;
-  const [hx, hz] = [x + ((toX - x) * 7) / ahead + 1.5 / size, z + ((toZ - z) * 7) / ahead];
-  const walker = {
-    ...hero,
-    transform: { ...hero.transform, position: vec3(hx * size, on(hx, hz), hz * size) },
-  };
+  const { eye, target, walker } = viewOf(field, size);
+  const hiker = { ...hero, transform: { ...hero.transform, position: walker } };
   return [
     shot(`${label}, from above`, {
       scene,
@@ -60,9 +67,9 @@ export default terrainOptions.flatMap(({ value, label }) => {
       target: [0, 0.1 * height, 0],
     }),
     shot(`${label}, by a walker`, {
-      scene: { ...scene, objects: [land, walker] },
-      eye: [x * size, on(x, z) + 1.8, z * size],
-      target: [toX * size, Math.max(on(x, z) + 1.8, on(toX, toZ) * 0.6), toZ * size],
+      scene: { ...scene, objects: [land, hiker] },
+      eye: [eye.x, eye.y, eye.z],
+      target: [target.x, target.y, target.z],
     }),
   ];
 });

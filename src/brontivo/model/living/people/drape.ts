@@ -1,7 +1,8 @@
 import { clamp, smoothstep } from "../../../../base/maths.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
-import { cross, dot, lengthOf, mul, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
+import { add, cross, dot, lengthOf, mul, sub, type Vector, vec3 } from "../../mesh/vectors.ts";
 import type { Frames } from "../clay.ts";
+import type { Joint } from "../skeleton.ts";
 import type { PersonRole, Tailor } from "./tailor.ts";
 
 /** Cloth at one height above the hips: half its width and depth, and how far forwards its middle lies. Metres */
@@ -88,7 +89,8 @@ function ringAt(rings: readonly Ring[], t: number): Ring {
 }
 
 const followed = ["spine", "pelvis", "hipL", "hipR", "kneeL", "kneeR"] as const;
-const withArms = [...followed, "shoulderL", "elbowL", "shoulderR", "elbowR"] as const;
+const withArms = [...followed, "cloakL", "cloakR"] as const;
+
 /** Joints that a point can follow */
 const most = 4;
 
@@ -117,29 +119,40 @@ function following({ body, frames }: Tailor, positions: Float32Array, loose = fa
       continue;
     }
     const point = vec3(positions[i]!, positions[i + 1]!, positions[i + 2]!);
-    const [armL, armR] = [armShares(point, "L", frames, H), armShares(point, "R", frames, H)];
-    const rest = 1 - armL[0] - armL[1] - armR[0] - armR[1];
-    weights.set(strongest([...shares.map((share) => share * rest), ...armL, ...armR]), at);
+    const [armL, armR] = [armShare(point, "L", frames, H), armShare(point, "R", frames, H)];
+    const rest = 1 - armL - armR;
+    weights.set(strongest([...shares.map((share) => share * rest), armL, armR]), at);
   }
   return weights;
 }
 
-/** How far cloth at a point goes along with the upper arm and the forearm under it, so that no elbow comes through */
-function armShares(
-  point: Vector,
-  side: "L" | "R",
-  frames: Frames,
-  H: number,
-): [upper: number, lower: number] {
+/**
+ * Joints between the shoulder blades and the cloth: an arm drawn back pushes the whole cloak, one stretched forwards
+ * comes out from under it.
+ */
+export function cloakJoints(joints: readonly Joint[], height: number) {
+  return (["L", "R"] as const).map((side) => {
+    const { parent, offset, rotation } = joints.find(({ name }) => name === `shoulder${side}`)!;
+    const { x, y, z } = rotation;
+    return {
+      name: `cloak${side}`,
+      parent,
+      offset: vec3(offset.x, offset.y, -0.08 * height),
+      rotation: vec3(x > 0 ? 1.1 * x : 0.4 * x, 0.4 * y, z),
+    };
+  });
+}
+
+/** How far cloth at a point goes along with the arm under it, so that no elbow comes through */
+function armShare(point: Vector, side: "L" | "R", frames: Frames, H: number): number {
   const [shoulder, elbow, hand] = (["shoulder", "elbow", "hand"] as const).map(
     (joint) => frames.get(`${joint}${side}`)!.t,
   ) as [Vector, Vector, Vector];
-  const away = Math.min(distanceTo(point, shoulder, elbow), distanceTo(point, elbow, hand));
-  // Less towards the hand, or a forearm held before the chest would draw the cloth across it.
-  const along = 0.75 - 0.3 * smoothstep(elbow.y + 0.04 * H, hand.y, point.y);
-  const share = along * smoothstep(0.12 * H, 0.05 * H, away);
-  const lower = 0.3 * smoothstep(elbow.y + 0.04 * H, elbow.y - 0.04 * H, point.y);
-  return [share * (1 - lower), share * lower];
+  const below = add(hand, mul(sub(hand, elbow), 0.8));
+  const away = Math.min(distanceTo(point, shoulder, elbow), distanceTo(point, elbow, below));
+  // From the elbow on cloth hangs down, as far behind as that.
+  const drop = (shoulder.y - elbow.y) / Math.max(shoulder.y - elbow.y, shoulder.y - point.y);
+  return drop ** 1.4 * smoothstep(0.17 * H, 0.09 * H, away);
 }
 
 /** From a point to the line between two others */

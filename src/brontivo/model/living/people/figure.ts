@@ -2,7 +2,8 @@ import type { MeshPiece } from "../../mesh-piece.ts";
 import { type Character, defaultPoseAdjust } from "../../records/index.ts";
 import { Gathering } from "../made-of.ts";
 import { bodyProportions } from "../proportions.ts";
-import { characterJointTransforms } from "../skeleton.ts";
+import { characterJointTransforms, characterSkeleton } from "../skeleton.ts";
+import { cloakJoints } from "./drape.ts";
 import { addChest, addFeet, addHands, addLegs } from "./dress.ts";
 import { addHead } from "./head.ts";
 import type { PersonRole, Tailor } from "./tailor.ts";
@@ -20,6 +21,13 @@ export const builtPose = (character: Character): Character => {
   };
   return { ...still, pose: "stand", poseAdjust };
 };
+
+/** The joints that the pieces hang on: those of the body, and those of the cloak */
+export function dressedSkeleton(character: Character) {
+  const joints = characterSkeleton(character);
+  const hasCloak = character.accessories.includes("cloak");
+  return hasCloak ? [...joints, ...cloakJoints(joints, character.heightCm / 100)] : joints;
+}
 
 /** All that can be seen of a person; it doesn't hang on the pose. */
 export function characterPieces(character: Character, detail = 1): readonly MeshPiece<PersonRole>[] {

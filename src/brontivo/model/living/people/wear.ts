@@ -283,15 +283,18 @@ function flattened(mesh: MeshBuilder, line: readonly Vector[]): MeshBuilder {
 function addCloak(dressed: Dressed): void {
   const { body, solid, character } = dressed;
   const { height: H, torso, shoulderHalf, thigh, shin, limb } = body;
-  const wide = shoulderHalf + 0.036 * H * Math.sqrt(limb);
+  // Over plates it lies wider.
+  const plates = dressed.has("pauldrons") || character.outfit === "armor";
+  const wide = shoulderHalf + 0.036 * H * Math.sqrt(limb) + (plates ? 0.01 * H : 0);
+  const more = plates ? 0.03 * H : 0;
   const short = character.hair === "hood";
   drape(
     dressed,
     "cloak",
     [
       { y: 0.985 * torso, wide: 0.044 * H, deep: 0.045 * H, z: -0.004 * H },
-      { y: 0.93 * torso, wide: 0.78 * wide, deep: 0.078 * H, z: -0.008 * H },
-      { y: 0.78 * torso, wide: 1.1 * wide, deep: 0.092 * H, z: -0.022 * H },
+      { y: 0.93 * torso, wide: 0.9 * wide, deep: 0.085 * H + more, z: -0.008 * H },
+      { y: 0.78 * torso, wide: 1.1 * wide, deep: 0.1 * H + more, z: -0.022 * H },
       { y: 0.35 * torso, wide: 1.2 * wide, deep: 0.12 * H, z: -0.04 * H },
       { y: -0.6 * thigh, wide: 1.32 * wide, deep: 0.15 * H, z: -0.046 * H },
       { y: -thigh - (short ? 0.1 : 0.52) * shin, wide: 1.42 * wide, deep: 0.17 * H, z: -0.05 * H },

@@ -1,6 +1,5 @@
 import { findStarterModel } from "../../../model/catalogs/models.ts";
-import { builtPose, characterPieces } from "../../../model/living/people/figure.ts";
-import { characterSkeleton } from "../../../model/living/skeleton.ts";
+import { builtPose, characterPieces, dressedSkeleton } from "../../../model/living/people/figure.ts";
 import { AffineFrame } from "../../../model/mesh/frame.ts";
 import { vec3 } from "../../../model/mesh/vectors.ts";
 import type { Character, SceneDocument } from "../../../model/records/index.ts";
@@ -21,11 +20,11 @@ export const characterKind: Kind<"character"> = {
     const { heldAssetID, ...body } = looks;
     return figureThing(workshop, {
       key: `character ${JSON.stringify(looks)}`,
-      built: characterSkeleton(builtPose(character)),
+      built: dressedSkeleton(builtPose(character)),
       pieces: (detail) => piecesOf("character", body, detail, () => characterPieces(character, detail)),
       surfaceOf: (role) => personSurface(character, role),
       held: (detail) => heldParts(character, scene, detail),
-      posed: ({ character: now }) => characterSkeleton(now ?? character),
+      posed: ({ character: now }) => dressedSkeleton(now ?? character),
     });
   },
 };
