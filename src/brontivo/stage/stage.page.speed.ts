@@ -70,8 +70,8 @@ function quickest(tier: QualityName, draw: (stage: Stage) => void): number {
 /** Full detail, all pixels and all passes in each frame, as "High" draws it */
 const plainWay = () => quickest("high", (stage) => stage.drawQuick(0));
 
-/** A picture of a film in which somebody walks past all of it: drawn and read, but not encoded */
-async function filmPicture(): Promise<number> {
+/** A picture of a film in which somebody walks past all of it, drawn and read, but not encoded */
+async function filmPicture(cameraMoves = false): Promise<number> {
   const hero = newSceneObject("Hero", "bv.character", "character", { character: characterPresets[0]! });
   const points = [vec3(-8, 0, 12), vec3(8, 0, 12)];
   const walk = pathRecord.make({ subjectID: hero.id, points, travelDuration: 10 });
@@ -79,12 +79,15 @@ async function filmPicture(): Promise<number> {
   const size = { width: 1920, height: 1080 };
   const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low");
   await setUp(stage, film, { ...size, tier: "low", time: 0 });
-  aim(stage, { orbit: { target: [0, 1, 8], yaw: 0, pitch: 0.3, distance: 12 } }, size.width / size.height);
+  const look = (yaw: number) =>
+    aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
+  look(0);
   const gl = stage.renderer.getContext();
   const pixels = new Uint8Array(4 * size.width * size.height);
   let least = Number.POSITIVE_INFINITY;
   for (let frame = 0; frame < 24; frame++) {
     const start = performance.now();
+    if (cameraMoves) look(frame / 100);
     stage.show(stage.evaluate(film, frame / 24));
     stage.drawQuick(frame / 24);
     gl.readPixels(0, 0, size.width, size.height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
@@ -95,7 +98,8 @@ async function filmPicture(): Promise<number> {
 }
 
 const figures: readonly Figure[] = [
-  { name: "Scene: the next picture of a film at 1080p, among 300 things", limit: 58, measure: filmPicture },
+  { name: "Scene: the next picture of a film at 1080p, among 300 things", limit: 58, measure: () => filmPicture() },
+  { name: "Scene: the same while the camera moves", limit: 58, measure: () => filmPicture(true) },
   {
     name: "Scene: turning the view of 300 things, by a third of the plain way",
     limit: () => plainWay() / 3,
