@@ -98,7 +98,11 @@ async function filmPicture(cameraMoves = false): Promise<number> {
 }
 
 const figures: readonly Figure[] = [
-  { name: "Scene: the next picture of a film at 1080p, among 300 things", limit: 58, measure: () => filmPicture() },
+  {
+    name: "Scene: the next picture of a film at 1080p, among 300 things",
+    limit: 58,
+    measure: () => filmPicture(),
+  },
   { name: "Scene: the same while the camera moves", limit: 58, measure: () => filmPicture(true) },
   {
     name: "Scene: turning the view of 300 things, by a third of the plain way",
