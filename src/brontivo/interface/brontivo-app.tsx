@@ -88,11 +88,16 @@ export function BrontivoApp({ ref, active, onTitle }: HostedAppProps) {
     [open],
   );
 
+  /** Who double-clicks a scene means it once. */
+  const openFirst = (scene: OpenedScene) => {
+    if (!latest.current) void open(scene);
+  };
+
   if (editor && parts)
     return <parts.SceneEditor key={editor.history.doc.id} editor={editor} active={active} onLeave={leave} />;
   return (
     <>
-      <SceneLibrary active={active} waits={editor !== null} onOpen={open} />
+      <SceneLibrary active={active} waits={editor !== null} onOpen={openFirst} />
       <div className="bv-warm" ref={warmPlace} />
     </>
   );

@@ -1,15 +1,17 @@
 import { useEffect } from "react";
 import { giveBackFocus } from "../feel/give-back-focus.ts";
+import { loseLatePresses } from "../feel/late-presses.ts";
 import { Tooltips } from "../floating/tooltips.tsx";
 import { Questions } from "./questions.tsx";
 import { Toasts } from "./toasts.tsx";
 
 /**
  * The place of questions, toasts and tooltips: once in the page, inside the element that carries the accent. With
- * them comes the rule for the focus after a click.
+ * them come the rules for the focus after a click, and for the second half of double clicks.
  */
 export function Overlays() {
   useEffect(giveBackFocus, []);
+  useEffect(loseLatePresses, []);
   return (
     <>
       <Questions />

@@ -85,11 +85,13 @@ export interface LibraryItem extends ItemDeed {
 
 const seed = (): number => Math.floor(Math.random() * 9999);
 
+const human = "person people figure man woman human";
+
 const person = (look: Character): LibraryItem => ({
   key: `char:${look.name}`,
   name: look.name,
   group: "Characters",
-  tags: `${look.outfit} ${look.hair} person figure`,
+  tags: `${look.outfit} ${look.hair} ${human}`,
   make: () => newSceneObject(look.name, "bv.character", "character", { character: look }),
 });
 
@@ -109,11 +111,27 @@ const groupsOfModels: Partial<Record<Category, LibraryGroup>> = {
   decoration: "Decorations",
 };
 
+/** What else people look for when they want these models */
+const alsoCalled: Readonly<Record<string, string>> = {
+  chair: "seat stool",
+  sofa: "couch",
+  bookshelf: "books",
+  chest: "box",
+  candle: "light",
+  lantern: "lamp light",
+  mug: "cup glass drink beer",
+  potion: "bottle drink",
+  scroll: "letter paper map",
+  "coin-pile": "money gold treasure",
+  painting: "picture",
+  rug: "carpet",
+};
+
 const model = ({ assetID, name, category, tags }: SceneModel): LibraryItem => ({
   key: `model:${assetID}`,
   name,
   group: groupsOfModels[category] ?? "Props",
-  tags: tags.join(" "),
+  tags: [...tags, alsoCalled[assetID.split(".").at(-1)!] ?? ""].join(" "),
   make: () => newSceneObject(name, assetID, category),
 });
 
@@ -146,7 +164,7 @@ export const libraryCatalogue: readonly LibraryItem[] = [
     key: "char:blank",
     name: "Blank figure",
     group: "Characters",
-    tags: "person figure",
+    tags: human,
     make: () => newSceneObject("Character", "bv.character", "character", { character: defaultCharacter() }),
   },
   ...petPresets.map(animal),
@@ -245,11 +263,15 @@ export const libraryCatalogue: readonly LibraryItem[] = [
 export const libraryItem = (key: string): LibraryItem | undefined =>
   libraryCatalogue.find((item) => item.key === key);
 
-/** With a search the items of all groups that have the text, else those of the group */
+/** With a search the items of all groups that have its words, be it one mug or many; else those of the group */
 export function findItems(search: string, group: LibraryGroup): readonly LibraryItem[] {
-  const text = search.trim().toLowerCase();
-  if (!text) return libraryCatalogue.filter((item) => item.group === group);
-  return libraryCatalogue.filter(({ name, group: of, tags = "", hint = "" }) =>
-    [name, of, tags, hint].join(" ").toLowerCase().includes(text),
-  );
+  const words = search.toLowerCase().match(/\S+/g);
+  if (!words) return libraryCatalogue.filter((item) => item.group === group);
+  return libraryCatalogue.filter(({ name, group: of, tags = "", hint = "" }) => {
+    const text = [name, of, tags, hint].join(" ").toLowerCase();
+    return words.every((word) => text.includes(word) || text.includes(singular(word)));
+  });
 }
+
+const singular = (word: string): string =>
+  word.length < 4 ? word : word.replace(/ves$/, "f").replace(/(?<=ch|sh|x|s)es$|(?<!s)s$/, "");
