@@ -1,14 +1,6 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import { isCopyableJpeg } from "../pdf/copyable-jpeg.ts";
-
-export interface OwnJpegTask {
-  /** The same one for as long as this worker lives */
-  readonly file: Blob;
-  /** The object of the file that holds the picture, such as "12R" */
-  readonly reference: string;
-  /** What the reader made of it */
-  readonly shown: ImageBitmap;
-}
+import { type OwnJpegTask, smallCopy } from "./own-jpeg.ts";
 
 let read: Promise<{ readonly bytes: ArrayBuffer; readonly text: string }> | undefined;
 
@@ -18,14 +10,15 @@ const readWhole = async (file: Blob) => {
 };
 
 /** The photo as it lies in the file, so that it comes in without being compressed once more */
-answerRequests(async ({ file, reference, shown }: OwnJpegTask): Promise<Blob | null> => {
+answerRequests(async ({ file, reference, width, height, shown }: OwnJpegTask): Promise<Blob | null> => {
   const { bytes, text } = await (read ??= readWhole(file));
   const [, number, generation = "0"] = /^(\d+)R(\d*)$/.exec(reference) ?? [];
   const place = number && streamOf(text, `${number} ${generation || "0"} obj`);
   const data = place && new Uint8Array(bytes, place.start, place.length);
   const jpeg = data && isCopyableJpeg(data) ? new Blob([data], { type: "image/jpeg" }) : null;
   const decoded = jpeg && (await createImageBitmap(jpeg).catch(() => null));
-  return decoded && looksAlike(decoded, shown) ? jpeg : null;
+  if (decoded?.width !== width || decoded.height !== height) return null;
+  return looksAlike(await createImageBitmap(decoded, smallCopy), shown) ? jpeg : null;
 });
 
 /** Where the object's bytes lie, when they are a JPEG and nothing around it changes what it shows */
@@ -46,14 +39,13 @@ function streamOf(text: string, head: string): { readonly start: number; readonl
 }
 
 /** The colours that a file names for its photos may be others than the photo's own. */
-function looksAlike(one: ImageBitmap, other: ImageBitmap): boolean {
-  if (one.width !== other.width || one.height !== other.height) return false;
-  const [a, b] = [one, other].map((picture) => {
-    const context = new OffscreenCanvas(32, 32).getContext("2d", { willReadFrequently: true })!;
-    context.imageSmoothingQuality = "high";
-    context.drawImage(picture, 0, 0, 32, 32);
-    picture.close();
-    return context.getImageData(0, 0, 32, 32).data;
+function looksAlike(...copies: readonly [ImageBitmap, ImageBitmap]): boolean {
+  const [a, b] = copies.map((copy) => {
+    const context = new OffscreenCanvas(copy.width, copy.height).getContext("2d", {
+      willReadFrequently: true,
+    })!;
+    context.drawImage(copy, 0, 0);
+    return context.getImageData(0, 0, copy.width, copy.height).data;
   });
   return a!.every((value, at) => Math.abs(value - b![at]!) < 10);
 }

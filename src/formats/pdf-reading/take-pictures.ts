@@ -3,7 +3,7 @@ import { createWorkerPool } from "../../base/worker-pool.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { pictures } from "../../store/pictures.ts";
 import type { StoredPicture } from "./lay-parts.ts";
-import type { OwnJpegTask } from "./own-jpeg.worker.ts";
+import { type OwnJpegTask, smallCopy } from "./own-jpeg.ts";
 import type { Picture } from "./parts.ts";
 import { withSquares } from "./replay-pictures.ts";
 
@@ -29,8 +29,10 @@ export function createPictureTaker(file: Blob): PictureTaker {
   const taken = new Map<unknown, Promise<StoredPicture>>();
 
   async function findJpeg(reference: string, picture: CanvasImage): Promise<Blob | null> {
-    const shown = await createImageBitmap(picture);
-    return jpegs.run({ file, reference, shown }, [shown]);
+    // The whole picture would be copied on its way to the worker.
+    const shown = await createImageBitmap(picture, smallCopy);
+    const { width, height } = picture;
+    return jpegs.run({ file, reference, width, height, shown }, [shown]);
   }
 
   async function take(picture: CanvasImage, reference?: string): Promise<StoredPicture> {

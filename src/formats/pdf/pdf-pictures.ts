@@ -1,4 +1,6 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { pictureSize } from "../../render/canvas.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
 import { joinBands } from "../large-picture/png-file.ts";
 import { type PrintCondition, printTables } from "../print-colour/index.ts";
 import type { FlateBand, FlateTask } from "./flate-picture.worker.ts";
@@ -30,22 +32,24 @@ const smallestBand = 300_000;
 
 /** A picture without loss, in the inks of a print condition when there is one. */
 export async function flatePicture(
-  source: CanvasImageSource & ImageBitmapSource,
+  source: DecodedPicture,
   condition?: PrintCondition,
   onWhite = false,
 ): Promise<PdfPicture> {
   const inks = condition && (await printTables(condition)).cmyk;
-  const whole = await createImageBitmap(source);
-  const { width, height } = whole;
+  const { w: width, h: height } = pictureSize(source);
+  const isCanvas = !(source instanceof ImageBitmap || source instanceof HTMLImageElement);
   const rows = Math.max(Math.ceil(smallestBand / width), Math.ceil(height / workers));
   const bands: Promise<FlateBand>[] = [];
   for (let top = 0; top < height; top += rows) {
-    // A second bitmap of the whole shares its pixels; one of a part would copy them.
-    const picture = await createImageBitmap(whole);
-    const band = { picture, top, height: Math.min(rows, height - top), onWhite, ...(inks && { inks }) };
+    const high = Math.min(rows, height - top);
+    // Bitmaps of a canvas share its pixels. Those of another bitmap copy them on their way to a worker.
+    const picture = await (isCanvas
+      ? createImageBitmap(source)
+      : createImageBitmap(source, 0, top, width, high));
+    const band = { picture, top: isCanvas ? top : 0, height: high, onWhite, ...(inks && { inks }) };
     bands.push(compressors.run(band, [picture]));
   }
-  whole.close();
   const packed = await Promise.all(bands);
   const alpha = packed.flatMap((band) => band.alpha ?? []);
   return {
