@@ -15,6 +15,7 @@ import { spread } from "../picture/spread.ts";
 import type { Materials } from "../surface/materials.ts";
 import { LampShadows } from "./lamp-shadows.ts";
 import { fillOf, type LampLight, lampOf, setLamps, sunOf } from "./lamps.ts";
+import { lightTarget } from "./light-target.ts";
 import { SunShadow } from "./sun-shadow.ts";
 
 /** Softness of the sun's edge: half its angle in the sky, a little widened by the air */
@@ -234,8 +235,8 @@ export interface ShadowWish {
 /** Lights look along −z, as cameras do, or at what they are told to. */
 function aimOf(light: SceneLight, scene: SceneDocument): Vector3 {
   const { position, rotation } = light.transform;
-  const target = scene.objects.find((object) => object.id === light.targetID)?.transform.position;
+  const target = lightTarget(scene, light);
   if (target)
-    return new Vector3(target.x - position.x, target.y + 1 - position.y, target.z - position.z).normalize();
+    return new Vector3(target.x - position.x, target.y - position.y, target.z - position.z).normalize();
   return new Vector3(0, 0, -1).applyEuler(new Euler(radians(rotation.x), radians(rotation.y), 0, "YXZ"));
 }

@@ -2,11 +2,12 @@ import { errorText } from "../../../../base/error-text.ts";
 import { degrees } from "../../../../base/maths.ts";
 import { notify } from "../../../../kit/index.ts";
 import { AffineFrame } from "../../../model/mesh/frame.ts";
-import { add, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
+import { add, mul, normalized, sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { addSceneLight, addSceneObjects } from "../../../model/operations/add.ts";
 import { applyStarterSet } from "../../../model/operations/apply-starter-set.ts";
 import { touchScene } from "../../../model/operations/touch.ts";
 import type {
+  LightKind,
   PlacedEffect,
   SceneDocument,
   SceneObject,
@@ -26,7 +27,7 @@ import { freeGround, reachOf } from "./free-ground.ts";
 import { hollowNear, lowest, waterLevel } from "./hollows.ts";
 import { importPictures } from "./import-pictures.ts";
 import { followLand, footingOn } from "./onto-land.ts";
-import { isChair, isSmall, placeOnTable, tableAt, turnToTable } from "./tables.ts";
+import { isChair, isSmall, modelSize, placeInSight, placeOnTable, tableAt, turnToTable } from "./tables.ts";
 
 /** A thing of the library on its way into the scene */
 export interface NewThing {
@@ -49,9 +50,10 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
     if (addCameraHere(editor)) notify("Camera added where you're looking");
     return;
   }
-  if (item.action === "sun" || item.action === "lamp" || item.action === "spotlight") {
+  const light = lightKind(item);
+  if (light) {
     const lit = forSelected(editor);
-    const made = addSceneLight(editor.history.doc, item.action, lit?.from ?? start);
+    const made = addSceneLight(editor.history.doc, light, lit?.from ?? start);
     const ref = { kind: "light", id: made.id } as const;
     editor.change(() => (lit ? lightUp(made.scene, ref, lit.face) : made.scene), `Add ${item.name}`);
     editor.select([ref]);
@@ -88,7 +90,10 @@ export function addItem(editor: EditorContext, item: LibraryItem): void {
   void followLand(editor, thing.ref.id, footing);
 }
 
-/** With a table selected, or something at it, small things come onto it, chairs to its side and people onto them. */
+/**
+ * With a table selected, or something at it, small things come onto it, chairs to its side and people onto them. Else
+ * small things come onto the table or shelf that one looks at.
+ */
 function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThing): Vector | undefined {
   const { object, reach } = thing;
   const start = entryPoint(editor);
@@ -103,12 +108,15 @@ function placeFor(editor: EditorContext, viewport: SceneViewport, thing: NewThin
     const seat = freeSeat(objects, selected, isAtTable);
     if (seat) return seat;
   }
-  if (table && isSmall(object)) {
-    const place = placeOnTable(viewport, table, reach);
+  const isLittle = object && isSmall(object);
+  if (isLittle) {
+    const onTable = table && placeOnTable(viewport, objects, table, reach);
+    const place = onTable ?? placeInSight(viewport, objects, reach);
     if (place) return place;
   }
   const from = table && isChair(object) ? table.transform.position : start;
-  return freeGround(viewport, objects, from, reach);
+  const height = isLittle ? modelSize(object.assetID)!.height : undefined;
+  return freeGround(viewport, objects, from, { reach, height });
 }
 
 /** Of the selected person or animal, else of the first one */
@@ -129,6 +137,9 @@ function addRoom(editor: EditorContext, room: StarterSet, name: string): void {
   else editor.viewport.get()?.frame();
   notify(`Added the ${name.toLowerCase()}`);
 }
+
+export const lightKind = ({ action }: LibraryItem): LightKind | undefined =>
+  action === "sun" || action === "lamp" || action === "spotlight" ? action : undefined;
 
 /** Metres from somebody's middle to a new lamp */
 const lampAway = 1.2;
@@ -180,12 +191,43 @@ function entryPoint({ viewport }: EditorContext): Vector {
 const isFurniture = ({ category }: SceneObject): boolean =>
   category !== "terrain" && category !== "structure";
 
-/** Nothing for items that are no thing, such as lights */
+/** Nothing for items that are no thing, such as cameras and sets */
 export function newThing(editor: EditorContext, item: LibraryItem): NewThing | undefined {
+  const light = lightKind(item);
+  if (light) return newLight(editor, light);
   const effect = item.effect?.();
   if (effect) return newEffect(effect);
   const object = item.make?.();
   return object && newObject(editor, object);
+}
+
+/** Metres from what a light is dropped on: a lamp hangs close before it, a spotlight shines down on it. */
+const lampBefore = 0.5;
+const spotAway = 1.6;
+
+/** Lights what it is put on, from the side on which one stands. */
+function newLight({ history, viewport }: EditorContext, kind: LightKind): NewThing {
+  const { scene: lit, id } = addSceneLight(history.doc, kind, vec3());
+  const light = lit.lights.find((each) => each.id === id)!;
+  const { transform } = light;
+  return {
+    ref: { kind: "light", id },
+    reach: 0,
+    at(scene, point) {
+      const towards = normalized(sub(viewport.get()?.eye ?? vec3(0, 1, 0), point));
+      const level = normalized(vec3(towards.x, 0, towards.z));
+      const position = rounded(
+        kind === "sun"
+          ? add(transform.position, point)
+          : kind === "lamp"
+            ? add(point, mul(towards, lampBefore))
+            : add(point, mul(add(level, vec3(0, 1, 0)), spotAway)),
+      );
+      const rotation = kind === "spotlight" ? rotationTowards(position, point) : transform.rotation;
+      const placed = { ...light, transform: { ...transform, position, rotation } };
+      return touchScene({ ...scene, lights: [...scene.lights, placed] });
+    },
+  };
 }
 
 function newEffect(effect: PlacedEffect): NewThing {

@@ -1,5 +1,6 @@
+import type { SceneObject } from "../../../model/records/index.ts";
 import type { EditorContext } from "../context.ts";
-import { landingAt } from "../stage/landing.ts";
+import { landingAt, pointedAt } from "../stage/landing.ts";
 import { type NewThing, newThing } from "./add-item.ts";
 import type { LibraryItem } from "./catalogue.ts";
 
@@ -28,7 +29,10 @@ export function takeDrops(editor: EditorContext, stage: HTMLElement): () => void
       editor.gesture.onStart();
     }
     const { ref, at } = thing;
-    const point = landingAt(viewport, event.clientX, event.clientY, { without: ({ id }) => id === ref.id });
+    const { clientX: x, clientY: y } = event;
+    const isOwn = ({ id }: SceneObject) => id === ref.id;
+    const point =
+      ref.kind === "light" ? pointedAt(viewport, x, y) : landingAt(viewport, x, y, { without: isOwn });
     if (point) editor.change((scene) => at(scene, point));
   }
   function leave(event: DragEvent): void {

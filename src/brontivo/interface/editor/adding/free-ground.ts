@@ -26,14 +26,21 @@ export function reachOf(object: SceneObject): number {
 }
 
 /** Free places that are tried for one that the user sees */
-const looks = 8;
+const looks = 24;
+
+interface Room {
+  /** Metres about the middle */
+  readonly reach: number;
+  /** Of what shall be seen of it: a book behind a table is in nobody's sight. */
+  readonly height?: number | undefined;
+}
 
 /** The nearest place to a start where a thing stands free and in sight, on the same side of all walls */
 export function freeGround(
   viewport: SceneViewport,
   objects: readonly SceneObject[],
   start: Vector,
-  reach: number,
+  { reach, height = 2 }: Room,
 ): Vector {
   const outlines = objects
     .filter((object) => !object.hidden && !isGround(object))
@@ -52,13 +59,21 @@ export function freeGround(
     const place = vec3(start.x + Math.cos(angle) * away, start.y, start.z + Math.sin(angle) * away);
     if (!isFree(place) || !isOnSameSide(viewport, start, place)) continue;
     const found = rounded({ ...place, y: groundHeight(viewport, place.x, place.z, start.y + 1) });
-    if (!hitsBetween(viewport, viewport.eye, add(found, hip), reach).length) return found;
+    const middle = add(found, vec3(0, height / 2, 0));
+    if (isOnStage(viewport, middle) && !hitsBetween(viewport, viewport.eye, middle, reach).length)
+      return found;
     free.push(found);
   }
   return free[0] ?? rounded(start);
 }
 
 const hip = vec3(0, 1, 0);
+
+function isOnStage(viewport: SceneViewport, place: Vector): boolean {
+  const { clientWidth, clientHeight } = viewport.canvas;
+  const spot = viewport.project(place);
+  return spot !== null && spot.x > 0 && spot.x < clientWidth && spot.y > 0 && spot.y < clientHeight;
+}
 
 /** No wall stands between the two. People and furniture are in nobody's way, nor is what stands at the very start. */
 function isOnSameSide(viewport: SceneViewport, from: Vector, to: Vector): boolean {

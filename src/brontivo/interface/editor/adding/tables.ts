@@ -66,27 +66,80 @@ export function tableAt(
 /** The free place on a table that is nearest to its middle */
 export function placeOnTable(
   viewport: SceneViewport,
+  objects: readonly SceneObject[],
   { id }: SceneObject,
   reach: number,
 ): Vector | undefined {
   const { min, max } = viewport.boundsOf(id);
-  const topAt = (x: number, z: number): number | undefined => {
-    const down = viewport.ray(0, 0);
-    down.origin.set(x, max.y + 1, z);
-    down.direction.set(0, -1, 0);
-    const [hit] = viewport.hits(down);
-    return hit?.object.id === id && hit.normal.y > 0.9 ? hit.point.y : undefined;
-  };
-  const [middleX, middleZ] = [(min.x + max.x) / 2, (min.z + max.z) / 2];
-  for (let step = 0; step < 120; step++) {
-    const [away, angle] = [apart * Math.sqrt(step), step * goldenAngle];
-    const [x, z] = [middleX + Math.cos(angle) * away, middleZ + Math.sin(angle) * away];
-    const top = topAt(x, z);
-    const corners = [-reach, reach].flatMap((side) => [topAt(x + side, z), topAt(x, z + side)]);
-    if (top !== undefined && corners.every((y) => y !== undefined && Math.abs(y - top) < 0.02))
-      return rounded(vec3(x, top, z));
+  const middle = vec3((min.x + max.x) / 2, max.y, (min.z + max.z) / 2);
+  return freeTop(viewport, objects, id, middle, reach);
+}
+
+/** Made to put things on; on chairs and beds they would be in somebody's way. */
+const bears = /\.(table|round-table|desk|bookshelf|barrel|chest|crate|fireplace)$/;
+
+/** Looks about the middle of the view, and how far out they go, as a part of its height */
+const looks = 60;
+const farthest = 0.3;
+
+/** The free place on a table or shelf that is seen nearest to the middle of the view */
+export function placeInSight(
+  viewport: SceneViewport,
+  objects: readonly SceneObject[],
+  reach: number,
+): Vector | undefined {
+  if (!objects.some(({ assetID }) => bears.test(assetID))) return undefined;
+  const { left, top, width, height } = viewport.canvas.getBoundingClientRect();
+  const full = new Set<string>();
+  for (let step = 0; step < looks; step++) {
+    const [away, angle] = [farthest * height * Math.sqrt(step / looks), step * goldenAngle];
+    const clientX = left + width / 2 + Math.cos(angle) * away;
+    const clientY = top + height / 2 + Math.sin(angle) * away;
+    const [hit] = viewport.hits({ clientX, clientY });
+    if (!hit || !bears.test(hit.object.assetID) || hit.normal.y < 0.9) continue;
+    const { id } = hit.object;
+    const board = `${id} ${hit.point.y.toFixed(1)}`;
+    const place = full.has(board) ? undefined : freeTop(viewport, objects, id, hit.point, reach);
+    if (place) return place;
+    full.add(board);
   }
   return undefined;
+}
+
+/** The nearest place to a start on an object's top where a thing stands with all of its foot, and in nothing else */
+function freeTop(
+  viewport: SceneViewport,
+  objects: readonly SceneObject[],
+  id: string,
+  { x: startX, y, z: startZ }: Vector,
+  reach: number,
+): Vector | undefined {
+  const others = objects
+    .filter((object) => !object.hidden && object.id !== id)
+    .map((object) => viewport.boundsOf(object.id))
+    .filter(({ min }) => Math.abs(min.y - y) < 0.05);
+  const isTop = (x: number, z: number): boolean =>
+    Math.abs((topUnder(viewport, id, x, y, z) ?? 0) - y) < 0.02;
+  for (let step = 0; step < 120; step++) {
+    const [away, angle] = [apart * Math.sqrt(step), step * goldenAngle];
+    const [x, z] = [startX + Math.cos(angle) * away, startZ + Math.sin(angle) * away];
+    const isFree = others.every(
+      ({ min, max }) => x + reach < min.x || x - reach > max.x || z + reach < min.z || z - reach > max.z,
+    );
+    if (!isFree || !isTop(x, z)) continue;
+    if ([-reach, reach].every((side) => isTop(x + side, z) && isTop(x, z + side)))
+      return rounded(vec3(x, y, z));
+  }
+  return undefined;
+}
+
+/** The height of an object's top near a place; nothing where something else lies on it */
+function topUnder(viewport: SceneViewport, id: string, x: number, y: number, z: number): number | undefined {
+  const down = viewport.ray(0, 0);
+  down.origin.set(x, y + 0.2, z);
+  down.direction.set(0, -1, 0);
+  const [hit] = viewport.hits(down);
+  return hit?.object.id === id && hit.normal.y > 0.9 ? hit.point.y : undefined;
 }
 
 /** Degrees by which a chair looks at the table beside it */

@@ -4,6 +4,7 @@ import { vec3 } from "../../../model/mesh/vectors.ts";
 import { isPlaced } from "../../../model/operations/items.ts";
 import { setSceneItemTransform } from "../../../model/operations/placement.ts";
 import type { SceneTransform, SelectionRef, Vector } from "../../../model/records/index.ts";
+import { lightTarget } from "../../../stage/light/light-target.ts";
 import { dropToGround } from "../actions.ts";
 import { useEditor, useScene, useShown } from "../context.ts";
 import { placedItem } from "../stage/moving.ts";
@@ -18,6 +19,10 @@ const turns = { x: "Tilt", y: "Turn", z: "Roll" } as const;
 export function PlacementSection({ item }: { readonly item: SelectionRef }) {
   const editor = useEditor();
   const placed = useShown((scene) => placedItem(scene, item));
+  const follows = useShown((scene) => {
+    const light = item.kind === "light" && scene.lights.find(({ id }) => id === item.id);
+    return Boolean(light && lightTarget(scene, light));
+  });
   if (!placed || !isPlaced(item)) return null;
   const { transform } = placed;
   const { position, rotation, scale } = transform;
@@ -27,8 +32,8 @@ export function PlacementSection({ item }: { readonly item: SelectionRef }) {
       "Place",
     );
   const hasSize = item.kind === "object" || item.kind === "effect";
-  // A lamp shines all round.
-  const canTurn = !("kind" in placed && placed.kind === "lamp");
+  // A lamp shines all round, and a light that follows somebody turns by itself.
+  const canTurn = !("kind" in placed && (placed.kind === "lamp" || follows));
   return (
     <PanelSection title="Placement" id="brontivo-placement" actions={<KeyButton item={item} />}>
       <Triple

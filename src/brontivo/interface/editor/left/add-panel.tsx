@@ -1,6 +1,6 @@
 import { memo, useEffect, useState } from "react";
 import { Icon, type IconName, TextField } from "../../../../kit/index.ts";
-import { addItem } from "../adding/add-item.ts";
+import { addItem, lightKind } from "../adding/add-item.ts";
 import { carry } from "../adding/carry.ts";
 import {
   findItems,
@@ -49,7 +49,8 @@ export function AddPanel() {
           ))}
         </div>
       )}
-      <div className="bv-items vm3-scroller">
+      {/* Other items begin at their top. */}
+      <div key={search || group} className="bv-items vm3-scroller">
         {items.map((item) => (
           <ItemCard key={item.key} item={item} onAdd={() => addItem(editor, item)} />
         ))}
@@ -66,7 +67,7 @@ interface ItemCardProps {
 
 function ItemCard({ item, onAdd }: ItemCardProps) {
   const { key, name, hint } = item;
-  const canCarry = Boolean(item.make || item.effect);
+  const canCarry = Boolean(item.make || item.effect || lightKind(item));
   return (
     <button
       type="button"

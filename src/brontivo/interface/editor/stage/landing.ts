@@ -36,6 +36,10 @@ export function landingAt(
   return ground && distance! < farthest ? ground : undefined;
 }
 
+/** What one points at: a face, a wall, or the ground */
+export const pointedAt = (viewport: SceneViewport, clientX: number, clientY: number): Vector | undefined =>
+  viewport.hits({ clientX, clientY })[0]?.point ?? landingAt(viewport, clientX, clientY);
+
 /** The height of what lies under a place, looked for from `from` metres downwards */
 export function groundHeight(
   viewport: SceneViewport,

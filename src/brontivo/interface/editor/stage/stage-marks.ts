@@ -1,10 +1,11 @@
-import type { PlacedItem } from "../../../model/operations/items.ts";
+import { findSceneItem, updateSceneItem } from "../../../model/operations/items.ts";
 import { setSceneItemTransform } from "../../../model/operations/placement.ts";
-import type { SceneDocument, SelectionRef } from "../../../model/records/index.ts";
+import type { SceneDocument, SceneLight, SelectionRef } from "../../../model/records/index.ts";
+import { lightTarget } from "../../../stage/light/light-target.ts";
 import type { SceneViewport } from "../../../stage/viewport.ts";
 import type { EditorContext } from "../context.ts";
 import { isSelected } from "../create-editor.ts";
-import { aimMark } from "./marks/aim.ts";
+import { aimMark, turnedLight } from "./marks/aim.ts";
 import { gizmoMarks } from "./marks/gizmo.ts";
 import { bracketMark, cameraMark, effectMark, lightMark, noteMark, pathMark } from "./marks/helpers.ts";
 import type { Mark } from "./marks/mark.ts";
@@ -21,7 +22,7 @@ export function stageMarks(editor: EditorContext, viewport: SceneViewport, pictu
       .map((path) => pathMark(viewport, path, isOn("path", path.id) ? "hold" : "walk")),
     ...picture.lights
       .filter((light) => !light.hidden)
-      .map((light) => lightMark(viewport, light, isOn("light", light.id))),
+      .map((light) => lightMark(viewport, turnedLight(picture, light), isOn("light", light.id))),
     ...picture.cameras
       .filter((camera) => !camera.hidden)
       .map((camera) => cameraMark(viewport, camera, isOn("camera", camera.id))),
@@ -47,10 +48,10 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
   const item = placedItem(picture, ref);
   if (!ref || !item || item.locked) return [];
   const hasSize = ref.kind === "object" || ref.kind === "effect";
-  // A lamp shines all round: there is nothing to turn.
-  const isRound = "kind" in item && item.kind === "lamp";
+  // A lamp shines all round, and who follows somebody turns by himself.
+  const isRound = "kind" in item && (item.kind === "lamp" || lightTarget(picture, item) !== undefined);
   const mode = (gizmo === "scale" && !hasSize) || (gizmo === "rotate" && isRound) ? "translate" : gizmo;
-  const aim = aimOf(editor, viewport, ref, item);
+  const aim = aimOf(editor, viewport, picture, ref);
   const marks = gizmoMarks({
     viewport,
     transform: seenTransform(viewport, ref, item),
@@ -63,25 +64,28 @@ function selectedGizmo(editor: EditorContext, viewport: SceneViewport, picture: 
   return aim ? [...marks, aim] : marks;
 }
 
-/** Spotlights, suns and cameras look somewhere; a light that follows somebody does it by itself. */
+/** Spotlights, suns and cameras look somewhere. A light that follows somebody lets go of him when it is turned. */
 function aimOf(
   editor: EditorContext,
   viewport: SceneViewport,
-  ref: SelectionRef,
-  item: PlacedItem,
+  picture: SceneDocument,
+  { kind, id }: SelectionRef,
 ): Mark | undefined {
-  const isCamera = ref.kind === "camera";
-  const isLight = "kind" in item && item.kind !== "lamp" && !item.targetID;
-  if (!isCamera && !isLight) return undefined;
-  const { transform } = item;
+  const camera = kind === "camera" ? findSceneItem(picture, { kind, id }) : undefined;
+  const light = kind === "light" ? findSceneItem(picture, { kind, id }) : undefined;
+  if (!camera && (!light || light.kind === "lamp")) return undefined;
+  const { transform } = light ? turnedLight(picture, light) : camera!;
   return aimMark({
     viewport,
+    id,
     transform,
-    tip: isCamera ? "Drag to where it looks" : "Drag to where it shines",
+    tip: camera ? "Drag to where it looks" : "Drag to where it shines",
     turn: (rotation) =>
-      editor.change(
-        (scene) => setSceneItemTransform(scene, ref, { ...transform, rotation }, editor.playhead.get()),
-        "Turn",
-      ),
+      editor.change((scene) => {
+        const free = light ? updateSceneItem(scene, { kind: "light", id }, letGo) : scene;
+        return setSceneItemTransform(free, { kind, id }, { ...transform, rotation }, editor.playhead.get());
+      }, "Turn"),
   });
 }
+
+const letGo = (light: SceneLight): SceneLight => (light.targetID ? { ...light, targetID: undefined } : light);
