@@ -26,6 +26,8 @@ const lowestAuto = 0.35;
 const [untilMoving, untilCalm] = [2, 5];
 /** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
 const untilSeen = 1 / 60;
+/** Beside an export the next picture waits so many times as long as the last one took, but no more milliseconds than these. */
+const [restAside, longestRest] = [4, 300];
 /** Milliseconds before a lost graphics card is tried again */
 const recovery = 300;
 
@@ -49,6 +51,8 @@ export class Player {
   soloClip: string | null = null;
   /** Plays the marked range again and again. */
   loop = false;
+  /** An export is running: where both would slow each other, the viewer draws less often. */
+  aside = false;
   /** Shown in place of the real project, to try a look */
   override: KivoProject | null = null;
   onStats: (stats: PlayerStats) => void = () => {};
@@ -277,10 +281,13 @@ export class Player {
       return;
     }
     this.drawing = true;
-    void this.compositor.context.finished().then(() => {
+    void this.compositor.context.finished().then(async () => {
+      const ms = performance.now() - start;
+      // Without a card, picture and export are drawn by the same processor.
+      if (this.aside && !this.compositor.context.hasGraphicsCard)
+        await new Promise((resolve) => setTimeout(resolve, Math.min(longestRest, restAside * ms)));
       this.drawing = false;
       if (this.disposed) return;
-      const ms = performance.now() - start;
       if (this.playing && !calm) this.adapt(ms);
       this.report(ms, scale);
       if (this.dirty) this.request();

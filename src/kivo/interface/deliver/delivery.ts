@@ -5,6 +5,7 @@ import { notify } from "../../../kit/index.ts";
 import { type ExportedFilm, exportProject } from "../../engine/export/export-project.ts";
 import type { ExportProgress, ExportSettings } from "../../engine/export/settings.ts";
 import type { SoundStore } from "../../engine/media/sound-store.ts";
+import type { Player } from "../../engine/player/player.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import type { PresetID, RangeMode } from "./presets.ts";
 
@@ -44,11 +45,11 @@ export interface Delivery {
 interface Delivered {
   readonly project: () => KivoProject;
   readonly sounds: SoundStore;
-  /** So that the film isn't played while its sound is made */
-  pause(): void;
+  /** Pauses while the sound is made, and leaves the graphics card to the export. */
+  readonly player: Pick<Player, "pause" | "aside">;
 }
 
-export function createDelivery({ project, sounds, pause }: Delivered): Delivery {
+export function createDelivery({ project, sounds, player }: Delivered): Delivery {
   const state = createStore<DeliveryState>({
     choice: { preset: null, changes: {}, range: null },
     running: null,
@@ -74,7 +75,8 @@ export function createDelivery({ project, sounds, pause }: Delivered): Delivery 
         return state.patch({ error: "There's nothing on the timeline to export yet.", saved: null });
       stop = new AbortController();
       const { signal } = stop;
-      pause();
+      player.pause();
+      player.aside = true;
       state.patch({ running: { settings, progress: null }, preview: null, saved: null, error: null });
       try {
         const saved = await exportProject(project(), settings, sounds, follow, signal);
@@ -86,6 +88,7 @@ export function createDelivery({ project, sounds, pause }: Delivered): Delivery 
         notify(error, "error");
       }
       stop = null;
+      player.aside = false;
       state.patch({ running: null });
     },
     cancel: () => stop?.abort(),

@@ -66,7 +66,7 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
   const sounds = createSoundStore();
   const player = new Player(() => history.doc, sounds);
   const thumbnails = createThumbnailCache();
-  const delivery = createDelivery({ project: () => history.doc, sounds, pause: () => player.pause() });
+  const delivery = createDelivery({ project: () => history.doc, sounds, player });
   /** The newest first */
   let keyTakers: readonly KeyTaker[] = [];
   let press: Press | null = null;

@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from "react";
+import { useDeferredValue, useEffect, useState } from "react";
 import { isMac } from "../../../../base/platform.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { Button, Icon, MenuAt, type MenuItem, TextField } from "../../../../kit/index.ts";
@@ -27,6 +27,7 @@ export function MediaBin() {
   const [menu, setMenu] = useState<OpenMenu | null>(null);
   const missing = media.filter((item) => item.missing);
   const found = media.filter(({ name }) => name.toLowerCase().includes(wanted.trim().toLowerCase()));
+  const built = useGrowing(found.length);
   return (
     <>
       {missing.length > 0 && (
@@ -61,7 +62,7 @@ export function MediaBin() {
       <div className="bin vm3-scroller">
         {media.length ? (
           <div className="kv-tiles">
-            {found.map((item) => (
+            {found.slice(0, built).map((item) => (
               <MediaTile
                 key={item.id}
                 media={item}
@@ -89,6 +90,20 @@ export function MediaBin() {
       )}
     </>
   );
+}
+
+/** Tiles that are built in one go: as many as are in sight */
+const atOnce = 12;
+
+/** Counts up to `length`, a few at a time, whenever the page has nothing else to do. */
+function useGrowing(length: number): number {
+  const [count, setCount] = useState(atOnce);
+  useEffect(() => {
+    if (count >= length) return;
+    const next = requestIdleCallback(() => setCount(count + atOnce), { timeout: 100 });
+    return () => cancelIdleCallback(next);
+  }, [count, length]);
+  return count;
 }
 
 const menuOf = (editor: KivoEditor, media: MediaItem, isUsed: boolean): readonly MenuItem[] => [
