@@ -2,10 +2,14 @@ import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import type { Studio } from "./studio.ts";
 
 /** Megabytes that the studio takes in all: host, window and every process of theirs, shared pages counted once. */
-export function studioMemory(studio: Studio): number {
+export const studioMemory = (studio: Studio): number => sumOf(studio, /^Pss:\s+(\d+)/m);
+
+/** The same without files' pages, of which any other browser on the machine takes over a share. */
+export const ownMemory = (studio: Studio): number => sumOf(studio, /^Pss_Anon:\s+(\d+)/m);
+
+function sumOf(studio: Studio, field: RegExp): number {
   let kilobytes = 0;
-  for (const pid of processesOf(studio))
-    kilobytes += Number(/^Pss:\s+(\d+)/m.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
+  for (const pid of processesOf(studio)) kilobytes += Number(field.exec(read(pid, "smaps_rollup"))?.[1] ?? 0);
   return kilobytes / 1024;
 }
 

@@ -1,6 +1,9 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
 import { readdirSync, readFileSync, readlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Figure } from "../bench/figure.ts";
+import { ownMemory } from "../hand/memory.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 /** Milliseconds of processor time that the browser and its helpers have used, from their process group */
@@ -38,6 +41,42 @@ const firstPicture = (studio: Studio): Promise<number> =>
         }).observe({ type: "paint", buffered: true });
       }),
   );
+
+const browserProcess = ({ userData }: Studio): number =>
+  Number(readlinkSync(join(userData, "Browser/SingletonLock")).split("-").at(-1));
+
+const seconds = (count: number) => new Promise((resolve) => setTimeout(resolve, count * 1000));
+
+/** Megabytes once the page has fetched what it will need later, and has given back what that took */
+async function memoryAtRest(studio: Studio): Promise<number> {
+  let [before, now] = [0, ownMemory(studio)];
+  while (Math.abs(now - before) > 1) {
+    await seconds(10);
+    [before, now] = [now, ownMemory(studio)];
+  }
+  return now;
+}
+
+/** Megabytes that the same browser takes beside the studio, with an empty page and drawing as the studio's does */
+async function bareBrowser(studio: Studio): Promise<number> {
+  const about = (what: string) =>
+    readFileSync(`/proc/${browserProcess(studio)}/${what}`, "utf8")
+      .split("\0")
+      .filter(Boolean);
+  const [program, ...switches] = about("cmdline");
+  const drawing = switches.filter((name) =>
+    /^--(no-sandbox|ozone|use-|ignore-gpu|disable-gpu|window-)/.test(name),
+  );
+  const environment = Object.fromEntries(about("environ").map((line) => line.split(/=(.*)/s)));
+  const before = ownMemory(studio);
+  const page = ["--app=data:text/html,Empty", "--no-first-run", `--user-data-dir=${studio.home}/Bare`];
+  const browser = spawn(program!, [...drawing, ...page], { env: environment, stdio: "ignore" });
+  await seconds(12);
+  const both = ownMemory(studio);
+  browser.kill();
+  await once(browser, "exit");
+  return both - before;
+}
 
 const figures: readonly Figure[] = [
   {
@@ -92,12 +131,20 @@ const figures: readonly Figure[] = [
     unit: "%",
     limit: 2,
     measure: inStudio(async (studio) => {
-      const group = Number(readlinkSync(join(studio.userData, "Browser/SingletonLock")).split("-").at(-1));
-      const wait = (seconds: number) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
-      await wait(5);
+      const group = browserProcess(studio);
+      await seconds(5);
       const before = processorTime(group);
-      await wait(10);
+      await seconds(10);
       return (processorTime(group) - before) / 100;
+    }),
+  },
+  {
+    name: "Host: memory of the home screen at rest, beyond a bare browser's",
+    unit: "MB",
+    limit: 40,
+    measure: inStudio(async (studio) => {
+      const atRest = await memoryAtRest(studio);
+      return atRest - (await bareBrowser(studio));
     }),
   },
 ];
