@@ -78,7 +78,7 @@ export function placeOnTable(
 /** Made to put things on; on chairs and beds they would be in somebody's way. */
 const bears = /\.(table|round-table|desk|bookshelf|barrel|chest|crate|fireplace)$/;
 
-/** Looks about the middle of the view, and how far out they go, as a part of its height */
+/** Looks about the middle of the view, where they lie closest, and how far out they go, as a part of its height */
 const looks = 60;
 const farthest = 0.3;
 
@@ -92,7 +92,7 @@ export function placeInSight(
   const { left, top, width, height } = viewport.canvas.getBoundingClientRect();
   const full = new Set<string>();
   for (let step = 0; step < looks; step++) {
-    const [away, angle] = [farthest * height * Math.sqrt(step / looks), step * goldenAngle];
+    const [away, angle] = [(farthest * height * step) / looks, step * goldenAngle];
     const clientX = left + width / 2 + Math.cos(angle) * away;
     const clientY = top + height / 2 + Math.sin(angle) * away;
     const [hit] = viewport.hits({ clientX, clientY });
