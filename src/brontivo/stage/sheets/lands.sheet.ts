@@ -35,8 +35,10 @@ function viewOf(field: HeightField, size: number) {
     const rough = [2, 3, 4, 5, 6, 7, 8, 10].map((metres) =>
       Math.abs(ahead(metres, 0.2 * metres).y - place.y),
     );
-    const score = 0.3 * (x / away) - Math.max(...rough) - Math.max(0, (top.y - eye.y) / away - 0.5) * 20;
-    const target = vec3(top.x, Math.min(0.6 * top.y, eye.y + 0.12 * away), top.z);
+    const rise = top.y - place.y;
+    const score =
+      0.3 * (x / away) + (4 * rise) / top.y - Math.max(...rough) - Math.max(0, rise / away - 0.5) * 20;
+    const target = vec3(top.x, eye.y + Math.min(0.6 * rise, 0.12 * away), top.z);
     return { eye, walker, target, score };
   });
   return views.reduce((one, other) => (other.score > one.score ? other : one));
