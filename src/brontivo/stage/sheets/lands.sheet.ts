@@ -19,7 +19,8 @@ function viewOf(field: HeightField, size: number) {
   const steps = Array.from({ length: 40 }, (_, i) => ((i + 0.5) / 40 - 0.5) * 0.84 * size);
   const places = steps.flatMap((z) => steps.map((x) => vec3(x, on(x, z), z)));
   const top = places.reduce((one, other) => (other.y > one.y ? other : one));
-  const views = places.map((place) => {
+  const below = places.filter(({ x, z }) => Math.hypot(x - top.x, z - top.z) > 0.2 * size);
+  const views = below.map((place) => {
     const [x, z] = [top.x - place.x, top.z - place.z];
     const away = Math.max(1, Math.hypot(x, z));
     const eye = vec3(place.x, place.y + 1.8, place.z);
