@@ -8,7 +8,7 @@ import { createLayer } from "../design/layer-factory.ts";
 import { updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
 import { context2D } from "../render/canvas.ts";
-import { readColumnLayout } from "./column/column-layout.ts";
+import { createColumnLayout, readColumnLayout } from "./column/column-layout.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
 import { testWorkspace } from "./commands/test-workspace.ts";
 import type { EditorCallbacks } from "./editor-host.ts";
@@ -253,6 +253,18 @@ test.each([
     if (stored[name] !== undefined) localStorage.setItem(`vemble-${key}`, stored[name]);
   }
   expect(readColumnLayout()).toMatchObject(layout);
+});
+
+test("a low window folds the colours, and keeps what is opened there apart", () => {
+  const column = createColumnLayout();
+  const shown = () => column.store.get().colourGroup;
+  column.setLow(true);
+  expect(shown()).toBe("none");
+  column.set({ colourGroup: "swatches" });
+  column.setLow(false);
+  expect(shown()).toBe("color");
+  column.setLow(true);
+  expect(shown()).toBe("swatches");
 });
 
 test("another picture keeps the frame, and what was done while it was read stays", async () => {

@@ -8,7 +8,7 @@ test("a larger interface makes the window a small one, whatever its pixels", asy
   });
   for (const [zoom, marks] of [
     ["0.3", ""],
-    ["3", "tight low"],
+    ["3", "tight low lowest"],
   ]) {
     root.style.zoom = zoom!;
     await expect.poll(() => root.className).toBe(marks);

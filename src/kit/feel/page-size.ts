@@ -2,7 +2,7 @@ import { useSyncExternalStore } from "react";
 import { createStore } from "../../base/store.ts";
 
 /** Under these lengths the styles leave things out: `tokens.css` asks for the marks. */
-const marks = { tight: ["width", 1440], low: ["height", 900] } as const;
+const marks = { tight: ["width", 1440], low: ["height", 900], lowest: ["height", 720] } as const;
 
 const size = createStore({ width: 0, height: 0 });
 // Before anything is drawn; tests outside a page have no window.

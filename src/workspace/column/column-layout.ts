@@ -24,15 +24,25 @@ const keys = {
   colourGroup: "vemble-colour-group",
 } as const;
 
-/** A panel that fills the column keeps what was opened beside it apart from the others. */
-const keyOf = (name: keyof typeof keys, tall: boolean): string =>
-  tall && (name === "dockOpen" || name === "colourGroup") ? `${keys[name]}-tall` : keys[name];
+/** What leaves little height: a panel that fills the column, or a low window. What is opened then is kept apart. */
+interface Tightness {
+  readonly tall: boolean;
+  readonly low: boolean;
+}
 
-export function readColumnLayout(tall = false): ColumnLayout {
+const roomy: Tightness = { tall: false, low: false };
+
+function keyOf(name: keyof typeof keys, { tall, low }: Tightness): string {
+  if (tall && (name === "dockOpen" || name === "colourGroup")) return `${keys[name]}-tall`;
+  return low && name === "colourGroup" ? `${keys[name]}-low` : keys[name];
+}
+
+export function readColumnLayout(tightness = roomy): ColumnLayout {
+  const { tall, low } = tightness;
   const width = Number(readStoredText(keys.width));
   const share = Number(readStoredText(keys.dockShare));
-  const group = readStoredText(keyOf("colourGroup", tall)) ?? (tall ? "none" : "color");
-  const dock = readStoredText(keyOf("dockOpen", tall)) ?? (tall ? "0" : "1");
+  const group = readStoredText(keyOf("colourGroup", tightness)) ?? (tall || low ? "none" : "color");
+  const dock = readStoredText(keyOf("dockOpen", tightness)) ?? (tall ? "0" : "1");
   return {
     width: width >= 260 && width <= 560 ? width : usualWidth,
     dockShare: share > 0.1 && share < 0.9 ? share : usualShare,
@@ -44,25 +54,30 @@ export function readColumnLayout(tall = false): ColumnLayout {
 
 export function createColumnLayout() {
   const store = createStore(readColumnLayout());
-  let tall = false;
+  let tightness = roomy;
   const set = (patch: Partial<ColumnLayout>) => {
     store.patch(patch);
     for (const name of Object.keys(keys) as (keyof typeof keys)[]) {
       const value = patch[name];
       if (value === undefined) continue;
-      writeStoredText(keyOf(name, tall), typeof value === "boolean" ? (value ? "1" : "0") : String(value));
+      writeStoredText(
+        keyOf(name, tightness),
+        typeof value === "boolean" ? (value ? "1" : "0") : String(value),
+      );
     }
+  };
+  const tighten = (next: Tightness) => {
+    if (next.tall === tightness.tall && next.low === tightness.low) return;
+    tightness = next;
+    const { dockOpen, colourGroup } = readColumnLayout(tightness);
+    store.patch({ dockOpen, colourGroup });
   };
   return {
     store,
     set,
     /** The shown panel wants all the height that it can get. */
-    setTall: (next: boolean) => {
-      if (next === tall) return;
-      tall = next;
-      const { dockOpen, colourGroup } = readColumnLayout(tall);
-      store.patch({ dockOpen, colourGroup });
-    },
+    setTall: (tall: boolean) => tighten({ ...tightness, tall }),
+    setLow: (low: boolean) => tighten({ ...tightness, low }),
     setWidth: (width: number) => set({ width: Math.round(clamp(width, 260, 560)) }),
     setDockShare: (share: number) => set({ dockShare: clamp(share, 0.18, 0.82) }),
   };

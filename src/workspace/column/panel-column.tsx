@@ -1,7 +1,7 @@
 import { type CSSProperties, type PointerEvent, useLayoutEffect } from "react";
 import { interfaceScale } from "../../bridge/interface-scale.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
-import { IconButton, Tabs, useSlice } from "../../kit/index.ts";
+import { IconButton, Tabs, usePageLowerThan, useSlice } from "../../kit/index.ts";
 import { columnPanels, dockPanels } from "../../panels/registry.ts";
 import { useWorkspace } from "../workspace.ts";
 import { ColourGroup } from "./colour-group.tsx";
@@ -13,6 +13,8 @@ import "./panel-column.css";
 export function PanelColumn() {
   const { column } = useWorkspace();
   const { width, dockShare, dockOpen } = useSlice(column.store, (layout) => layout);
+  const isLow = usePageLowerThan(720);
+  useLayoutEffect(() => column.setLow(isLow), [column, isLow]);
   const resize = useDrag(
     (event, start) => column.setWidth(start.width + (start.x - event.clientX) / interfaceScale()),
     column,
@@ -23,7 +25,13 @@ export function PanelColumn() {
   return (
     <aside
       className="vemble-column"
-      style={{ "--panel": `${width}px`, "--layers-share": dockShare } as CSSProperties}
+      style={
+        {
+          "--panel": `${width}px`,
+          // The usual share follows the height of the window.
+          "--layers-share": dockShare === usualShare ? undefined : dockShare,
+        } as CSSProperties
+      }
       aria-label="Panels"
     >
       <hr

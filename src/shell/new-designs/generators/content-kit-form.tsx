@@ -69,7 +69,7 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
               </span>
               <span>
                 <b>{one.name}</b>
-                <small>{`${one.note} · ${one.modules.length} modules`}</small>
+                <small>{`${one.note}\u00a0· ${one.modules.length}\u00a0modules`}</small>
               </span>
             </button>
           );
