@@ -10,6 +10,8 @@ export function installWindowEvents(): void {
   window.addEventListener("keydown", pressed);
   window.addEventListener("dragover", dragged);
   window.addEventListener("dragleave", (event) => event.relatedTarget ?? shell.patch({ dropping: false }));
+  // Whoever takes the files keeps the event to itself: the veil has to go before that.
+  window.addEventListener("drop", () => shell.patch({ dropping: false }), { capture: true });
   window.addEventListener("drop", dropped);
   nameWindow();
 }
@@ -43,7 +45,6 @@ function dragged(event: DragEvent): void {
 }
 
 function dropped(event: DragEvent): void {
-  shell.patch({ dropping: false });
   const files = [...(event.dataTransfer?.files ?? [])];
   if (!files.length || takesFiles(event)) return;
   event.preventDefault();
