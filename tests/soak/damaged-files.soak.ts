@@ -65,6 +65,7 @@ async function tryMany(files: readonly WholeFile[], random: Random, tally: Tally
     const name = `${tally.tried + place} ${way}${extname(whole.name)}`;
     return { name, whole, way, bytes: damaged(whole.bytes, random) };
   });
+  const begin = Date.now();
   const outcomes = await tryFiles(batch);
   // On a machine that is busier than patience allows, another window may have more luck.
   if (!outcomes.length) return;
@@ -72,7 +73,12 @@ async function tryMany(files: readonly WholeFile[], random: Random, tally: Tally
   tally.taken += outcomes.filter(({ taken }) => taken).length;
   const last = batch[outcomes.length - 1];
   if (process.env.SOAK_TALK)
-    console.log(outcomes.length, `by ${way}, the last`, last?.whole.name, outcomes.at(-1));
+    console.log(
+      outcomes.length,
+      `by ${way} in ${((Date.now() - begin) / 1000).toFixed()} s, the last`,
+      last?.whole.name,
+      outcomes.at(-1),
+    );
   if (!last || !outcomes.at(-1)!.fault) return;
   // A busy machine is slow now and then, and some files show nothing of their own accord.
   const [sound, again] = await tryFiles([last.whole, last], `pictures/damaged/${last.name}.png`);

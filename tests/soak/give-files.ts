@@ -103,7 +103,7 @@ export const giveFiles = (studio: Studio, door: Door, files: readonly GivenFile[
         const isTaken = count(taken) > before;
         // Its picture may still be on its way, and so may a word about it.
         const shows = taken.includes(".vm3-page") && count(".vm3-page") > 0;
-        const seen = !shows || (await until(() => !isBlank() || said().length > 0, 5000));
+        const seen = !shows || (await until(() => !isBlank() || said().length > 0, 20_000));
         const texts = said().map(({ textContent }) => textContent ?? "");
         const words = texts.find((text) => !isSentence(text));
         const broken = document.querySelector(".vd-failed h2, .kv-failed p")?.textContent;

@@ -105,12 +105,15 @@ async function giveMedia(studio: Studio, files: readonly GivenFile[]): Promise<O
     const path = join(studio.home, "Documents", name);
     writeFileSync(path, bytes);
     const before = await page.locator(".kv-clip").count();
+    // A sentence about the file before stays for some seconds.
+    await page.evaluate(() => {
+      for (const toast of document.querySelectorAll<HTMLElement>(".vm3-toast")) toast.dataset.old = "";
+    });
     await studio.drop([path], page.locator(".kv-tracks"));
-    const said = page.locator(".vm3-toast:not(.busy)");
     await page.waitForFunction(
       (count) =>
         document.querySelectorAll(".kv-clip").length > count ||
-        document.querySelector(".vm3-toast:not(.busy)"),
+        document.querySelector(".vm3-toast:not(.busy, [data-old])"),
       before,
     );
     const taken = (await page.locator(".kv-clip").count()) > before;
@@ -122,7 +125,6 @@ async function giveMedia(studio: Studio, files: readonly GivenFile[]): Promise<O
     outcomes.push({ taken, fault: broken ?? null });
     if (broken) break;
     if (taken) await studio.key("Control+Z");
-    await said.first().waitFor({ state: "detached" });
   }
   return outcomes;
 }
