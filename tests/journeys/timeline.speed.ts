@@ -118,11 +118,15 @@ async function bringDesign(): Promise<number> {
   try {
     await openFilm(studio, createProject("Film", 1080, 1350, 30));
     await openDesign(studio, sampleDesign(layers, { width: 1080, height: 1350 }));
-    return await longestTask(studio, async () => {
-      await studio.press("Animate in Kivo");
-      await studio.page.getByText("41 selected").waitFor();
+    // Looking for things by their names takes the page longer than what is measured.
+    const button = await studio.point("Animate in Kivo");
+    const longest = await longestTask(studio, async () => {
+      await studio.press(button);
+      await studio.page.locator(".kv-clip.selected").first().waitFor();
       await studio.page.waitForTimeout(2000);
     });
+    await studio.page.getByText("41 selected").waitFor({ timeout: 1000 });
+    return longest;
   } finally {
     await studio.close();
   }

@@ -126,7 +126,7 @@ export class Compositor {
     const look = [w, h, skipGrade, compare, scopes, !take, ...plan.look];
     if (look.length === this.look.length && look.every((value, i) => Object.is(value, this.look[i])))
       return false;
-    this.waits = Boolean(options.inPieces) && !this.bringStills(plan);
+    this.waits = Boolean(options.inPieces) && !(this.preparePrograms(plan) && this.bringStills(plan));
     if (this.waits) return false;
 
     if (this.canvas.width !== w || this.canvas.height !== h) {
@@ -185,7 +185,7 @@ export class Compositor {
    */
   warmUp(project: KivoProject, sources: ContentProvider): boolean {
     if (this.context.lost) return false;
-    this.context.program("layer", layerFragment, layerVertex);
+    if (!this.prepareLayer("normal")) return true;
     const clip = project.clips.find((each) => {
       const programs = programsOf(each);
       return programs !== null && !this.warm.has(programs);
@@ -221,19 +221,27 @@ export class Compositor {
     this.context.dispose();
   }
 
+  /** The first layer with a blend mode would hold up the page until its program is made. False when some aren't ready. */
+  private preparePrograms(plan: FramePlan): boolean {
+    const blends = new Set(layersOf(plan).map(({ clip }) => clip.blend));
+    return ![...blends].map((blend) => this.prepareLayer(blend)).includes(false);
+  }
+
+  private prepareLayer(blend: string): boolean {
+    return this.context.prepare(...layerProgram(blend));
+  }
+
   /** Forty large stills at once, as a design brings them, would stop the page. False when some are left. */
-  private bringStills({ parts }: FramePlan): boolean {
+  private bringStills(plan: FramePlan): boolean {
     const start = performance.now();
     let brought = 0;
-    for (const part of parts)
-      for (const planned of part.kind === "transition" ? [part.from, part.to] : [part]) {
-        if (planned?.kind !== "layer" || !planned.source?.still) continue;
-        const { clip, media, source } = planned;
-        for (let piece = 1; piece > 0; brought += piece) {
-          if (brought >= bytesAtOnce || performance.now() - start > longestBringing) return false;
-          piece = this.textures.bring(clip.id, media?.id ?? clip.kind, source, bytesOfPiece);
-        }
+    for (const { clip, media, source } of layersOf(plan)) {
+      if (!source?.still) continue;
+      for (let piece = 1; piece > 0; brought += piece) {
+        if (brought >= bytesAtOnce || performance.now() - start > longestBringing) return false;
+        piece = this.textures.bring(clip.id, media?.id ?? clip.kind, source, bytesOfPiece);
       }
+    }
     // What is asked of a busy card next would let the page wait.
     return brought < bytesAtOnce / 2;
   }
@@ -293,16 +301,16 @@ export class Compositor {
       context.copy(below, copy);
       context.bind(below);
       context.blend(false);
-      const { blend } = clip;
-      const program = context.program(`layer:${blend}`, () => blendFragment(blend), layerVertex);
-      context.use(program, uniforms, { src: layer.tex, below: copy.tex });
+      context.use(context.program(...layerProgram(clip.blend)), uniforms, {
+        src: layer.tex,
+        below: copy.tex,
+      });
       context.draw();
       context.release(copy);
     } else {
       context.bind(below);
       context.blend(true);
-      const program = context.program("layer", layerFragment, layerVertex);
-      context.use(program, uniforms, { src: layer.tex });
+      context.use(context.program(...layerProgram("normal")), uniforms, { src: layer.tex });
       context.draw();
     }
     layer.work?.keepOnly(null);
@@ -422,6 +430,17 @@ export class Compositor {
     context.draw();
   }
 }
+
+/** What lays a clip's picture over those below */
+const layerProgram = (blend: string): Parameters<GlContext["program"]> =>
+  hasBlendFormula(blend)
+    ? [`layer:${blend}`, () => blendFragment(blend), layerVertex]
+    : ["layer", layerFragment, layerVertex];
+
+const layersOf = ({ parts }: FramePlan): readonly PlannedLayer[] =>
+  parts
+    .flatMap((part) => (part.kind === "transition" ? [part.from, part.to] : [part]))
+    .filter((planned) => planned?.kind === "layer");
 
 const stepsFor = (steps: readonly LookStep[], clip: KivoClip, job: FrameJob): LookStep[] =>
   steps.filter((step) => step.needed(clip) && !(step.grades && job.skipGrade));

@@ -7,6 +7,14 @@ export interface ShaderProgram {
   uniforms: Map<string, WebGLUniformLocation | null>;
 }
 
+type ShaderSource = string | (() => string);
+
+/** Its parts are still being made, or nobody has asked yet whether they are sound. */
+interface BegunProgram {
+  readonly prog: WebGLProgram;
+  readonly stages: readonly WebGLShader[];
+}
+
 /** A picture to draw into. Its first row is the lowest, colours are multiplied by alpha. */
 export interface RenderTarget {
   readonly tex: WebGLTexture;
@@ -37,6 +45,9 @@ export class GlContext {
   onLost: () => void = () => {};
 
   private readonly programs = new Map<string, ShaderProgram>();
+  private readonly begun = new Map<string, BegunProgram>();
+  /** Tells whether a program is ready without waiting for it, where the browser can */
+  private readonly beside: { readonly COMPLETION_STATUS_KHR: number } | null;
   private readonly pool: RenderTarget[] = [];
   private readonly busy = new Set<RenderTarget>();
   private readonly idleReads: { readonly buffer: WebGLBuffer; readonly size: number }[] = [];
@@ -63,6 +74,7 @@ export class GlContext {
       gl.getExtension("EXT_color_buffer_float") ?? gl.getExtension("EXT_color_buffer_half_float")
     );
     gl.getExtension("OES_texture_float_linear");
+    this.beside = gl.getExtension("KHR_parallel_shader_compile");
     this.hasGraphicsCard = drawsOnGraphicsCard(gl);
     canvas.addEventListener("webglcontextlost", (event: Event) => {
       event.preventDefault();
@@ -85,41 +97,55 @@ export class GlContext {
   }
 
   /** The name alone is the key: the source counts at the first call. */
-  program(name: string, fragment: string | (() => string), vertex = fullFrameVertex): ShaderProgram {
+  program(name: string, fragment: ShaderSource, vertex?: string): ShaderProgram {
     const kept = this.programs.get(name);
     if (kept) return kept;
     const { gl } = this;
-    const prog = gl.createProgram();
-    const stages = [
-      this.stage(name, gl.VERTEX_SHADER, vertex),
-      this.stage(name, gl.FRAGMENT_SHADER, typeof fragment === "string" ? fragment : fragment()),
-    ];
-    for (const stage of stages) gl.attachShader(prog, stage);
-    gl.bindAttribLocation(prog, 0, "p");
-    gl.linkProgram(prog);
+    const { prog, stages } = this.begin(name, fragment, vertex);
+    this.begun.delete(name);
+    const isSound = gl.getProgramParameter(prog, gl.LINK_STATUS) || this.lost;
+    const logs = isSound
+      ? []
+      : [...stages.map((stage) => gl.getShaderInfoLog(stage)), gl.getProgramInfoLog(prog)];
     for (const stage of stages) gl.deleteShader(stage);
-    if (!gl.getProgramParameter(prog, gl.LINK_STATUS) && !this.lost) {
-      const log = gl.getProgramInfoLog(prog);
+    if (!isSound) {
       gl.deleteProgram(prog);
-      console.error(`[kivo] link ${name}: ${log}`);
-      throw new Error(`Program ${name} failed: ${log}`);
+      throw new Error(`Program ${name} failed: ${logs.filter(Boolean).join("\n")}`);
     }
     const program = { prog, uniforms: new Map() };
     this.programs.set(name, program);
     return program;
   }
 
-  private stage(name: string, type: number, source: string): WebGLShader {
+  /** Has the program made beside the page. Until this answers true, `program` would wait for it. */
+  prepare(name: string, fragment: ShaderSource, vertex?: string): boolean {
+    if (this.programs.has(name) || !this.beside) return true;
+    const { prog } = this.begin(name, fragment, vertex);
+    return this.lost || this.gl.getProgramParameter(prog, this.beside.COMPLETION_STATUS_KHR);
+  }
+
+  private begin(name: string, fragment: ShaderSource, vertex = fullFrameVertex): BegunProgram {
+    const running = this.begun.get(name);
+    if (running) return running;
+    const { gl } = this;
+    const prog = gl.createProgram();
+    const stages = [
+      this.stage(gl.VERTEX_SHADER, vertex),
+      this.stage(gl.FRAGMENT_SHADER, typeof fragment === "string" ? fragment : fragment()),
+    ];
+    for (const stage of stages) gl.attachShader(prog, stage);
+    gl.bindAttribLocation(prog, 0, "p");
+    gl.linkProgram(prog);
+    const begun = { prog, stages };
+    this.begun.set(name, begun);
+    return begun;
+  }
+
+  private stage(type: number, source: string): WebGLShader {
     const { gl } = this;
     const shader = gl.createShader(type) as WebGLShader;
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
-    if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS) && !this.lost) {
-      const log = gl.getShaderInfoLog(shader);
-      gl.deleteShader(shader);
-      console.error(`[kivo] shader ${name}: ${log}`);
-      throw new Error(`Shader ${name} failed: ${log}`);
-    }
     return shader;
   }
 
@@ -342,10 +368,11 @@ export class GlContext {
   /** Frees everything at once. The canvas is dead afterwards. */
   dispose(): void {
     for (const target of [...this.pool, ...this.busy]) this.destroy(target);
-    for (const { prog } of this.programs.values()) this.gl.deleteProgram(prog);
+    for (const { prog } of [...this.programs.values(), ...this.begun.values()]) this.gl.deleteProgram(prog);
     this.pool.length = 0;
     this.busy.clear();
     this.programs.clear();
+    this.begun.clear();
     this.onLost = () => {};
     this.gl.getExtension("WEBGL_lose_context")?.loseContext();
   }

@@ -272,6 +272,7 @@ export class Player {
         else {
           this.watchMotion(false);
           this.report(0, scale);
+          if (!this.playing) this.warmUp();
         }
         return;
       }

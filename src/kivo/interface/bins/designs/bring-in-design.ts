@@ -82,8 +82,9 @@ async function bringIn(
   if (!isThere) return 0;
   // The page draws the new tracks first: with the handles and the inspector in the same go it would stop.
   await idle();
-  editor.select(ids);
   editor.state.patch({ inspectorTab: "motion" });
+  editor.select(ids);
+  await idle();
   return ids.length;
 }
 

@@ -15,7 +15,7 @@ let editor: LivingEditor;
 const keys = () => editor.history.doc.clips[0]!.keys;
 const press = (name: string) => userEvent.click(named(name));
 
-beforeEach(() => {
+beforeEach(async () => {
   localStorage.clear();
   const project = sampleFilm([["title", "V1", 0, 90]]);
   editor = createEditor({ project, path: null, doors: closedDoors });
@@ -28,6 +28,8 @@ beforeEach(() => {
     </EditorScope>,
   );
   onTestFinished(() => editor.dispose());
+  // The curves come a moment after the presets.
+  await expect.poll(() => named("Save this curve").isConnected).toBe(true);
 });
 
 test("a curve is shaped, given to the keyframes that a preset wrote, and picked up again", async () => {

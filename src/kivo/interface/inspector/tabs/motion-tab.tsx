@@ -1,3 +1,4 @@
+import { useDeferredValue } from "react";
 import { Button, Icon, type IconName, PanelSection } from "../../../../kit/index.ts";
 import { updateClip } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
@@ -13,6 +14,8 @@ const presets = groupsOf(MOTION);
 export function MotionTab({ clip }: { readonly clip: KivoClip }) {
   const { change, state } = useKivo();
   const moves = Object.keys(clip.keys).length > 0;
+  // The curves lie below the presets. All in one go would stop the page when a design with forty layers arrives.
+  const showsCurves = useDeferredValue(true, false);
   const animate = ({ name, apply }: MotionPreset) =>
     change(
       (project) =>
@@ -47,7 +50,7 @@ export function MotionTab({ clip }: { readonly clip: KivoClip }) {
         )}
       </PanelSection>
       <PanelSection title="Flow · easing" icon="wave">
-        <EasingLibrary clip={clip} />
+        {showsCurves && <EasingLibrary clip={clip} />}
       </PanelSection>
       <div className="kv-open-graph">
         <Button icon="scopes" disabled={!moves} onClick={() => state.patch({ graphOpen: true })}>
