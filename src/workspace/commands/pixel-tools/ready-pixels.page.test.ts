@@ -7,37 +7,30 @@ import { readyPixels } from "./ready-pixels.ts";
 
 const [width, height] = [2600, 1600];
 
-/** A large photo on the page, as a file, whose pixels are all of that colour */
-async function withPhoto(colour: string, paint: boolean) {
+/** A large photo on the page, as a file, all green */
+async function withPhoto() {
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext("2d")!;
-  context.fillStyle = colour;
+  context.fillStyle = "#20a040";
   context.fillRect(0, 0, width, height);
   const file = await canvas.convertToBlob({ type: "image/png" });
   const src = await pictures.add(file);
-  const layer = createLayer("image", { id: "photo", assetID: "photo", x: 0, y: 0, w: 100, h: 100, paint });
+  const layer = createLayer("image", { id: "photo", assetID: "photo", x: 0, y: 0, w: 100, h: 100 });
   return { ...testWorkspace([layer], { assets: { photo: { id: "photo", src } } }), src, file };
 }
 
-test.each([
-  ["remove", "#20a040", false],
-  ["brush", "#a02040", true],
-] as const)(
-  "taking up the tool %s readies the selected photo and changes nothing",
-  async (tool, colour, paint) => {
-    const { workspace, editor, select, src, file } = await withPhoto(colour, paint);
-    const before = editor.history.doc;
-    const end = readyPixels(workspace);
-    select("photo");
-    editor.setTool(tool);
-    await expect.poll(() => pictures.paintedPicture(src)?.isShown).toBe(true);
-    end();
+test("taking up the Remove brush readies the selected photo and changes nothing", async () => {
+  const { workspace, editor, select, src, file } = await withPhoto();
+  const before = editor.history.doc;
+  const end = readyPixels(workspace);
+  select("photo");
+  editor.setTool("remove");
+  await expect.poll(() => pictures.paintedPicture(src)?.isShown).toBe(true);
+  end();
 
-    const seen = context2D(createCanvas(1, 1));
-    seen.drawImage((await pictures.decode(src)) as HTMLCanvasElement, 1 - width, 1 - height);
-    const wanted = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
-    expect([...seen.getImageData(0, 0, 1, 1).data]).toEqual([...wanted, 255]);
-    expect((await pictures.blob(src)).size).toBe(file.size);
-    expect(editor.history.doc).toBe(before);
-  },
-);
+  const seen = context2D(createCanvas(1, 1));
+  seen.drawImage((await pictures.decode(src)) as HTMLCanvasElement, 1 - width, 1 - height);
+  expect([...seen.getImageData(0, 0, 1, 1).data]).toEqual([32, 160, 64, 255]);
+  expect((await pictures.blob(src)).size).toBe(file.size);
+  expect(editor.history.doc).toBe(before);
+});

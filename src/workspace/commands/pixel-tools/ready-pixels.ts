@@ -1,9 +1,7 @@
-import { activeBoard, singleLayer } from "../../../canvas/editor/selectors.ts";
-import type { ToolID } from "../../../canvas/editor/tool-list.ts";
+import { singleLayer } from "../../../canvas/editor/selectors.ts";
 import { hasActiveMask } from "../../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../../design/records/index.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
-import { prepareLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { changeable } from "../../../render/paint/picture-versions.ts";
 import { pictures } from "../../../store/pictures.ts";
 import type { Workspace } from "../../workspace.ts";
@@ -11,32 +9,23 @@ import type { Workspace } from "../../workspace.ts";
 /** Smaller photos are copied before anybody notices. */
 const largePixels = 4_000_000;
 
-const painting: ReadonlySet<ToolID> = new Set<ToolID>(["brush", "eraser", "clone", "heal"]);
-
-/** Any part of the layer will do: what is wanted is the canvas. */
-const corner = { x: 0, y: 0, w: 1, h: 1 };
-
 /**
- * The first change of a photo needs a canvas as large as the photo, whose fresh memory holds up the page. With a brush
- * in hand that is done ahead, as soon as the page has nothing else to do, and not in the middle of the stroke.
+ * The first change of a photo needs a canvas as large as the photo, whose fresh memory holds up the page. With the
+ * Remove brush in hand that is done ahead, as soon as the page has nothing else to do, and not in the middle of the stroke.
  */
 export function readyPixels({ editor }: Workspace): () => void {
   let wanted: PictureRef | null = null;
   const ready = async (source: PictureRef) => {
     await editor.images.load(source);
-    const state = editor.state.get();
-    const layer = singleLayer(state);
-    if (source !== wanted || !layer || !isLargePhoto(source)) return;
-    if (layer.paint) await prepareLayerPixels(activeBoard(state), layer, state.doc, editor.images, corner);
-    else await (await changeable(source)).version();
+    if (source !== wanted || !isLargePhoto(source)) return;
+    await (await changeable(source)).version();
     // The board draws from the canvas now, and makes its small copies of it ahead as well.
-    await editor.images.load(source);
+    editor.images.redraw();
   };
   const stop = editor.state.subscribe(() => {
     const state = editor.state.get();
-    const layer = state.tool === "remove" || painting.has(state.tool) ? singleLayer(state) : null;
-    const isPainted = layer && (state.tool === "remove" ? isTakenWhole(layer) : layer.paint);
-    const source = (isPainted && layerPictureSource(layer, state.doc)) || null;
+    const layer = state.tool === "remove" ? singleLayer(state) : null;
+    const source = (layer && isTakenWhole(layer) && layerPictureSource(layer, state.doc)) || null;
     if (source === wanted) return;
     wanted = source;
     if (source) requestIdleCallback(() => void ready(source).catch(() => undefined));
