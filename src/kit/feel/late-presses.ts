@@ -5,8 +5,17 @@ const near = 5;
 /** Screens, and what lies over them: dialogs, menus, lists */
 const screens = "main, [popover]";
 
-const screenOf = ({ target }: Event): Element | null =>
-  target instanceof Element ? target.closest(screens) : null;
+/** A screen that has gone may not stay in memory for the sake of its last click, so that screens have numbers. */
+const numbers = new WeakMap<Element, number>();
+let count = 0;
+
+/** 0 beside all screens */
+function screenOf({ target }: Event): number {
+  const screen = target instanceof Element ? target.closest(screens) : null;
+  if (!screen) return 0;
+  if (!numbers.has(screen)) numbers.set(screen, ++count);
+  return numbers.get(screen)!;
+}
 
 /**
  * Many people double-click everything. Where the first click has brought up another screen or dialog, the second one
@@ -14,8 +23,8 @@ const screenOf = ({ target }: Event): Element | null =>
  */
 export function loseLatePresses(): () => void {
   /** Where the first click was, and where the running one is */
-  let first: Element | null = null;
-  let now: Element | null = null;
+  let first = 0;
+  let now = 0;
   let last = { x: 0, y: 0, time: -soon };
   let wasLate = false;
 
