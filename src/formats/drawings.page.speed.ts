@@ -1,9 +1,11 @@
 import { type Figure, medianTime } from "../../tests/bench/figure.ts";
 import { longestTask } from "../../tests/bench/longest-task.ts";
 import type { Design } from "../design/records/index.ts";
+import { layerPictureSource } from "../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
 import { createCanvas } from "../render/canvas.ts";
 import { ImageCache } from "../render/image-cache.ts";
+import { pictures } from "../store/pictures.ts";
 import { readDesignFile } from "./design-files.ts";
 import { type Primitive, plainLook } from "./page-drawing/primitives.ts";
 import { isCopyableJpeg } from "./pdf/copyable-jpeg.ts";
@@ -13,6 +15,11 @@ import { createVectorPdf } from "./pdf/write-vector-pdf.ts";
 import { drawPart, openPdf } from "./pdf-reading/pdf-document.ts";
 import { readPdf } from "./pdf-reading/read-pdf.ts";
 import { readSvg } from "./svg/read-svg.ts";
+
+const sourcesIn = (design: Design) =>
+  design.artboards
+    .flatMap(({ layers }) => layers.map((layer) => layerPictureSource(layer, design)))
+    .filter((source) => source !== undefined);
 
 const size = { width: 1000, height: 1000 };
 
@@ -136,7 +143,16 @@ const figures: readonly Figure[] = [
     },
     measure: async () => {
       const file = await written(await primitives());
-      return medianTime(() => readPdf("page.pdf", file), 3);
+      const times: number[] = [];
+      // The first one warms up.
+      for (let run = 0; run < 4; run++) {
+        const start = performance.now();
+        const { doc } = await readPdf("page.pdf", file);
+        if (run) times.push(performance.now() - start);
+        // Its photo becomes a file while the page shows already, and may not slow the next one.
+        await Promise.all(sourcesIn(doc).map((source) => pictures.blob(source)));
+      }
+      return times.sort((a, b) => a - b)[1]!;
     },
   },
   {
