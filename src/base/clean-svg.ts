@@ -54,9 +54,10 @@ function giveSize(root: Element): void {
 }
 
 /** Markup names its encoding by its first two bytes, else it is UTF-8. */
-export function decodeMarkup(bytes: Uint8Array): string {
-  const [first, second] = bytes;
+export function markupDecoder([first, second]: Uint8Array): TextDecoder {
   const encoding =
     first === 0xff && second === 0xfe ? "utf-16le" : first === 0xfe && second === 0xff ? "utf-16be" : "utf-8";
-  return new TextDecoder(encoding).decode(bytes);
+  return new TextDecoder(encoding);
 }
+
+export const decodeMarkup = (bytes: Uint8Array): string => markupDecoder(bytes).decode(bytes);

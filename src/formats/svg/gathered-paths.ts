@@ -34,7 +34,9 @@ export async function gatherPaths(
   const rows: string[][] = [];
   const pieces: string[] = [];
   let missing = 0;
+  await pause();
   const styles = Array.from(markup.matchAll(/<style[^>]*>(?:\s*<!\[CDATA\[)?([^<]*)/g), ([, text]) => text);
+  await pause();
   // Styles may draw paths, too.
   if (isPlainSheet(styles.join(" ")) && !markup.includes("path(") && !markup.includes(mark)) {
     const referred = new Set<string | undefined>();

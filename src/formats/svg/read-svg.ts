@@ -1,4 +1,4 @@
-import { decodeMarkup } from "../../base/clean-svg.ts";
+import { markupDecoder } from "../../base/clean-svg.ts";
 import { shortPauses } from "../../base/idle.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
@@ -39,8 +39,8 @@ const containers = new Set(["g", "svg", "a", "switch"]);
 
 /** An SVG drawing as layers that look as the browser draws it and can be changed one by one. */
 export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
-  const markup = decodeMarkup(new Uint8Array(await file.arrayBuffer()));
   const pause = shortPauses();
+  const markup = await decodeInSteps(new Uint8Array(await file.arrayBuffer()), pause);
   const drawing = await mountSvg(markup, pause);
   const warnings = new Set<string>();
   const reading: Reading = { drawing, layers: [], assets: {}, warnings, pause };
@@ -79,6 +79,21 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
     persona: "design",
     fromVemble: false,
   };
+}
+
+/** Bytes that are decoded without a pause */
+const decodedAtOnce = 2 ** 21;
+
+async function decodeInSteps(bytes: Uint8Array, pause: Reading["pause"]): Promise<string> {
+  const decoder = markupDecoder(bytes);
+  const pieces: string[] = [];
+  for (let start = 0; start < bytes.length; start += decodedAtOnce) {
+    pieces.push(decoder.decode(bytes.subarray(start, start + decodedAtOnce), { stream: true }));
+    await pause();
+  }
+  const markup = pieces.join("") + decoder.decode();
+  await pause();
+  return markup;
 }
 
 /** On groups that stand in for a reference */
