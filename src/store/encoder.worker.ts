@@ -19,8 +19,7 @@ export interface EncodingTask extends EncodingOptions {
 const photoQuality = 0.95;
 
 answerRequests(async ({ picture, photo, size, ...asked }: EncodingTask) => {
-  const bitmap =
-    picture instanceof VideoFrame ? (await canvasFrom(picture)).transferToImageBitmap() : picture;
+  const bitmap = picture instanceof VideoFrame ? canvasFrom(picture).transferToImageBitmap() : picture;
   const isOpaque = photo && !hasTransparency(bitmap);
   const { type, quality } = isOpaque ? { type: "image/jpeg", quality: photoQuality } : asked;
   const { width, height } = size ?? bitmap;

@@ -70,9 +70,7 @@ answerRequests<EdgeTask, RefinedEdge>(
       pixels[4 * i + 3] = 255 * alpha[i];
     }
     const patches =
-      whole && strength
-        ? cleanWhole(await canvasFrom(whole.picture), whole.frame, found, alpha, strength)
-        : [];
+      whole && strength ? cleanWhole(canvasFrom(whole.picture), whole.frame, found, alpha, strength) : [];
     whole?.picture.close();
     return { width, height, pixels, band: found.band.slice(), patches };
   },
