@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import {
   newScene,
   newSceneObject,
@@ -15,6 +15,11 @@ let studio: Studio;
 beforeAll(async () => {
   studio = await openStudio();
   await studio.press("Brontivo");
+});
+beforeEach(async () => {
+  // One that failed may have stopped inside a scene.
+  await home().or(studio.page.locator(".bv-canvas")).first().waitFor();
+  if (await home().isHidden()) await leave();
 });
 afterAll(() => studio.close());
 
@@ -129,6 +134,12 @@ test("people come in side by side, and stand on every hill that comes under them
   const { page } = studio;
   await studio.press("New scene");
   await page.getByLabel("Scene title").first().fill("Hill");
+  // Two landscapes left to chance may be equally high where the people stand.
+  const chance = (value: number) =>
+    studio.evaluate((same) => {
+      Math.random = () => same;
+    }, value);
+  await chance(0.3);
   for (const name of ["Hero", "Noble", "Mage"]) await page.getByTitle(`Add ${name}`).click();
   await studio.press("Landscapes & water");
   await page.getByTitle("Add Hills").click();
@@ -136,6 +147,7 @@ test("people come in side by side, and stand on every hill that comes under them
   const height = () => (isSaved() ? stored("Hill").objects[0]!.transform.position.y : 0);
   await until(() => height() > 0.5);
   const first = height();
+  await chance(0.7);
   await studio.press("New landscape");
   await until(() => Math.abs(height() - first) > 0.01);
   await studio.key("Control+Z");

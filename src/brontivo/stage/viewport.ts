@@ -155,6 +155,11 @@ export class SceneViewport {
     return this.orbitNow;
   }
 
+  /** Where the view comes to rest */
+  get destination(): OrbitState {
+    return this.way ? orbitAt(this.way, Number.POSITIVE_INFINITY).orbit : this.orbitNow;
+  }
+
   /** Leaves the camera that is looked through. */
   setOrbit(orbit: OrbitState): void {
     this.orbitNow = orbit;
@@ -165,7 +170,7 @@ export class SceneViewport {
 
   travel(to: Partial<OrbitState>): void {
     this.looking = null;
-    this.way = { from: this.orbitNow, to, start: performance.now() };
+    this.way = { from: this.orbitNow, to: { ...this.way?.to, ...to }, start: performance.now() };
     this.invalidate();
   }
 

@@ -163,7 +163,7 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
 /** The view as the file keeps it; nothing while there is no stage. */
 function viewOf(viewport: SceneViewport | null): Record<string, string> {
   if (!viewport) return {};
-  const { target, yaw, pitch, distance } = viewport.orbit;
+  const { target, yaw, pitch, distance } = viewport.destination;
   const rounded = target.map((value) => Math.round(value * 1000) / 1000);
   return { [viewKey]: JSON.stringify({ target: rounded, yaw, pitch, distance }) };
 }
