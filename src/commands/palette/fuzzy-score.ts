@@ -1,5 +1,6 @@
-/** Both ways to spell are found, whichever the menus use. */
+/** Both ways to spell are found, whichever the menus use; their dots count for nothing. */
 const spellings = [
+  [/…|\.\.\./g, ""],
   [/colour/g, "color"],
   [/centre/g, "center"],
   [/grey/g, "gray"],
