@@ -66,8 +66,12 @@ async function live(name: string, craft: Craft, count: number, random: () => num
         await craft.comeBack(studio);
         wasKept = true;
         await studio.page.waitForTimeout(500);
-        const left = filesBelow(studio.home).filter((path) => /\.(kivo-)?part$|vemble-tmp/.test(path));
-        if (left.length) fault(`Parts of files stay: ${left}`);
+        const parts = () => filesBelow(studio.home).filter((path) => /\.(kivo-)?part$|vemble-tmp/.test(path));
+        const left = parts();
+        // What is being written just now will be gone.
+        if (left.length) await studio.page.waitForTimeout(5000);
+        const stay = parts().filter((path) => left.includes(path));
+        if (stay.length) fault(`Parts of files stay: ${stay}`);
         const back = await craft.count(studio);
         const next = moments.find((moment) => moment.count > back);
         const lost = next ? killed - next.time : 0;
