@@ -53,11 +53,21 @@ function giveSize(root: Element): void {
   root.setAttribute("height", String(height));
 }
 
-/** Markup names its encoding by its first two bytes, else it is UTF-8. */
-export function markupDecoder([first, second]: Uint8Array): TextDecoder {
-  const encoding =
-    first === 0xff && second === 0xfe ? "utf-16le" : first === 0xfe && second === 0xff ? "utf-16be" : "utf-8";
-  return new TextDecoder(encoding);
+/** Markup names its encoding by its first two bytes or in its first line, else it is UTF-8. */
+export function markupDecoder(bytes: Uint8Array): TextDecoder {
+  const [first, second] = bytes;
+  if (first === 0xff && second === 0xfe) return new TextDecoder("utf-16le");
+  if (first === 0xfe && second === 0xff) return new TextDecoder("utf-16be");
+  const start = new TextDecoder("latin1").decode(bytes.subarray(0, 200));
+  const named = /^<\?xml[^>]*\sencoding\s*=\s*["']([\w.:-]+)/.exec(start)?.[1];
+  // A line that can be read like this is in no wide encoding, whatever it says.
+  if (named && !/^(?:utf|ucs|iso-10646)/i.test(named))
+    try {
+      return new TextDecoder(named);
+    } catch {
+      // Unknown names are most often mistakes.
+    }
+  return new TextDecoder();
 }
 
 export const decodeMarkup = (bytes: Uint8Array): string => markupDecoder(bytes).decode(bytes);

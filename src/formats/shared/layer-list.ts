@@ -9,7 +9,7 @@ import type {
   Rect,
   VectorPath,
 } from "../../design/records/index.ts";
-import { normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
+import { normalizePathToBox, pathBounds, reversedContour } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -83,7 +83,7 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
     for (const contour of shape.contours) run.contours.push(contour);
     return;
   }
-  const { path: inBox, box } = normalizePathToBox(shape);
+  const { path: inBox, box } = normalizePathToBox(withWidth(shape));
   const dashes = dash?.some(Boolean) && { dash: dashesFor(strokeWidth, dash) };
   const paint = isFilled ? { name: "Shape" } : { name: "Path", fill: "none", fillGradient: null };
   const { name = paint.name } = fields;
@@ -91,6 +91,17 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
   const layer = list.layers.at(-1)!;
   if (list.joins && !fields.maskOnly)
     list.run = { layer, look: fields, parent, contours: [...shape.contours] };
+}
+
+/** A dot is a line without length and round ends; a canvas draws it only when it has some. */
+function withWidth(path: VectorPath): VectorPath {
+  const { w, h } = pathBounds(path);
+  if (w || h) return path;
+  const contours = path.contours.map((contour) => ({
+    ...contour,
+    nodes: contour.nodes.map((node, place) => (place ? { ...node, x: node.x + 0.01 } : node)),
+  }));
+  return { ...path, contours };
 }
 
 /** Joined neighbours that turn opposite ways would cut holes into each other where they overlap. */

@@ -23,6 +23,7 @@ const wanted = [
   "strokeLinecap",
   "strokeLinejoin",
   "strokeMiterlimit",
+  "vectorEffect",
 ] as const;
 
 /** Attributes that never change how others of the same parent look */

@@ -49,22 +49,10 @@ export async function mountSvg(markup: string, pause: Reading["pause"]): Promise
     "all: initial; position: fixed; left: -100000px; top: 0; opacity: 0; pointer-events: none; contain: strict; width: 1px; height: 1px";
   const shadow = host.attachShadow({ mode: "closed" });
   const root = document.adoptNode(parsed);
-  const box = (root.getAttribute("viewBox") ?? "")
-    .trim()
-    .split(/[\s,]+/)
-    .map(Number);
-  const isBox = box.length === 4 && box.every(Number.isFinite) && box[2]! > 0 && box[3]! > 0;
-  const [, , width, height] = isBox
-    ? box
-    : [0, 0, pixels(root.getAttribute("width")), pixels(root.getAttribute("height"))];
-  const scale = Math.min(1, longestSide / Math.max(width!, height!));
-  const size = { width: width! * scale, height: height! * scale };
-  root.setAttribute("width", String(size.width));
-  root.setAttribute("height", String(size.height));
-  root.setAttribute("preserveAspectRatio", "none");
-  if (!isBox) root.setAttribute("viewBox", `0 0 ${width} ${height}`);
+  const size = giveSize(root);
   shadow.append(root);
   document.body.append(host);
+  if (viewLength.test(gathered?.markup ?? markup)) fixLengths(root, size);
   return {
     root,
     ...size,
@@ -100,6 +88,60 @@ function matricesOf(root: SVGSVGElement): MountedSvg["matrixOf"] {
   };
 }
 
+/** The page that the drawing becomes: a unit of the drawing is a pixel of it, and its sides are as the drawing's own. */
+function giveSize(root: SVGSVGElement): { width: number; height: number } {
+  const box = (root.getAttribute("viewBox") ?? "")
+    .trim()
+    .split(/[\s,]+/)
+    .map(Number);
+  const isBox = box.length === 4 && box.every(Number.isFinite) && box[2]! > 0 && box[3]! > 0;
+  const given = [pixels(root.getAttribute("width")), pixels(root.getAttribute("height"))] as const;
+  let [width, height] = isBox ? [box[2]!, box[3]!] : [given[0] ?? 1000, given[1] ?? 1000];
+  if (!isBox) root.setAttribute("viewBox", `0 0 ${width} ${height}`);
+  const ratio = given[0] && given[1] ? given[0] / given[1] : width / height;
+  const fit = root.getAttribute("preserveAspectRatio") ?? "";
+  if (Math.abs((ratio * height) / width - 1) < 0.01) root.setAttribute("preserveAspectRatio", "none");
+  // The box is cut, or stands in a page with room beside it.
+  else if (ratio > width / height === /slice/.test(fit)) height = width / ratio;
+  else width = height * ratio;
+  const scale = Math.min(1, longestSide / Math.max(width, height));
+  const size = { width: width * scale, height: height * scale };
+  root.setAttribute("width", String(size.width));
+  root.setAttribute("height", String(size.height));
+  return size;
+}
+
+const viewLength = /\d(?:rem|v(?:[whib]|min|max))\b/;
+const lengthNames = "x y width height cx cy r rx ry x1 y1 x2 y2 stroke-width font-size style".split(" ");
+
+/** Lengths that go by the window or its root mean the drawing, not the studio around it. */
+function fixLengths(root: SVGSVGElement, { width, height }: { width: number; height: number }): void {
+  const sides: Readonly<Record<string, number>> = {
+    ...{ rem: 100 * Number.parseFloat(getComputedStyle(root).fontSize) },
+    ...{ vw: width, vi: width, vh: height, vb: height },
+    ...{ vmin: Math.min(width, height), vmax: Math.max(width, height) },
+  };
+  const fixed = (text: string): string =>
+    text.replace(
+      /([\d.]+)(rem|v(?:[whib]|min|max))\b/g,
+      (_, number, unit) => `${(Number(number) * sides[unit]!) / 100}px`,
+    );
+  for (const element of root.querySelectorAll("*"))
+    for (const name of lengthNames) {
+      const text = element.getAttribute(name);
+      if (text && viewLength.test(text)) element.setAttribute(name, fixed(text));
+    }
+}
+
+/** The element's own move, about its own origin */
+export function turnOf(element: SVGGraphicsElement | SVGClipPathElement | SVGGradientElement): DOMMatrix {
+  const { baseVal } = "gradientTransform" in element ? element.gradientTransform : element.transform;
+  const matrix = baseVal.numberOfItems ? baseVal.consolidate()?.matrix : null;
+  if (!matrix) return new DOMMatrix();
+  const [x = 0, y = 0] = getComputedStyle(element).transformOrigin.split(" ").map(Number.parseFloat);
+  return new DOMMatrix().translate(x, y).multiply(DOMMatrix.fromMatrix(matrix)).translate(-x, -y);
+}
+
 const units: Readonly<Record<string, number>> = {
   px: 1,
   pt: 96 / 72,
@@ -109,9 +151,9 @@ const units: Readonly<Record<string, number>> = {
   in: 96,
 };
 
-/** 96 to the inch */
-function pixels(text: string | null): number {
+/** 96 to the inch; null for shares of a window, and where nothing is said */
+function pixels(text: string | null): number | null {
   const [, number, unit = ""] = /^\s*([\d.]+)\s*([a-z%]*)/i.exec(text ?? "") ?? [];
   const length = Number(number) * (units[unit.toLowerCase()] ?? 1);
-  return length > 0 && unit !== "%" ? length : 1000;
+  return length > 0 && unit !== "%" ? length : null;
 }

@@ -98,10 +98,44 @@ test.each<[string, string, number]>([
     `<filter id="f"><feGaussianBlur stdDeviation="5"/></filter><rect x="60" y="70" width="80" height="80" filter="url(#f)" fill="#c30"/>`,
     1,
   ],
+  [
+    "a filter that paints far beyond its shape, and a part that it borrows",
+    `<filter id="f" filterUnits="userSpaceOnUse" x="10" y="20" width="200" height="200"><feOffset in="SourceGraphic" dx="110" result="a"/><feImage href="#b"/><feMerge><feMergeNode/><feMergeNode in="a"/></feMerge></filter><rect x="30" y="40" width="50" height="50" filter="url(#f)" fill="#c30"/><rect id="b" x="30" y="140" width="60" height="40" fill="#083"/>`,
+    2,
+  ],
+  [
+    "copies in the paints of what uses them",
+    `<defs><path id="s" d="M30 40h70v70h-70z" stroke-width="8" fill="context-stroke" stroke="context-fill"/></defs><use href="#s" fill="#083" stroke="#fc0"/><use href="#s" x="85" y="80" fill="#049"/>`,
+    2,
+  ],
+  [
+    "lines in skewed space, and dots",
+    `<path d="M40 160h70v-60" transform="skewX(-40) translate(110)" fill="none" stroke="#083" stroke-width="30"/><path d="M40 60v0" stroke="#c30" stroke-width="30" stroke-linecap="round"/>`,
+    2,
+  ],
+  [
+    "colours that turn about their own origin, and lines without a box for theirs",
+    `<radialGradient id="r" gradientTransform="scale(2)" transform-origin=".5 .5"><stop/><stop offset=".4" stop-color="#083"/></radialGradient><rect x="20" y="40" width="120" height="150" fill="url(#r)"/><path d="M170 40v150" stroke-width="20" stroke="url(#r) #c30"/>`,
+    2,
+  ],
+  [
+    "parts for people of another language, which aren't drawn",
+    `<rect x="30" y="40" width="90" height="60" fill="#083"/><rect x="30" y="40" width="90" height="60" systemLanguage="ru-RU"/>`,
+    1,
+  ],
 ])("%s look as in the browser", async (_what, content, count) => {
   const { share, layers } = await difference(svg(content));
   expect(share).toBeLessThan(0.005);
   expect(layers).toHaveLength(count);
+});
+
+test("a drawing whose frame cuts its view is as large as its frame", async () => {
+  const sides = `viewBox="0 0 200 200" preserveAspectRatio="xMaxYMax slice" width="400" height="200"`;
+  const { share, layers } = await difference(
+    `<svg xmlns="http://www.w3.org/2000/svg" ${sides}><rect x="40" y="120" width="50%" height="60"/></svg>`,
+  );
+  expect(share).toBeLessThan(0.005);
+  expect(layers).toHaveLength(1);
 });
 
 test("a group that uses itself ends, and foreign addresses are never asked", async () => {

@@ -4,33 +4,32 @@ import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readPathData } from "../../design/path-data.ts";
-import type { AppearanceItem, BlendMode, LayerPatch, Rect, VectorPath } from "../../design/records/index.ts";
+import type { AppearanceItem, BlendMode, LayerPatch, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
-import { pictures } from "../../store/pictures.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { importPicture } from "../picture/import-picture.ts";
-import { applyMatrix, isIdentity, matrixFromDom } from "../shared/affine.ts";
+import { applyMatrix, isIdentity, matrixFromDom, matrixScale } from "../shared/affine.ts";
 import {
   addClipGroup,
   addGroup,
   addPath,
-  addPicture,
   dashesFor,
   endRun,
   isTooMany,
   mostLayers,
 } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
-import { type MountedSvg, mountSvg, type Reading } from "./mounted-svg.ts";
+import { type MountedSvg, mountSvg, type Reading, turnOf } from "./mounted-svg.ts";
+import { takeAsPicture } from "./part-picture.ts";
 import { colourOf, type Paint, readPaint } from "./svg-paint.ts";
 import { shapePath } from "./svg-shapes.ts";
 import { readSvgText } from "./svg-text.ts";
-
-const namespace = "http://www.w3.org/2000/svg";
+import { isUneven, unevenStroke } from "./uneven-stroke.ts";
+import { copyMark, expandUses } from "./used-copies.ts";
 
 const neverDrawn = new Set(
-  "defs clippath mask symbol lineargradient radialgradient pattern style title desc metadata marker filter use".split(
+  "defs clippath mask symbol lineargradient radialgradient pattern style title desc metadata marker filter".split(
     " ",
   ),
 );
@@ -96,51 +95,12 @@ async function decodeInSteps(bytes: Uint8Array, pause: Reading["pause"]): Promis
   return markup;
 }
 
-/** On groups that stand in for a reference */
-const copyMark = "data-copy";
-
-/** A copy of a part stands where it is used, so that it can be changed by itself. Cycles end after six rounds. */
-function expandUses(root: SVGSVGElement): void {
-  for (let round = 0; round < 6; round++) {
-    const uses = [...root.querySelectorAll("use")];
-    if (!uses.length) return;
-    for (const use of uses) {
-      const id = (use.getAttribute("href") ?? use.getAttribute("xlink:href") ?? "").slice(1);
-      const target = id ? root.querySelector(`#${CSS.escape(id)}`) : null;
-      if (!target || target.contains(use)) {
-        use.remove();
-        continue;
-      }
-      const group = document.createElementNS(namespace, "g");
-      group.setAttribute(copyMark, "");
-      for (const { name, value } of use.attributes)
-        if (!/^(?:xlink:)?href$|^(?:x|y|width|height)$/.test(name)) group.setAttribute(name, value);
-      const [x, y] = [use.x.baseVal.value, use.y.baseVal.value];
-      group.setAttribute("transform", `${use.getAttribute("transform") ?? ""} translate(${x} ${y})`);
-      let copy = target.cloneNode(true) as Element;
-      copy.removeAttribute("id");
-      if (target.localName === "symbol") {
-        const inner = document.createElementNS(namespace, "svg");
-        for (const { name, value } of target.attributes) if (name !== "id") inner.setAttribute(name, value);
-        inner.setAttribute("width", use.getAttribute("width") ?? "100%");
-        inner.setAttribute("height", use.getAttribute("height") ?? "100%");
-        inner.append(...copy.childNodes);
-        copy = inner;
-      } else if (target.localName === "svg")
-        for (const side of ["width", "height"])
-          if (use.hasAttribute(side)) copy.setAttribute(side, use.getAttribute(side)!);
-      group.append(copy);
-      use.replaceWith(group);
-    }
-  }
-  for (const use of root.querySelectorAll("use")) use.remove();
-}
-
 async function readChildren(reading: Reading, parent: Element, group: string | null): Promise<void> {
   for (const child of [...parent.children]) {
     if (!(child instanceof SVGGraphicsElement) || neverDrawn.has(child.localName.toLowerCase())) continue;
-    // Of a switch the browser draws one.
-    if (parent.localName === "switch" && !child.getClientRects().length) continue;
+    // Of a switch the browser draws one, and some parts are for other languages.
+    const isChoice = parent.localName === "switch" || child.hasAttribute("systemLanguage");
+    if (isChoice && !child.getClientRects().length) continue;
     await reading.pause();
     const { lookOf, gathered } = reading.drawing;
     const style = lookOf(child);
@@ -198,7 +158,8 @@ function isBeyondUs(element: Element, style: ComputedLook): boolean {
     (style.filter || "none") !== "none" ||
     ((style.mask || "none") !== "none" && !/^none\b/.test(style.mask)) ||
     marks.some((mark) => mark && mark !== "none") ||
-    element.localName === "foreignObject"
+    element.localName === "foreignObject" ||
+    element.localName === "use"
   );
 }
 
@@ -246,8 +207,10 @@ async function readDrawn(
   const paint = (text: string, opacity: string) =>
     readPaint(drawing.root, element, text, Number(opacity), matrix, box);
   const { width: wide, height: high } = drawing.root.viewBox.baseVal;
+  const isFixed = style.vectorEffect === "non-scaling-stroke";
+  const scale = isFixed ? 1 : matrixScale(place);
   const length = (text: string): number => {
-    const value = Number.parseFloat(text) * scaleOf(matrix);
+    const value = Number.parseFloat(text) * scale;
     return text.endsWith("%") ? (value / 100) * (Math.hypot(wide, high) / Math.SQRT2) : value;
   };
   const width = length(style.strokeWidth);
@@ -280,6 +243,21 @@ async function readDrawn(
     ...(dash.length && stroke.kind === "colour" && { dash }),
   };
   const rule = style.fillRule === "evenodd" && ({ fillRule: "evenodd" } as const);
+  const isPlainLine = stroke.kind === "colour" && !gathered && !isFixed;
+  if (isPlainLine && isUneven(place, width / scale)) {
+    if (dash.length) return takeAsPicture(reading, element, group);
+    const { lineCap: cap, lineJoin, miterLimit } = fields;
+    const ends = { join: lineJoin!, cap: cap!, ...(miterLimit && { miterLimit }) };
+    const area = unevenStroke(readPathData(data), place, width / scale, ends);
+    // Both fade as one.
+    const isBoth = fill.kind !== "none" && area;
+    const holder = isBoth ? addGroup(reading, look, group) : group;
+    const line: LayerPatch = { stroke: "none", strokeWidth: 0, ...(!isBoth && look) };
+    if (fill.kind !== "none")
+      addPath(reading, { ...path, ...rule }, { ...fields, opacity: 1, blendMode: "normal", ...line }, holder);
+    if (area) addPath(reading, area, { ...line, fill: stroke.colour }, holder);
+    return;
+  }
   if (path.contours.length) addPath(reading, { ...path, ...rule }, fields, group);
   for (const further of gathered?.slice(1) ?? []) {
     await reading.pause();
@@ -314,8 +292,6 @@ function dashesFrom(dashes: readonly number[], offset: number): readonly number[
   const [rest, around] = [whole[place]! - before, [...whole.slice(place + 1), ...whole.slice(0, place)]];
   return place % 2 ? [0, rest, ...around, before] : [rest, ...around, before, 0];
 }
-
-const scaleOf = ({ a, b, c, d }: DOMMatrix): number => Math.sqrt(Math.abs(a * d - b * c)) || 1;
 
 /** The shape that the element is cut to, in drawing units; "other" for what no path can tell */
 async function clipOf(
@@ -398,79 +374,4 @@ function turnWithin(target: Element, part: SVGGraphicsElement): DOMMatrix {
   const around = part.parentElement as SVGGraphicsElement | null;
   const own = turnOf(part);
   return around && around !== target ? turnWithin(target, around).multiply(own) : own;
-}
-
-function turnOf(element: SVGGraphicsElement | SVGClipPathElement): DOMMatrix {
-  const matrix = element.transform.baseVal.consolidate()?.matrix;
-  return matrix ? DOMMatrix.fromMatrix(matrix) : new DOMMatrix();
-}
-
-/** The element alone, as the browser draws it, with all that it refers to */
-async function takeAsPicture(
-  reading: Reading,
-  element: SVGGraphicsElement,
-  group: string | null,
-): Promise<void> {
-  const { drawing, warnings } = reading;
-  const box = element.getBBox();
-  const isImage = element.localName === "image";
-  const matrix = drawing.matrixOf(element);
-  const corners = [
-    [box.x, box.y],
-    [box.x + box.width, box.y],
-    [box.x, box.y + box.height],
-    [box.x + box.width, box.y + box.height],
-  ].map(([x, y]) => matrix.transformPoint(new DOMPoint(x, y)));
-  const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)];
-  const stroke = Number.parseFloat(getComputedStyle(element).strokeWidth) * scaleOf(matrix) || 0;
-  // Blurs, shadows and markers reach beyond the shape.
-  const room = isImage
-    ? 0
-    : Math.max(
-        4 * stroke,
-        0.25 * Math.max(Math.max(...xs) - Math.min(...xs), Math.max(...ys) - Math.min(...ys)),
-      );
-  const x = Math.max(0, Math.floor(Math.min(...xs) - room));
-  const y = Math.max(0, Math.floor(Math.min(...ys) - room));
-  const w = Math.min(drawing.width, Math.ceil(Math.max(...xs) + room)) - x;
-  const h = Math.min(drawing.height, Math.ceil(Math.max(...ys) + room)) - y;
-  if (!(w > 0 && h > 0)) return;
-  if (!isImage)
-    warnings.add("Some parts use effects that layers don't have: they came as pictures of themselves.");
-  const source = await pictures.add(
-    new Blob([alone(drawing, element, { x, y, w, h })], { type: "image/svg+xml" }),
-  );
-  const [width, height] = [Math.round(w), Math.round(h)];
-  const taken = { source, name: element.id || "Picture", width, height, type: "svg" } as const;
-  addPicture(reading, taken, { x, y, w, h }, {}, group);
-}
-
-function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w, h }: Rect): string {
-  const view = root.viewBox.baseVal;
-  const [across, down] = [view.width / width, view.height / height];
-  const copy = root.cloneNode(false) as SVGSVGElement;
-  copy.setAttribute("xmlns", namespace);
-  copy.setAttribute("xmlns:xlink", "http://www.w3.org/1999/xlink");
-  copy.setAttribute("viewBox", `${view.x + x * across} ${view.y + y * down} ${w * across} ${h * down}`);
-  copy.setAttribute("width", String(w));
-  copy.setAttribute("height", String(h));
-  copy.style.backgroundColor = "";
-  for (const shared of root.querySelectorAll("defs, style")) copy.append(shared.cloneNode(true));
-  for (const named of root.querySelectorAll(
-    "mask, clipPath, filter, pattern, marker, linearGradient, radialGradient",
-  ))
-    if (!named.closest("defs")) copy.append(named.cloneNode(true));
-  let holder: Element = copy;
-  const chain: Element[] = [];
-  for (let one = element.parentElement; one && one !== (root as Element); one = one.parentElement)
-    chain.unshift(one);
-  for (const one of chain) {
-    // What it gives to its children stays; what it does to itself is done by the group that it became.
-    const shell = one.cloneNode(false) as SVGElement;
-    shell.style.cssText += "; opacity: 1; filter: none; mask: none; clip-path: none; mix-blend-mode: normal";
-    holder.append(shell);
-    holder = shell;
-  }
-  holder.append(element.cloneNode(true));
-  return new XMLSerializer().serializeToString(copy);
 }

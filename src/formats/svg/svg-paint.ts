@@ -1,5 +1,6 @@
 import type { Gradient, Point, Rect } from "../../design/records/index.ts";
 import { acrossStripes, matrixFromDom } from "../shared/affine.ts";
+import { turnOf } from "./mounted-svg.ts";
 
 export type Paint =
   | { readonly kind: "none" }
@@ -48,11 +49,13 @@ export function readPaint(
     return colour ? { kind: "colour", colour } : none;
   }
   const target = root.querySelector(`#${CSS.escape(id)}`);
-  if (!target) return fallback ? readPaint(root, element, fallback, opacity, matrix, boxOf) : none;
-  if (!/gradient$/i.test(target.localName)) return other;
-  return readGradient(root, target, element, opacity, matrix, boxOf);
+  const isGradient = /gradient$/i.test(target?.localName ?? "");
+  if (target && !isGradient) return other;
+  const gradient = target && readGradient(root, target, element, opacity, matrix, boxOf);
+  return gradient ?? (fallback ? readPaint(root, element, fallback, opacity, matrix, boxOf) : none);
 }
 
+/** Null where it has no box to lie in */
 function readGradient(
   root: SVGSVGElement,
   first: Element,
@@ -60,7 +63,7 @@ function readGradient(
   opacity: number,
   matrix: DOMMatrix,
   boxOf: () => Rect,
-): Paint {
+): Paint | null {
   const chain = [first];
   for (let next: Element | null = first; chain.length < 6; ) {
     const href: string | null = next.getAttribute("href") ?? next.getAttribute("xlink:href");
@@ -87,20 +90,12 @@ function readGradient(
 
   const inBox = attribute("gradientUnits") !== "userSpaceOnUse";
   const own = element.getBBox();
-  const units = inBox
-    ? new DOMMatrix([own.width || 1, 0, 0, own.height || 1, own.x, own.y])
-    : new DOMMatrix();
-  const turned = (first as SVGGradientElement).ownerDocument.createElementNS(
-    "http://www.w3.org/2000/svg",
-    "g",
-  ).transform.baseVal;
-  const transform = attribute("gradientTransform");
+  if (inBox && !(own.width > 0 && own.height > 0)) return null;
+  const units = inBox ? new DOMMatrix([own.width, 0, 0, own.height, own.x, own.y]) : new DOMMatrix();
   const carrier = chain.find((one) => one.hasAttribute("gradientTransform")) as
     | SVGGradientElement
     | undefined;
-  const list = carrier?.gradientTransform.baseVal ?? turned;
-  const consolidated = transform && list.numberOfItems ? list.consolidate()?.matrix : null;
-  const full = matrix.multiply(units).multiply(consolidated ? DOMMatrix.fromMatrix(consolidated) : undefined);
+  const full = matrix.multiply(units).multiply(carrier && turnOf(carrier));
   const view = root.viewBox.baseVal;
   const length = (name: string, usual: string, side: number): number => {
     const text = attribute(name) ?? usual;

@@ -1,0 +1,68 @@
+const namespace = "http://www.w3.org/2000/svg";
+
+/** On groups that stand in for a reference */
+export const copyMark = "data-copy";
+
+/** On references that stay: their copies take on paints that only the browser can lay over all of them at once. */
+const keptMark = "data-kept";
+
+/** A copy of a part stands where it is used, so that it can be changed by itself. Cycles end after six rounds. */
+export function expandUses(root: SVGSVGElement): void {
+  const open = `use:not([${keptMark}])`;
+  for (let round = 0; round < 6; round++) {
+    const uses = [...root.querySelectorAll<SVGUseElement>(open)];
+    if (!uses.length) return;
+    for (const use of uses) expandUse(root, use);
+  }
+  for (const use of root.querySelectorAll(open)) use.remove();
+}
+
+function expandUse(root: SVGSVGElement, use: SVGUseElement): void {
+  const id = (use.getAttribute("href") ?? use.getAttribute("xlink:href") ?? "").slice(1);
+  const target = id ? root.querySelector(`#${CSS.escape(id)}`) : null;
+  if (!target || target.contains(use)) {
+    use.remove();
+    return;
+  }
+  let copy = target.cloneNode(true) as Element;
+  copy.removeAttribute("id");
+  if (!passPaints(use, copy)) {
+    use.setAttribute(keptMark, "");
+    return;
+  }
+  const group = document.createElementNS(namespace, "g");
+  group.setAttribute(copyMark, "");
+  for (const { name, value } of use.attributes)
+    if (!/^(?:xlink:)?href$|^(?:x|y|width|height)$/.test(name)) group.setAttribute(name, value);
+  const [x, y] = [use.x.baseVal.value, use.y.baseVal.value];
+  group.setAttribute("transform", `${use.getAttribute("transform") ?? ""} translate(${x} ${y})`);
+  if (target.localName === "symbol") {
+    const inner = document.createElementNS(namespace, "svg");
+    for (const { name, value } of target.attributes) if (name !== "id") inner.setAttribute(name, value);
+    inner.setAttribute("width", use.getAttribute("width") ?? "100%");
+    inner.setAttribute("height", use.getAttribute("height") ?? "100%");
+    inner.append(...copy.childNodes);
+    copy = inner;
+  } else if (target.localName === "svg")
+    for (const side of ["width", "height"])
+      if (use.hasAttribute(side)) copy.setAttribute(side, use.getAttribute(side)!);
+  group.append(copy);
+  use.replaceWith(group);
+}
+
+/** Parts may ask for the paints of whatever uses them. False where these are gradients or patterns over the whole copy. */
+function passPaints(use: SVGUseElement, copy: Element): boolean {
+  const asking = "[fill^='context-'], [stroke^='context-'], [style*='context-']";
+  const parts = [...copy.querySelectorAll(asking), ...(copy.matches(asking) ? [copy] : [])];
+  if (!parts.length) return true;
+  const { fill, stroke } = getComputedStyle(use);
+  if (/^url/.test(fill) || /^url/.test(stroke)) return false;
+  const given = (text: string) => text.replace(/context-fill/g, fill).replace(/context-stroke/g, stroke);
+  for (const part of parts)
+    for (const name of ["fill", "stroke", "style"]) {
+      const text = part.getAttribute(name);
+      // Markers ask the line that they stand on.
+      if (text?.includes("context-") && !part.closest("marker")) part.setAttribute(name, given(text));
+    }
+  return true;
+}
