@@ -45,6 +45,8 @@ for (const [name, { beside, begin, screens }] of Object.entries(series)) {
         for (const [screen, open] of wanted) {
           try {
             await open(studio);
+            // No tooltip over the work
+            await studio.page.mouse.move(0, height - 1);
             await studio.page.waitForTimeout(700);
             for (const [mark, accent, scale] of looks)
               await shoot(studio, `${width}${mark}/${screen}`, accent, scale);

@@ -165,17 +165,21 @@ export const series: Readonly<Record<string, Series>> = {
       "offset-path": command("Offset path", "Body"),
       "brush-along-path": command("Brush along path", "Body"),
       "qr-code": command("QR code"),
-      mockups: command("Mockup"),
+      mockups: command("Quick mockups"),
       actions: command("Actions"),
       versions: command("Version history"),
       "keyboard-shortcuts": command("Keyboard shortcuts"),
       report: command("Report a problem"),
+      about: command("About Vemble"),
+      "save-as-template": command("Save as my template"),
+      "smart-mockups": command("Smart mockups"),
+      "recent-shelf": async (studio) => {
+        await studio.key("Control+N");
+        await studio.find("Recent").first().click();
+      },
       "brush-maker": command("Brush maker"),
       ...each("tab", ["Swatches", "Adjustments", "History", "Artboards"], (name) => async (studio) => {
         await studio.find(name, "tab").click();
-      }),
-      ...each("panel", ["Shapes", "Elements", "Uploads", "Brand"], (name) => async (studio) => {
-        await studio.press(`${name} panel`);
       }),
       ...each(
         "tool",
@@ -201,7 +205,29 @@ export const series: Readonly<Record<string, Series>> = {
         ["Logo", "Photo", "Paint", "Layout", "Design"],
         (name) => (studio) => studio.press(name),
       ),
-      // It stays, whoever closes its dialog.
+      ...each("panel", ["Shapes", "Elements", "Uploads", "Brand"], (name) => async (studio) => {
+        await studio.press(`${name} panel`);
+      }),
+      "elements-pack": async (studio) => {
+        await press("Shapes panel", "Elements panel")(studio);
+        await studio.page.locator(".vm3-pack").first().click();
+      },
+      "elements-search": async (studio) => {
+        await press("Shapes panel", "Elements panel")(studio);
+        await studio.page.getByLabel("Search elements").fill("moth");
+      },
+      // These stay, whoever closes their dialogs.
+      "blend-options": async (studio) => {
+        await studio.find("Layers", "tab").click();
+        await select("Body", "Behind the body")(studio);
+        await studio.key("Control+Alt+B");
+        await command("Blend options")(studio);
+      },
+      "save-changes": async (studio) => {
+        await select("SALTMOTH")(studio);
+        await studio.key("ArrowRight");
+        await studio.key("Control+W");
+      },
       repeat: async (studio) => {
         await studio.find("Layers", "tab").click();
         await command("Repeat", "Body")(studio);
@@ -219,6 +245,10 @@ export const series: Readonly<Record<string, Series>> = {
       "photo-panel": async (studio) => {
         await select(photo)(studio);
         await studio.press("Photo");
+      },
+      "before-and-after": async (studio) => {
+        await select(photo)(studio);
+        await press("Photo", "Compare")(studio);
       },
       ...each("tool", ["Clone stamp", "Magic wand", "Remove"], tool),
       trace: command("Image trace", photo),
@@ -276,6 +306,15 @@ export const series: Readonly<Record<string, Series>> = {
         await studio.page.locator(".photo-grid .cell").first().click();
         await studio.key("e");
       },
+      "photos-compared": async (studio) => {
+        await studio.press("Darkroom");
+        await studio.page.locator(".photo-grid .cell").first().click();
+        await studio.page
+          .locator(".photo-grid .cell")
+          .nth(1)
+          .click({ modifiers: ["Control"] });
+        await studio.key("c");
+      },
       "photo-export": async (studio) => {
         await studio.press("Darkroom");
         await studio.page.locator(".photo-grid .cell").first().click();
@@ -299,7 +338,35 @@ export const series: Readonly<Record<string, Series>> = {
       trailer: async () => undefined,
       "trailer-title": clip("Tonight the moths"),
       "trailer-effects": clip("Film look", "Effects"),
+      ...each(
+        "trailer",
+        ["Titles & graphics", "Transitions", "Effects", "Sounds", "Media"],
+        (name) => (studio) => studio.find("Bins", "tablist").getByTitle(name).click(),
+      ),
+      ...each("inspector", ["Video", "Motion", "Masks"], (name) => clip("Film look", name)),
+      "inspector-letters": clip("SALTMOTH", "3D"),
+      "inspector-sound": async (studio) => {
+        await studio.find("Bins", "tablist").getByTitle("Sounds").click();
+        await studio.page.locator(".kv-library .kv-tile").first().click();
+        await studio.find("Audio", "tab").click();
+      },
+      // It stays open under the pages that follow.
+      "trailer-graph": async (studio) => {
+        await clip("Tonight the moths")(studio);
+        await studio.press("Graph");
+      },
       "trailer-colour": key("Shift+Digit2"),
+      ...each(
+        "colour",
+        ["Curves", "Hue curves", "Qualifier", "Window", "Blur & detail", "LUT & log"],
+        (name) => (studio) => studio.find(name, "tab").click(),
+      ),
+      "trailer-sound": key("Shift+Digit3"),
+      ...each(
+        "sound",
+        ["Loudness", "Auto-duck", "Sound designer"],
+        (name) => (studio) => studio.find(name, "tab").click(),
+      ),
       "trailer-deliver": key("Shift+Digit4"),
     },
   },

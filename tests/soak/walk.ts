@@ -141,7 +141,7 @@ function groupsWithMore(): { index: number; name: string; tabs: boolean }[] {
   const page = globalThis as Page;
   const { reached, groups } = page.soakWalk;
   const kinds =
-    "[role=toolbar], [role=tablist], [role=listbox], [role=tree], [role=radiogroup], [role=grid], [role=menu], [role=menubar], nav";
+    "[role=toolbar], [role=tablist], [role=listbox], [role=tree], [role=radiogroup], [role=grid], [role=menu], [role=menubar], nav, [data-arrows]";
   for (const group of document.querySelectorAll(kinds)) {
     const members = [
       ...group.querySelectorAll<HTMLElement>(
@@ -151,10 +151,10 @@ function groupsWithMore(): { index: number; name: string; tabs: boolean }[] {
     if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
       groups.push(group);
   }
-  // Tabs last: what they show is made anew.
+  // Tabs last, and inner ones before those around them: what they show is made anew.
   return groups
     .map((group, index) => ({ index, name: page.soakName(group), tabs: group.role === "tablist" }))
-    .sort((a, b) => Number(a.tabs) - Number(b.tabs));
+    .sort((a, b) => Number(a.tabs) - Number(b.tabs) || b.index - a.index);
 }
 
 function focusGroup(index: number): void {

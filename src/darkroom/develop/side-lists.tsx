@@ -106,7 +106,7 @@ function History() {
   const { development } = useDesk();
   const { steps, index } = useSlice(development, (all) => all);
   return (
-    <div className="steps-list vm3-scroller">
+    <div className="steps-list vm3-scroller" data-arrows>
       {steps
         .map(({ label }, place) => {
           const [, what, amount] = parts.exec(label) ?? [];

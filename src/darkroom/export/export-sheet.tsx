@@ -44,7 +44,7 @@ export function ExportSheet() {
   return (
     <Modal title="Export photos" onClose={close} bare className="export-sheet">
       <h2>Export {counted(count, "photo")}</h2>
-      <div className="presets" role="group" aria-label="Preset">
+      <div className="presets" role="group" aria-label="Preset" data-arrows>
         {exportPresets.map((each) => (
           <button
             type="button"

@@ -64,6 +64,7 @@ export function Filmstrip() {
       ref={frame}
       className="filmstrip"
       aria-label="Filmstrip"
+      data-arrows="own"
       onWheel={({ currentTarget, deltaY }) => currentTarget.scrollBy(deltaY, 0)}
     >
       <div style={{ width: lefts.at(-1) }}>

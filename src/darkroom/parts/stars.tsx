@@ -31,6 +31,7 @@ export function Stars({ photo, large }: { readonly photo: PhotoRecord; readonly 
       className={`stars ${large ? "large" : ""}`}
       role="group"
       aria-label="Rating"
+      data-arrows
       onClick={(event) => event.stopPropagation()}
       onDoubleClick={(event) => event.stopPropagation()}
     >

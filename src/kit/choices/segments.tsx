@@ -24,12 +24,7 @@ export interface SegmentedControlProps<Value extends string> {
 export function SegmentedControl<Value extends string>(props: SegmentedControlProps<Value>) {
   const { value, options, onChange, label, disabled, radio } = props;
   return (
-    <div
-      className="vm3-segmented"
-      role={radio ? "radiogroup" : "group"}
-      aria-label={label}
-      onKeyDown={moveFocus}
-    >
+    <div className="vm3-segmented" role={radio ? "radiogroup" : "group"} aria-label={label} data-arrows>
       {options.map((option) => (
         <button
           type="button"

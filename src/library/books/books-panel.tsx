@@ -78,7 +78,7 @@ export function BooksPanel() {
         </div>
       )}
       {books && books.length > 0 && !found.length && <p>Nothing matches that search.</p>}
-      <ul className="vm3-books">
+      <ul className="vm3-books" data-arrows>
         {found.slice(0, mostShown).map((book) => (
           <Book key={book.id} book={book} buttons={choosing ? linking : laying} />
         ))}

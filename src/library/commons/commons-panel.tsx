@@ -60,7 +60,7 @@ export function CommonsPanel() {
           value={look.search}
           onChange={(search) => change({ search })}
         />
-        <div className="licences" role="group" aria-label="Licence">
+        <div className="licences" data-arrows role="group" aria-label="Licence">
           {[{ code: null, short: "Any licence" }, ...licences].map(({ code, short }) => (
             <button
               type="button"
@@ -83,7 +83,7 @@ export function CommonsPanel() {
         )}
         {!failure && !loading && !items.length && <Nothing own={view === "mine"} />}
         {loading && !items.length && <p>Loading the Commons…</p>}
-        <div className="cards">
+        <div className="cards" data-arrows>
           {items.map((item) => (
             <Card key={item.id} item={item} onOpen={() => setOpenID(item.id)} />
           ))}

@@ -66,7 +66,7 @@ const Sections = () =>
   libraryBrowseSections.map(({ title, items }) => (
     <section key={title}>
       <h3>{title}</h3>
-      <div className="vm3-packs">
+      <div className="vm3-packs" data-arrows>
         {items.map((category) => (
           <button type="button" key={category} className="vm3-pack" onClick={() => look({ category })}>
             <span className={layoutOf(category)}>
@@ -111,7 +111,7 @@ function CategoryHead({ category }: { readonly category: string }) {
         {category} <small>{artCategoryCounts[category]}</small>
       </h2>
       {siblings.length > 1 && (
-        <div className="vm3-strip">
+        <div className="vm3-strip" data-arrows>
           {siblings.map((sibling) => (
             <button
               type="button"
@@ -152,7 +152,7 @@ function Results({ pieces }: { readonly pieces: readonly ArtAsset[] }) {
           {pieces.length} {pieces.length === 1 ? "result" : "results"} for “{search.trim()}”
         </p>
       )}
-      <div className="vm3-pieces">
+      <div className="vm3-pieces" data-arrows>
         {pieces.slice(0, most).map((art) => (
           <Piece
             key={art.id}

@@ -22,7 +22,7 @@ export function RecentPieces() {
     else if (upload) placeUpload(editor, upload);
   };
   return (
-    <div className="vm3-pieces">
+    <div className="vm3-pieces" data-arrows>
       {recent.map((entry) => {
         const upload = uploads.find(({ id }) => id === entry.id);
         return (

@@ -46,7 +46,7 @@ export function PhotosPanel() {
       }
     >
       {search === "" && (
-        <div className="vm3-photo-words">
+        <div className="vm3-photo-words" data-arrows>
           {photoSuggestions.map((word) => (
             <button type="button" key={word} onClick={() => look({ search: word })}>
               {word}
@@ -73,7 +73,7 @@ export function PhotosPanel() {
           onRetry={() => void searchPhotos(search)}
         />
       )}
-      <div className="vm3-photos">
+      <div className="vm3-photos" data-arrows>
         {inColumns(photos).map((column, index) => (
           <div key={index}>
             {column.map((photo) => (

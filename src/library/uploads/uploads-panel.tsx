@@ -19,7 +19,7 @@ export function UploadsPanel() {
     <LibraryPanel title="Your uploads" icon="upload">
       <DropZone />
       <p>Only upload pictures you own or have permission to use.</p>
-      <div className="vm3-pieces">
+      <div className="vm3-pieces" data-arrows>
         {uploads.map((upload) => (
           <Upload key={upload.id} upload={upload} />
         ))}

@@ -20,7 +20,7 @@ export function AdjustmentsPanel() {
   return (
     <section className="vm3-adjustments">
       <b>{hovered ?? "Add an adjustment"}</b>
-      <div onPointerLeave={() => setHovered(null)}>
+      <div onPointerLeave={() => setHovered(null)} data-arrows>
         {adjustmentPresets.map((preset) => (
           <button
             type="button"

@@ -218,7 +218,7 @@ export function BrushMaker({ detail, onClose }: BrushMakerProps) {
             </div>
           </Part>
         </div>
-        <aside>
+        <aside className="vm3-scroller">
           <Sample preset={preset} ink={ink} />
           <div className="vm3-two">
             <Slider label="Test size" min={2} max={120} value={size} format={pixelsText} onChange={setSize} />

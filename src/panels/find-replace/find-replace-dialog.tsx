@@ -108,7 +108,7 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
         </span>
       </div>
       {matches.length > 0 && (
-        <ol className="matches">
+        <ol className="matches" data-arrows>
           {matches.slice(0, shownMatches).map((match, index) => (
             <li key={`${match.layer.id} ${match.start}`}>
               <button

@@ -94,7 +94,7 @@ function ArtboardGrid() {
         <Icon name="persona-layout" size={16} />
         {`Layout grid · ${name}`}
       </h3>
-      <div className="vm3-grid-presets">
+      <div className="vm3-grid-presets" data-arrows>
         {layoutGridPresets.map((preset) => (
           <button type="button" key={preset.name} title={preset.note} onClick={() => set(preset.grid)}>
             <b>{preset.name}</b>

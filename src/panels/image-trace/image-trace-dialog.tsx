@@ -68,7 +68,7 @@ export function ImageTraceDialog({ source, tracer, onClose, onTrace }: ImageTrac
           </figcaption>
         </figure>
         <section>
-          <div className="presets" role="group" aria-label="Presets">
+          <div className="presets" role="group" aria-label="Presets" data-arrows>
             {tracePresets.map(({ id, label, note }) => (
               <button
                 type="button"

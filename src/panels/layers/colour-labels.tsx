@@ -15,7 +15,7 @@ export function ColourLabels({ actions, onDone }: ColourLabelsProps) {
   const ids = useEditorState((state) => state.sel.ids);
   const current = useEditorState((state) => selectedLayers(state)[0]?.label ?? "");
   return (
-    <div className="vm3-label-colours" role="group" aria-label="Colour label">
+    <div className="vm3-label-colours" role="group" aria-label="Colour label" data-arrows>
       {labelColours.map((colour) => (
         <button
           type="button"

@@ -87,7 +87,7 @@ export function MockupsDialog(props: MockupsDialogProps) {
             onChange={setBoardID}
           />
           <ColourField label="Backdrop" value={backdrop} onChange={setBackdrop} />
-          <div className="scenes">
+          <div className="scenes" data-arrows>
             {coverMockupScenes.map((one) => (
               <button type="button" key={one.id} aria-pressed={one === scene} onClick={() => setScene(one)}>
                 <span>{thumbnails.get(one.id) && <img src={thumbnails.get(one.id)} alt="" />}</span>

@@ -57,7 +57,7 @@ export const ColourMixerAndCurves = memo(function ColourMixerAndCurves(props: Co
   return (
     <>
       <PanelSection id="photo-mixer" title="Colour mixer">
-        <div className="vm3-bands" role="group" aria-label="Colour">
+        <div className="vm3-bands" role="group" aria-label="Colour" data-arrows>
           {hslBands.map((name) => (
             <button
               type="button"

@@ -51,7 +51,7 @@ export function SwatchesDialog({ onClose }: { readonly onClose: () => void }) {
     >
       <div className="vm3-named-colours-body">
         <div>
-          <div className="vm3-named-grid">
+          <div className="vm3-named-grid" data-arrows>
             {swatches.map(({ id, name, color, global, spot }) => (
               <button
                 type="button"
@@ -80,7 +80,7 @@ export function SwatchesDialog({ onClose }: { readonly onClose: () => void }) {
           </div>
           {used.length > 0 && (
             <Part title="Colours in this design">
-              <div className="vm3-named-grid small">
+              <div className="vm3-named-grid small" data-arrows>
                 {used.map(({ color, count }) => (
                   <button
                     type="button"

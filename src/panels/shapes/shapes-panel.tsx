@@ -62,7 +62,7 @@ export function ShapesPanel() {
           return (
             <div key={group}>
               <h3>{group}</h3>
-              <div className="vm3-shape-grid">
+              <div className="vm3-shape-grid" data-arrows>
                 {shapes.map((shape) => (
                   <button
                     type="button"

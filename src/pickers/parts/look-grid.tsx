@@ -58,7 +58,13 @@ export const LookGrid = memo(function LookGrid(props: LookGridProps) {
     grid.current!.scrollTo(chosen.offsetLeft - clientWidth / 2, chosen.offsetTop - clientHeight / 2);
   }, []);
   return (
-    <div className={`vm3-looks ${strip ? "strip" : ""}`} role="group" aria-label={label} ref={grid}>
+    <div
+      className={`vm3-looks ${strip ? "strip" : ""}`}
+      role="group"
+      aria-label={label}
+      ref={grid}
+      data-arrows
+    >
       {looks.map(({ id, name, title, swatch }) => (
         <button
           type="button"

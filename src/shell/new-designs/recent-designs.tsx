@@ -22,7 +22,7 @@ export function RecentDesigns({ recent, onOpen, onSearch }: RecentDesignsProps) 
     );
   }
   return (
-    <div className="vd-recent">
+    <div className="vd-recent" data-arrows>
       {recent.map(({ path, title, thumb, openedAt }) => (
         <button type="button" key={path} title={path} onClick={() => onOpen(path)}>
           {thumb ? <img src={thumb} alt="" /> : <Icon name="image" size={64} />}

@@ -9,7 +9,7 @@ interface StartTilesProps {
 }
 
 export const StartTiles = ({ starts, onStart, quick }: StartTilesProps) => (
-  <div className={`vd-starts ${quick ? "quick" : starts.length % 3 ? "" : "threes"}`}>
+  <div className={`vd-starts ${quick ? "quick" : starts.length % 3 ? "" : "threes"}`} data-arrows>
     {starts.map((start) => {
       const { label, note, doodle, picture } = start;
       return (

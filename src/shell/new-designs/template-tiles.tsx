@@ -31,7 +31,7 @@ export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateT
   const shown = own.list.length ? [myTemplates, ...filters] : filters;
   return (
     <>
-      <div className="vd-filters">
+      <div className="vd-filters" data-arrows>
         {shown.map((name) => (
           <button type="button" key={name} aria-pressed={name === filter} onClick={() => onFilter(name)}>
             {name}
@@ -45,7 +45,7 @@ export function TemplateTiles({ filter, onFilter, thumbnails, leave }: TemplateT
           <SegmentedControl label="Paper" value={paper} options={papers} onChange={setPaper} />
         </div>
       )}
-      <div className="vd-templates">
+      <div className="vd-templates" data-arrows>
         {templatesOf(filter).map((template) => {
           const picture = thumbnails.get(template.id);
           const { width, height } = presetFor(template);

@@ -36,7 +36,9 @@ export function TileGroup({ name, children }: { readonly name: string; readonly 
   return (
     <>
       <h3>{name}</h3>
-      <div className="kv-tiles small">{children}</div>
+      <div className="kv-tiles small" data-arrows>
+        {children}
+      </div>
     </>
   );
 }

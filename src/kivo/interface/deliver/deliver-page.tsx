@@ -18,7 +18,7 @@ export function DeliverPage() {
   const groups = [...new Set(exportPresets.map(({ group }) => group))];
   return (
     <main className="kv-deliver-page">
-      <section className="presets vm3-scroller" aria-label="Presets">
+      <section className="presets vm3-scroller" aria-label="Presets" data-arrows>
         {groups.map((group) => (
           <div key={group}>
             <h2>{group}</h2>

@@ -88,7 +88,7 @@ export function SoundDesignerPanel() {
   return (
     <>
       {groupsOf(soundDesignerPresets).map(([group, sounds]) => (
-        <div className="kinds" key={group}>
+        <div className="kinds" key={group} data-arrows>
           <h3>{group}</h3>
           {sounds.map((each) => (
             <button

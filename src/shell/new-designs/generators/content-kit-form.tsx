@@ -51,7 +51,7 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
         Every module at Amazon's exact pixel size — one artboard each, ready to export as JPG or PNG and
         upload to A+ Content Manager (or KDP's A+ for books).
       </p>
-      <fieldset className="vd-kit-themes" aria-label="Theme">
+      <fieldset className="vd-kit-themes" aria-label="Theme" data-arrows>
         {kitThemes.map((one) => (
           <button type="button" key={one.id} aria-pressed={one === theme} onClick={() => pickTheme(one)}>
             <i style={{ background: one.accent }} />
@@ -59,7 +59,7 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
           </button>
         ))}
       </fieldset>
-      <div className="vd-kits">
+      <div className="vd-kits" data-arrows>
         {contentKits.map((one) => {
           const picture = thumbnails.get(`${theme.id}:${one.id}`);
           return (

@@ -22,7 +22,7 @@ export function SculptSection({ item }: { readonly item: SelectionRef }) {
     object.terrain ? { ...object, terrain: { ...object.terrain, sculpt: undefined } } : object;
   return (
     <PanelSection title="Sculpt" id="brontivo-sculpt" defaultOpen={isSculpted} fresh>
-      <div className="bv-acts">
+      <div className="bv-acts" data-arrows>
         {brushes.map((brush) => (
           <button
             key={brush}

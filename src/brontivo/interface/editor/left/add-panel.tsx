@@ -34,7 +34,7 @@ export function AddPanel() {
         onChange={setSearch}
       />
       {!search && (
-        <div className="bv-groups">
+        <div className="bv-groups" data-arrows>
           {filled.map(({ name, icon }) => (
             <button
               type="button"
@@ -50,7 +50,7 @@ export function AddPanel() {
         </div>
       )}
       {/* Other items begin at their top. */}
-      <div key={search || group} className="bv-items vm3-scroller">
+      <div key={search || group} className="bv-items vm3-scroller" data-arrows>
         {items.map((item) => (
           <ItemCard key={item.key} item={item} onAdd={() => addItem(editor, item)} />
         ))}

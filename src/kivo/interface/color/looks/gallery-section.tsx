@@ -92,7 +92,7 @@ export function GallerySection() {
           Apply to all clips from this source
         </Button>
       </div>
-      <div className="tiles">
+      <div className="tiles" data-arrows>
         {stills.map((still) => (
           <button
             type="button"

@@ -18,7 +18,7 @@ export function LooksSection() {
   return (
     <PanelSection title="Looks" icon="sparkle" id="kivo-looks">
       <p>Hover to preview on the viewer; click to apply to the selected node.</p>
-      <div className="tiles">
+      <div className="tiles" data-arrows>
         {swatches.map(({ look, style }) => (
           <button
             type="button"

@@ -105,7 +105,7 @@ export function EasingLibrary({ clip }: { readonly clip: KivoClip }) {
         </Button>
       </div>
       <SegmentedControl label="Curves" value={group} options={groups} onChange={setGroup} />
-      <div className="curves">
+      <div className="curves" data-arrows>
         {shown.map((preset) => (
           <button
             type="button"

@@ -29,7 +29,7 @@ export function MotionTab({ clip }: { readonly clip: KivoClip }) {
           One click writes real keyframes — tweak them in the graph editor afterwards.
         </p>
         {presets.map(([group, list]) => (
-          <div key={group} className="kv-motions">
+          <div key={group} className="kv-motions" data-arrows>
             <h4>{group}</h4>
             {list.map((preset) => (
               <button type="button" key={preset.id} title={preset.name} onClick={() => animate(preset)}>

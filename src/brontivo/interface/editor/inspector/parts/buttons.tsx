@@ -52,7 +52,7 @@ interface LooksProps {
 
 /** Ready-made looks, by name */
 export const Looks = ({ looks, onPick }: LooksProps) => (
-  <div className={`bv-looks ${looks.some(({ name }) => name.length > longest) ? "long" : ""}`}>
+  <div className={`bv-looks ${looks.some(({ name }) => name.length > longest) ? "long" : ""}`} data-arrows>
     {looks.map(({ name }, index) => (
       <button type="button" key={name} onClick={() => onPick(index)}>
         {name}

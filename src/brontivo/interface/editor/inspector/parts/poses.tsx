@@ -33,7 +33,7 @@ function Poses({ pose, onPick, options, figures }: AllPosesProps) {
     if (isPosing) group.current?.closest("section")?.scrollIntoView({ block: "nearest" });
   }, [isPosing]);
   return (
-    <div className="bv-poses" role="group" aria-label="Pose" ref={group}>
+    <div className="bv-poses" role="group" aria-label="Pose" ref={group} data-arrows>
       {options.map(({ value, label }, index) => {
         const shown = figures[index]!;
         return (
