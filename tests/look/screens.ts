@@ -36,6 +36,16 @@ const command =
     await studio.key("Enter");
   };
 
+/** A dialog, once its picture is worked out */
+const drawn =
+  (open: Open): Open =>
+  async (studio) => {
+    await open(studio);
+    await studio.page.locator("[role=dialog] h1, [role=dialog] h2").first().waitFor();
+    const waiting = studio.page.getByText(/^(Tracing|Getting the picture ready|Drawing the preview)…$/);
+    await waiting.first().waitFor({ state: "hidden" });
+  };
+
 const select =
   (...layers: readonly string[]): Open =>
   async (studio) => {
@@ -251,13 +261,13 @@ export const series: Readonly<Record<string, Series>> = {
         await press("Photo", "Compare")(studio);
       },
       ...each("tool", ["Clone stamp", "Magic wand", "Remove"], tool),
-      trace: command("Image trace", photo),
-      liquify: command("Liquify", photo),
-      "puppet-warp": command("Puppet warp", photo),
-      "select-and-mask": async (studio) => {
+      trace: drawn(command("Image trace", photo)),
+      liquify: drawn(command("Liquify", photo)),
+      "puppet-warp": drawn(command("Puppet warp", photo)),
+      "select-and-mask": drawn(async (studio) => {
         await command("Reveal all", photo)(studio);
         await command("Select & Mask")(studio);
-      },
+      }),
       envelope: command("Envelope distort", photo),
     },
   },
@@ -339,7 +349,7 @@ export const series: Readonly<Record<string, Series>> = {
       "trailer-title": clip("Tonight the moths"),
       "trailer-effects": clip("Film look", "Effects"),
       ...each(
-        "trailer",
+        "bin",
         ["Titles & graphics", "Transitions", "Effects", "Sounds", "Media"],
         (name) => (studio) => studio.find("Bins", "tablist").getByTitle(name).click(),
       ),
@@ -380,7 +390,7 @@ export const series: Readonly<Record<string, Series>> = {
       stage: async () => undefined,
       "stage-person": press("In the scene", "Nell Harrow"),
       "stage-storyboard": press("Storyboard"),
-      "stage-export": press("Export"),
+      "stage-export": drawn(press("Export")),
     },
   },
 };

@@ -109,8 +109,13 @@ function beginWalk(): void {
   /** The one of the group that Tab reaches; rows of a tree may hold buttons that it reaches as well. */
   page.soakMember = (index) => {
     const { reached, groups } = page.soakWalk;
+    const { isConnected, role, ariaLabel } = groups[index];
+    // Tabs around it have gone to another page and back.
+    if (!isConnected)
+      groups[index] = document.querySelector(`[role="${role}"][aria-label="${ariaLabel}"]`) ?? groups[index];
     const inside = [...reached].filter((one) => groups[index].contains(one));
-    return (inside.find((one) => one.role === "treeitem") ?? inside[0]) as HTMLElement;
+    const member = inside.find((one) => one.role === "treeitem") ?? inside[0];
+    return (member ?? groups[index].querySelector("[tabindex='0']")) as HTMLElement;
   };
   const { activeElement } = document;
   if (!document.querySelector("[role=dialog], [role=alertdialog]"))
@@ -151,22 +156,23 @@ function groupsWithMore(): { index: number; name: string; tabs: boolean }[] {
     if (members.some((member) => reached.has(member)) && members.some((member) => !reached.has(member)))
       groups.push(group);
   }
-  // Tabs last, and inner ones before those around them: what they show is made anew.
+  // Tabs last: what they show is made anew.
   return groups
     .map((group, index) => ({ index, name: page.soakName(group), tabs: group.role === "tablist" }))
-    .sort((a, b) => Number(a.tabs) - Number(b.tabs) || b.index - a.index);
+    .sort((a, b) => Number(a.tabs) - Number(b.tabs));
 }
 
 function focusGroup(index: number): void {
   const page = globalThis as Page;
-  page.soakMember(index).focus();
+  const member = page.soakMember(index);
+  page.soakWalk.last = member;
+  member.focus();
 }
 
 function hasMoved(index: number): boolean {
-  const page = globalThis as Page;
-  const member = page.soakMember(index);
+  const { last, groups } = (globalThis as Page).soakWalk;
   const now = document.activeElement!;
-  return now !== member && page.soakWalk.groups[index].contains(now);
+  return now !== last && groups[index].contains(now);
 }
 
 function unreached(): string[] {

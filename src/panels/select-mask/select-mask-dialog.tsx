@@ -183,6 +183,7 @@ export function SelectMaskDialog({ name, page, source, onApply, onClose }: Selec
           onEnd={() => setPainted((changes) => changes + 1)}
         >
           <canvas ref={canvas} style={{ background: page } as CSSProperties} />
+          {!result && <Sheet canvas={source.masked} />}
           <Sheet canvas={marks.canvas} faint />
         </BrushStage>
       )}

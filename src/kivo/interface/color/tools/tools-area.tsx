@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from "react";
+import { type ComponentType, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { Icon, IconButton, Tabs } from "../../../../kit/index.ts";
 import { createGradeNode } from "../../../model/records/grade.ts";
 import { useKivo } from "../../editor/context.ts";
@@ -37,6 +37,7 @@ export function ToolsArea() {
   const { graded, setGrade, setNode } = useGrading();
   const [tool, choose] = useState<ToolID>("primaries");
   const [split, setSplit] = useState(false);
+  const area = useRef<HTMLElement>(null);
   const bypass = useGraded(({ clip }) => !!clip?.grade?.bypass);
   const hasGrade = useGraded(({ clip }) => !!clip?.grade);
   useEffect(() => {
@@ -47,8 +48,17 @@ export function ToolsArea() {
       player.invalidate();
     };
   }, [player, split]);
+  // Where there is no room for all names, the chosen one is in sight.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each choice
+  useLayoutEffect(
+    () =>
+      area
+        .current!.querySelector("[aria-selected=true]")!
+        .scrollIntoView({ block: "nearest", inline: "center" }),
+    [tool],
+  );
   return (
-    <section className="tools" aria-label="Grading tools">
+    <section className="tools" aria-label="Grading tools" ref={area}>
       <Tabs label="Grading tools" value={tool} options={tools} onChange={choose}>
         <span>
           <IconButton
