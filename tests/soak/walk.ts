@@ -115,7 +115,8 @@ function beginWalk(): void {
       groups[index] = document.querySelector(`[role="${role}"][aria-label="${ariaLabel}"]`) ?? groups[index];
     const inside = [...reached].filter((one) => groups[index].contains(one));
     const member = inside.find((one) => one.role === "treeitem") ?? inside[0];
-    return (member ?? groups[index].querySelector("[tabindex='0']")) as HTMLElement;
+    const first = (selector: string) => groups[index].querySelector(selector);
+    return (member ?? first("[tabindex='0']") ?? first("button")) as HTMLElement;
   };
   const { activeElement } = document;
   if (!document.querySelector("[role=dialog], [role=alertdialog]"))

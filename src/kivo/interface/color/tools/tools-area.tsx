@@ -50,13 +50,10 @@ export function ToolsArea() {
   }, [player, split]);
   // Where there is no room for all names, the chosen one is in sight.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each choice
-  useLayoutEffect(
-    () =>
-      area
-        .current!.querySelector("[aria-selected=true]")!
-        .scrollIntoView({ block: "nearest", inline: "center" }),
-    [tool],
-  );
+  useLayoutEffect(() => {
+    const chosen = area.current!.querySelector("[aria-selected=true]")!;
+    void chosen.scrollIntoView({ block: "nearest", inline: "center" });
+  }, [tool]);
   return (
     <section className="tools" aria-label="Grading tools" ref={area}>
       <Tabs label="Grading tools" value={tool} options={tools} onChange={choose}>
