@@ -244,7 +244,10 @@ export const layoutFaults = (studio: Studio): Promise<string[]> =>
       const scroller = element.closest("[class*=scroll], .vemble-panel, .vd-tab");
       if ((box.right > innerWidth + 1 || box.left < -1) && !scroller)
         faults.push(`outside the window: ${name}`);
-      const ruled = element.closest("button, label, [role=tab], [role=menuitem], h2, h3");
+      // Where files are dropped, a button holds sentences.
+      const ruled = element.closest(
+        "button:not([class*=drop]), label:not([class*=drop]), [role=tab], [role=menuitem], h2, h3",
+      );
       if (lines > 1 && ruled && !ruled.querySelector("small, p") && !element.matches("small, p"))
         faults.push(`wrapped: ${name}`);
       const cut =

@@ -59,12 +59,14 @@ export function WindowPanel() {
             if (chosen !== "none") state.patch({ editsWindow: true });
           }}
         />
-        <Switch
-          label="Handles on viewer"
-          checked={handles}
-          onChange={(on) => state.patch({ editsWindow: on })}
-        />
-        <Switch label="Outside" checked={invert} onChange={(on) => set({ invert: on })} />
+        <span>
+          <Switch
+            label="Handles on viewer"
+            checked={handles}
+            onChange={(on) => state.patch({ editsWindow: on })}
+          />
+          <Switch label="Outside" checked={invert} onChange={(on) => set({ invert: on })} />
+        </span>
       </header>
       {type !== "none" && (
         <>
