@@ -43,6 +43,9 @@ export function offerMenus(owner: string, menus: () => readonly Menu[]): void {
   if (owner === active) sendSoon();
 }
 
+/** The app couldn't start: there is nothing else that the menus could be for. */
+export const offerHomeMenus = (owner: string): void => offerMenus(owner, () => atHome);
+
 function sendSoon(): void {
   clearTimeout(timer);
   timer = setTimeout(send, quiet);
@@ -102,8 +105,15 @@ export function startMenus(): void {
 
 function run(id: string): void {
   const dialogOpen = isModalOpen();
-  const command = (!dialogOpen && ownCommand(id)) || resolveMenuCommand(current, id, dialogOpen);
+  const own = dialogOpen ? undefined : ownCommand(id);
+  const command = own ?? (isAppComing() ? null : resolveMenuCommand(current, id, dialogOpen));
   command?.();
+}
+
+/** While an app is being fetched home's menus still stand there, but a key that is pressed then is meant for the app. */
+function isAppComing(): boolean {
+  const { apps, active } = shell.get();
+  return apps.some(({ id }) => id === active) && !offered.has(active);
 }
 
 const tabID = "app:tab:";

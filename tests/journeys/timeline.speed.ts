@@ -122,7 +122,11 @@ async function bringDesign(): Promise<number> {
     const button = await studio.point("Animate in Kivo");
     const longest = await longestTask(studio, async () => {
       await studio.press(button);
-      await studio.page.locator(".kv-clip.selected").first().waitFor();
+      // Nor may it be asked by name whether they are there yet.
+      await studio.evaluate(async () => {
+        while (!document.querySelector(".kv-clip.selected"))
+          await new Promise((resolve) => setTimeout(resolve, 100));
+      });
       await studio.page.waitForTimeout(2000);
     });
     await studio.page.getByText("41 selected").waitFor({ timeout: 1000 });

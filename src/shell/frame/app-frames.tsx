@@ -2,7 +2,7 @@ import { Suspense, useState } from "react";
 import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import { appByID, type StudioApp } from "../apps.ts";
 import { Later } from "../later.tsx";
-import { offerMenus } from "../menus.ts";
+import { offerHomeMenus, offerMenus } from "../menus.ts";
 import { openShellDialog, platformOf, useShell } from "../shell.ts";
 import { connectApp, giveUpApp, nameApp } from "../tabs/app-tabs.ts";
 import { WorkspaceGuard } from "./workspace-guard.tsx";
@@ -31,7 +31,10 @@ function AppFrame({ app }: { readonly app: StudioApp }) {
       <WorkspaceGuard
         title={`${name} can't be shown`}
         text="All else goes on working. You can try to start it again."
-        onFail={() => giveUpApp(id)}
+        onFail={() => {
+          giveUpApp(id);
+          offerHomeMenus(id);
+        }}
         onRetry={view.forget}
       >
         <Suspense

@@ -114,6 +114,7 @@ function Shown() {
       sub={`${clip.kind} · ${formatTimecode(clip.length, fps)}`}
       kind={clip.kind}
     >
+      {!one && <p className="kv-edits-one">Changes go to “{clip.name}” alone</p>}
       <ClipTabs clip={clip} />
     </InspectorFrame>
   );
