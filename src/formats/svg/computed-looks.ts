@@ -24,6 +24,7 @@ const wanted = [
   "strokeLinejoin",
   "strokeMiterlimit",
   "vectorEffect",
+  "paintOrder",
 ] as const;
 
 /** Attributes that never change how others of the same parent look */

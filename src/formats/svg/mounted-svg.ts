@@ -50,6 +50,8 @@ export async function mountSvg(markup: string, pause: Reading["pause"]): Promise
   const shadow = host.attachShadow({ mode: "closed" });
   const root = document.adoptNode(parsed);
   const size = giveSize(root);
+  // Only inside a page could it hide itself.
+  root.style.display = "block";
   shadow.append(root);
   document.body.append(host);
   if (viewLength.test(gathered?.markup ?? markup)) fixLengths(root, size);

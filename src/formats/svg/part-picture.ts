@@ -108,6 +108,8 @@ function markerReach(drawing: MountedSvg, look: ComputedLook, stroke: number): n
   return Math.max(...reaches);
 }
 
+const unpainted = "fill: none !important; stroke: none !important; transform: none";
+
 const noEffects = "opacity: 1; filter: none; mask: none; clip-path: none; mix-blend-mode: normal";
 
 function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w, h }: Rect): string {
@@ -123,24 +125,24 @@ function alone({ root, width, height }: MountedSvg, element: Element, { x, y, w,
   picture.append(copy);
   // The browser leaves out nested drawings without any shape, though filters may paint in them.
   const ground = document.createElementNS(namespace, "rect");
-  for (const [name, value] of Object.entries({ width, height, fill: "none", stroke: "none" }))
-    ground.setAttribute(name, String(value));
+  ground.setAttribute("style", `width: ${width}px; height: ${height}px; ${unpainted}`);
   copy.append(ground);
-  for (const shared of root.querySelectorAll("defs, style")) copy.append(shared.cloneNode(true));
-  let holder: Element = copy;
-  const chain: Element[] = [];
-  for (let one = element.parentElement; one && one !== (root as Element); one = one.parentElement)
-    chain.unshift(one);
-  for (const one of chain) {
-    // What it gives to its children stays; what it does to itself is done by the group that it became.
-    const shell = one.cloneNode(false) as SVGElement;
-    shell.style.cssText += `; ${noEffects}`;
-    holder.append(shell);
-    holder = shell;
-  }
-  holder.append(element.cloneNode(true));
+  for (const shared of root.querySelectorAll("defs, style")) copy.append(withAncestors(root, shared));
+  copy.append(withAncestors(root, element));
   addReferred(root, copy);
   return new XMLSerializer().serializeToString(picture);
+}
+
+/** A copy within shells of the groups around it: what these give to their children stays, what they do to themselves is done by the groups that they became. */
+function withAncestors(root: SVGSVGElement, element: Element): Element {
+  let held = element.cloneNode(true) as Element;
+  for (let one = element.parentElement; one && one !== (root as Element); one = one.parentElement) {
+    const shell = one.cloneNode(false) as SVGElement;
+    shell.style.cssText += `; ${noEffects}`;
+    shell.append(held);
+    held = shell;
+  }
+  return held;
 }
 
 /** What the copy refers to and doesn't hold yet, in the drawing's own order */
@@ -164,6 +166,6 @@ function addReferred(root: SVGSVGElement, copy: SVGSVGElement): void {
   const added = document.createElementNS(namespace, "defs");
   const isBefore = (one: Element, other: Element) =>
     one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1;
-  added.append(...[...missing].sort(isBefore).map((one) => one.cloneNode(true)));
+  added.append(...[...missing].sort(isBefore).map((one) => withAncestors(root, one)));
   copy.prepend(added);
 }

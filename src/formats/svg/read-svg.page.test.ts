@@ -119,6 +119,21 @@ test.each<[string, string, number]>([
     2,
   ],
   [
+    "arrows on a fading line, as shapes",
+    `<marker id="m" viewBox="0 0 10 10" refX="5" refY="5" markerWidth="4" markerHeight="4" orient="auto-start-reverse"><path d="M0 0l10 5-10 5z" fill="context-stroke"/></marker><path d="M40 60q60-20 70 50h60" fill="none" stroke="#083" stroke-width="9" opacity=".6" marker-start="url(#m)" marker-mid="url(#m)" marker-end="url(#m)"/>`,
+    5,
+  ],
+  [
+    "lines under their areas",
+    `<rect x="50" y="60" width="90" height="80" fill="#fc0" stroke="#049" stroke-width="24" paint-order="stroke"/>`,
+    3,
+  ],
+  [
+    "a blurred part under a sheet that paints everything, cut by a copy, in colours of its group",
+    `<style>rect{fill:#a40}</style><g color="#049"><defs><linearGradient id="l"><stop stop-color="#fc0"/><stop offset="1" stop-color="currentColor"/></linearGradient><path id="p" d="M40 50h90v90z"/></defs></g><clipPath id="c"><use href="#p" x="20"/></clipPath><filter id="f"><feOffset dx="9"/></filter><g filter="url(#f)"><path d="M30 40h150v150H30z" fill="url(#l)" clip-path="url(#c)"/></g>`,
+    1,
+  ],
+  [
     "parts for people of another language, which aren't drawn",
     `<rect x="30" y="40" width="90" height="60" fill="#083"/><rect x="30" y="40" width="90" height="60" systemLanguage="ru-RU"/>`,
     1,

@@ -4,29 +4,21 @@ import { designFromArtboards } from "../../design/document.ts";
 import { fitGroupsToChildren } from "../../design/layer-tree.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { readPathData } from "../../design/path-data.ts";
-import type { AppearanceItem, BlendMode, LayerPatch, VectorPath } from "../../design/records/index.ts";
+import type { BlendMode, LayerPatch, VectorPath } from "../../design/records/index.ts";
 import { mapPathNodes, pathBounds } from "../../design/vector-path.ts";
 import { titleFromFileName } from "../file-names.ts";
 import type { ImportResult } from "../import-result.ts";
 import { importPicture } from "../picture/import-picture.ts";
-import { applyMatrix, isIdentity, matrixFromDom, matrixScale } from "../shared/affine.ts";
-import {
-  addClipGroup,
-  addGroup,
-  addPath,
-  dashesFor,
-  endRun,
-  isTooMany,
-  mostLayers,
-} from "../shared/layer-list.ts";
+import { addClipGroup, addGroup, endRun, isTooMany, mostLayers } from "../shared/layer-list.ts";
 import type { ComputedLook } from "./computed-looks.ts";
 import { type MountedSvg, mountSvg, type Reading, turnOf } from "./mounted-svg.ts";
 import { takeAsPicture } from "./part-picture.ts";
-import { colourOf, type Paint, readPaint } from "./svg-paint.ts";
+import { isLineBelow, readShape } from "./read-shape.ts";
+import { hasMarkers, spreadMarkers } from "./spread-markers.ts";
+import { colourOf } from "./svg-paint.ts";
 import { shapePath } from "./svg-shapes.ts";
 import { readSvgText } from "./svg-text.ts";
-import { isUneven, unevenStroke } from "./uneven-stroke.ts";
-import { copyMark, expandUses } from "./used-copies.ts";
+import { expandUses } from "./used-copies.ts";
 
 const neverDrawn = new Set(
   "defs clippath mask symbol lineargradient radialgradient pattern style title desc metadata marker filter".split(
@@ -120,6 +112,14 @@ async function readElement(
   const look = lookOf(element, style);
   const isContainer = containers.has(element.localName);
   if (isBeyondUs(element, style)) return takeAsPicture(reading, element, group);
+  if (!isContainer && hasMarkers(style)) {
+    const parts = spreadMarkers(drawing.root, element, style);
+    if (!parts) return takeAsPicture(reading, element, group);
+    const holder =
+      parts.length > 1 ? addGroup(reading, { ...look, name: look.name || "Line" }, group) : group;
+    for (const part of parts) await readElement(reading, part, drawing.lookOf(part), holder);
+    return;
+  }
 
   const clip = (await clipOf(drawing, element, style)) ?? frameOf(drawing, element);
   if (clip === "other") return takeAsPicture(reading, element, group);
@@ -147,17 +147,17 @@ async function readElement(
 /** Whether it looks the same with other paths in it or in its place */
 const isPlain = (element: Element, style: ComputedLook): boolean =>
   !isBeyondUs(element, style) &&
+  !hasMarkers(style) &&
+  !isLineBelow(style) &&
   element.localName !== "svg" &&
   [style.clipPath || "none", style.strokeDasharray].every((value) => value === "none") &&
   ![style.fill, style.stroke].some((paint) => paint.startsWith("url("));
 
 /** What layers have no room for: the browser draws it, as a picture of its own. */
 function isBeyondUs(element: Element, style: ComputedLook): boolean {
-  const marks = [style.markerStart, style.markerMid, style.markerEnd];
   return (
     (style.filter || "none") !== "none" ||
     ((style.mask || "none") !== "none" && !/^none\b/.test(style.mask)) ||
-    marks.some((mark) => mark && mark !== "none") ||
     element.localName === "foreignObject" ||
     element.localName === "use"
   );
@@ -182,115 +182,12 @@ async function readDrawn(
   group: string | null,
 ): Promise<void> {
   if (style.visibility === "hidden" || style.visibility === "collapse") return;
-  const { drawing } = reading;
-  const matrix = drawing.matrixOf(element);
-  if (element.localName === "text") {
-    const isText = readSvgText(reading, element as SVGTextElement, matrix, look, group);
-    return isText ? undefined : takeAsPicture(reading, element, group);
-  }
-  if (element.localName === "image") return takeAsPicture(reading, element, group);
-  const place = matrixFromDom(matrix);
-  const pathOf = (data: string): VectorPath => {
-    const own = readPathData(data);
-    if (isIdentity(place)) return own;
-    return mapPathNodes(own, (point) => {
-      const [x, y] = applyMatrix(place, point.x, point.y);
-      return { x, y };
-    });
-  };
-  const gathered = drawing.gathered?.gatheredAt(element);
-  const data = gathered?.[0] ?? shapePath(element);
-  if (!data) return;
-  const path = pathOf(data);
-  if (!path.contours.length && !gathered) return;
-  const box = () => pathBounds(path);
-  const paint = (text: string, opacity: string) =>
-    readPaint(drawing.root, element, text, Number(opacity), matrix, box);
-  const { width: wide, height: high } = drawing.root.viewBox.baseVal;
-  const isFixed = style.vectorEffect === "non-scaling-stroke";
-  const scale = isFixed ? 1 : matrixScale(place);
-  const length = (text: string): number => {
-    const value = Number.parseFloat(text) * scale;
-    return text.endsWith("%") ? (value / 100) * (Math.hypot(wide, high) / Math.SQRT2) : value;
-  };
-  const width = length(style.strokeWidth);
-  const fill: Paint = element.localName === "line" ? { kind: "none" } : paint(style.fill, style.fillOpacity);
-  const stroke: Paint = width > 0 ? paint(style.stroke, style.strokeOpacity) : { kind: "none" };
-  // Only areas have gradients in ellipses.
-  const isBent = stroke.kind === "gradient" && !!stroke.gradient.across;
-  if (fill.kind === "other" || stroke.kind === "other" || isBent)
-    return takeAsPicture(reading, element, group);
-  if (fill.kind === "none" && stroke.kind === "none") return;
-  const join = (/round|bevel/.exec(style.strokeLinejoin)?.[0] ?? "miter") as "miter";
-  const dashes = style.strokeDasharray
-    .split(/[\s,]+/)
-    .map(length)
-    .filter((each) => each >= 0);
-  const dash = dashesFrom(dashes, length(style.strokeDashoffset) || 0);
-  // A dash without length would show as a dot.
-  if (dash[0] === 0 && dashes[0] !== 0 && style.strokeLinecap !== "butt")
-    return takeAsPicture(reading, element, group);
-  const fields: LayerPatch = {
-    ...look,
-    fill: fill.kind === "none" ? "none" : fill.kind === "colour" ? fill.colour : fill.middle,
-    ...(fill.kind === "gradient" && { fillGradient: fill.gradient }),
-    stroke: stroke.kind === "colour" ? stroke.colour : "none",
-    strokeWidth: stroke.kind === "colour" ? width : 0,
-    lineCap: style.strokeLinecap as "butt",
-    lineJoin: join,
-    ...(stroke.kind !== "none" && join === "miter" && { miterLimit: Number(style.strokeMiterlimit) || 4 }),
-    ...(stroke.kind === "gradient" && { appearance: [gradientStroke(stroke, width, dash)] }),
-    ...(dash.length && stroke.kind === "colour" && { dash }),
-  };
-  const rule = style.fillRule === "evenodd" && ({ fillRule: "evenodd" } as const);
-  const isPlainLine = stroke.kind === "colour" && !gathered && !isFixed;
-  if (isPlainLine && isUneven(place, width / scale)) {
-    if (dash.length) return takeAsPicture(reading, element, group);
-    const { lineCap: cap, lineJoin, miterLimit } = fields;
-    const ends = { join: lineJoin!, cap: cap!, ...(miterLimit && { miterLimit }) };
-    const area = unevenStroke(readPathData(data), place, width / scale, ends);
-    // Both fade as one.
-    const isBoth = fill.kind !== "none" && area;
-    const holder = isBoth ? addGroup(reading, look, group) : group;
-    const line: LayerPatch = { stroke: "none", strokeWidth: 0, ...(!isBoth && look) };
-    if (fill.kind !== "none")
-      addPath(reading, { ...path, ...rule }, { ...fields, opacity: 1, blendMode: "normal", ...line }, holder);
-    if (area) addPath(reading, area, { ...line, fill: stroke.colour }, holder);
-    return;
-  }
-  if (path.contours.length) addPath(reading, { ...path, ...rule }, fields, group);
-  for (const further of gathered?.slice(1) ?? []) {
-    await reading.pause();
-    const next = pathOf(further);
-    if (next.contours.length) addPath(reading, { ...next, ...rule }, fields, group);
-  }
-}
-
-/** A layer's own line has one colour; the lines of its appearance may have several. */
-const gradientStroke = (
-  { gradient, middle }: Extract<Paint, { kind: "gradient" }>,
-  width: number,
-  dash: readonly number[],
-): AppearanceItem => ({
-  position: "above",
-  kind: "stroke",
-  align: "center",
-  color: middle,
-  gradient,
-  width,
-  ...(dash.length && { dash: dashesFor(width, dash) }),
-});
-
-/** The same dashes when the line starts so far into them; layers know no offset. */
-function dashesFrom(dashes: readonly number[], offset: number): readonly number[] {
-  const whole = dashes.length % 2 ? [...dashes, ...dashes] : dashes;
-  const sum = whole.reduce((total, length) => total + length, 0);
-  if (!offset || !sum) return dashes;
-  let before = ((offset % sum) + sum) % sum;
-  let place = 0;
-  while (before >= whole[place]!) before -= whole[place++]!;
-  const [rest, around] = [whole[place]! - before, [...whole.slice(place + 1), ...whole.slice(0, place)]];
-  return place % 2 ? [0, rest, ...around, before] : [rest, ...around, before, 0];
+  const { localName } = element;
+  const isTaken =
+    localName === "text"
+      ? readSvgText(reading, element as SVGTextElement, reading.drawing.matrixOf(element), look, group)
+      : localName !== "image" && (await readShape(reading, element, style, look, group));
+  if (!isTaken) await takeAsPicture(reading, element, group);
 }
 
 /** The shape that the element is cut to, in drawing units; "other" for what no path can tell */
@@ -304,10 +201,7 @@ async function clipOf(
   if (!id) return "other";
   const target = drawing.root.querySelector<SVGClipPathElement>(`#${CSS.escape(id)}`);
   if (target?.localName !== "clipPath") return null;
-  // Only shapes cut, and copies of shapes; groups never do.
-  const parts = ([...target.children] as SVGGraphicsElement[]).flatMap((child) =>
-    child.hasAttribute(copyMark) ? [child, ...(child.children as Iterable<SVGGraphicsElement>)] : [child],
-  );
+  const parts = [...(target.children as Iterable<SVGGraphicsElement>)];
   const styles = new Map(parts.map((part) => [part, getComputedStyle(part)]));
   const isPlain = parts.every(
     (part) => !/^(?:text|use)$/.test(part.localName) && (styles.get(part)!.clipPath || "none") === "none",
@@ -326,7 +220,7 @@ async function clipOf(
   const evenOdd = shown.some((part) => styles.get(part)!.clipRule === "evenodd");
   if (evenOdd && shown.length > 1) return "other";
   const contours = shown.flatMap((part) => {
-    const matrix = base.multiply(turnWithin(target, part));
+    const matrix = base.multiply(turnOf(part));
     return mapPathNodes(readPathData(shapePath(part)!), ({ x, y }) => {
       const point = matrix.transformPoint(new DOMPoint(x, y));
       return { x: point.x, y: point.y };
@@ -367,11 +261,4 @@ function frameOf(drawing: MountedSvg, element: SVGGraphicsElement): VectorPath |
     );
   });
   return isInside ? null : path;
-}
-
-/** With the groups around it, up to the given element */
-function turnWithin(target: Element, part: SVGGraphicsElement): DOMMatrix {
-  const around = part.parentElement as SVGGraphicsElement | null;
-  const own = turnOf(part);
-  return around && around !== target ? turnWithin(target, around).multiply(own) : own;
 }

@@ -55,6 +55,14 @@ export function readPaint(
   return gradient ?? (fallback ? readPaint(root, element, fallback, opacity, matrix, boxOf) : none);
 }
 
+/** Shares of lengths are shares of the innermost drawing that the element stands in. */
+function viewOf(element: SVGGraphicsElement, root: SVGSVGElement): { width: number; height: number } {
+  const frame = element.viewportElement as SVGSVGElement | null;
+  if (!frame || frame === root) return root.viewBox.baseVal;
+  if (frame.hasAttribute("viewBox")) return frame.viewBox.baseVal;
+  return { width: frame.width.baseVal.value, height: frame.height.baseVal.value };
+}
+
 /** Null where it has no box to lie in */
 function readGradient(
   root: SVGSVGElement,
@@ -96,7 +104,7 @@ function readGradient(
     | SVGGradientElement
     | undefined;
   const full = matrix.multiply(units).multiply(carrier && turnOf(carrier));
-  const view = root.viewBox.baseVal;
+  const view = viewOf(element, root);
   const length = (name: string, usual: string, side: number): number => {
     const text = attribute(name) ?? usual;
     const value = Number.parseFloat(text) || 0;

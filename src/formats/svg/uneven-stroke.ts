@@ -5,13 +5,13 @@ import type { VectorPath } from "../../design/records/index.ts";
 import { flattenContour, mapPathNodes } from "../../design/vector-path.ts";
 import { applyMatrix, type Matrix, matrixScale } from "../shared/affine.ts";
 
-/** Where a line is so much wider in one direction than in the other that it shows, in drawing units */
+/** What shows when a line is so much wider in one direction than it should be, in drawing units */
 const seen = 0.5;
 
 /** Whether a line of that width, in its own space, comes out uneven: skewed and squeezed spaces do that. */
 export function isUneven([a, b, c, d]: Matrix, width: number): boolean {
   const widest = (Math.hypot(a + d, b - c) + Math.hypot(a - d, b + c)) / 2;
-  return (widest - matrixScale([a, b, c, d, 0, 0])) * width > 2 * seen;
+  return (widest - matrixScale([a, b, c, d, 0, 0])) * width > seen;
 }
 
 /** The area that such a line covers, in drawing units; layers know only even lines. */

@@ -1,8 +1,5 @@
 const namespace = "http://www.w3.org/2000/svg";
 
-/** On groups that stand in for a reference */
-export const copyMark = "data-copy";
-
 /** On references that stay: their copies take on paints that only the browser can lay over all of them at once. */
 const keptMark = "data-kept";
 
@@ -17,6 +14,8 @@ export function expandUses(root: SVGSVGElement): void {
   for (const use of root.querySelectorAll(open)) use.remove();
 }
 
+const cutting = /^(?:path|rect|circle|ellipse|line|polyline|polygon|text)$/;
+
 function expandUse(root: SVGSVGElement, use: SVGUseElement): void {
   const id = (use.getAttribute("href") ?? use.getAttribute("xlink:href") ?? "").slice(1);
   const target = id ? root.querySelector(`#${CSS.escape(id)}`) : null;
@@ -26,16 +25,25 @@ function expandUse(root: SVGSVGElement, use: SVGUseElement): void {
   }
   let copy = target.cloneNode(true) as Element;
   copy.removeAttribute("id");
-  if (!passPaints(use, copy)) {
+  if (!givePaints(copy, getComputedStyle(use))) {
     use.setAttribute(keptMark, "");
     return;
   }
-  const group = document.createElementNS(namespace, "g");
-  group.setAttribute(copyMark, "");
-  for (const { name, value } of use.attributes)
-    if (!/^(?:xlink:)?href$|^(?:x|y|width|height)$/.test(name)) group.setAttribute(name, value);
   const [x, y] = [use.x.baseVal.value, use.y.baseVal.value];
-  group.setAttribute("transform", `${use.getAttribute("transform") ?? ""} translate(${x} ${y})`);
+  const move = `${use.getAttribute("transform") ?? ""} translate(${x} ${y})`;
+  const own = [...use.attributes].filter(
+    ({ name }) => !/^(?:xlink:)?href$|^(?:x|y|width|height|transform)$/.test(name),
+  );
+  if (use.parentElement?.localName === "clipPath") {
+    // Only shapes cut, groups never do.
+    copy.setAttribute("transform", `${move} ${copy.getAttribute("transform") ?? ""}`);
+    for (const { name, value } of own) if (!copy.hasAttribute(name)) copy.setAttribute(name, value);
+    use.replaceWith(...(cutting.test(target.localName) ? [copy] : []));
+    return;
+  }
+  const group = document.createElementNS(namespace, "g");
+  for (const { name, value } of own) group.setAttribute(name, value);
+  group.setAttribute("transform", move);
   if (target.localName === "symbol") {
     const inner = document.createElementNS(namespace, "svg");
     for (const { name, value } of target.attributes) if (name !== "id") inner.setAttribute(name, value);
@@ -51,11 +59,10 @@ function expandUse(root: SVGSVGElement, use: SVGUseElement): void {
 }
 
 /** Parts may ask for the paints of whatever uses them. False where these are gradients or patterns over the whole copy. */
-function passPaints(use: SVGUseElement, copy: Element): boolean {
+export function givePaints(copy: Element, { fill, stroke }: { fill: string; stroke: string }): boolean {
   const asking = "[fill^='context-'], [stroke^='context-'], [style*='context-']";
   const parts = [...copy.querySelectorAll(asking), ...(copy.matches(asking) ? [copy] : [])];
   if (!parts.length) return true;
-  const { fill, stroke } = getComputedStyle(use);
   if (/^url/.test(fill) || /^url/.test(stroke)) return false;
   const given = (text: string) => text.replace(/context-fill/g, fill).replace(/context-stroke/g, stroke);
   for (const part of parts)
