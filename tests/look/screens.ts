@@ -185,7 +185,7 @@ export const series: Readonly<Record<string, Series>> = {
       "smart-mockups": command("Smart mockups"),
       "recent-shelf": async (studio) => {
         await studio.key("Control+N");
-        await studio.find("Recent").first().click();
+        await studio.page.getByRole("dialog").getByRole("button", { name: /^Recent/ }).click();
       },
       "brush-maker": command("Brush maker"),
       ...each("tab", ["Swatches", "Adjustments", "History", "Artboards"], (name) => async (studio) => {

@@ -37,6 +37,7 @@ export function TemplateDialog({ onClose }: DialogProps) {
         <TextField label="Name" value={name} onChange={setName} data-focus />
         <TextField
           label="Note"
+          showLabel
           placeholder="e.g. Moonlit Archive series covers"
           value={note}
           onChange={setNote}
