@@ -36,6 +36,12 @@ const command =
     await studio.key("Enter");
   };
 
+/** A press on the chosen tab would fold the panel. */
+const showLayers: Open = async (studio) => {
+  const tab = studio.find("Layers", "tab");
+  if ((await tab.getAttribute("aria-selected")) === "false") await tab.click();
+};
+
 /** A dialog, once its picture is worked out */
 const drawn =
   (open: Open): Open =>
@@ -185,7 +191,10 @@ export const series: Readonly<Record<string, Series>> = {
       "smart-mockups": command("Smart mockups"),
       "recent-shelf": async (studio) => {
         await studio.key("Control+N");
-        await studio.page.getByRole("dialog").getByRole("button", { name: /^Recent/ }).click();
+        await studio.page
+          .getByRole("dialog")
+          .getByRole("button", { name: /^Recent/ })
+          .click();
       },
       "brush-maker": command("Brush maker"),
       ...each("tab", ["Swatches", "Adjustments", "History", "Artboards"], (name) => async (studio) => {
@@ -228,18 +237,19 @@ export const series: Readonly<Record<string, Series>> = {
       },
       // These stay, whoever closes their dialogs.
       "blend-options": async (studio) => {
-        await studio.find("Layers", "tab").click();
+        await showLayers(studio);
         await select("Body", "Behind the body")(studio);
         await studio.key("Control+Alt+B");
         await command("Blend options")(studio);
       },
       "save-changes": async (studio) => {
+        await showLayers(studio);
         await select("SALTMOTH")(studio);
         await studio.key("ArrowRight");
         await studio.key("Control+W");
       },
       repeat: async (studio) => {
-        await studio.find("Layers", "tab").click();
+        await showLayers(studio);
         await command("Repeat", "Body")(studio);
       },
     },

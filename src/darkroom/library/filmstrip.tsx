@@ -58,6 +58,13 @@ export function Filmstrip() {
     const element = frame.current!;
     if (centre !== null) element.scrollTo({ left: centre - element.clientWidth / 2, behavior: "smooth" });
   }, [centre]);
+  // Whoever goes through the photos by keys from here stays on the one that shows.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each photo
+  useEffect(() => {
+    const { activeElement } = document;
+    if (activeElement && frame.current!.contains(activeElement))
+      frame.current!.querySelector<HTMLElement>("[aria-current=true]")?.focus({ preventScroll: true });
+  }, [current]);
 
   return (
     <nav
