@@ -103,6 +103,14 @@ export function rotatedBounds(rect: LayerRect): Rect {
   return pointsBounds(rectCorners(rect));
 }
 
+export function commonBounds(a: Rect, b: Rect): Rect | null {
+  const x = Math.max(a.x, b.x);
+  const y = Math.max(a.y, b.y);
+  const w = Math.min(a.x + a.w, b.x + b.w) - x;
+  const h = Math.min(a.y + a.h, b.y + b.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
+}
+
 /** The rectangle that holds all of them, as if none were turned. */
 export function unionBounds(rects: readonly Rect[]): Rect | null {
   if (!rects.length) return null;

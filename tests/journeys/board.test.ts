@@ -32,12 +32,13 @@ const at = (x: number, y: number): Point => [
 
 /** The selection in the page's pixels, as its outline shows it */
 async function selected(): Promise<{ x: number; y: number; w: number; h: number } | null> {
-  const outline = studio.page.locator(".vm3-selection > polygon").first();
-  if (!(await outline.count())) return null;
-  const numbers = (await outline.getAttribute("points"))!.split(/[ ,]/).map(Number);
+  const edges = await studio.page
+    .locator(".vm3-selection-frame line")
+    .evaluateAll((lines) => lines.map((line) => ["x1", "y1"].map((name) => Number(line.getAttribute(name)))));
+  if (!edges.length) return null;
   const board = (await studio.page.locator(".vm3-viewport").boundingBox())!;
-  const xs = numbers.filter((_, index) => index % 2 === 0).map((x) => x + board.x - page.x);
-  const ys = numbers.filter((_, index) => index % 2 === 1).map((y) => y + board.y - page.y);
+  const xs = edges.map(([x]) => x! + board.x - page.x);
+  const ys = edges.map(([, y]) => y! + board.y - page.y);
   const scale = 1000 / page.width;
   const [x, y] = [Math.min(...xs) * scale, Math.min(...ys) * scale];
   return {

@@ -1,4 +1,5 @@
-import type { Rect } from "../../design/records/index.ts";
+import { commonBounds, unionBounds } from "../../design/geometry.ts";
+import type { Point, Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 
@@ -10,6 +11,17 @@ const tileSide = 256;
 /** Neighbours share a row of pixels, so that no gap shines through between them at broken places of the screen. */
 const shared = 1;
 
+/** One large canvas over the tiles: where most of the view changes in every frame, it costs a third of theirs. */
+interface Sheet {
+  readonly canvas: HTMLCanvasElement;
+  readonly seen: Rect;
+  /** What the tiles below still lack */
+  readonly owed: Rect;
+}
+
+/** Of the view that has to change at once for the sheet to be worth it */
+const largeShare = 0.5;
+
 /**
  * A canvas that is painted as a whole and shown by tiles in `element`: a change costs no more than the tiles that it
  * touches. After `onLost` nothing of it may be left, and all of it has to be painted again.
@@ -20,9 +32,11 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   const tiles: HTMLCanvasElement[] = [];
   let columns = 0;
   let step = 0;
+  let sheet: Sheet | null = null;
 
   /** Empty afterwards. `whole`: in one tile, since half-transparent pixels must not lie double */
   function resize(width: number, height: number, whole = false): void {
+    removeSheet();
     canvas.width = width;
     canvas.height = height;
     element.style.width = `${width}px`;
@@ -47,32 +61,77 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     }
   }
 
-  /** Shows what has been painted in a region, with its pixels changed on the screen alone. */
-  function show(region: Rect, change?: (pixels: Uint8ClampedArray) => void): void {
+  /**
+   * Shows what has been painted in a region, with its pixels changed on the screen alone. `sight`: all that has to be
+   * true for now, while a hand moves something
+   */
+  function show(
+    region: Rect | null,
+    change?: (pixels: Uint8ClampedArray) => void,
+    sight?: Rect | null,
+  ): void {
+    const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const seen = sight && !change && tiles.length > 1 ? commonBounds(sight, whole) : null;
+    if (seen && !region) return;
+    if (seen && region && (sheet || region.w * region.h > seen.w * seen.h * largeShare)) {
+      showOnSheet(region, seen);
+      return;
+    }
+    const stale = unionBounds([region, sheet?.owed].flatMap((each) => each ?? []));
+    if (stale) showOnTiles(stale, change);
+    removeSheet();
+  }
+
+  /** The tiles below follow when the hand lets go. */
+  function showOnSheet(region: Rect, seen: Rect): void {
+    const before = sheet;
+    const target = before?.canvas ?? createCanvas(1, 1);
+    if (!before) {
+      watchCanvasContextLoss(target, onLost);
+      element.append(target);
+    }
+    sheet = { canvas: target, seen, owed: unionBounds([region, before?.owed ?? region])! };
+    if (before && Object.values(before.seen).join() === Object.values(seen).join()) {
+      const part = commonBounds(region, seen);
+      if (part) copyPart(target, seen, part);
+      return;
+    }
+    target.width = seen.w;
+    target.height = seen.h;
+    target.style.left = `${seen.x}px`;
+    target.style.top = `${seen.y}px`;
+    copyPart(target, seen, seen);
+  }
+
+  function removeSheet(): void {
+    sheet?.canvas.remove();
+    sheet = null;
+  }
+
+  function showOnTiles(region: Rect, change?: (pixels: Uint8ClampedArray) => void): void {
     for (const [index, tile] of tiles.entries()) {
       const { x, y } = corner(index);
-      const left = Math.max(region.x, x);
-      const top = Math.max(region.y, y);
-      const width = Math.min(region.x + region.w, x + tile.width) - left;
-      const height = Math.min(region.y + region.h, y + tile.height) - top;
-      if (width <= 0 || height <= 0) continue;
-      // Nobody reads it, and one that is often read would be copied for the screen whenever it has changed.
-      const context = context2D(tile, false);
+      const part = commonBounds(region, { x, y, w: tile.width, h: tile.height });
+      if (!part) continue;
       if (change) {
-        const shown = context2D(canvas).getImageData(left, top, width, height);
+        const shown = context2D(canvas).getImageData(part.x, part.y, part.w, part.h);
         change(shown.data);
-        context.putImageData(shown, left - x, top - y);
-      } else {
-        // A clip and the whole picture take a third of the time that a part of the picture does.
-        context.save();
-        context.beginPath();
-        context.rect(left - x, top - y, width, height);
-        context.clip();
-        context.clearRect(left - x, top - y, width, height);
-        context.drawImage(canvas, -x, -y);
-        context.restore();
-      }
+        context2D(tile, false).putImageData(shown, part.x - x, part.y - y);
+      } else copyPart(tile, { x, y }, part);
     }
+  }
+
+  function copyPart(target: HTMLCanvasElement, { x, y }: Point, part: Rect): void {
+    // Nobody reads it, and one that is often read would be copied for the screen whenever it has changed.
+    const context = context2D(target, false);
+    // A clip and the whole picture take a third of the time that a part of the picture does.
+    context.save();
+    context.beginPath();
+    context.rect(part.x - x, part.y - y, part.w, part.h);
+    context.clip();
+    context.clearRect(part.x - x, part.y - y, part.w, part.h);
+    context.drawImage(canvas, -x, -y);
+    context.restore();
   }
 
   const corner = (index: number) => ({ x: (index % columns) * step, y: Math.floor(index / columns) * step });

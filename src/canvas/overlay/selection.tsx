@@ -7,7 +7,7 @@ import type { Board } from "../board/types.ts";
 import { getCanvasPrefs, handleSizes } from "../editor/canvas-preferences.ts";
 import { givesHandles } from "../editor/selectors.ts";
 import { Label } from "./label.tsx";
-import { screenPoints } from "./screen-box.tsx";
+import { ScreenFrame, screenPoints } from "./screen-box.tsx";
 import { handlePosition, handlesFor, layerBox, selectionFrame } from "./selection-frame.ts";
 
 export function HoverOutline({ board }: { readonly board: Board }) {
@@ -62,7 +62,7 @@ export function SelectionMarks({ board }: { readonly board: Board }) {
   const foot = worldToScreen(view, { x: frame.rect.cx, y: Math.max(...frame.points.map(({ y }) => y)) });
   return (
     <g className={`vm3-selection${locked ? " locked" : ""}`}>
-      <polygon points={screenPoints(board, frame.points)} />
+      <ScreenFrame board={board} points={frame.points} className="vm3-selection-frame" />
       {layers.length > 1 &&
         layers.map((layer) => {
           const box = layerBox(artboard, layer);

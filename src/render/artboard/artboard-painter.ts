@@ -1,3 +1,4 @@
+import { commonBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, BlendMode, Layer, Rect } from "../../design/records/index.ts";
@@ -145,7 +146,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     lastSeen = sight;
     const stale = union([changedRegion(before.units, next.units, below, above, state), mended]);
     if (moving) rough = union([rough, stale]);
-    const touched = stale && seen ? common(stale, seen) : stale;
+    const touched = stale && seen ? commonBounds(stale, seen) : stale;
     if (!touched) return null;
 
     // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
@@ -566,14 +567,6 @@ function commonEnd(a: readonly PlacedUnit[], b: readonly PlacedUnit[], taken: nu
   let count = 0;
   while (count < most && sameLook(a[a.length - 1 - count], b[b.length - 1 - count])) count += 1;
   return count;
-}
-
-function common(a: Rect, b: Rect): Rect | null {
-  const x = Math.max(a.x, b.x);
-  const y = Math.max(a.y, b.y);
-  const w = Math.min(a.x + a.w, b.x + b.w) - x;
-  const h = Math.min(a.y + a.h, b.y + b.h) - y;
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
 }
 
 function union(rects: readonly (Rect | null)[]): Rect | null {

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { desktop } from "../../bridge/desktop.ts";
 import { Darkroom } from "../../darkroom/darkroom.tsx";
 import { titleFromFileName } from "../../formats/file-names.ts";
@@ -8,11 +9,12 @@ import { setPrefs } from "../preferences.ts";
 import { type ShellDialogProps, useShell } from "../shell.ts";
 import { openDesignTab } from "../tabs/tabs.ts";
 
-void startText();
-
 /** Opened from a design, `detail` lays a photo into that. */
 export function DarkroomDialog({ detail, onClose }: ShellDialogProps) {
   const watchFolder = useShell((state) => state.prefs.watchFolder);
+  useEffect(() => {
+    startText().catch(console.error);
+  }, []);
   const place = detail as ((photo: PhotoRecord) => Promise<void>) | undefined;
   return (
     <Darkroom
