@@ -17,6 +17,7 @@ import { flicker } from "./effects/effect.ts";
 import { Effects } from "./effects/effects.ts";
 import { layers } from "./layers.ts";
 import { Lighting } from "./light/lighting.ts";
+import { handOverEarly } from "./picture/early-hand-over.ts";
 import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
@@ -105,7 +106,10 @@ export class Stage {
     this.renderer.outputColorSpace = LinearSRGBColorSpace;
     // A processor that draws goes through every point of a pattern seen at a flat angle: near the ground, for minutes.
     this.hasCard = drawsOnGraphicsCard(this.renderer.getContext());
-    if (!this.hasCard) this.renderer.capabilities.getMaxAnisotropy = () => 1;
+    if (!this.hasCard) {
+      this.renderer.capabilities.getMaxAnisotropy = () => 1;
+      handOverEarly(this.renderer.getContext());
+    }
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
     this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
     this.film = new Film(this.renderer);

@@ -1,6 +1,6 @@
 import { seedFromString } from "../../../base/random.ts";
 import { darkenFoot } from "../mesh/changes.ts";
-import { isCoarse, isFine, isRough } from "../mesh/detail.ts";
+import { isCoarse, isFine, isRough, isSpeck } from "../mesh/detail.ts";
 import { AffineFrame } from "../mesh/frame.ts";
 import { MeshBuilder } from "../mesh/mesh-builder.ts";
 import {
@@ -147,7 +147,8 @@ export function modelMeshes<Surface>(
   detail = 1,
 ): Map<Surface, MeshData> {
   const shown = model.parts.filter((part) => !part.hidden);
-  const smallest = isFine(detail) ? 0 : 0.085 * (1 - detail) * Math.max(...shown.map(longestSide));
+  const least = isFine(detail) ? 0 : isSpeck(detail) ? 0.3 : 0.085 * (1 - detail);
+  const smallest = least * Math.max(...shown.map(longestSide));
   const meshes = new Map<Surface, MeshBuilder>();
   for (const part of shown) {
     if (longestSide(part) < smallest) continue;

@@ -1,4 +1,4 @@
-import { Scene, SkinnedMesh, Vector3, WebGLRenderer } from "three";
+import { Box3, Scene, SkinnedMesh, Vector3, WebGLRenderer } from "three";
 import { expect, test } from "vitest";
 import { AffineFrame } from "../../model/mesh/frame.ts";
 import { boxMesh } from "../../model/mesh/solids.ts";
@@ -43,6 +43,15 @@ test("skin and hands follow the joints, and so do their bounds", () => {
   expect(corner.distanceTo(new Vector3(0, 0.5, 0.4))).toBeLessThan(0.09);
   expect(thing.joints!.get("elbow")!.localToWorld(new Vector3(0, -0.4, 0)).z).toBeCloseTo(0.4);
   expect(skin!.boundingBox!.containsPoint(corner)).toBe(true);
+
+  // The coarser skin, made once it is seen from afar, stands where the figure has gone.
+  thing.root.position.x = 3;
+  thing.root.updateMatrixWorld(true);
+  thing.showFor?.(1);
+  new Box3().setFromObject(thing.root);
+  const far = thing.root.children.findLast((node) => node instanceof SkinnedMesh)!;
+  const seen = far.localToWorld(far.getVertexPosition(0, new Vector3()));
+  expect(seen.distanceTo(new Vector3(3, 0.5, 0.4))).toBeLessThan(0.09);
   thing.dispose();
   renderer.dispose();
 });

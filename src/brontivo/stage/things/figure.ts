@@ -33,8 +33,10 @@ export interface Figure {
 }
 
 /** How much of its detail a figure keeps where its radius is below so many pixels */
-const farDetail = 0.3;
-const smallest = 36;
+const sizes = [
+  { below: 36, detail: 0.3 },
+  { below: 150, detail: 0.45 },
+] as const;
 
 /** People and animals: one skin each over all their joints, however many pieces they are made of */
 export function figureThing({ shapes, materials, quality }: Workshop, figure: Figure): Thing {
@@ -75,7 +77,8 @@ export function figureThing({ shapes, materials, quality }: Workshop, figure: Fi
     return { skins, give };
   };
   const near = build(quality.segmentScale);
-  let far: ReturnType<typeof build> | null = null;
+  const made = new Map([[quality.segmentScale, near]]);
+  let shown = quality.segmentScale;
   return {
     root,
     joints,
@@ -89,17 +92,20 @@ export function figureThing({ shapes, materials, quality }: Workshop, figure: Fi
       box.getBoundingSphere(ball);
     },
     showFor(pixels) {
-      const isFar = pixels < smallest;
-      if (near.skins[0]?.visible !== isFar) return false;
-      if (isFar) far ??= build(farDetail);
-      for (const skin of near.skins) skin.visible = !isFar;
-      for (const skin of far?.skins ?? []) skin.visible = isFar;
+      const detail = sizes.find(({ below }) => pixels < below)?.detail ?? quality.segmentScale;
+      if (shown === detail) return false;
+      shown = detail;
+      if (!made.has(detail)) {
+        made.set(detail, build(detail));
+        // The scene updates no places by itself while it is drawn.
+        root.updateMatrixWorld(true);
+      }
+      for (const [its, { skins }] of made) for (const skin of skins) skin.visible = its === detail;
       return true;
     },
     meet: (ray) => meetSkins(ray, near.skins),
     dispose() {
-      near.give();
-      far?.give();
+      for (const { give } of made.values()) give();
       skeleton.dispose();
     },
   };

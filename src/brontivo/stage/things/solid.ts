@@ -6,6 +6,7 @@ import type { Thing, Workshop } from "./thing.ts";
 
 /** How much of its detail a thing keeps where its radius is below so many pixels */
 const sizes = [
+  { below: 14, detail: 0.05 },
   { below: 44, detail: 0.15 },
   { below: 110, detail: 0.35 },
 ] as const;

@@ -1,3 +1,4 @@
+import { smoothstep } from "../../../../base/maths.ts";
 import { AffineFrame } from "../../mesh/frame.ts";
 import { edgedProfile, latheMesh, profilePoints } from "../../mesh/lathe.ts";
 import { MeshBuilder } from "../../mesh/mesh-builder.ts";
@@ -200,17 +201,20 @@ function addHood(skull: Skull): void {
   const mesh = new MeshBuilder();
   const [columns, rows] = [24, 10];
   const point = (column: number, row: number): Vector => {
-    // From one side of the chin over the top to the other
-    const angle = ((column / columns) * 2 - 1) * 2.5;
     const v = row / rows;
+    // From one side of the chin over the top to the other; behind the neck both sides meet.
+    const angle = ((column / columns) * 2 - 1) * (2.5 + (Math.PI - 2.5) * smoothstep(0.28, 0.5, v));
     const back = Math.sqrt(Math.max(0, 1 - v ** 2.6));
     const rim = row === 0 ? 0.97 : 1;
     const [sin, cos] = [Math.sin(angle), Math.cos(angle)];
     const low = cos < 0 ? 1.12 : 1.08;
     return skull.at([
       sin * 0.134 * back * rim * (cos < -0.4 ? 0.86 : 1),
-      0.018 + cos * 0.152 * low * back * rim - 0.05 * v * v,
-      0.088 - 0.02 * (cos < 0 ? cos * cos * 2 : 0) - 0.262 * v + (cos > 0 ? 0.018 * cos : 0) * (1 - v),
+      0.018 +
+        cos * 0.152 * low * back * rim -
+        0.05 * v * v -
+        0.07 * Math.max(0, -cos) * back * smoothstep(0.1, 0.5, v),
+      0.088 - 0.262 * v + (cos > 0 ? 0.018 * cos : -0.04 * cos * cos) * (1 - v),
     ]);
   };
   for (let row = 0; row <= rows; row++)
@@ -238,9 +242,10 @@ export function addCowl(tailor: Tailor): void {
     [
       { y: torso + 0.04 * H, wide: 0.052 * H, deep: 0.056 * H, z: -0.008 * H },
       { y: torso + 0.005 * H, wide: 0.055 * H, deep: 0.058 * H, z: -0.006 * H },
-      { y: 0.93 * torso, wide: 0.8 * wide, deep: 0.084 * H },
-      { y: 0.8 * torso, wide: 1.12 * wide, deep: 0.102 * H },
-      { y: 0.66 * torso, wide: 1.16 * wide, deep: 0.112 * H },
+      { y: 0.975 * torso, wide: 0.78 * wide, deep: 0.066 * H },
+      { y: 0.945 * torso, wide: 0.99 * wide, deep: 0.082 * H },
+      { y: 0.83 * torso, wide: 1.19 * wide, deep: 0.104 * H },
+      { y: 0.66 * torso, wide: 1.22 * wide, deep: 0.114 * H },
     ],
     { folds: 7, deep: 0.04, loose: true },
   );
