@@ -20,15 +20,27 @@ export async function pictureForWorker(
   return createImageBitmap(picture);
 }
 
+/** Large enough to go to workers as a frame, and nothing in it is see-through */
+export function isLargePhoto(picture: unknown): picture is ImageBitmap {
+  if (!(picture instanceof ImageBitmap) || picture.width * picture.height <= largePixels) return false;
+  const frame = new VideoFrame(picture, { timestamp: 0 });
+  const isOpaque = isOpaqueFrame(frame);
+  frame.close();
+  return isOpaque;
+}
+
 const isOpaqueFrame = ({ format }: VideoFrame): boolean => format === "RGBX" || format === "BGRX";
 
-/** The picture on a canvas of its own, for workers */
-export function canvasFrom(picture: PictureForWorker): OffscreenCanvas {
+/**
+ * The picture on a canvas of its own, for workers. `solid`: what is made of that says of itself that nothing in it is
+ * see-through, and the page can send it on without a copy. Only canvases that aren't read keep that in mind.
+ */
+export function canvasFrom(picture: PictureForWorker, solid = false): OffscreenCanvas {
   const isFrame = picture instanceof VideoFrame;
   const width = isFrame ? picture.displayWidth : picture.width;
   const height = isFrame ? picture.displayHeight : picture.height;
   const canvas = new OffscreenCanvas(width, height);
-  const context = canvas.getContext("2d", { willReadFrequently: true });
+  const context = canvas.getContext("2d", solid ? { alpha: false } : { willReadFrequently: true });
   if (!context) throw new Error("There is not enough memory to draw this.");
   context.drawImage(picture, 0, 0);
   picture.close();

@@ -34,6 +34,18 @@ export interface PaintedPicture {
   letGo(file: Blob | null): boolean;
 }
 
+/**
+ * A photo that was changed in a few places. It can be made again from the photo as it came in, exact to the pixel, and
+ * so needs no file for that.
+ */
+export interface ChangedPhoto {
+  /** The photo as it came in, the same object for all that was made of it: it stays as long as they do. */
+  readonly of: { readonly source: PictureRef };
+  /** Bytes that it takes to make it again */
+  readonly bytes: number;
+  make(): Promise<ImageBitmap>;
+}
+
 /** The part of its own size, 0 to 1, at which a picture of that size will be drawn */
 export type PartDrawn = (size: PixelSize) => number;
 
@@ -57,6 +69,7 @@ export const sizeBeforeCopying = (picture: DecodedPicture): PixelSize | undefine
 
 interface Entry {
   painted: PaintedPicture | null;
+  changed: ChangedPhoto | null;
   encoded: Promise<Blob> | null;
   /** Starts the encoding of a canvas that has no file yet */
   unencoded: (() => void) | null;
@@ -75,8 +88,11 @@ interface Entry {
   pins: number;
 }
 
-/** Files kept for the versions on one canvas: the others can be written again from the squares that differ. */
-const paintedFiles = 2;
+/** Files kept for the versions of one picture: the others can be written again from what differs. */
+const versionFiles = 2;
+
+/** So many of the latest versions of a changed photo stay decoded: each takes as much memory as the photo. */
+const decodedVersions = 2;
 
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
@@ -108,8 +124,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const holders = new Set<() => Iterable<unknown>>();
   /** Pictures that this page has put into the archive or found there */
   const archived = new Set<PictureRef>();
-  /** Versions of each painted canvas that have a file, the latest used last */
+  /** Versions of each painted canvas or changed photo that have a file, the latest used last */
   const filed = new WeakMap<object, Entry[]>();
+  const lastChanged = new WeakMap<object, Entry[]>();
   let trimmingAgain: ReturnType<typeof setTimeout> | undefined;
   const inTurn = createTurns(decodersAtOnce);
 
@@ -118,6 +135,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     if (!entry) {
       entry = {
         painted: null,
+        changed: null,
         encoded: null,
         unencoded: null,
         blob: null,
@@ -198,6 +216,21 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return reference;
   }
 
+  /** `photo`: what it looks like. A file is made of it only when one is asked for. */
+  function addChanged(photo: ImageBitmap, changed: ChangedPhoto): PictureRef {
+    const reference = referencePrefix + newID();
+    const entry = entryOf(reference);
+    entry.decoded = photo;
+    entry.changed = changed;
+    const latest = [...(lastChanged.get(changed.of) ?? []), entry];
+    for (const old of latest.splice(0, latest.length - decodedVersions)) if (!old.pins) old.decoded = null;
+    lastChanged.set(changed.of, latest);
+    return reference;
+  }
+
+  const changedPhoto = (reference: PictureRef): ChangedPhoto | null =>
+    entries.get(reference)?.changed ?? null;
+
   /** A version of a painted picture: a file is made of it only when one is asked for. */
   function addPainted(painted: PaintedPicture): PictureRef {
     const reference = referencePrefix + newID();
@@ -212,14 +245,26 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   function beginPainting(reference: PictureRef, painted: PaintedPicture): void {
     const entry = entryOf(reference);
     entry.painted = painted;
-    entry.decoded = entry.unencoded = null;
+    entry.decoded = entry.unencoded = entry.changed = null;
   }
 
   /** A file of a large layer for every safety copy would soon fill the memory. */
-  function keepFile({ of }: PaintedPicture, entry: Entry): void {
+  function keepFile({ of }: PaintedPicture | ChangedPhoto, entry: Entry): void {
     const latest = [...(filed.get(of) ?? []).filter((other) => other !== entry), entry];
-    for (const old of latest.splice(0, latest.length - paintedFiles)) old.blob = null;
+    for (const old of latest.splice(0, latest.length - versionFiles)) old.blob = null;
     filed.set(of, latest);
+  }
+
+  async function encodeChanged(reference: PictureRef, entry: Entry, changed: ChangedPhoto): Promise<Blob> {
+    try {
+      const file = await encodePicture(await decode(reference), { photo: true });
+      entry.blob = file;
+      keepFile(changed, entry);
+      return file;
+    } finally {
+      entry.encoded = null;
+      trimDecoded();
+    }
   }
 
   async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
@@ -262,11 +307,12 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     }
     const entry = entryOf(reference);
     if (entry.blob) {
-      const { painted } = entry;
-      if (painted && filed.get(painted.of)?.includes(entry)) keepFile(painted, entry);
+      const version = entry.painted ?? entry.changed;
+      if (version && filed.get(version.of)?.includes(entry)) keepFile(version, entry);
       return entry.blob;
     }
     if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
+    if (entry.changed) entry.encoded ??= encodeChanged(reference, entry, entry.changed);
     if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded !== null) return entry.encoded;
     const stored = await archive.read(reference.slice(referencePrefix.length));
@@ -329,6 +375,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
+    const changed = changedPhoto(reference);
+    if (changed) return changed.make();
     const file = await blob(reference);
     return file.size < largeFile ? decodeBlob(file) : inTurn(() => decodeBlob(file));
   }
@@ -415,7 +463,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** Bytes that the page keeps for a picture as long as anything names it */
   function sizeOf(reference: PictureRef): number {
     const entry = entries.get(reference);
-    if (entry?.painted) return entry.painted.bytes + (entry.blob?.size ?? 0);
+    const version = entry?.painted ?? entry?.changed;
+    if (version) return version.bytes + (entry?.blob?.size ?? 0);
     return entry?.blob?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
   }
 
@@ -435,11 +484,16 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return () => void holders.delete(records);
   }
 
-  /** Every picture that a record of some holder names */
+  /** Every picture that a record of some holder names, and the photos that such ones are made of */
   function heldPictures(): Set<PictureRef> {
     const held = new Set<PictureRef>();
     for (const records of holders)
-      for (const record of records()) for (const reference of picturesIn(record)) held.add(reference);
+      for (const record of records())
+        for (const reference of picturesIn(record)) {
+          held.add(reference);
+          const changed = changedPhoto(reference);
+          if (changed) held.add(changed.of.source);
+        }
     return held;
   }
 
@@ -496,6 +550,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     adopt,
     addCanvas,
     addPhoto,
+    addChanged,
+    changedPhoto,
     addPainted,
     beginPainting,
     paintedPicture,

@@ -16,7 +16,6 @@ import { buildEditorMenus } from "./commands/editor-commands.ts";
 import { listenToEditorKeys } from "./commands/keys/keyboard.ts";
 import { keepLibraryEdits } from "./commands/library-edits.ts";
 import { keepMemory } from "./commands/memory.ts";
-import { readyPixels } from "./commands/pixel-tools/ready-pixels.ts";
 import { watchFloatingSelection } from "./commands/pixels/floating-selection.ts";
 import type { Workspace } from "./workspace.ts";
 
@@ -38,7 +37,6 @@ const tasks: readonly Task[] = [
   listenToClipboard,
   ({ memory }) => keepMemory(memory),
   watchFloatingSelection,
-  readyPixels,
   ({ editor }) => keepCropFrame(editor),
   measureTextsAnew,
   compareWithOriginal,

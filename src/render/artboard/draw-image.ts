@@ -20,6 +20,7 @@ import {
   pictureRadius,
 } from "./layer-picture.ts";
 import { liveLayerCanvas } from "./live-canvas.ts";
+import { drawPieces, photoBeneath } from "./photo-beneath.ts";
 import { drawPlaceholder } from "./placeholder.ts";
 import { drawSharpCrop } from "./sharp-crop.ts";
 import { smartObjectPicture } from "./smart-object.ts";
@@ -43,9 +44,19 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
     });
     return;
   }
+  const source = layer.smart ? undefined : layerPictureSource(layer, drawing.doc);
+  const part = partOf(layer, context, w, h);
+  const beneath = photoBeneath(layer, source, drawing, part);
+  if (beneath) {
+    masked(context, layer, w, h, drawing, (inner) => {
+      drawPlaced(inner, layer, beneath.photo, w, h, drawing);
+      drawPieces(inner, layer, beneath, w, h, drawing);
+    });
+    return;
+  }
   const picture = layer.smart
     ? smartObjectPicture(layer, drawing, w * contextScale(context), h * contextScale(context))
-    : settledPicture(layerPictureSource(layer, drawing.doc), drawing, partOf(layer, context, w, h));
+    : settledPicture(source, drawing, part);
   if (!picture) {
     drawMissing(context, layer, w, h, drawing);
     return;

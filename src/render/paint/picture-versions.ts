@@ -1,13 +1,13 @@
 import { newID } from "../../base/id.ts";
 import { shortPauses } from "../../base/idle.ts";
-import { createWorkerPool } from "../../base/worker-pool.ts";
 import type { PictureRef } from "../../design/records/index.ts";
-import { pictureForWorker } from "../../store/picture-for-worker.ts";
+import { isLargePhoto } from "../../store/picture-for-worker.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas, pictureSize } from "../canvas.ts";
-import type { LargeChange } from "./large-change.worker.ts";
+import { changeLarge } from "./large-change.ts";
 import { PaintedCanvas, Version } from "./painted-canvas.ts";
-import type { Patch } from "./patch.ts";
+import { isSolid, type Patch } from "./patch.ts";
+import { PatchedPhoto, piecesOf, withPieces } from "./patched-photo.ts";
 
 /** A picture whose pixels can be read and sent as they are */
 export type Pixels = ImageBitmap | HTMLCanvasElement;
@@ -17,6 +17,8 @@ export interface Changeable {
   readonly picture: Pixels;
   /** The same as one version of many on a canvas */
   readonly version: () => Promise<Version>;
+  /** The same as a large photo that nobody has painted on: its changes lie over it. */
+  readonly photo?: PatchedPhoto;
 }
 
 /** Rows of a large picture that are copied at a time */
@@ -27,6 +29,11 @@ export async function changeable(source: PictureRef): Promise<Changeable> {
   const version = () => pictureVersion(source);
   const painted = pictures.paintedPicture(source);
   const picture = painted ? painted.settled() : await pictures.decode(source);
+  if (isLargePhoto(picture) && picture.width * picture.height > quickPixels) {
+    const changed = pictures.changedPhoto(source);
+    const photo = changed instanceof PatchedPhoto ? changed : new PatchedPhoto({ source }, []);
+    return { picture, version, photo };
+  }
   if (picture instanceof ImageBitmap || picture instanceof HTMLCanvasElement) return { picture, version };
   const begun = await version();
   return { picture: begun.settled() ?? (await begun.restore()), version };
@@ -68,21 +75,11 @@ async function copyOf(picture: DecodedPicture): Promise<HTMLCanvasElement> {
 /** Changes of more pixels than this would hold up the page: a worker makes a picture of its own for them. */
 const quickPixels = 4_000_000;
 
-const pool = createWorkerPool<LargeChange, ImageBitmap | null>(
-  () => new Worker(new URL("./large-change.worker.ts", import.meta.url), { type: "module" }),
-  { restAfter: 10_000 },
-);
-
-async function changeLarge(id: string, picture: Pixels, patches?: readonly Patch[]) {
-  const before = await pictureForWorker(picture);
-  const buffers = patches?.map(({ data }) => data.buffer) ?? [];
-  return pool.run({ id, before, ...(patches && { patches }) }, [before, ...buffers]);
-}
-
 /** For whoever knows early how many pixels will change: gives the id of the change, whose picture is readied meanwhile. */
-export function expectChange({ picture }: Changeable, pixels: number): string {
+export function expectChange({ picture, photo }: Changeable, pixels: number): string {
   const id = newID();
-  if (pixels > quickPixels) changeLarge(id, picture).catch(() => undefined);
+  const isLarge = pixels > quickPixels;
+  if (isLarge || photo) changeLarge(picture, { id, solid: !isLarge }).catch(() => undefined);
   return id;
 }
 
@@ -92,9 +89,15 @@ export async function nextVersion(
   patches: readonly Patch[],
   id = newID(),
 ): Promise<() => PictureRef> {
+  const { picture, photo } = from;
   if (patches.reduce((sum, { w, h }) => sum + w * h, 0) > quickPixels) {
-    const changed = (await changeLarge(id, from.picture, patches))!;
+    const changed = (await changeLarge(picture, { id, patches }))!;
     return () => pictures.addPhoto(changed);
+  }
+  if (photo && patches.every(isSolid)) {
+    const pieces = await piecesOf(picture as ImageBitmap, patches, shortPauses());
+    const changed = await withPieces(picture, pieces, id);
+    return () => pictures.addChanged(changed, photo.with(pieces));
   }
   const version = await from.version();
   for (const patch of patches) await version.keepAhead(patch);

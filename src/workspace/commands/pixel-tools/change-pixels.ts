@@ -22,7 +22,7 @@ interface PixelChange {
 interface PixelSource extends PicturePixels {
   readonly board: Artboard;
   readonly layer: Layer;
-  /** For whoever knows early how many pixels will change: room for them is readied meanwhile. */
+  /** For whoever knows early about how many pixels will change: room for them is readied meanwhile. */
   readonly expect: (pixels: number) => void;
 }
 

@@ -1,3 +1,4 @@
+import { idle } from "../../../base/idle.ts";
 import { createKeyedQueue } from "../../../base/queue.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { LayerStroke } from "../../../canvas/editor/requests.ts";
@@ -47,7 +48,10 @@ async function fill(workspace: Workspace, stroke: LayerStroke, signal: AbortSign
     layerID,
     tag: "removed",
     failure: "That part couldn't be rebuilt. Please try again.",
-    work: async ({ picture, drawn, board, layer }) => {
+    work: async ({ picture, drawn, board, layer, expect }) => {
+      expect(0);
+      // The tint shows first.
+      await idle();
       const box = layerRectPx(board, layer);
       const across = picture.width / drawn.w;
       const down = picture.height / drawn.h;

@@ -1,0 +1,22 @@
+import { createWorkerPool } from "../../base/worker-pool.ts";
+import { pictureForWorker } from "../../store/picture-for-worker.ts";
+import type { LargeChange } from "./large-change.worker.ts";
+
+const pool = createWorkerPool<LargeChange, ImageBitmap | null>(
+  () => new Worker(new URL("./large-change.worker.ts", import.meta.url), { type: "module" }),
+  { restAfter: 10_000 },
+);
+
+/**
+ * A worker makes the changed picture, since the page would stand still while it gets memory for a large one. Without
+ * patches and pieces it only gets ready for the change with that id.
+ */
+export async function changeLarge(
+  picture: ImageBitmap | HTMLCanvasElement,
+  change: Omit<LargeChange, "before">,
+): Promise<ImageBitmap | null> {
+  const before = await pictureForWorker(picture);
+  const buffers = change.patches?.map(({ data }) => data.buffer) ?? [];
+  const pieces = change.pieces?.map((piece) => piece.picture) ?? [];
+  return pool.run({ ...change, before }, [before, ...buffers, ...pieces]);
+}
