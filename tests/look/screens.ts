@@ -55,6 +55,7 @@ const drawn =
 const select =
   (...layers: readonly string[]): Open =>
   async (studio) => {
+    await showLayers(studio);
     for (const [place, name] of layers.entries()) {
       await studio
         .find(name, "treeitem")
@@ -237,21 +238,16 @@ export const series: Readonly<Record<string, Series>> = {
       },
       // These stay, whoever closes their dialogs.
       "blend-options": async (studio) => {
-        await showLayers(studio);
         await select("Body", "Behind the body")(studio);
         await studio.key("Control+Alt+B");
         await command("Blend options")(studio);
       },
       "save-changes": async (studio) => {
-        await showLayers(studio);
         await select("SALTMOTH")(studio);
         await studio.key("ArrowRight");
         await studio.key("Control+W");
       },
-      repeat: async (studio) => {
-        await showLayers(studio);
-        await command("Repeat", "Body")(studio);
-      },
+      repeat: command("Repeat", "Body"),
     },
   },
   photo: {
