@@ -58,6 +58,12 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
     const end = Date.now() + time;
     for (let next = Date.now() + 60_000; Date.now() < end; ) {
       await act(studio, random, (text) => done.push(text)).catch((error) => fault(String(error)));
+      // Escape and its like lead out of the photo library.
+      if (name === "photos" && !(await studio.page.locator(".darkroom").count())) {
+        done.push("back to the photos");
+        await studio.press("Darkroom");
+        await studio.page.locator(".darkroom").waitFor();
+      }
       const broken = await studio.page.locator(".vd-failed, .kv-failed").allTextContents();
       for (const text of [...broken, ...studio.log.slice(read)]) await fault(text);
       read = studio.log.length;
