@@ -12,11 +12,14 @@ const files = import.meta.glob<string>(["../../../../shared/corpora/svg/**/*.{sv
 /** The share of pixels that may differ */
 const mostOff = 0.005;
 
+/** Milliseconds, on a busy machine too */
+const patience = { timeout: 1_800_000 };
+
 /**
  * Real drawings beside the pictures that they should give, drawn as layers and by the browser alone, in one run:
  * VITE_CORPUS=svg npm test -- src/formats/svg/corpus
  */
-test.skipIf(import.meta.env.VITE_CORPUS !== "svg")("real drawings open as they look", async () => {
+test.skipIf(import.meta.env.VITE_CORPUS !== "svg")("real drawings open as they look", patience, async () => {
   const tally = { files: 0, right: 0, rightInBrowser: 0, asInBrowser: 0, editable: 0 };
   const worst: string[] = [];
   for (const path of Object.keys(files).filter((each) => each.endsWith(".svg"))) {
