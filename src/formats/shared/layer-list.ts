@@ -9,7 +9,7 @@ import type {
   Rect,
   VectorPath,
 } from "../../design/records/index.ts";
-import { normalizePathToBox, pathBounds, reversedContour } from "../../design/vector-path.ts";
+import { normalizePathToBox, reversedContour } from "../../design/vector-path.ts";
 
 /** The layers that a drawing of another program becomes, lowest first */
 export interface LayerList {
@@ -95,8 +95,11 @@ export function addPath(list: LayerList, path: VectorPath, fields: LayerPatch, p
 
 /** A dot is a line without length and round ends; a canvas draws it only when it has some. */
 function withWidth(path: VectorPath): VectorPath {
-  const { w, h } = pathBounds(path);
-  if (w || h) return path;
+  const first = path.contours[0]?.nodes[0];
+  const isDot = path.contours.every(({ nodes }) =>
+    nodes.every(({ x, y, in: coming, out }) => x === first!.x && y === first!.y && !coming && !out),
+  );
+  if (!isDot) return path;
   const contours = path.contours.map((contour) => ({
     ...contour,
     nodes: contour.nodes.map((node, place) => (place ? { ...node, x: node.x + 0.01 } : node)),
