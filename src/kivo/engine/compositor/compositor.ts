@@ -1,13 +1,13 @@
 import { clamp } from "../../../base/maths.ts";
 import { transitionById, transitionParams } from "../../model/catalogs/transitions.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
-import type { MediaItem } from "../../model/records/media.ts";
 import type { KivoProject } from "../../model/records/project.ts";
-import { fitted, projection, type Size } from "../geometry/layer-geometry.ts";
+import { projection, type Size } from "../geometry/layer-geometry.ts";
 import { mat4Multiply } from "../geometry/matrix.ts";
 import { GlContext, type RenderTarget, type Textures, type Uniforms } from "../gpu/gl-context.ts";
 import { KeptTextures } from "../gpu/kept-textures.ts";
 import {
+  allColoursFragment,
   blendFragment,
   copyFragment,
   hasBlendFormula,
@@ -18,12 +18,14 @@ import {
   transitionShaderSource,
   wipeFragment,
 } from "../gpu/shaders.ts";
+import { gradeStep } from "../looks/grade/grade.ts";
 import { type LookStep, type LookSubject, LookWork } from "../looks/look-work.ts";
 import { adjustmentSteps, layerSteps, programsOf } from "../looks/looks.ts";
 import { maskOf } from "../looks/masks.ts";
 import { transitionLooks } from "../looks/transition-looks.ts";
-import type { ContentProvider } from "../pictures.ts";
+import type { ContentProvider, PixelBytes } from "../pictures.ts";
 import {
+  backgroundOf,
   enlargement,
   type FramePlan,
   type PlannedAdjustment,
@@ -31,6 +33,7 @@ import {
   type PlannedLayer,
   type PlannedTransition,
   planFrame,
+  sizeInFrame,
 } from "./frame-plan.ts";
 import { ScopeReader, type ScopesCallback } from "./scope-reader.ts";
 import { type SourceTexture, SourceTextures } from "./source-textures.ts";
@@ -76,6 +79,8 @@ interface LayerImage {
   /** Project pixels */
   readonly size: Size;
   readonly work: LookWork | null;
+  /** The same picture, where something was done to it */
+  readonly worked?: RenderTarget;
 }
 
 /**
@@ -210,6 +215,51 @@ export class Compositor {
     return true;
   }
 
+  /**
+   * A clip's picture with all that is done to it, before it is placed in a frame of this width. Waits for the card. Null
+   * for a clip without one.
+   */
+  workedPicture(
+    project: KivoProject,
+    planned: PlannedLayer,
+    sources: ContentProvider,
+    width: number,
+  ): (PixelBytes & { readonly size: Size }) | null {
+    const { context } = this;
+    const h = Math.round((width * project.height) / project.width);
+    const job: FrameJob = { project, frame: planned.held, sources, w: width, h, skipGrade: false };
+    let picture: (PixelBytes & { readonly size: Size }) | null = null;
+    context.guard(() => {
+      const layer = this.layer(job, planned);
+      if (layer?.worked && !layer.worked.float) {
+        const { w, h } = layer.worked;
+        const data = topFirst(context.readPixels(layer.worked), 4 * w);
+        picture = { data, width: w, height: h, size: layer.size };
+      }
+      layer?.work?.keepOnly(null);
+    });
+    return picture;
+  }
+
+  /** What a clip's grade makes of every colour: red counts 1, green 256, blue 65,536. Waits for the card. */
+  gradedColours(project: KivoProject, clip: KivoClip, sources: ContentProvider): Uint32Array {
+    const { context } = this;
+    const table = new Uint32Array(2 ** 24);
+    const size = { w: 1024, h: 1024 };
+    const job: FrameJob = { project, frame: clip.start, sources, ...size, skipGrade: false };
+    context.guard(() => {
+      for (let blue = 0; blue < 256; blue += 16) {
+        const work = this.workOn(job, clip, clip.start, { pixels: size, pixelScale: 1, dot: 1 }, size);
+        const colours = work.own(context.target(size.w, size.h));
+        this.pass("all colours", allColoursFragment, colours, { blue }, {});
+        const graded = gradeStep.run(work, colours);
+        table.set(new Uint32Array(context.readPixels(graded).buffer), blue * 65_536);
+        work.keepOnly(null);
+      }
+    });
+    return table;
+  }
+
   /** Gives back what is kept for the next frames. */
   rest(): void {
     this.look = [];
@@ -322,7 +372,7 @@ export class Compositor {
     const { clip, held, matrix, blur, media } = planned;
     const picture = this.pictureOf(planned);
     if (!picture) return null;
-    const size = media ? sizeInFrame(project, clip, media, picture) : picture.said;
+    const size = media ? sizeInFrame(project, clip, media, picture.said) : picture.said;
     const steps = stepsFor(layerSteps, clip, job);
     if (!steps.length && !clip.masks.length && blur <= 0)
       return { tex: picture.tex, turned: picture.turned, size, work: null };
@@ -341,7 +391,7 @@ export class Compositor {
     if (blur > 0) worked = work.blur(worked, blur * work.subject.pixelScale);
     const mask = maskOf(work, w, h);
     if (mask) worked = work.pass({ name: "mask", fragment: maskFragment }, worked, {}, { maskTex: mask });
-    return { tex: worked.tex, turned: false, size, work };
+    return { tex: worked.tex, turned: false, size, work, worked };
   }
 
   private workOn(
@@ -454,14 +504,10 @@ function runSteps(steps: readonly LookStep[], work: LookWork, picture: RenderTar
   return worked;
 }
 
-function sizeInFrame(project: KivoProject, clip: KivoClip, media: MediaItem, picture: SourceTexture): Size {
-  const known = media.width && media.height ? { w: media.width, h: media.height } : picture.said;
-  return fitted(clip, known, { w: project.width, h: project.height });
-}
-
-/** Written as "#rrggbb"; what can't be read is black. */
-function backgroundOf({ background }: KivoProject): [number, number, number] {
-  const digits = /^#([0-9a-f]{1,6})$/i.exec(background)?.[1].padEnd(6, "0") ?? "000000";
-  const colour = Number.parseInt(digits, 16);
-  return [(colour >> 16) / 255, ((colour >> 8) & 255) / 255, (colour & 255) / 255];
+/** Turns a picture from the card upright, where the lowest row comes first. */
+function topFirst(pixels: Uint8Array, row: number): Uint8Array {
+  const turned = new Uint8Array(pixels.length);
+  for (let from = 0, to = pixels.length - row; to >= 0; from += row, to -= row)
+    turned.set(pixels.subarray(from, from + row), to);
+  return turned;
 }

@@ -10,6 +10,7 @@ import {
   cameraDistance,
   clipMatrix,
   type FramePoint,
+  fitted,
   layerCorners,
   layerSize,
   projectPoints,
@@ -131,14 +132,18 @@ function planClip(
 
 /** Moments of one clip look alike when these are equal. */
 function lookOf(planned: PlannedClip, sources: ContentProvider): unknown[] {
-  const { clip, opacity, held } = planned;
+  const own = [...pictureLookOf(planned, sources), planned.opacity];
+  return planned.kind === "layer" ? [...own, ...planned.matrix, ...planned.crop] : own;
+}
+
+/** The same for the clip's picture alone, wherever it lies in the frame */
+export function pictureLookOf(planned: PlannedClip, sources: ContentProvider): unknown[] {
+  const { clip, held } = planned;
   const steps = planned.kind === "layer" ? layerSteps : adjustmentSteps;
   const states = steps.flatMap((step) => (step.needed(clip) && step.state?.(clip, held, sources)) || []);
   const maskMoves = Object.keys(clip.keys).some((path) => path.startsWith("mask."));
-  const common = [clip, opacity, maskMoves && held, ...states];
-  if (planned.kind === "adjustment") return common;
-  const { matrix, blur, crop, source } = planned;
-  return [...common, ...matrix, blur, ...crop, source?.version];
+  const common = [clip, maskMoves && held, ...states];
+  return planned.kind === "layer" ? [...common, planned.blur, planned.source?.version] : common;
 }
 
 /** "Posterize time" holds a clip's picture for some frames, while the clip itself moves on. */
@@ -173,3 +178,16 @@ function rasterScale(project: KivoProject, clip: KivoClip, matrix: Matrix): numb
 }
 
 const growing = ["scale", "scaleX", "scaleY", "z", "rotX", "rotY"];
+
+/** How large a clip's file lies in the frame; `said` counts where nothing is known of the file. */
+export function sizeInFrame(project: KivoProject, clip: KivoClip, media: MediaItem, said: Size): Size {
+  const known = media.width && media.height ? { w: media.width, h: media.height } : { w: said.w, h: said.h };
+  return fitted(clip, known, { w: project.width, h: project.height });
+}
+
+/** Written as "#rrggbb"; what can't be read is black. */
+export function backgroundOf({ background }: KivoProject): [number, number, number] {
+  const digits = /^#([0-9a-f]{1,6})$/i.exec(background)?.[1].padEnd(6, "0") ?? "000000";
+  const colour = Number.parseInt(digits, 16);
+  return [(colour >> 16) / 255, ((colour >> 8) & 255) / 255, (colour & 255) / 255];
+}

@@ -1,3 +1,4 @@
+import { knownGraphicsCard } from "../../../base/graphics-card.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { encoderFor } from "../../../media/film/encoder-config.ts";
@@ -70,7 +71,8 @@ export async function exportProject(
         );
       }
       const luts = codec === "wav" ? new Map() : await readLuts(project, lacks);
-      lacks.push(...(await makeFilm({ project, settings, sound, luts }, write, onProgress, signal)));
+      const hasCard = knownGraphicsCard();
+      lacks.push(...(await makeFilm({ project, settings, sound, luts, hasCard }, write, onProgress, signal)));
       tell("Finishing", total);
     },
     signal,

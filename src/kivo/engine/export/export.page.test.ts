@@ -81,13 +81,21 @@ const settings: ExportSettings = {
 };
 
 const never = new AbortController().signal;
-const run = (project: KivoProject, changes: Partial<ExportSettings> = {}, signal = never) => {
+const run = (
+  project: KivoProject,
+  changes: Partial<ExportSettings> = {},
+  signal = never,
+  onReport: (report: ExportProgress) => void = () => {},
+) => {
   const reports: ExportProgress[] = [];
   const work = exportProject(
     project,
     { ...settings, ...changes },
     createSoundStore(),
-    (report) => reports.push(report),
+    (report) => {
+      reports.push(report);
+      onReport(report);
+    },
     signal,
   );
   return { reports, work };
@@ -170,9 +178,9 @@ test("footage isn't written over, a stop leaves nothing, and what is missing is 
   await expect(run(project).work).rejects.toThrow("The film plays “plain.mp4”");
   there = [];
   const stop = new AbortController();
-  const stopped = run(project, {}, stop.signal);
-  await expect.poll(() => stopped.reports.at(-1)?.phase).toBe("Rendering");
-  stop.abort();
+  const stopped = run(project, {}, stop.signal, ({ phase }) => {
+    if (phase === "Rendering") stop.abort();
+  });
   expect(await stopped.work).toBe(null);
   expect(told).toEqual(["begin Cut.mp4", "abort", "begin Cut.mp4", "abort"]);
   await expect(run(project, { codec: "hevc" }).work).rejects.toThrow("This computer can't encode HEVC");

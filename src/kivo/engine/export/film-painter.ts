@@ -3,6 +3,9 @@ import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { Compositor } from "../compositor/compositor.ts";
+import { planFrame } from "../compositor/frame-plan.ts";
+import type { FramePlace } from "../compositor/lay-pictures.ts";
+import { PlainCompositor } from "../compositor/plain-compositor.ts";
 import type { RenderTarget } from "../gpu/gl-context.ts";
 import type { ContentProvider } from "../pictures.ts";
 import type { PictureWay } from "./film-sources.ts";
@@ -27,27 +30,44 @@ export class FilmPainter {
   readonly height: number;
   /** Asked for "card", it gives its canvas where that has the film's size. */
   way: PictureWay = "memory";
-  readonly compositor: Compositor;
+  /** Undefined: the card is asked. */
+  private readonly known: boolean | undefined;
+  private made: Compositor | null = null;
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
   /** The next picture is written over the oldest. */
   private readonly memory: Uint8Array<ArrayBuffer>[];
   private readonly upside: Uint8Array<ArrayBuffer>;
   private last: Promise<PaintedPicture> | null = null;
+  private readonly plain: PlainCompositor;
+  /** What the last picture depends on, if it was drawn without the graphics card */
+  private plainLook: readonly unknown[] | null = null;
 
   constructor(
     project: KivoProject,
     sources: ContentProvider<KivoClip, MediaItem>,
     width: number,
     height: number,
+    hasCard?: boolean,
   ) {
+    this.known = hasCard;
     this.project = project;
     this.sources = sources;
     this.width = width;
     this.height = height;
-    this.compositor = new Compositor(new OffscreenCanvas(width, height), true);
+    this.plain = new PlainCompositor(project, sources, () => this.compositor);
     this.memory = Array.from({ length: mostUnderWay }, () => new Uint8Array(width * height * 4));
     this.upside = new Uint8Array(width * height * 4);
+  }
+
+  /** Made for the first frame that needs it: on a busy card it has to wait for the window. */
+  get compositor(): Compositor {
+    this.made ??= new Compositor(new OffscreenCanvas(this.width, this.height), true);
+    return this.made;
+  }
+
+  get hasCard(): boolean {
+    return this.known ?? this.compositor.context.hasGraphicsCard;
   }
 
   /**
@@ -55,11 +75,18 @@ export class FilmPainter {
    * are written over when `mostUnderWay` further frames were painted, a canvas by the very next.
    */
   paint(frame: number): Promise<PaintedPicture> {
-    const { compositor, project, width, height } = this;
-    this.checkCard();
+    const { project, width, height } = this;
     const scale = Math.min(width / project.width, height / project.height);
+    if (this.way === "memory" && !this.hasCard) {
+      const picture = this.paintPlain(frame, scale);
+      if (picture !== null) return picture;
+    }
+    const { compositor } = this;
+    this.checkCard();
     if (this.way === "memory") {
-      compositor.render(project, frame, this.sources, {
+      const { plainLook } = this;
+      this.plainLook = null;
+      compositor[plainLook ? "redraw" : "render"](project, frame, this.sources, {
         scale,
         take: (picture) => {
           this.last = this.read(picture);
@@ -78,7 +105,36 @@ export class FilmPainter {
   }
 
   dispose(): void {
-    this.compositor.dispose();
+    this.made?.dispose();
+  }
+
+  /** Null for a frame that takes a graphics card, or what stands in for one */
+  private paintPlain(frame: number, scale: number): Promise<PaintedPicture> | null {
+    const { project, width, height } = this;
+    const place = this.placeOf(scale);
+    if (!place) return null;
+    const plan = planFrame(project, frame, this.sources, place.w / project.width);
+    const { plainLook } = this;
+    if (
+      plainLook?.length === plan.look.length &&
+      plan.look.every((value, i) => Object.is(value, plainLook[i]))
+    )
+      return this.last;
+    const [data] = this.memory;
+    if (!this.plain.draw(plan, place, data)) return null;
+    this.memory.push(this.memory.shift() as Uint8Array<ArrayBuffer>);
+    this.plainLook = plan.look;
+    this.last = Promise.resolve({ data, width, height });
+    return this.last;
+  }
+
+  /** The frame within the file's picture; null where it would have to be stretched a little */
+  private placeOf(scale: number): FramePlace | null {
+    const { project, width, height } = this;
+    const [w, h] = [project.width, project.height].map((length) => Math.max(2, Math.round(length * scale)));
+    const fills = Math.abs(width / height - project.width / project.height) < sameShape;
+    if (fills && (w !== width || h !== height)) return null;
+    return { width, height, w, h, left: Math.round((width - w) / 2), top: Math.round((height - h) / 2) };
   }
 
   /** What is drawn on a lost card is black, from then on. */

@@ -21,6 +21,8 @@ export interface FilmTask {
   readonly settings: ExportSettings;
   readonly sound: PcmAudio | null;
   readonly luts: ReadonlyMap<string, LutTable>;
+  /** Whether a graphics card draws; undefined where nobody has asked it yet */
+  readonly hasCard: boolean | undefined;
   /** To the file */
   readonly writes: MessagePort;
   /** Gets the progress */
@@ -45,7 +47,7 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
   await ready;
   const fonts = await waitForFonts(fontsOf(project));
   const sources = new FilmSources(project, task.luts, askForPictures(task.pictures));
-  const painter = new FilmPainter(project, sources, settings.width, settings.height);
+  const painter = new FilmPainter(project, sources, settings.width, settings.height, task.hasCard);
   const count = pictureCount(settings, project);
   const paint = <Result>(pictures: number, use: (next: () => Promise<PaintedPicture>) => Promise<Result>) =>
     paintAhead(sources, painter, pictures, (index) => frameOfPicture(index, settings, project), use);
@@ -64,7 +66,7 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
     if (settings.codec === "png") await paintAndTell((next) => writePictures(settings, count, next, write));
     else {
       const film = { ...settings, codec: settings.codec, count };
-      if (painter.compositor.context.hasGraphicsCard)
+      if (painter.hasCard)
         sources.way = painter.way = await quickerWay(async (way) => {
           sources.way = painter.way = way;
           const few = Math.min(count, triedPictures);

@@ -107,6 +107,14 @@ export const copyFragment = body(`
 uniform float turned;
 void main() { colour = texture(src, vec2(uv.x, mix(uv.y, 1.0 - uv.y, turned))); }`);
 
+/** Every colour once, 1024 to a row and a row: sixteen pictures, told by their first blue */
+export const allColoursFragment = body(`
+uniform float blue;
+void main() {
+  int place = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x);
+  colour = vec4(place & 255, (place >> 8) & 255, int(blue) + (place >> 16), 255) / 255.0;
+}`);
+
 /** A layer in its place: cropped as it is seen, then mirrored, its edges covering pixels by their share */
 const layerColour = `
 uniform float opacity;

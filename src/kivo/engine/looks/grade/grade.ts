@@ -89,6 +89,13 @@ const whole = ({ picture, kind }: NodeResult): NodeResult => ({
 const allZero = (...values: readonly (number | readonly number[])[]): boolean =>
   values.flat().every((value) => value === 0);
 
+/** Whether what becomes of a colour depends on nothing but that colour, wherever it is */
+export const changesColoursAlone = ({ nodes }: ClipGrade): boolean =>
+  nodes.every(
+    ({ window, blur, sharpen, midDetail }) =>
+      window.type === "none" && allZero(Math.max(0, blur), sharpen, midDetail),
+  );
+
 /** Such a node costs nothing. One that changes no colour but has a window counts: a mixer may go by its key. */
 function changesNothing(node: GradeNode): boolean {
   const { contrast, saturation, vibrance, lut, csc, keyGain, qualifier, window } = node;
