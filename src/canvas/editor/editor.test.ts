@@ -36,6 +36,19 @@ test("an artboard that is picked out of sight comes into sight, at the same zoom
   expect(editor.state.get().view.x).toBe(100);
 });
 
+test("a tab keeps its view only once the board has shown it", () => {
+  const initial = designFromArtboards([{ ...page, name: "One" }]);
+  const session = newSession();
+  const open = () => createEditor({ initial, session, notify: () => undefined });
+  open().setTool("hand");
+  const editor = open();
+  expect(editor.viewRestored).toBe(false);
+  const view = { x: 30, y: 40, zoom: 2 };
+  editor.patch({ stage: { x: 0, y: 0, w: 700, h: 700, mounted: true }, view });
+  const next = open();
+  expect([next.viewRestored, next.state.get().view]).toEqual([true, view]);
+});
+
 test("a chosen colour goes to the selected shape and the next one, but only to the brush while painting or on a pixel layer", () => {
   const { editor, one } = openTwoPages();
   const shape = createLayer("shape", { id: "shape", background: "#111111" });

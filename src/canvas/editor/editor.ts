@@ -177,9 +177,11 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
       store.patch({ doc, ahead: null, tick, canUndo, canRedo, sel, view, smartEdit, pixelSel, cropID });
     }),
     store.subscribe(() => {
-      const { doc, view, sel, persona, panel, tool, recording } = state();
+      const { doc, view, sel, persona, panel, tool, recording, stage } = state();
       lastSeen.set(doc, { sel, view });
-      Object.assign(session, { view, sel, persona, panel, tool, recording });
+      Object.assign(session, { sel, persona, panel, tool, recording });
+      // Before the board shows, the view isn't fitted to anything.
+      if (stage.mounted) session.view = view;
     }),
   ];
 
