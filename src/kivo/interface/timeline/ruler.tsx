@@ -50,12 +50,14 @@ function Scale() {
   const fps = useProject((project) => project.fps);
   useLayoutEffect(() => {
     let drawn: { readonly stretch: Stretch; readonly ppf: number } | null = null;
+    let look: ScaleLook | null = null;
     const update = () => {
       const { ppf, x, width } = view.get();
       const wanted = visibleStretch(0, Number.POSITIVE_INFINITY, { x, width });
       if (!wanted || (drawn?.ppf === ppf && covers(drawn.stretch, wanted))) return;
       drawn = { stretch: widened(wanted, Number.POSITIVE_INFINITY), ppf };
-      drawScale(canvas.current!, drawn.stretch, ppf, fps);
+      look ??= lookOf(canvas.current!);
+      drawScale(layCanvas(canvas.current!, drawn.stretch, high), look, drawn.stretch, ppf, fps);
     };
     update();
     return view.subscribe(update);
@@ -66,10 +68,25 @@ function Scale() {
 /** Tops of the ticks, and where the times stand, in pixels from the top */
 const [high, majorTop, minorTop, textTop] = [28, 12, 24, 3] as const;
 
-function drawScale(canvas: HTMLCanvasElement, stretch: Stretch, ppf: number, fps: number): void {
-  const style = getComputedStyle(canvas);
-  const [text, tick, font] = [style.color, style.borderColor, `${style.fontSize} ${style.fontFamily}`];
-  const context = layCanvas(canvas, stretch, high);
+interface ScaleLook {
+  readonly text: string;
+  readonly tick: string;
+  readonly font: string;
+}
+
+/** Asked for once: each time, the page works out the styles of all that has changed. */
+function lookOf(canvas: HTMLCanvasElement): ScaleLook {
+  const { color, borderColor, fontSize, fontFamily } = getComputedStyle(canvas);
+  return { text: color, tick: borderColor, font: `${fontSize} ${fontFamily}` };
+}
+
+function drawScale(
+  context: CanvasRenderingContext2D,
+  { text, tick, font }: ScaleLook,
+  stretch: Stretch,
+  ppf: number,
+  fps: number,
+): void {
   const { major, minor } = rulerSteps(ppf, fps);
   context.font = font;
   context.textBaseline = "top";

@@ -24,6 +24,7 @@ export function Tracks() {
   const [menu, setMenu] = useState<OpenClipMenu | null>(null);
   const scroller = useRef<HTMLDivElement>(null);
   const corner = useRef<HTMLOutputElement>(null);
+  const stands = useRef({ x: 0, y: 0 });
   const isEmpty = useProject(({ clips }) => !clips.length);
 
   useLayoutEffect(() => {
@@ -56,6 +57,7 @@ export function Tracks() {
 
   const scroll = () => {
     const { scrollLeft, scrollTop } = scroller.current!;
+    stands.current = { x: scrollLeft, y: scrollTop };
     const { x, y } = board.view.get();
     // The element rounds what zooming set, and must not take the rest away.
     if (Math.abs(scrollLeft - x) >= 1 || Math.abs(scrollTop - y) >= 1)
@@ -86,7 +88,7 @@ export function Tracks() {
         <Heads />
         <Lanes ref={lanes} />
       </div>
-      <ScrollKeeper scroller={scroller} />
+      <ScrollKeeper scroller={scroller} stands={stands} />
       {menu && <ClipMenu {...menu} close={() => setMenu(null)} />}
     </>
   );
@@ -98,13 +100,22 @@ function Now() {
   return useSlice(player.playhead, (frame) => formatTimecode(Math.round(frame), fps));
 }
 
+interface ScrollKeeperProps {
+  readonly scroller: React.RefObject<HTMLDivElement | null>;
+  /** Where the element was last seen: asking it lays out the page, which takes long when forty tracks have come. */
+  readonly stands: React.RefObject<{ x: number; y: number }>;
+}
+
 /** Scrolls the element to where the view was moved, once the lanes have their new size. */
-function ScrollKeeper({ scroller }: { readonly scroller: React.RefObject<HTMLDivElement | null> }) {
+function ScrollKeeper({ scroller, stands }: ScrollKeeperProps) {
   const [x, y] = useView((view) => [view.x, view.y, view.ppf]);
   useLayoutEffect(() => {
     const element = scroller.current!;
-    if (Math.abs(element.scrollLeft - x) >= 1) element.scrollLeft = x;
-    if (Math.abs(element.scrollTop - y) >= 1) element.scrollTop = y;
+    const last = stands.current;
+    if (Math.abs(last.x - x) < 1 && Math.abs(last.y - y) < 1) return;
+    element.scrollLeft = x;
+    element.scrollTop = y;
+    stands.current = { x: element.scrollLeft, y: element.scrollTop };
   });
   return null;
 }

@@ -1,3 +1,5 @@
+import { interfaceScale } from "../../../../bridge/interface-scale.ts";
+
 /** Pixels drawn beyond the visible part, so that scrolling finds something there */
 const spare = 240;
 
@@ -36,7 +38,7 @@ export function layCanvas(
   { from, to }: Stretch,
   height: number,
 ): CanvasRenderingContext2D {
-  const scale = Math.min(2, devicePixelRatio * canvas.currentCSSZoom);
+  const scale = Math.min(2, devicePixelRatio * interfaceScale());
   canvas.width = Math.max(1, Math.round((to - from) * scale));
   canvas.height = Math.max(1, Math.round(height * scale));
   canvas.style.left = `${from}px`;
