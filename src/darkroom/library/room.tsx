@@ -16,18 +16,18 @@ export function Room({ onImport }: { readonly onImport: () => void }) {
   const count = useLibraryState((state) => library.visible(state).length);
   const compared = useLibraryState((state) => library.compared(state));
   const loupe = useLibraryState((state) => state.photos.find(({ id }) => id === state.loupe));
-  const comparing = compared.length > 1;
   let view = <Grid />;
   if (loading) view = <p className="message">Opening your library…</p>;
   else if (isEmpty) view = isImporting ? <div className="message" /> : <Welcome onImport={onImport} />;
-  else if (comparing) view = <Compare photos={compared} />;
+  else if (compared.length > 1) view = <Compare photos={compared} />;
   else if (loupe) view = <Loupe photo={loupe} />;
   else if (!count) view = <p className="message">No photos match these filters.</p>;
   return (
     <>
       <Importing />
       {view}
-      {count > 1 && (comparing || loupe) && <Filmstrip />}
+      {/* It stays when an arrow leaves one of the compared photos: there the next ones are chosen. */}
+      {count > 1 && (compared.length > 0 || loupe) && <Filmstrip />}
     </>
   );
 }

@@ -55,20 +55,24 @@ async function artOfPicture({ src }: Artwork): Promise<SceneArt> {
   return { front, spine: cutOut(front, edge), photo: true };
 }
 
-/** What goes into the scenes; null until the first of it is drawn, and the newest choice wins. */
+/** What goes into the scenes: undefined until the first is drawn, null when that fails. The newest choice wins. */
 export function useSceneArt(
   design: Design,
   board: Artboard,
   picture: Artwork | null,
   images: ImageCache,
-): SceneArt | null {
-  const [art, setArt] = useState<SceneArt | null>(null);
+): SceneArt | null | undefined {
+  const [art, setArt] = useState<SceneArt | null>();
   useEffect(() => {
     let newest = true;
     const drawing = picture ? artOfPicture(picture) : artOfBoard(design, board, images);
     Promise.all([drawing, loadMockupFonts()]).then(
       ([made]) => newest && setArt(made),
-      (error) => newest && notify(errorText(error, "What goes into the mockup couldn't be drawn.")),
+      (error) => {
+        if (!newest) return;
+        setArt((last) => last ?? null);
+        notify(errorText(error, "What goes into the mockup couldn't be drawn."));
+      },
     );
     return () => {
       newest = false;

@@ -9,6 +9,7 @@ interface Look {
 interface Place {
   readonly canvas: HTMLCanvasElement;
   readonly draw: ReturnType<typeof createScenePreview>;
+  readonly onDrawn: (() => void) | undefined;
   drawn: Look | null;
 }
 
@@ -34,6 +35,7 @@ export function createSceneBoard() {
       if (canvas.width !== picture.width || canvas.height !== picture.height)
         Object.assign(canvas, { width: picture.width, height: picture.height });
       canvas.getContext("2d")!.drawImage(picture, 0, 0);
+      if (!place.drawn) place.onDrawn?.();
       place.drawn = look;
       // It goes to the end of the row.
       places.delete(place);
@@ -48,9 +50,14 @@ export function createSceneBoard() {
   }
 
   return {
-    /** Draws the scene on that canvas, as wide as asked, until the returned call. */
-    show(scene: SmartMockupScene, canvas: HTMLCanvasElement, width: number): () => void {
-      const place: Place = { canvas, draw: createScenePreview(scene, width), drawn: null };
+    /** Draws the scene on that canvas, as wide as asked, until the returned call. `onDrawn` hears of the first time. */
+    show(
+      scene: SmartMockupScene,
+      canvas: HTMLCanvasElement,
+      width: number,
+      onDrawn?: () => void,
+    ): () => void {
+      const place: Place = { canvas, draw: createScenePreview(scene, width), onDrawn, drawn: null };
       places.add(place);
       request();
       return () => {

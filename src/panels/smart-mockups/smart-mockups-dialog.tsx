@@ -1,4 +1,4 @@
-import { type DragEvent, useEffect, useRef, useState } from "react";
+import { type DragEvent, useEffect, useReducer, useRef, useState } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
@@ -29,6 +29,7 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
   const [picture, setPicture] = useState<Artwork | null>(null);
   const [colour, setColour] = useState("#d9c7e3");
   const [scene, setScene] = useState<SmartMockupScene>(smartMockupScenes[0]!);
+  const [isShown, show] = useReducer(() => true, false);
   const [busy, setBusy] = useState(false);
   const input = useRef<HTMLInputElement>(null);
   const board = artboardOrFirst(doc, boardID);
@@ -39,7 +40,7 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
   useEffect(() => pictures.addHolder(() => (held.current ? [held.current] : [])), []);
 
   const [scenes] = useState(createSceneBoard);
-  useEffect(() => scenes.dress({ colour, art }), [scenes, colour, art]);
+  useEffect(() => scenes.dress({ colour, art: art ?? null }), [scenes, colour, art]);
   useEffect(() => scenes.dispose, [scenes]);
 
   const take = async (file: File | undefined) => {
@@ -64,13 +65,14 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
     }
   };
 
+  const isReady = isShown && art !== undefined;
   return (
     <LargeTool
       title="Smart mockups"
       eyebrow="See it for real — and keep it live"
       icon="mockup"
       className="vm3-smart-mockups"
-      busy={busy ? "Painting the scene…" : null}
+      busy={busy ? "Painting the scene…" : isReady ? null : "Getting the picture ready…"}
       onClose={onClose}
       subject={
         <>
@@ -153,6 +155,7 @@ export function SmartMockupsDialog({ onClose }: { readonly onClose: () => void }
           scene={scene}
           width={Math.min(scene.width, widths.large)}
           name={`${scene.name} preview`}
+          onDrawn={show}
         />
       </DropPlace>
     </LargeTool>
@@ -165,11 +168,13 @@ interface ScenePictureProps {
   readonly width: number;
   /** Without one it stands beside its name. */
   readonly name?: string;
+  /** It shows for the first time. */
+  readonly onDrawn?: () => void;
 }
 
-function ScenePicture({ scenes, scene, width, name }: ScenePictureProps) {
+function ScenePicture({ scenes, scene, width, name, onDrawn }: ScenePictureProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
-  useEffect(() => scenes.show(scene, canvas.current!, width), [scenes, scene, width]);
+  useEffect(() => scenes.show(scene, canvas.current!, width, onDrawn), [scenes, scene, width, onDrawn]);
   return (
     <canvas
       ref={canvas}

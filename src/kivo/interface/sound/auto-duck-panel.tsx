@@ -67,7 +67,7 @@ export function AutoDuckPanel() {
           onChange={setThreshold}
         />
       </div>
-      <Button kind="primary" disabled={listens || !voices.size || !music.size} onClick={() => void duck()}>
+      <Button disabled={listens || !voices.size || !music.size} onClick={() => void duck()}>
         {listens ? "Listening…" : "Duck the music"}
       </Button>
     </>

@@ -69,7 +69,7 @@ export function LoudnessPanel() {
         Measures the whole mix the way streaming services do (ITU-R BS.1770, gated), then sets the master so
         it lands on target.
       </p>
-      <Button kind="primary" disabled={done !== null} onClick={() => void measure()}>
+      <Button disabled={done !== null} onClick={() => void measure()}>
         {done === null ? "Measure loudness" : `Measuring… ${done ? `${Math.round(done * 100)} %` : ""}`}
       </Button>
       {measured && (

@@ -113,10 +113,7 @@ export function SoundDesignerPanel() {
             label="New variation"
             onClick={() => sound.patch({ controls: { ...sound.get().controls, seed: newSeed() } })}
           />
-          <Button
-            kind="primary"
-            onClick={() => void addGeneratedSound(editor, sound.get().kind, sound.get().controls)}
-          >
+          <Button onClick={() => void addGeneratedSound(editor, sound.get().kind, sound.get().controls)}>
             Add at playhead
           </Button>
         </div>

@@ -8,13 +8,29 @@ import { useRows, useRowsInView } from "./view/rows.ts";
 
 /** What belongs to each track, level with its lane */
 export function Heads() {
-  const list = useRowsInView(useRows());
+  const rows = useRows();
+  const near = new Set(useRowsInView(rows));
   const target = useEditorState((state) => state.targetTrack);
+  const [focused, setFocused] = useState<string>();
+  const last = rows.list.length - 1;
+  const at = rows.list.findIndex(({ track }) => track.id === focused);
+  // Tab finds every head, wherever the tracks are scrolled to: the first, the last, and those beside the focused one.
+  const isReached = (index: number) =>
+    index === 0 || index === last || (at >= 0 && Math.abs(index - at) <= 1);
   return (
     <div className="heads">
-      {list.map(({ track, y }) => (
-        <TrackHead key={track.id} track={track} top={y} isTarget={track.id === target} />
-      ))}
+      {rows.list.map(
+        (row, index) =>
+          (near.has(row) || isReached(index)) && (
+            <TrackHead
+              key={row.track.id}
+              track={row.track}
+              top={row.y}
+              isTarget={row.track.id === target}
+              onFocus={setFocused}
+            />
+          ),
+      )}
     </div>
   );
 }
@@ -26,9 +42,10 @@ interface TrackHeadProps {
   readonly track: KivoTrack;
   readonly top: number;
   readonly isTarget: boolean;
+  readonly onFocus: (track: string) => void;
 }
 
-const TrackHead = memo(function TrackHead({ track, top, isTarget }: TrackHeadProps) {
+const TrackHead = memo(function TrackHead({ track, top, isTarget, onFocus }: TrackHeadProps) {
   const editor = useKivo();
   const { change, gesture, state } = editor;
   const set = (patch: Partial<KivoTrack>, name: string) =>
@@ -50,6 +67,7 @@ const TrackHead = memo(function TrackHead({ track, top, isTarget }: TrackHeadPro
     <div
       className={`kv-head ${isTarget ? "target" : ""}`}
       style={{ top, height: track.height }}
+      onFocus={() => onFocus(track.id)}
       onContextMenu={(event) => {
         event.preventDefault();
         void removeTrack(editor, track);

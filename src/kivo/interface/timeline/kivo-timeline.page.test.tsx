@@ -5,7 +5,7 @@ import { hand, held } from "../../../../tests/page/hand.ts";
 import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { EFFECTS } from "../../model/catalogs/effects.ts";
-import { setTransition } from "../../model/operations/changes.ts";
+import { addTrack, setTransition } from "../../model/operations/changes.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { bars, sampleFilm, voice } from "../../model/sample-film.ts";
@@ -489,6 +489,23 @@ test("a track is renamed, made higher and listened to at its head", async () => 
   expect([track.height, track.solo, steps()]).toEqual([200, true, ["Rename track", "Track height", "Solo"]]);
   await settled();
   expect(place.querySelector("[data-clip=music]")!.className).toContain("dim");
+});
+
+test("Tab finds the next head also when its track is scrolled far away", async () => {
+  const more = Array.from({ length: 30 });
+  editor.change(
+    (project) => more.reduce<KivoProject>((all) => addTrack(all, "video"), project),
+    "Add tracks",
+  );
+  await settled();
+  const [first, second] = layRows(editor.history.doc.tracks).list.map(({ track }) => track.name);
+  const focused = () => document.activeElement?.closest(".kv-head")?.querySelector(".name")?.textContent;
+  place.querySelector<HTMLElement>(".kv-head .lock")!.focus();
+  expect(focused()).toBe(first);
+  place.querySelector(".kv-tracks")!.scrollTo(0, 1500);
+  await settled();
+  await userEvent.keyboard("{Tab}");
+  expect(focused()).toBe(second);
 });
 
 test("where Tab has led to the tracks, the arrows choose clips; after a press they move the playhead", async () => {
