@@ -220,9 +220,10 @@ export class Stage {
   private keep(share: number, patches: readonly Patch[] | null = null): void {
     const { quality, film, materials, camera, cast, lighting } = this;
     const pixelsPerRadian = (film.height * share * camera.projectionMatrix.elements[5]!) / 2;
+    const reshaped = cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
     // While fewer pixels do, so do the shadows that were there.
-    if (cast.chooseDetail({ eye: camera.position, pixelsPerRadian }) && share === 1) lighting.castersMoved();
-    this.lightAtOnce(patches ? this.stirred : undefined);
+    if (reshaped.length && share === 1) lighting.castersMoved();
+    this.lightAtOnce(this.kept === null ? undefined : [...this.stirred, ...reshaped]);
     materials.mirror.mirrorWay.value.y = 0;
     film.setContact(quality.ao ? 0.6 * (this.lighting.air?.contact ?? 0) : 0, camera);
     this.keptLamps = lighting.lampsNow;

@@ -92,23 +92,23 @@ export class Cast {
   }
 
   /**
-   * Things that are small in the picture show fewer details while it moves; without a view all show theirs. Says
-   * whether any has changed its shape.
+   * Things that are small in the picture show fewer details while it moves; without a view all show theirs. Gives the
+   * places of those that have changed their shape.
    */
-  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): boolean {
-    let changed = false;
+  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): readonly Box3[] {
+    const places: Box3[] = [];
     for (const standing of this.standing.values()) {
       const { thing, ball } = standing;
       if (!thing.showFor) continue;
       if (!view) {
-        changed = thing.showFor(Infinity) || changed;
+        thing.showFor(Infinity);
         continue;
       }
       if (ball.radius < 0) boundsOf(standing).getBoundingSphere(ball);
       const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
-      changed = thing.showFor((ball.radius / away) * view.pixelsPerRadian) || changed;
+      if (thing.showFor((ball.radius / away) * view.pixelsPerRadian)) places.push(boundsOf(standing));
     }
-    return changed;
+    return places;
   }
 
   get isMoving(): boolean {
