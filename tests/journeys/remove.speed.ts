@@ -20,7 +20,6 @@ async function remove(studio: Studio, x: number, y: number): Promise<void> {
 interface Longest {
   readonly fitted: number;
   readonly close: number;
-  readonly bent: number;
 }
 
 /** A photo of 24 megapixels that nobody has worked on */
@@ -44,7 +43,7 @@ async function work(): Promise<Longest> {
     await studio.key("Control+1");
     await studio.page.waitForTimeout(2000);
     const close = await longestTask(studio, () => remove(studio, 700, 400));
-    return { fitted, close, bent: 0 };
+    return { fitted, close };
   } finally {
     await studio.close();
   }
