@@ -17,6 +17,8 @@ export async function smallCopy(picture: Pixels, longest: number): Promise<HTMLC
   for (let top = 0; top < copy.height; top += rows) {
     const high = Math.min(rows, copy.height - top);
     context.drawImage(picture, 0, top * perRow, width, high * perRow, 0, top, copy.width, high);
+    // Browsers only draw once somebody looks: without this all bands would be drawn in one go.
+    context.getImageData(0, top, 1, 1);
     await idle();
   }
   return copy;

@@ -69,32 +69,38 @@ function placeIn({ x, y, w, h }: Rect, across: number, down: number): Rect {
 }
 
 /**
- * The piece as it would be in the small copy of the photo: that copy, and the difference that the change makes. Browsers
- * round each kind of picture in its own way when they make it smaller, so that a small piece by itself would be seen.
+ * The piece as it would be in the small copy of the photo: that copy, and what the change makes of it wherever it can be
+ * seen. Browsers round each kind of picture in its own way when they make it smaller, so that all else stays.
  */
 function smallPiece(piece: Piece, place: Rect, photo: DecodedPicture, shown: DecodedPicture) {
-  const canvas = createCanvas(piece.w, piece.h);
-  context2D(canvas).drawImage(photo, -piece.x, -piece.y);
-  const [before, after] = [canvas, piece.canvas].map(
-    (each) => context2D(each).getImageData(0, 0, piece.w, piece.h).data,
-  ) as [Uint8ClampedArray, Uint8ClampedArray];
-  const [old, now] = [new Uint32Array(before.buffer), new Uint32Array(after.buffer)];
+  const unchanged = createCanvas(piece.w, piece.h);
+  context2D(unchanged).drawImage(photo, -piece.x, -piece.y);
   const [size, small] = [pictureSize(photo), pictureSize(shown)];
   const [fx, fy] = [small.w / size.w, small.h / size.h];
-  const change = new Float32Array(4 * place.w * place.h);
-  for (let y = 0, i = 0; y < piece.h; y++) {
-    const row = (Math.floor((piece.y + y) * fy) - place.y) * place.w;
-    for (let x = 0; x < piece.w; x++, i++) {
-      if (old[i] === now[i]) continue;
-      const to = 4 * (row + Math.floor((piece.x + x) * fx) - place.x);
-      for (let channel = 0; channel < 3; channel++)
-        change[to + channel]! += (after[4 * i + channel]! - before[4 * i + channel]!) * fx * fy;
-    }
-  }
+  const [before, after] = [unchanged, piece.canvas].map((canvas) => {
+    const context = context2D(createCanvas(place.w, place.h));
+    context.imageSmoothingQuality = "high";
+    context.drawImage(canvas, piece.x * fx - place.x, piece.y * fy - place.y, piece.w * fx, piece.h * fy);
+    return new Uint32Array(context.getImageData(0, 0, place.w, place.h).data.buffer);
+  }) as [Uint32Array, Uint32Array];
   const context = context2D(createCanvas(place.w, place.h));
   context.drawImage(shown, -place.x, -place.y);
   const pixels = context.getImageData(0, 0, place.w, place.h);
-  for (let at = 0; at < change.length; at++) pixels.data[at]! += change[at]!;
+  const result = new Uint32Array(pixels.data.buffer);
+  // What the piece covers only in part is left to what lies beneath: an older piece may show there.
+  for (let at = 0; at < result.length; at++) if (!isOpaque(after[at]!)) result[at] = 0;
+  // The photo as a whole was made smaller on another grid: what is gone may reach a pixel further in it.
+  for (let y = 0, at = 0; y < place.h; y++)
+    for (let x = 0; x < place.w; x++, at++) {
+      if (before[at] === after[at]) continue;
+      for (let row = Math.max(0, y - 1); row <= Math.min(place.h - 1, y + 1); row++)
+        for (let column = Math.max(0, x - 1); column <= Math.min(place.w - 1, x + 1); column++) {
+          const near = row * place.w + column;
+          if (isOpaque(after[near]!)) result[near] = after[near]!;
+        }
+    }
   context.putImageData(pixels, 0, 0);
   return context.canvas;
 }
+
+const isOpaque = (pixel: number): boolean => pixel >>> 24 === 255;

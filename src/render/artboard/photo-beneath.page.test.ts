@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import type { Rect } from "../../design/records/index.ts";
+import { pictures } from "../../store/pictures.ts";
+import { context2D, createCanvas } from "../canvas.ts";
+import { ImageCache } from "../image-cache.ts";
+import { changeable, nextVersion } from "../paint/picture-versions.ts";
+import { drawArtboard } from "./draw-artboard.ts";
+import { sampleDesign } from "./sample-design.ts";
+
+const [w, h] = [2600, 1800];
+const sky = [215, 235, 250, 255];
+
+test("what was removed from a large photo leaves no grid and no outline in the sky, however small it is shown", async () => {
+  const drawn = new OffscreenCanvas(w, h);
+  const context = drawn.getContext("2d")!;
+  context.fillStyle = `rgb(${sky.slice(0, 3).join(" ")})`;
+  context.fillRect(0, 0, w, h);
+  context.fillStyle = "#301810";
+  context.fillRect(701, 403, 333, 250);
+  let source = await pictures.add(await drawn.convertToBlob({ type: "image/jpeg", quality: 1 }));
+
+  // The second spot begins in the middle of the first.
+  const spots: readonly Rect[] = [
+    { x: 680, y: 380, w: 210, h: 300 },
+    { x: 861, y: 380, w: 200, h: 300 },
+  ];
+  for (const spot of spots) {
+    const data = new Uint8ClampedArray(4 * spot.w * spot.h).map((_, at) => sky[at % 4]!);
+    source = (await nextVersion(await changeable(source), [{ ...spot, data }]))();
+  }
+
+  const images = new ImageCache();
+  await images.load(source);
+  await images.load(pictures.changedPhoto(source)!.of.source);
+  const layer = { kind: "image", x: 0, y: 0, w: 100, h: 100, fit: "fill", src: source } as const;
+  const doc = sampleDesign([layer], { width: w, height: h });
+  for (const scale of [0.27, 0.4, 0.61]) {
+    const canvas = createCanvas(w * scale, h * scale);
+    const shown = context2D(canvas);
+    shown.scale(scale, scale);
+    drawArtboard(shown, doc.artboards[0]!, { doc, images, asyncGrade: true });
+    const { data } = shown.getImageData(600 * scale, 300 * scale, 550 * scale, 450 * scale);
+    const furthest = data.reduce((most, value, at) => Math.max(most, Math.abs(value - sky[at % 4]!)), 0);
+    expect(furthest, `at ${scale}`).toBeLessThanOrEqual(3);
+  }
+});
