@@ -33,14 +33,16 @@ export class PatchedPhoto implements ChangedPhoto {
     return this.pieces.reduce((sum, { w, h }) => sum + 4 * w * h, 0);
   }
 
-  make = async (): Promise<ImageBitmap> => {
+  make = async (): Promise<ImageBitmap> => withPieces(await this.beneath(), this.pieces);
+
+  /** The photo without the changes */
+  async beneath(): Promise<ImageBitmap | HTMLCanvasElement> {
     const { source } = this.of;
     // Somebody may have painted on it since, and be at it just now.
     const photo = pictures.paintedPicture(source)?.settled() ?? (await pictures.decode(source));
-    if (photo instanceof ImageBitmap || photo instanceof HTMLCanvasElement)
-      return withPieces(photo, this.pieces);
+    if (photo instanceof ImageBitmap || photo instanceof HTMLCanvasElement) return photo;
     throw new Error("The photo beneath these changes can't be read.");
-  };
+  }
 
   /** With more pieces, which hide older ones that lie under them. */
   with(newer: readonly Piece[]): PatchedPhoto {
@@ -61,20 +63,25 @@ export async function withPieces(
   return (await changeLarge(picture, { id, pieces: sent, solid: true }))!;
 }
 
-/** `before`: the picture that the patches change */
+/**
+ * What the patches change, as pieces. The changed photo itself, which a worker has made, isn't asked: the page would
+ * stand still while it reads one pixel of it.
+ */
 export async function piecesOf(
-  before: ImageBitmap,
+  photo: PatchedPhoto,
   patches: readonly Patch[],
   pause: () => Promise<void> | undefined,
 ): Promise<readonly Piece[]> {
+  const beneath = await photo.beneath();
   const pieces: Piece[] = [];
   for (const { x, y, w, h } of patches) {
     const rows = Math.max(1, Math.floor(piecePixels / w));
     for (let top = y; top < y + h; top += rows) {
-      const place = grown({ x, y: top, w, h: Math.min(rows, y + h - top) }, before);
+      const place = grown({ x, y: top, w, h: Math.min(rows, y + h - top) }, beneath);
       const canvas = createCanvas(place.w, place.h);
       const context = context2D(canvas);
-      context.drawImage(before, -place.x, -place.y);
+      context.drawImage(beneath, -place.x, -place.y);
+      for (const older of photo.pieces) context.drawImage(older.canvas, older.x - place.x, older.y - place.y);
       for (const patch of patches) {
         const pixels = new ImageData(patch.data, patch.w, patch.h);
         context.putImageData(pixels, patch.x - place.x, patch.y - place.y);
@@ -86,7 +93,7 @@ export async function piecesOf(
   return pieces;
 }
 
-function grown({ x, y, w, h }: Rect, { width, height }: ImageBitmap): Rect {
+function grown({ x, y, w, h }: Rect, { width, height }: { width: number; height: number }): Rect {
   const [left, top] = [Math.max(0, x - rim), Math.max(0, y - rim)];
   return {
     x: left,

@@ -95,7 +95,7 @@ export async function nextVersion(
     return () => pictures.addPhoto(changed);
   }
   if (photo && patches.every(isSolid)) {
-    const pieces = await piecesOf(picture as ImageBitmap, patches, shortPauses());
+    const pieces = await piecesOf(photo, patches, shortPauses());
     const changed = await withPieces(picture, pieces, id);
     return () => pictures.addChanged(changed, photo.with(pieces));
   }
