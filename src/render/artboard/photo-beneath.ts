@@ -6,6 +6,7 @@ import { lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import type { Drawing } from "./drawing.ts";
 import { imageDrawRect } from "./layer-picture.ts";
+import { isClose } from "./sharp-crop.ts";
 
 /** What shows a changed photo without making the whole of it smaller again */
 interface PhotoBeneath {
@@ -42,7 +43,10 @@ export function drawPieces(
   const rect = imageDrawRect(size, w, h, layer);
   const scale = contextScale(context);
   const wanted = [rect.w * scale, rect.h * scale] as const;
-  const shown = gradedPicture(layer, photo, images.idFor(photo), ...wanted, drawing, rect.w);
+  // From close by, the photo beneath is drawn from its own pixels, too.
+  const shown = isClose(Math.max(wanted[0] / size.w, wanted[1] / size.h), size)
+    ? photo
+    : gradedPicture(layer, photo, images.idFor(photo), ...wanted, drawing, rect.w);
   const { w: wide, h: high } = pictureSize(shown);
   for (const piece of pieces) {
     const place = shown === photo ? piece : placeIn(piece, wide / size.w, high / size.h);

@@ -1,6 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { Rect } from "../../design/records/index.ts";
-import type { DecodedPicture } from "../../store/pictures.ts";
+import type { DecodedPicture, PixelSize } from "../../store/pictures.ts";
 import { contextScale, pictureSize } from "../canvas.ts";
 import type { Drawing } from "./drawing.ts";
 
@@ -8,6 +8,10 @@ import type { Drawing } from "./drawing.ts";
 const copyPixels = 16_000_000;
 const largestPiece = 40_000_000;
 const grid = 256;
+
+/** Whether a picture of that size is seen closer than the copy allows; `need`: screen pixels for each of its own */
+export const isClose = (need: number, { w, h }: PixelSize): boolean =>
+  need > 1.05 * Math.sqrt(copyPixels / (w * h));
 
 /**
  * Very large pictures are drawn from a smaller copy; where the view is closer than that allows, the visible piece
@@ -22,7 +26,7 @@ export function drawSharpCrop(
   const { w, h } = pictureSize(picture);
   const scale = contextScale(context);
   const need = Math.max((placed.w * scale) / w, (placed.h * scale) / h);
-  if (need <= 1.05 * Math.sqrt(copyPixels / (w * h))) return false;
+  if (!isClose(need, { w, h })) return false;
   const size = Math.min(1, 2 ** (Math.ceil(2 * Math.log2(need)) / 2));
   const seen = visiblePiece(context, placed, w, h);
   if (!seen || seen.w * seen.h * size * size > largestPiece) return false;

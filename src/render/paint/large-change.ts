@@ -1,8 +1,8 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
-import { pictureForWorker } from "../../store/picture-for-worker.ts";
-import type { LargeChange } from "./large-change.worker.ts";
+import { knowAsSolid, pictureForWorker } from "../../store/picture-for-worker.ts";
+import type { LargeChange, LargeResult } from "./large-change.worker.ts";
 
-const pool = createWorkerPool<LargeChange, ImageBitmap | null>(
+const pool = createWorkerPool<LargeChange, LargeResult | null>(
   () => new Worker(new URL("./large-change.worker.ts", import.meta.url), { type: "module" }),
   { restAfter: 10_000 },
 );
@@ -18,5 +18,6 @@ export async function changeLarge(
   const before = await pictureForWorker(picture);
   const buffers = change.patches?.map(({ data }) => data.buffer) ?? [];
   const pieces = change.pieces?.map((piece) => piece.picture) ?? [];
-  return pool.run({ ...change, before }, [before, ...buffers, ...pieces]);
+  const changed = await pool.run({ ...change, before }, [before, ...buffers, ...pieces]);
+  return changed && (changed.solid ? knowAsSolid(changed.picture) : changed.picture);
 }

@@ -10,40 +10,41 @@ export interface LargeChange {
   readonly patches?: readonly Patch[];
   /** In place of patches where nothing is see-through, neither in them nor in the picture */
   readonly pieces?: readonly { readonly x: number; readonly y: number; readonly picture: ImageBitmap }[];
-  /** Pieces will come, or are there. */
-  readonly solid?: boolean;
+}
+
+export interface LargeResult {
+  readonly picture: ImageBitmap;
+  /** Nothing in it is see-through. */
+  readonly solid: boolean;
 }
 
 /** Of the newest change that was announced */
-let ready: { readonly id: string; readonly solid: boolean; readonly canvas: OffscreenCanvas } | null = null;
+let ready: { readonly id: string; readonly canvas: OffscreenCanvas } | null = null;
 
-/** A picture that says of itself that nothing in it is see-through: the page can send it on without a copy. */
+/** A picture that says of itself that nothing in it is see-through: the page makes it smaller without standing still. */
 function solidPicture(canvas: OffscreenCanvas): ImageBitmap {
   const solid = new OffscreenCanvas(canvas.width, canvas.height);
   solid.getContext("2d", { alpha: false })!.drawImage(canvas, 0, 0);
   return solid.transferToImageBitmap();
 }
 
-answerRequests<LargeChange, ImageBitmap | null>(
-  ({ id, before, patches, pieces, solid = false }) => {
-    const isReady = ready?.id === id && ready.solid === solid;
-    const canvas = isReady ? ready!.canvas : canvasFrom(before, solid);
+answerRequests<LargeChange, LargeResult | null>(
+  ({ id, before, patches, pieces }) => {
+    const canvas = ready?.id === id ? ready.canvas : canvasFrom(before);
     before.close();
-    ready = patches || pieces ? null : { id, solid, canvas };
+    ready = patches || pieces ? null : { id, canvas };
+    if (ready) return null;
     const context = canvas.getContext("2d")!;
-    if (pieces) {
-      for (const { x, y, picture } of pieces) {
-        context.drawImage(picture, x, y);
-        picture.close();
-      }
-      return canvas.transferToImageBitmap();
+    for (const { x, y, picture } of pieces ?? []) {
+      context.drawImage(picture, x, y);
+      picture.close();
     }
-    if (!patches) return null;
+    // The page reads pixels of it, but never draws it as a whole.
+    if (!patches) return { picture: canvas.transferToImageBitmap(), solid: true };
     for (const { x, y, w, h, data } of patches) context.putImageData(new ImageData(data, w, h), x, y);
     // Only pictures without alpha come as frames.
-    return before instanceof VideoFrame && patches.every(isSolid)
-      ? solidPicture(canvas)
-      : canvas.transferToImageBitmap();
+    const solid = before instanceof VideoFrame && patches.every(isSolid);
+    return { picture: solid ? solidPicture(canvas) : canvas.transferToImageBitmap(), solid };
   },
-  (changed) => (changed ? [changed] : []),
+  (changed) => (changed ? [changed.picture] : []),
 );

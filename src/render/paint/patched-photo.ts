@@ -60,7 +60,7 @@ export async function withPieces(
   const sent = await Promise.all(
     pieces.map(async ({ x, y, canvas }) => ({ x, y, picture: await createImageBitmap(canvas) })),
   );
-  return (await changeLarge(picture, { id, pieces: sent, solid: true }))!;
+  return (await changeLarge(picture, { id, pieces: sent }))!;
 }
 
 /**
@@ -73,6 +73,7 @@ export async function piecesOf(
   pause: () => Promise<void> | undefined,
 ): Promise<readonly Piece[]> {
   const beneath = await photo.beneath();
+  await pause();
   const pieces: Piece[] = [];
   for (const { x, y, w, h } of patches) {
     const rows = Math.max(1, Math.floor(piecePixels / w));
@@ -86,6 +87,8 @@ export async function piecesOf(
         const pixels = new ImageData(patch.data, patch.w, patch.h);
         context.putImageData(pixels, patch.x - place.x, patch.y - place.y);
       }
+      // Browsers only draw once somebody looks: better here, between pauses, than all at once on the page.
+      context.getImageData(0, 0, 1, 1);
       pieces.push({ ...place, canvas });
       await pause();
     }

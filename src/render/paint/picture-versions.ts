@@ -78,8 +78,7 @@ const quickPixels = 4_000_000;
 /** For whoever knows early how many pixels will change: gives the id of the change, whose picture is readied meanwhile. */
 export function expectChange({ picture, photo }: Changeable, pixels: number): string {
   const id = newID();
-  const isLarge = pixels > quickPixels;
-  if (isLarge || photo) changeLarge(picture, { id, solid: !isLarge }).catch(() => undefined);
+  if (pixels > quickPixels || photo) changeLarge(picture, { id }).catch(() => undefined);
   return id;
 }
 
