@@ -4,7 +4,7 @@ import type { HostedAppProps } from "../../commands/hosted-app.ts";
 import { listenToKeys } from "../../commands/keys/keyboard.ts";
 import "../../kit/icons/app-icons.ts";
 import { useSlice } from "../../kit/index.ts";
-import { injectWebFonts } from "../../render/text/fonts/faces.ts";
+import { startText } from "../../render/text/start.ts";
 import { kivoCommands, startCommands } from "./commands/kivo-commands.ts";
 import type { EditorShellProps } from "./frame/editor-shell.tsx";
 import { LandingScreen } from "./landing/landing-screen.tsx";
@@ -23,7 +23,7 @@ export function KivoApp({ ref, active, mac, onTitle, onMenus, onReport }: Hosted
 
   // The engine is fetched while one looks at the start page.
   useEffect(() => {
-    void injectWebFonts();
+    startText().catch(console.error);
     void fetchEditor();
     void fetchShell().then((shell) => setShell(() => shell));
     return session.dispose;
