@@ -62,8 +62,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   }
 
   /**
-   * Shows what has been painted in a region, with its pixels changed on the screen alone. `sight`: all that has to be
-   * true for now, while a hand moves something
+   * Shows what has been painted in a region, with its pixels changed on the screen alone. `sight`: the part in
+   * view, which alone has to be right while a hand moves something
    */
   function show(
     region: Rect | null,
