@@ -18,6 +18,7 @@ import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { fadesThrough, withOverrides } from "./layer-units.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
 import { drawPageNumber, pageNumberLook } from "./page-number.ts";
+import { changedPlaces } from "./photo-beneath.ts";
 import { createPlane, type Plane } from "./plane.ts";
 import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
 
@@ -65,6 +66,9 @@ interface Lifted {
   readonly blend: GlobalCompositeOperation;
   readonly opacity: number;
 }
+
+/** Canvas pixels around a changed place of a photo that change with it when the photo is drawn smaller */
+const smoothingReach = 4;
 
 /** Fewer units, or photos, than that are painted sooner than their pictures are copied. */
 const fewUnits = 12;
@@ -258,35 +262,40 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const changed: PlacedUnit[] = [];
     const painted: (Rect | null)[] = [];
     let last = -1;
-    for (const unit of now) {
-      const was = stayed.get(unit.layer);
-      if (was && was.place > last && was.unit.painted && sameButPainted(was.unit, unit) && isBare(unit)) {
-        painted.push(paintedRegion(unit, was.unit.painted, state));
+    for (const [index, unit] of now.entries()) {
+      // A layer whose picture was changed is another record in the same place.
+      const inPlace = old[index] && sameButPainted(old[index], unit) ? old[index].layer : unit.layer;
+      const was = stayed.get(unit.layer) ?? stayed.get(inPlace);
+      const isPainted = was && (was.unit.painted || was.unit.changes || unit.changes);
+      if (isPainted && was.place > last && sameButPainted(was.unit, unit) && isBare(unit)) {
+        painted.push(paintedRegion(unit, was.unit, state));
         last = was.place;
-        stayed.delete(unit.layer);
+        stayed.delete(was.unit.layer);
         continue;
       }
       // A layer that comes earlier than before has changed its order.
       if (was && was.place > last && sameLook(was.unit, unit)) {
         last = was.place;
-        stayed.delete(unit.layer);
+        stayed.delete(was.unit.layer);
       } else changed.push(unit);
     }
     for (const { unit } of stayed.values()) changed.push(unit);
     return union([...painted, ...changed.map(regionOf)]);
   }
 
-  /** Where strokes were painted since the last time. */
+  /** Where strokes were painted since the last time, or places of a photo changed. */
   function paintedRegion(
-    { layer, clips, board, dx, dy }: PlacedUnit,
-    since: number,
+    { layer, clips, board, dx, dy, changes }: PlacedUnit,
+    before: PlacedUnit,
     state: RenderState,
   ): Rect | null {
-    const regions = [layer, ...clips].map((each) => {
+    const regions = [layer, ...clips].map((each, place) => {
       const canvas = paintedCanvasOf(each, state);
-      const part = canvas && changedSince(canvas, since);
-      if (!part) return null;
       const box = layerBox(each, board);
+      const part = canvas
+        ? changedSince(canvas, before.painted)
+        : changedPlaces(each, box, before.changes?.[place], changes?.[place]);
+      if (!part) return null;
       context.save();
       context.translate(dx, dy);
       enterLayerBox(context, each, box);
@@ -297,7 +306,9 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
         h: part.h * box.h + 2,
       });
       context.restore();
-      return visiblePart(context, region);
+      const rim = canvas ? 0 : smoothingReach;
+      const { x, y, w, h } = region;
+      return visiblePart(context, { x: x - rim, y: y - rim, w: w + 2 * rim, h: h + 2 * rim });
     });
     return union(regions);
   }

@@ -1,14 +1,59 @@
 import { expect, test } from "vitest";
-import type { Rect } from "../../design/records/index.ts";
+import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
 import { changeable, nextVersion } from "../paint/picture-versions.ts";
+import { createArtboardPainter } from "./artboard-painter.ts";
 import { drawArtboard } from "./draw-artboard.ts";
 import { sampleDesign } from "./sample-design.ts";
 
 const [w, h] = [2600, 1800];
 const sky = [215, 235, 250, 255];
+
+const showing = (source: PictureRef) =>
+  sampleDesign([{ id: "photo", kind: "image", x: 10, y: 0, w: 90, h: 100, fit: "cover", src: source }], {
+    width: w,
+    height: h,
+  });
+
+test("a change of a large photo and its Undo renew only their own place, and nothing is missing there", async () => {
+  const drawn = new OffscreenCanvas(w, h);
+  const context = drawn.getContext("2d")!;
+  for (let row = 0; row < h; row += 20) {
+    context.fillStyle = `hsl(${row} 60% 60%)`;
+    context.fillRect(0, row, w, 20);
+  }
+  const steps = [await pictures.add(await drawn.convertToBlob({ type: "image/jpeg", quality: 1 }))];
+  for (const x of [700, 1500]) {
+    const spot = { x, y: 600, w: 210, h: 160 };
+    const data = new Uint8ClampedArray(4 * spot.w * spot.h).map((_, at) => sky[at % 4]!);
+    steps.push((await nextVersion(await changeable(steps.at(-1)!), [{ ...spot, data }]))());
+  }
+  const images = new ImageCache();
+  for (const step of steps) await images.load(step);
+
+  const scale = 0.4;
+  const paintOn = () => {
+    const canvas = createCanvas(w * scale, h * scale);
+    const painter = createArtboardPainter(canvas);
+    return (step: PictureRef) => {
+      const doc = showing(step);
+      const view = { scale, left: 0, top: 0 };
+      const region = painter.paint(doc.artboards[0]!, { doc, images, asyncGrade: true }, view)!;
+      const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
+      return { part: (region.w * region.h) / (canvas.width * canvas.height), data };
+    };
+  };
+  const paint = paintOn();
+  paint(steps[0]!);
+  for (const step of [1, 2, 1, 0, 2]) {
+    const { part, data } = paint(steps[step]!);
+    const whole = paintOn()(steps[step]!);
+    expect(part, `to step ${step}`).toBeLessThan(0.15);
+    expect(data.findIndex((value, at) => Math.abs(value - whole.data[at]!) > 1)).toBe(-1);
+  }
+});
 
 test("what was removed from a large photo leaves no grid and no outline in the sky, however small it is shown", async () => {
   const drawn = new OffscreenCanvas(w, h);

@@ -1,11 +1,13 @@
+import { unionBounds } from "../../design/geometry.ts";
 import type { Layer, PictureRef, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, createCanvas, pictureSize } from "../canvas.ts";
 import { PatchedPhoto, type Piece } from "../paint/patched-photo.ts";
 import { lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
+import type { RenderState } from "../state.ts";
 import type { Drawing } from "./drawing.ts";
-import { imageDrawRect } from "./layer-picture.ts";
+import { imageDrawRect, layerPictureSource } from "./layer-picture.ts";
 import { isClose } from "./sharp-crop.ts";
 
 /** What shows a changed photo without making the whole of it smaller again */
@@ -18,8 +20,8 @@ interface PhotoBeneath {
 export function photoBeneath(
   layer: Layer,
   source: PictureRef | undefined,
-  { asyncGrade, images }: Drawing,
-  drawn: PartDrawn | undefined,
+  { asyncGrade, images }: RenderState,
+  drawn?: PartDrawn,
 ): PhotoBeneath | null {
   if (!asyncGrade || !source || layer.quad || needsGrade(layer)) return null;
   const changed = pictures.changedPhoto(source);
@@ -28,6 +30,39 @@ export function photoBeneath(
   // A small copy or a stand-in would be coarser than the changed photo itself, and a painted one is drawn otherwise.
   if (!photo || sizeBeforeCopying(photo) || lastChange(photo)) return null;
   return { photo, pieces: changed.pieces };
+}
+
+/** What the screen draws over the layer's photo; null where it draws the picture itself. */
+export function changesOver(layer: Layer, state: RenderState): PatchedPhoto | null {
+  if (layer.kind !== "image" || layer.smart) return null;
+  const source = layerPictureSource(layer, state.doc);
+  return photoBeneath(layer, source, state) && (pictures.changedPhoto(source!) as PatchedPhoto);
+}
+
+/** Where two versions of a layer's photo differ, in fractions of its box */
+export function changedPlaces(
+  layer: Layer,
+  box: { readonly w: number; readonly h: number },
+  before: PatchedPhoto | null = null,
+  after: PatchedPhoto | null = null,
+): Rect | null {
+  const [old, now] = [before?.pieces ?? [], after?.pieces ?? []];
+  const region = unionBounds([
+    ...old.filter((piece) => !now.includes(piece)),
+    ...now.filter((piece) => !old.includes(piece)),
+  ]);
+  if (!region) return null;
+  const photo = pictures.peek((before ?? after)!.of.source);
+  if (!photo) return { x: 0, y: 0, w: 1, h: 1 };
+  const size = pictureSize(photo);
+  const { x, y, w, h } = imageDrawRect(size, box.w, box.h, layer);
+  const [across, down] = [w / size.w / box.w, h / size.h / box.h];
+  return {
+    x: x / box.w + region.x * across,
+    y: y / box.h + region.y * down,
+    w: region.w * across,
+    h: region.h * down,
+  };
 }
 
 export function drawPieces(

@@ -12,9 +12,13 @@ const largePixels = 16_000_000;
 
 /**
  * What decides a layer's look besides its own record: the pictures that have arrived, fonts, books, the artboard
- * that it shows. While these and the record stay the same, so does what is drawn.
+ * that it shows. While these and the record stay the same, so does what is drawn. `source`: of the picture that is drawn.
  */
-export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
+export function surroundingsOf(
+  layer: Layer,
+  state: RenderState,
+  source = layerPictureSource(layer, state.doc),
+): unknown[] {
   const { doc, images } = state;
   const found: unknown[] = [];
   for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") found.push(images.get(op.src));
@@ -30,7 +34,6 @@ export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   const painted = paintedCanvasOf(layer, state);
   if (painted) return [...found, painted];
   if (layer.smart) return [...found, ...boardSurroundings(layer, state, 0)];
-  const source = layerPictureSource(layer, doc);
   found.push(source, images.arrival(source));
   const art = layerArtSource(layer, doc);
   if (art) found.push(images.fineCopy(art));

@@ -1,8 +1,10 @@
 import { descendantLayers } from "../../design/layer-tree.ts";
-import type { Artboard, Layer } from "../../design/records/index.ts";
+import type { Artboard, Layer, PictureRef } from "../../design/records/index.ts";
+import type { PatchedPhoto } from "../paint/patched-photo.ts";
 import type { RenderState } from "../state.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
 import { paintedChanges } from "./live-canvas.ts";
+import { changesOver } from "./photo-beneath.ts";
 import { surroundingsOf } from "./surroundings.ts";
 
 /** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
@@ -13,6 +15,8 @@ export interface PlacedUnit extends LayerUnit {
   readonly look: readonly unknown[] | null;
   /** The last change of the canvases that its layers are painted on */
   readonly painted: number;
+  /** What lies over the photos of the layer and its clips; null when that is nothing */
+  readonly changes: readonly (PatchedPhoto | null)[] | null;
 }
 
 const passing = new WeakSet<PlacedUnit>();
@@ -22,9 +26,12 @@ export const markPassing = (unit: PlacedUnit): void => void passing.add(unit);
 
 /** Whether what is shown of `a` will do for `b`; records never change, so their identity tells. */
 export const sameLook = (a: PlacedUnit, b: PlacedUnit): boolean =>
-  a.painted === b.painted && sameButPainted(a, b);
+  a.painted === b.painted && sameChanges(a, b) && sameButPainted(a, b);
 
-/** The same apart from what was painted on it. */
+const sameChanges = ({ changes: a }: PlacedUnit, { changes: b }: PlacedUnit): boolean =>
+  a === b || (a ?? b)!.every((_, place) => (a?.[place] ?? null) === (b?.[place] ?? null));
+
+/** The same apart from what was painted on it, or removed from its photo. */
 export function sameButPainted(a: PlacedUnit, b: PlacedUnit): boolean {
   return (
     !passing.has(a) &&
@@ -40,12 +47,18 @@ export function sameButPainted(a: PlacedUnit, b: PlacedUnit): boolean {
   );
 }
 
-/** After a stroke the layer names another picture, which lies on the same canvas: what has changed there is known. */
+/** They name the layer's picture, which is looked at apart from its record. */
+const pictureFields: ReadonlySet<string> = new Set<keyof Layer>(["assetID", "src", "processedSrc"]);
+
+/**
+ * After a stroke the layer names another picture, which lies on the same canvas or shows the same photo: what has
+ * changed there is known.
+ */
 function sameLayer(a: Layer, b: Layer): boolean {
   if (a === b) return true;
-  if (!a.paint || a.id !== b.id) return false;
+  if (a.kind !== "image" || a.id !== b.id) return false;
   const fields = Object.keys({ ...a, ...b }) as (keyof Layer)[];
-  return fields.every((field) => field === "assetID" || a[field] === b[field]);
+  return fields.every((field) => pictureFields.has(field) || a[field] === b[field]);
 }
 
 const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
@@ -54,14 +67,28 @@ const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
 export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: RenderState): PlacedUnit {
   const { layer, clips } = unit;
   const look: unknown[] = [];
-  addLook(look, layer, unit.board, state);
-  for (const clip of clips) addLook(look, clip, unit.board, state);
-  const painted = Math.max(...[layer, ...clips].map((each) => paintedChanges(each, state)));
-  return { ...unit, dx, dy, look: look.length ? look : null, painted };
+  const all = [layer, ...clips];
+  const changes = all.map((each) => changesOver(each, state));
+  for (const [place, each] of all.entries())
+    addLook(look, each, unit.board, state, changes[place]?.of.source);
+  const painted = Math.max(...all.map((each) => paintedChanges(each, state)));
+  return {
+    ...unit,
+    ...{ dx, dy, painted },
+    look: look.length ? look : null,
+    changes: changes.some(Boolean) ? changes : null,
+  };
 }
 
-function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
-  look.push(...surroundingsOf(layer, state));
+/** `photo`: what lies beneath the changes of the layer's own picture */
+function addLook(
+  look: unknown[],
+  layer: Layer,
+  board: Artboard,
+  state: RenderState,
+  photo?: PictureRef,
+): void {
+  look.push(...surroundingsOf(layer, state, photo));
   if (layer.kind !== "group") return;
   if (state.skip?.size) look.push([...state.skip].join());
   for (const bare of descendantLayers(board.layers, layer.id)) {
