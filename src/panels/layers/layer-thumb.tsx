@@ -7,7 +7,7 @@ import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
 import { context2D, pictureSize } from "../../render/canvas.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
-import type { PartDrawn } from "../../store/pictures.ts";
+import type { DecodedPicture, PartDrawn } from "../../store/pictures.ts";
 
 interface LayerThumbProps {
   readonly layer: Layer;
@@ -52,6 +52,20 @@ const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
 /** Sharp on screens with two dots a pixel */
 const pictureSide = 48;
 
+/** Drawing a picture from this size on would hold up the page: its thumbnail is drawn from a copy. */
+const largeSide = 2000;
+const copySide = 640;
+
+function drawThumb(context: CanvasRenderingContext2D, picture: DecodedPicture): void {
+  const size = pictureSize(picture);
+  const scale = pictureSide / Math.min(size.w, size.h);
+  const [w, h] = [size.w * scale, size.h * scale];
+  const place = { x: (pictureSide - w) / 2, y: (pictureSide - h) / 2, w, h };
+  context.imageSmoothingQuality = "high";
+  context.clearRect(0, 0, pictureSide, pictureSide);
+  if (!drawReduced(context, picture, place)) context.drawImage(picture, place.x, place.y, w, h);
+}
+
 const partOfThumb: PartDrawn = ({ w, h }) => pictureSide / Math.min(w, h);
 
 function PictureThumb({ source }: { readonly source: PictureRef }) {
@@ -62,15 +76,26 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the source stands for what is on the canvas
   useLayoutEffect(() => {
-    if (!canvas.current || !picture) return;
+    if (!canvas.current || !picture) return undefined;
     const context = context2D(canvas.current);
     const size = pictureSize(picture);
-    const scale = pictureSide / Math.min(size.w, size.h);
-    const [w, h] = [size.w * scale, size.h * scale];
-    const place = { x: (pictureSide - w) / 2, y: (pictureSide - h) / 2, w, h };
-    context.imageSmoothingQuality = "high";
-    context.clearRect(0, 0, pictureSide, pictureSide);
-    if (!drawReduced(context, picture, place)) context.drawImage(picture, place.x, place.y, w, h);
+    if (!(picture instanceof ImageBitmap) || Math.max(size.w, size.h) < largeSide) {
+      drawThumb(context, picture);
+      return undefined;
+    }
+    let isWanted = true;
+    const part = copySide / Math.max(size.w, size.h);
+    const small = { resizeWidth: Math.ceil(size.w * part), resizeHeight: Math.ceil(size.h * part) };
+    createImageBitmap(picture, small).then(
+      (copy) => {
+        if (isWanted) drawThumb(context, copy);
+        copy.close();
+      },
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
   }, [picture, source]);
   if (!picture) return <Icon name="image" size={14} />;
   return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
