@@ -9,9 +9,14 @@ import { smallCopy } from "../large-tool/small-copy.ts";
 /** Longest sides in pixels: while a pin moves, and once it rests */
 const quick = 900;
 const sharp = 1600;
-/** Longest sides of the fields, in cells */
+/** Longest sides of the fields, in cells: while a pin moves, once it rests, and for the picture itself */
 const quickField = 450;
+const sharpField = 800;
 const wholeField = 1200;
+
+/** Pieces of the mesh for each that was asked for: sharp bends need more to be round. */
+const quickPieces = 0.7;
+const finePieces = 2;
 
 export type PuppetPreview = Awaited<ReturnType<typeof loadPuppetPreview>>;
 
@@ -40,6 +45,7 @@ export async function loadPuppetPreview(picture: Pixels) {
   bender.fill(context2D(canvas).getImageData(0, 0, width, height).data, 0);
   let latest = 0;
   let field = first;
+  let rested: BendField | undefined;
   let isFine = false;
 
   return {
@@ -48,15 +54,16 @@ export async function loadPuppetPreview(picture: Pixels) {
     finest,
     draw(pins: readonly PuppetPin[], count: number): void {
       latest++;
-      field = fieldOf(pins, Math.round(0.7 * count), quickField, field);
+      field = fieldOf(pins, Math.round(quickPieces * count), quickField, field);
       bender.take(field);
       if (isFine) context2D(finest).clearRect(0, 0, finest.width, finest.height);
       isFine = false;
       context2D(canvas).putImageData(bender.draw({ x: 0, y: 0, w: width, h: height }), 0, 0);
     },
-    async sharpen(): Promise<void> {
+    async sharpen(pins: readonly PuppetPin[], count: number): Promise<void> {
       const asked = ++latest;
-      const patches = await bendPicture(fine, field);
+      rested = fieldOf(pins, finePieces * count, sharpField, rested);
+      const patches = await bendPicture(fine, rested);
       if (asked !== latest) return;
       const context = context2D(finest);
       isFine = true;
@@ -75,7 +82,7 @@ export async function loadPuppetPreview(picture: Pixels) {
       const isThere = from.x > -picture.width && from.y > -picture.height;
       return isThere ? from : { x, y };
     },
-    whole: (pins: readonly PuppetPin[], count: number) => fieldOf(pins, 2 * count, wholeField),
+    whole: (pins: readonly PuppetPin[], count: number) => fieldOf(pins, finePieces * count, wholeField),
   };
 }
 

@@ -49,7 +49,7 @@ export function PuppetWarpDialog({ name, page, picture, onApply, onClose }: Bend
   useEffect(() => {
     if (!preview) return undefined;
     const frame = requestAnimationFrame(() => preview.draw(pins, count));
-    const timer = setTimeout(() => void preview.sharpen(), rest);
+    const timer = setTimeout(() => void preview.sharpen(pins, count), rest);
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);

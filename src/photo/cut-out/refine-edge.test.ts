@@ -38,9 +38,9 @@ test("hairs beyond the mask are found by their colour, the gaps between them sta
   expect(at(matte, 75, 10)).toBe(0);
   // A stroke so wide that no known colour lies near its middle
   for (let y = 0; y < h; y++) marks.fill(edgeMarks.refine, y * w + 4, y * w + 76);
-  const rough = alpha.map((value, i) => (value || i % w < 56 ? 1 : 0));
+  const rough = alpha.map((value, i) => (value || i % w < 44 ? 1 : 0));
   const wide = estimateEdge(picture, rough, marks, { radius: 1, smart: false });
-  expect(at(finishEdge(wide, plain), 48, 10)).toBeLessThan(0.1);
+  expect(at(finishEdge(wide, plain), 42, 10)).toBeLessThan(0.1);
   marks.fill(edgeMarks.keep);
   const kept = finishEdge(estimateEdge(picture, alpha, marks, edgeDefaults), { ...plain, smooth: 50 });
   expect(kept).toEqual(alpha);
@@ -68,6 +68,19 @@ test("light hair stays whole before a bright wall, although dark hair and the wa
   expect(at(matte, 34, 20)).toBeGreaterThan(0.95);
   expect(at(matte, 34, 14)).toBeGreaterThan(0.95);
   expect(at(matte, 44, 20)).toBeLessThan(0.05);
+});
+
+test("a stroke over a whole head leaves no holes in its hair, although something as dark stands in the room", () => {
+  const { picture, alpha } = hairy();
+  const marks = new Uint8Array(w * h);
+  for (let i = 0; i < w * h; i++) {
+    const x = i % w;
+    if ((x > 6 && x < 36) || x > 66) picture.data.set([40, 30, 25], 4 * i);
+    marks[i] = x > 4 && x < 64 ? edgeMarks.refine : 0;
+  }
+  const matte = finishEdge(estimateEdge(picture, alpha, marks, edgeDefaults), plain);
+  expect(at(matte, 20, 20)).toBeGreaterThan(0.95);
+  expect(at(matte, 60, 20)).toBeLessThan(0.05);
 });
 
 test("contrast hardens the edge, and a shift moves it", () => {

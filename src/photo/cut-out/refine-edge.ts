@@ -58,6 +58,14 @@ const blurred = (plane: Plane, w: number, h: number, radius: number): Plane =>
 
 const unit = (value: number): number => clamp(value, 0, 1);
 
+const hardMask = (alpha: Plane): Plane => alpha.map((value) => (value > 0.5 ? 1 : 0));
+
+/**
+ * Of the longer side: what lies further from the mask's edge tells of the colours on its side under any stroke. One
+ * that covers a whole head would else leave no hair to know them from.
+ */
+const deepInside = 1 / 17;
+
 /** A subject weighs at least this much in its surroundings, else its colour is looked for further away. */
 const nearEnough = 0.02;
 const tooFar = 0.002;
@@ -84,10 +92,14 @@ export function estimateEdge(
   const radius = Math.max(1, search.radius);
   const band = findBand(alpha, light, w, h, radius, search.smart);
   if (marks) for (let i = 0; i < size; i++) if (marks[i]) band[i] = marks[i] === edgeMarks.refine ? 1 : 0;
+  const depth = marks && blurred(hardMask(alpha), w, h, Math.max(w, h) * deepInside);
+  const isDeep = (i: number) =>
+    depth !== null && Math.abs(depth[i] - 0.5) > 0.47 && Math.abs(alpha[i] - 0.5) > 0.48;
 
+  const isKnown = (i: number) => !band[i] || isDeep(i);
   const reach = Math.max(4, 2 * radius);
-  const subject = knownColours(colours, (i) => !band[i] && alpha[i] > 0.5, w, h, reach);
-  const ground = knownColours(colours, (i) => !band[i] && alpha[i] <= 0.5, w, h, reach);
+  const subject = knownColours(colours, (i) => isKnown(i) && alpha[i] > 0.5, w, h, reach);
+  const ground = knownColours(colours, (i) => isKnown(i) && alpha[i] <= 0.5, w, h, reach);
   const guided = guidedPlane(light, alpha, w, h, Math.max(2, Math.round(radius / 2)), 0.001);
   const empty = (): Colours => [new Float32Array(size), new Float32Array(size), new Float32Array(size)];
   const [front, back] = [empty(), empty()];
@@ -122,7 +134,7 @@ function findBand(
   radius: number,
   smart: boolean,
 ): Uint8Array {
-  const hard = alpha.map((value) => (value > 0.5 ? 1 : 0));
+  const hard = hardMask(alpha);
   const soft = blurred(hard, w, h, radius);
   const band = new Uint8Array(w * h);
   for (let i = 0; i < band.length; i++)

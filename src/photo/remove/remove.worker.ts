@@ -2,6 +2,7 @@ import { answerRequests } from "../../base/worker-pool.ts";
 import { pointsBounds } from "../../design/geometry.ts";
 import type { Point, Rect } from "../../design/records/index.ts";
 import type { Patch } from "../../render/paint/patch.ts";
+import type { PictureForWorker } from "../../store/picture-for-worker.ts";
 import { fillHole, pixelKinds } from "./fill-hole.ts";
 
 /** A line painted over a picture, in its pixels */
@@ -11,7 +12,9 @@ export interface PaintedLine {
 }
 
 export interface RemoveTask extends PaintedLine {
-  readonly picture: ImageBitmap;
+  readonly picture: PictureForWorker;
+  /** What of it is looked at; the line lies in that. */
+  readonly part: Rect;
 }
 
 export interface Removed {
@@ -35,9 +38,9 @@ const square = { side: 448, around: 360, rim: 16 };
 const thin = 0.5;
 
 answerRequests<RemoveTask, Removed>(
-  ({ picture, ...line }) => {
-    const context = contextOf(picture.width, picture.height);
-    context.drawImage(picture, 0, 0);
+  ({ picture, part: looked, ...line }) => {
+    const context = contextOf(looked.w, looked.h);
+    context.drawImage(picture, -looked.x, -looked.y);
     picture.close();
     const { width: w, height: h } = context.canvas;
     const bounds = cut(grown(lineBounds(line), 2), { x: 0, y: 0, w, h });
