@@ -69,6 +69,8 @@ export async function loadPuppetPreview(picture: Pixels) {
       isFine = true;
       context.drawImage(fine, 0, 0);
       for (const { x, y, w, h, data } of patches) context.putImageData(new ImageData(data, w, h), x, y);
+      // The rough one would look out around a cut-out.
+      context2D(canvas).clearRect(0, 0, width, height);
     },
     /** What of the picture is shown at a place, both in its pixels */
     contentAt({ x, y }: PuppetPin["to"]): PuppetPin["from"] {

@@ -120,7 +120,8 @@ export function estimateEdge(
     // Colours that are alike say little about which of them a pixel has.
     const sure = unit(apart / 0.05);
     const mixed = unit(along / Math.max(apart, 0.0001));
-    return unit(settled(colour, near, behind, mixed) * sure + unit(guided[i]) * (1 - sure));
+    const odds = isDeep(i) && alpha[i] < 0.5 ? farOut : often;
+    return unit(settled(colour, near, behind, mixed, odds) * sure + unit(guided[i]) * (1 - sure));
   });
   const clean = guidedPlane(light, first, w, h, 1, 0.0002);
   return { w, h, matte: plane((i) => (band[i] ? unit(clean[i]) : first[i])), band, front, back };
@@ -235,17 +236,25 @@ function misfit(colour: readonly number[], subject: Cloud, ground: Cloud, part: 
 
 /** How often a pixel is all subject or all background, for each one in which both meet */
 const often = { subject: 20, ground: 4 };
+/** The same far outside the mask, where only single hairs are looked for */
+const farOut = { subject: 1, ground: 100 };
 
 /**
  * Light hair lies between dark hair and a bright wall, and yet nothing of the wall is in it: a colour that one side has
  * by itself is taken for that side's. `mixed`: how much of it is subject if both meet in it.
  */
-function settled(colour: readonly number[], subject: Cloud, ground: Cloud, mixed: number): number {
+function settled(
+  colour: readonly number[],
+  subject: Cloud,
+  ground: Cloud,
+  mixed: number,
+  odds: typeof often,
+): number {
   const between = misfit(colour, subject, ground, mixed);
   const likely = (part: number) =>
     Math.exp(Math.min(80, (between - misfit(colour, subject, ground, part)) / 2));
-  const whole = often.subject * likely(1);
-  return (whole + mixed) / (whole + often.ground * likely(0) + 1);
+  const whole = odds.subject * likely(1);
+  return (whole + mixed) / (whole + odds.ground * likely(0) + 1);
 }
 
 /** How much of each pixel is subject in the end, 0..1 */

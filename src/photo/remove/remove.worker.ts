@@ -145,6 +145,7 @@ function rebuild(
   const old = context.getImageData(core.x, core.y, core.w, core.h);
   const on = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < whole.w && y < whole.h && mask[y * whole.w + x] === 1;
+  const changed = { left: core.w, top: core.h, right: 0, bottom: 0 };
   for (let y = 0, i = 0; y < core.h; y++)
     for (let x = 0; x < core.w; x++, i += 4) {
       const column = core.x - whole.x + x;
@@ -153,9 +154,17 @@ function rebuild(
       const share = on(column, row) ? 1 : beside ? ringShare : 0;
       if (!share || !old.data[i + 3]) continue;
       for (let at = i; at < i + 3; at++) old.data[at] += (fresh[at] - old.data[at]) * share;
+      changed.left = Math.min(changed.left, x);
+      changed.right = Math.max(changed.right, x + 1);
+      changed.top = Math.min(changed.top, y);
+      changed.bottom = y + 1;
     }
+  if (!changed.right) return copied;
   context.putImageData(old, core.x, core.y);
-  patches.push({ ...core, data: old.data });
+  // Of a thin line's square hardly anything changes, and the page has work with every pixel.
+  const { left, top, right, bottom } = changed;
+  const place = { x: core.x + left, y: core.y + top, w: right - left, h: bottom - top };
+  patches.push({ ...place, data: context.getImageData(place.x, place.y, place.w, place.h).data });
   return copied;
 }
 
