@@ -1,5 +1,5 @@
 import { newID } from "../../base/id.ts";
-import { shortPauses } from "../../base/idle.ts";
+import { idle, shortPauses } from "../../base/idle.ts";
 import type { PictureRef } from "../../design/records/index.ts";
 import { isLargePhoto } from "../../store/picture-for-worker.ts";
 import { type DecodedPicture, pictures } from "../../store/pictures.ts";
@@ -94,6 +94,8 @@ export async function nextVersion(
     return () => pictures.addPhoto(changed);
   }
   if (photo && patches.every(isSolid)) {
+    // Taking the patches in was a long enough task by itself.
+    await idle();
     const pieces = await piecesOf(photo, patches, shortPauses());
     const changed = await withPieces(picture, pieces, id);
     return () => pictures.addChanged(changed, photo.with(pieces));
