@@ -1,6 +1,7 @@
 // Pictures of every screen into pictures/look: npm run look [-- WORD] [--plain] [--in largest]
 // They are taken at two sizes of the window, at the usual and the largest size of the interface, and in all accents;
-// with --plain only at the usual size and in the usual accent, with --in only in the look of that name.
+// with --plain only at the usual size and in the usual accent, with --in only in the look of that name, such as
+// "pink" or "largest-pink".
 import { parseArgs } from "node:util";
 import { setUp, setUpScreen } from "./setup.mjs";
 
@@ -23,12 +24,15 @@ const sizes = [
   [1280, 800],
 ];
 const all = [
-  ["", "lilac", 1],
-  ["-largest", "lilac", 1.2],
-  ["-pink", "pink", 1],
-  ["-mint", "mint", 1],
-  ["-gold", "gold", 1],
-];
+  ["", 1],
+  ["-largest", 1.2],
+].flatMap(([size, scale]) =>
+  ["lilac", "pink", "mint", "gold"].map((accent) => [
+    accent === "lilac" ? size : `${size}-${accent}`,
+    accent,
+    scale,
+  ]),
+);
 const looks = all.filter(([mark]) => (values.in ? mark === `-${values.in}` : !values.plain || !mark));
 
 for (const [name, { beside, begin, screens }] of Object.entries(series)) {

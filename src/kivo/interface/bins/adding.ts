@@ -34,7 +34,7 @@ export function addToFilm(
   }, `Add ${name}`);
   if (!placed?.ids.length) return;
   const ids = new Set(placed.ids);
-  editor.select(ids);
+  editor.selectNew(ids);
   if (inspectorTab) editor.state.patch({ inspectorTab });
   showArrived(
     editor,

@@ -44,7 +44,7 @@ function place(editor: KivoEditor, name: string, work: (project: KivoProject) =>
     ids = placed.ids;
     return placed.project;
   }, name);
-  if (ids.length) editor.select(ids);
+  if (ids.length) editor.selectNew(ids);
 }
 
 const cut = onEdit({

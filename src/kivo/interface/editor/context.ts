@@ -64,6 +64,8 @@ export interface TimelineView {
   /** More than 1 shows less of the film, larger */
   zoomBy(factor: number): void;
   fit(): void;
+  /** Scrolls to a clip that doesn't show. */
+  reveal(clip: KivoClip): void;
 }
 
 /** One open project, for all panels: they read slices of its stores and change it by `change`. */
@@ -99,6 +101,8 @@ export interface KivoEditor {
   changeLater(next: (project: KivoProject) => KivoProject, name?: string): Promise<boolean>;
   /** Selected keys and the selected transition go. */
   select(clips: Iterable<string>, add?: boolean): void;
+  /** For what was just laid into the film: the timeline shows it. */
+  selectNew(clips: Iterable<string>): void;
   /**
    * For keys that mean something else while a panel shows, or has the focus: the newest panel is asked first, before
    * the commands, and answers whether it took the key. "Mod+Shift+Z" is how a chord reads; Mod is Cmd or Ctrl.

@@ -8,6 +8,7 @@ import { createDelivery } from "../deliver/delivery.ts";
 import type { ProjectDoors } from "../project/doors.ts";
 import type { EditorState, KivoEditor, TimelineView } from "./context.ts";
 import { importMedia } from "./import-media.ts";
+import { leadingClip } from "./selection.ts";
 
 const none: ReadonlySet<string> = new Set();
 
@@ -127,6 +128,11 @@ export function createEditor({ project, path, doors, state: kept }: OpenedProjec
     select(clips, add) {
       const selection = new Set(add ? [...state.get().selection, ...clips] : clips);
       state.patch({ selection, selectedTransition: null, selectedKeys: none });
+    },
+    selectNew(clips) {
+      editor.select(clips);
+      const clip = leadingClip(history.doc, state.get().selection);
+      if (clip) editor.timeline.get()?.reveal(clip);
     },
     claimKeys(take) {
       keyTakers = [take, ...keyTakers];

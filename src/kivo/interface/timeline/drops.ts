@@ -95,7 +95,7 @@ function lay({ editor }: Hand, name: string, work: (project: KivoProject) => Pla
     ids = placed.ids;
     return ids.length ? placed.project : project;
   }, name);
-  if (ids.length) editor.select(ids);
+  if (ids.length) editor.selectNew(ids);
 }
 
 function dropMedia(hand: Hand, id: string, { frame, track, insert }: Landing): void {
@@ -169,5 +169,5 @@ async function dropFiles(
     }
     return film;
   }, "Add media");
-  if (ids.length) editor.select(ids);
+  if (ids.length) editor.selectNew(ids);
 }

@@ -6,7 +6,8 @@ import { named, show } from "../../../../tests/page/show.tsx";
 import "../../../kit/icons/app-icons.ts";
 import { EFFECTS } from "../../model/catalogs/effects.ts";
 import { addTrack, setTransition } from "../../model/operations/changes.ts";
-import type { KivoClip } from "../../model/records/clip.ts";
+import { addClip } from "../../model/operations/placing.ts";
+import { type KivoClip, newClip } from "../../model/records/clip.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { bars, sampleFilm, voice } from "../../model/sample-film.ts";
 import { TITLES } from "../../model/templates/titles.ts";
@@ -506,6 +507,23 @@ test("Tab finds the next head also when its track is scrolled far away", async (
   await settled();
   await userEvent.keyboard("{Tab}");
   expect(focused()).toBe(second);
+});
+
+test("what was just laid into the film comes into view, also on a track far below", async () => {
+  const tracks = Array.from({ length: 30 });
+  let id = "";
+  editor.change((project) => {
+    const film = tracks.reduce<KivoProject>((all) => addTrack(all, "audio"), project);
+    const rain = newClip("audio", film.tracks.at(-1)!.id, 900, 100);
+    id = rain.id;
+    return addClip(film, rain);
+  }, "Add rain");
+  editor.selectNew([id]);
+  await settled();
+  const lanes = place.querySelector(".kv-tracks")!.getBoundingClientRect();
+  const clip = place.querySelector(`[data-clip=${id}]`)!.getBoundingClientRect();
+  expect(clip.bottom).toBeLessThanOrEqual(lanes.bottom);
+  expect(clip.left).toBeLessThan(lanes.right);
 });
 
 test("where Tab has led to the tracks, the arrows choose clips; after a press they move the playhead", async () => {

@@ -83,7 +83,7 @@ async function bringIn(
   // The page draws the new tracks first: with the handles and the inspector in the same go it would stop.
   await idle();
   editor.state.patch({ inspectorTab: "motion" });
-  editor.select(ids);
+  editor.selectNew(ids);
   await idle();
   return ids.length;
 }

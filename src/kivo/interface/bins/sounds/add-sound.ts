@@ -44,7 +44,7 @@ export async function addGeneratedSound(
       id = clip.id;
       return addClip(found.project, clip);
     }, `Add ${media.name}`);
-    if (isThere) editor.select([id]);
+    if (isThere) editor.selectNew([id]);
   } catch (error) {
     notify(errorText(error, "That sound couldn't be written."), "error");
   }

@@ -3,7 +3,6 @@ import type { Chord } from "../../../../commands/keys/chord.ts";
 import { clipEnd, type KivoClip } from "../../../model/records/clip.ts";
 import { playheadOf } from "../../commands/reach.ts";
 import { leadingClip } from "../../editor/selection.ts";
-import type { TimelineBoard } from "../view/board.ts";
 import { layRows, type Rows } from "../view/geometry.ts";
 import type { Hand } from "./hold.ts";
 import { groupOf } from "./press.ts";
@@ -35,7 +34,7 @@ function chooseBeside(hand: Hand, way: Way): void {
   const next = clipBeside(project.clips, rows, now, way, playheadOf(editor));
   if (!next) return;
   editor.select(groupOf(hand, next, false));
-  reveal(board, rows, next);
+  board.reveal(next);
 }
 
 /** Along the track, or the nearest on the next track that has any; without a clip the first one at the playhead */
@@ -61,16 +60,3 @@ export function clipBeside(
 
 const distance = (clip: KivoClip, frame: number): number =>
   Math.max(clip.start - frame, frame - clipEnd(clip) + 1, 0);
-
-/** Pixels that a clip keeps from the edge when it comes into view */
-const margin = 40;
-
-function reveal(board: TimelineBoard, rows: Rows, clip: KivoClip): void {
-  const { ppf, x, y, width, height } = board.view.get();
-  const [left, right] = [clip.start * ppf, clipEnd(clip) * ppf];
-  const row = rows.byTrack.get(clip.track)!;
-  const isSeen = right > x && left < x + width;
-  const isLevel = row.y >= y && row.y + row.height <= y + height;
-  if (!isSeen || !isLevel)
-    board.scrollTo(isSeen ? x : left - margin, isLevel ? y : row.y + row.height / 2 - height / 2);
-}

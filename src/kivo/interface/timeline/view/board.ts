@@ -2,9 +2,10 @@ import { createContext, use } from "react";
 import { clamp } from "../../../../base/maths.ts";
 import { createStore, type ReadableStore, type Store } from "../../../../base/store.ts";
 import { useSlice } from "../../../../kit/index.ts";
+import { clipEnd } from "../../../model/records/clip.ts";
 import { timelineEnd } from "../../../model/records/project.ts";
 import type { KivoEditor, TimelineView } from "../../editor/context.ts";
-import { clampZoom, lanesWidth, zoomToFit } from "./geometry.ts";
+import { clampZoom, lanesWidth, layRows, zoomToFit } from "./geometry.ts";
 
 /** The part of the film that shows, in pixels of the lanes */
 export interface LanesView {
@@ -64,6 +65,9 @@ export function boardOf(editor: KivoEditor): TimelineBoard {
   return board;
 }
 
+/** Pixels that a clip keeps from the edge when it comes into view */
+const margin = 40;
+
 /** Pixels that the playhead keeps from the edges when the lanes follow it */
 const [followLeft, followRight] = [60, 40] as const;
 
@@ -95,6 +99,15 @@ function createBoard({ history, player }: KivoEditor): TimelineBoard {
       // Nobody sees the lanes: they are fitted when they show.
       wantsFit = width === 0;
       if (!wantsFit) move(zoomToFit(history.doc, width), 0);
+    },
+    reveal(clip) {
+      const { ppf, x, y, width, height } = view.get();
+      const [left, right] = [clip.start * ppf, clipEnd(clip) * ppf];
+      const row = layRows(history.doc.tracks).byTrack.get(clip.track)!;
+      const isSeen = right > x && left < x + width;
+      const isLevel = row.y >= y && row.y + row.height <= y + height;
+      if (!isSeen || !isLevel)
+        board.scrollTo(isSeen ? x : left - margin, isLevel ? y : row.y + row.height / 2 - height / 2);
     },
     tell(measured) {
       view.patch(measured);

@@ -111,7 +111,7 @@ function layIntoFilm(
   );
   const clip = placed?.project.clips.find(({ id }) => id === placed!.ids[0]);
   if (!placed || !clip) return;
-  editor.select(placed.ids);
+  editor.selectNew(placed.ids);
   editor.player.seek(clipEnd(clip));
   notify(range.insert ? "Inserted at the playhead" : "Overwritten at the playhead");
 }
