@@ -309,7 +309,7 @@ function LogoChoice({ logo, onChange }: LogoChoiceProps) {
       ) : (
         <span>No logo? Vemble sets a wordmark from the brand name.</span>
       )}
-      <label className="vm3-button">
+      <label className="vm3-button plain">
         Choose a logo…
         <FileInput
           accept="image/png,image/svg+xml,image/webp,image/jpeg"

@@ -69,7 +69,8 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
               </span>
               <span>
                 <b>{one.name}</b>
-                <small>{`${one.note}\u00a0· ${one.modules.length}\u00a0modules`}</small>
+                <small>{one.note}</small>
+                <small>{one.modules.length} modules</small>
               </span>
             </button>
           );

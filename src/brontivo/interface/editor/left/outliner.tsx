@@ -143,7 +143,7 @@ interface RowSwitchProps {
 /** Seen while the pointer is over the row, or while it is on */
 const RowSwitch = ({ isOn, icon, label, onClick }: RowSwitchProps) => (
   <button type="button" className={isOn ? "kept" : ""} title={label} aria-label={label} onClick={onClick}>
-    <Icon name={icon} size={13} />
+    <Icon name={icon} size={14} />
   </button>
 );
 
