@@ -20,6 +20,8 @@ interface Source {
   loading: Promise<void>;
   /** A small copy of a large picture, shown while the large one is decoded again */
   standIn: ImageBitmap | null;
+  /** The same, which may still be on its way */
+  small: Promise<ImageBitmap> | null;
 }
 
 const attempts = 3;
@@ -103,6 +105,14 @@ export class ImageCache {
     }
     if (entry?.state !== "loading") this.#start(source, drawn);
     return (drawn && this.#store.peek(source, anyPart)) ?? entry?.standIn ?? null;
+  }
+
+  /**
+   * A small copy of a large picture that has arrived, for whoever shows it tiny: drawing all of it would hold up the
+   * page. Null for any other.
+   */
+  small(source: PictureRef): Promise<ImageBitmap> | null {
+    return this.#sources.get(source)?.small ?? null;
   }
 
   /** Another value whenever `get` has something new to show of the source. Loads nothing. */
@@ -235,6 +245,7 @@ export class ImageCache {
       pixels: before?.pixels ?? 0,
       tries: before?.tries ?? 0,
       standIn: before?.standIn ?? null,
+      small: before?.small ?? null,
       loading: this.#decode(source, drawn).then(
         (picture) => {
           if (this.#sources.get(source) !== entry) return;
@@ -255,21 +266,25 @@ export class ImageCache {
   }
 
   #arrived(source: PictureRef, picture: DecodedPicture): void {
-    const standIn = this.#sources.get(source)?.standIn ?? null;
+    const { standIn = null, small = null } = this.#sources.get(source) ?? {};
     const { w, h } = pictureSize(picture);
-    const entry: Source = { state: "ready", pixels: w * h, tries: 0, loading: Promise.resolve(), standIn };
+    const loading = Promise.resolve();
+    const entry: Source = { state: "ready", pixels: w * h, tries: 0, loading, standIn, small };
     this.#sources.set(source, entry);
     this.#pictureIDs.set(picture, this.id(source));
     // Copying out of a painted canvas would hold up the brush.
-    if (standIn || !this.#standIns || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide)
+    if (small || !this.#standIns || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide)
       return;
     const scale = standInSide / Math.max(w, h);
-    createImageBitmap(picture, {
+    const made = createImageBitmap(picture, {
       resizeWidth: Math.max(1, Math.round(w * scale)),
       resizeHeight: Math.max(1, Math.round(h * scale)),
-    }).then(
+    });
+    entry.small = made;
+    made.then(
       (bitmap) => {
-        if (this.#sources.get(source) === entry) entry.standIn = bitmap;
+        const now = this.#sources.get(source);
+        if (now?.small === made) now.standIn = bitmap;
         else bitmap.close();
       },
       () => undefined,

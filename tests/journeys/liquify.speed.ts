@@ -1,4 +1,5 @@
 import type { Figure } from "../bench/figure.ts";
+import { longestTask } from "../hand/frames.ts";
 import { openPixels } from "../hand/open-design.ts";
 import { makePhoto } from "../hand/photo.ts";
 import { openStudio } from "../hand/studio.ts";
@@ -10,8 +11,8 @@ interface Work {
   readonly longest: number;
 }
 
-/** Two strokes across 24 megapixels: what it takes to open the tool, and from OK to the page */
-async function liquify(): Promise<{ open: Work; apply: Work }> {
+/** Two strokes across 24 megapixels: what it takes to open the tool, from OK to the page, and to take it back */
+async function liquify(): Promise<{ open: Work; apply: Work; undo: number }> {
   const studio = await openStudio();
   /** From the press of a button, if any, until the element is there, or gone */
   const measure = (press: string | null, element: string, there: boolean): Promise<Work> =>
@@ -48,7 +49,12 @@ async function liquify(): Promise<{ open: Work; apply: Work }> {
         [800, to],
         [1200, from],
       ]);
-    return { open, apply: await measure("OK", "[role=dialog]", false) };
+    const apply = await measure("OK", "[role=dialog]", false);
+    const undo = await longestTask(studio, async () => {
+      await studio.key("Control+z");
+      await studio.page.waitForTimeout(1000);
+    });
+    return { open, apply, undo };
   } finally {
     await studio.close();
   }
@@ -72,5 +78,10 @@ export default [
     name: "Liquify: the page's longest task while it opens",
     limit: 50,
     measure: async () => (await once()).open.longest,
+  },
+  {
+    name: "Liquify: the page's longest task while it is taken back",
+    limit: 50,
+    measure: async () => (await once()).undo,
   },
 ] satisfies readonly Figure[];

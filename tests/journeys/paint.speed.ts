@@ -1,5 +1,5 @@
 import type { Figure } from "../bench/figure.ts";
-import { frames, share } from "../hand/frames.ts";
+import { frames, longestTask, share } from "../hand/frames.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { openPixels } from "../hand/open-design.ts";
 import { makePhoto } from "../hand/photo.ts";
@@ -16,6 +16,8 @@ const wave = (stroke: number) =>
   }));
 
 interface Session {
+  /** The page's longest task during the first stroke, in milliseconds */
+  readonly first: number;
   /** Megabytes */
   readonly memory: number;
   /** Milliseconds */
@@ -30,20 +32,26 @@ const paint = () =>
     try {
       await openPixels(studio, await makePhoto(studio), { width: 6000, height: 4000 });
       await studio.key("b");
+      const first = await longestTask(studio, () => studio.pen(wave(0)));
       let memory = 0;
       const times = await frames(studio, ["pointermove"], async () => {
-        for (let stroke = 0; stroke < strokes; stroke++) {
+        for (let stroke = 1; stroke < strokes; stroke++) {
           await studio.pen(wave(stroke));
           if (stroke % 10 === 9) memory = Math.max(memory, studioMemory(studio));
         }
       });
-      return { memory, frames: times };
+      return { first, memory, frames: times };
     } finally {
       await studio.close();
     }
   })());
 
 export default [
+  {
+    name: "Paint: the page's longest task during the first stroke on 24 megapixels",
+    limit: 50,
+    measure: async () => (await paint()).first,
+  },
   {
     name: "Paint: 95 % of frames of 100 strokes on 24 megapixels",
     limit: 10,

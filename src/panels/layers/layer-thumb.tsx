@@ -52,10 +52,6 @@ const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
 /** Sharp on screens with two dots a pixel */
 const pictureSide = 48;
 
-/** Drawing a picture from this size on would hold up the page: its thumbnail is drawn from a copy. */
-const largeSide = 2000;
-const copySide = 640;
-
 function drawThumb(context: CanvasRenderingContext2D, picture: DecodedPicture): void {
   const size = pictureSize(picture);
   const scale = pictureSide / Math.min(size.w, size.h);
@@ -74,29 +70,24 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   const picture = images.get(source, partOfThumb);
   const canvas = useRef<HTMLCanvasElement>(null);
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the source stands for what is on the canvas
   useLayoutEffect(() => {
     if (!canvas.current || !picture) return undefined;
     const context = context2D(canvas.current);
-    const size = pictureSize(picture);
-    if (!(picture instanceof ImageBitmap) || Math.max(size.w, size.h) < largeSide) {
+    const small = images.small(source);
+    if (!small) {
       drawThumb(context, picture);
       return undefined;
     }
     let isWanted = true;
-    const part = copySide / Math.max(size.w, size.h);
-    const small = { resizeWidth: Math.ceil(size.w * part), resizeHeight: Math.ceil(size.h * part) };
-    createImageBitmap(picture, small).then(
-      (copy) => {
-        if (isWanted) drawThumb(context, copy);
-        copy.close();
-      },
-      () => undefined,
+    small.then(
+      // One that was given up meanwhile has no width.
+      (copy) => isWanted && copy.width && drawThumb(context, copy),
+      () => isWanted && drawThumb(context, picture),
     );
     return () => {
       isWanted = false;
     };
-  }, [picture, source]);
+  }, [images, picture, source]);
   if (!picture) return <Icon name="image" size={14} />;
   return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
 }
