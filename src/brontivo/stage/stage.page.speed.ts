@@ -10,6 +10,7 @@ import {
   sceneObjectRecord,
   vec3,
 } from "../model/records/index.ts";
+import { createPictureRow } from "./capture/picture-row.ts";
 import { aim, createWorkerStage, setUp } from "./capture/studio.ts";
 import { qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
@@ -70,29 +71,35 @@ function quickest(tier: QualityName, draw: (stage: Stage) => void): number {
 /** Full detail, all pixels and all passes in each frame, as "High" draws it */
 const plainWay = () => quickest("high", (stage) => stage.drawQuick(0));
 
-/** A picture of a film in which somebody walks past all of it, drawn and read, but not encoded */
+/** A picture of a film in which somebody walks past all of it, drawn and read, but not encoded: the mean of a second */
 async function filmPicture(cameraMoves = false): Promise<number> {
   const hero = newSceneObject("Hero", "bv.character", "character", { character: characterPresets[0]! });
   const points = [vec3(-8, 0, 12), vec3(8, 0, 12)];
   const walk = pathRecord.make({ subjectID: hero.id, points, travelDuration: 10 });
   const film = { ...scene, objects: [...scene.objects, hero], paths: [walk] };
   const size = { width: 1920, height: 1080 };
-  const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low");
+  const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low", true);
   await setUp(stage, film, { ...size, tier: "low", time: 0 });
-  const look = (yaw: number) =>
-    aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
-  look(0);
-  const gl = stage.renderer.getContext();
-  const pixels = new Uint8Array(4 * size.width * size.height);
+  const [rounds, count] = [4, 24];
+  const row = createPictureRow(stage, {
+    ...size,
+    count: rounds * count,
+    keep(index) {
+      const yaw = cameraMoves ? (index % count) / 100 : 0;
+      aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
+      stage.show(stage.evaluate(film, index / 24));
+      stage.keepView();
+      return index / 24;
+    },
+  });
   let least = Number.POSITIVE_INFINITY;
-  for (let frame = 0; frame < 24; frame++) {
+  for (let round = 0; round < rounds; round++) {
     const start = performance.now();
-    if (cameraMoves) look(frame / 100);
-    stage.show(stage.evaluate(film, frame / 24));
-    stage.drawQuick(frame / 24);
-    gl.readPixels(0, 0, size.width, size.height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
-    if (frame > 3) least = Math.min(least, performance.now() - start);
+    for (let index = 0; index < count; index++) row.picture(round * count + index);
+    // All shapes are made in the first one.
+    if (round) least = Math.min(least, (performance.now() - start) / count);
   }
+  row.dispose();
   stage.dispose();
   return least;
 }

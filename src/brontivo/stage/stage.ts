@@ -17,11 +17,12 @@ import { flicker } from "./effects/effect.ts";
 import { Effects } from "./effects/effects.ts";
 import { layers } from "./layers.ts";
 import { Lighting } from "./light/lighting.ts";
-import { handOverEarly } from "./picture/early-hand-over.ts";
 import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
 import { type Patch, patchesOf } from "./picture/patches.ts";
+import { setSight } from "./picture/sight.ts";
+import { drawBySize, handOverEarly } from "./picture/software-drawing.ts";
 import { spread } from "./picture/spread.ts";
 import { captureTier, qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { PaintedBackdrop } from "./scenery/backdrop.ts";
@@ -39,6 +40,8 @@ export interface StageOptions {
   readonly tier: QualityName;
   /** Where an imported picture of that file name is read from */
   assetURL(fileName: string): string;
+  /** Nobody adds to the scene while it is drawn, so that time may be saved with what it hasn't got. */
+  readonly finished?: boolean;
   /** Something came late, such as a picture: the stage wants to be drawn again. */
   changed(): void;
 }
@@ -61,6 +64,8 @@ export class Stage {
   shown: SceneDocument | null = null;
 
   private readonly hasCard: boolean;
+  /** What isn't there is left out of the materials, too: each first lamp has them compiled anew. */
+  private readonly spares: boolean;
   private readonly scene = new Scene();
   private readonly options: StageOptions;
   private readonly materials: Materials;
@@ -109,12 +114,14 @@ export class Stage {
     if (!this.hasCard) {
       this.renderer.capabilities.getMaxAnisotropy = () => 1;
       handOverEarly(this.renderer.getContext());
+      drawBySize(this.renderer);
     }
+    this.spares = !this.hasCard && !!options.finished;
     this.quality = qualityForStep(qualityTiers[tier], 0, 1);
     this.materials = new Materials(this.renderer, tier === "low" ? 1 : 4);
     this.film = new Film(this.renderer);
     this.lighting = new Lighting(this.materials);
-    this.sky = new SkyDome(this.materials.air);
+    this.sky = new SkyDome(this.materials.air, this.spares);
     this.ground = new FlatGround(this.materials);
     this.grid = createGrid(this.materials.light.skyLight);
     this.weather = new FallingWeather(this.materials, this.scene);
@@ -124,6 +131,8 @@ export class Stage {
     this.sky.moving.layers.set(layers.moving);
     this.setQuality(this.quality);
     this.scene.matrixWorldAutoUpdate = false;
+    this.scene.onBeforeRender = (renderer, _scene, camera) =>
+      setSight(this.materials.sight, renderer, camera);
     this.scene.add(this.sky.still, this.sky.moving, this.ground.mesh, this.grid, this.lawn.root);
   }
 
@@ -198,6 +207,12 @@ export class Stage {
    * the pixels' sides that is drawn of it.
    */
   drawQuick(time: number, share = 1): void {
+    this.keepView(share);
+    this.drawMoving(time);
+  }
+
+  /** The first half of a quick frame: the kept picture is as the view and the scene are now. */
+  keepView(share = 1): void {
     this.setView();
     const { matrixWorld, projectionMatrix } = this.camera;
     const view = [...matrixWorld.elements, ...projectionMatrix.elements, share].join(" ");
@@ -205,7 +220,6 @@ export class Stage {
     else if (this.stirred.length) this.keep(share, this.patches());
     this.kept = view;
     this.stirred = [];
-    this.drawMoving(time);
   }
 
   /** The parts of the kept picture that no longer hold; null for all of it */
@@ -240,7 +254,7 @@ export class Stage {
 
   private lightAtOnce(places?: readonly Box3[]): void {
     const { renderer, scene, quality, materials, hasCard } = this;
-    materials.castPlainly(!hasCard && !quality.softShadows && !quality.shadowLights);
+    materials.spare("CASTS_PLAINLY", !hasCard && !quality.softShadows && !quality.shadowLights);
     this.lighting.all(renderer, scene, {
       size: captureTier(quality.tier).shadows,
       soft: quality.softShadows,
@@ -269,7 +283,7 @@ export class Stage {
       this.drawMirror();
     }
     const { shadows, shadowLights } = captureTier(this.quality.tier);
-    this.materials.castPlainly(false);
+    this.materials.spare("CASTS_PLAINLY", false);
     // Two at a time: sun and sky take turns.
     for (let k = 0; k < 2; k++) {
       this.setView();
@@ -331,12 +345,17 @@ export class Stage {
   }
 
   /** Puts the kept picture onto the canvas, refined as far as it is, with all that moves over it. */
-  drawMoving(time: number, onto: WebGLRenderTarget | null = null): void {
+  drawMoving(time: number, onto: WebGLRenderTarget | null = null, isUpsideDown = false): void {
     const { film, renderer, scene, camera, materials } = this;
     const refined = Math.min(1, film.samples / fadeIn);
     const [fire, flash] = [flicker(time), this.effects.flash(time)];
+    const moves = this.moves || this.cast.isMoving || this.grid.visible;
+    if (!moves && film.isBare) {
+      film.print(this.grade, onto, film.quick, isUpsideDown);
+      return;
+    }
     film.compose(refined, fire, flash);
-    if (this.moves || this.cast.isMoving || this.grid.visible) {
+    if (moves) {
       materials.light.lampsNow.value.set(fire, flash);
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
       materials.behind.stillDepth.value = film.quick.depthTexture;
@@ -350,7 +369,7 @@ export class Stage {
       renderer.render(scene, camera);
       materials.light.lampsNow.value.set(0, 0);
     }
-    film.print(this.grade, onto);
+    film.print(this.grade, onto, film.frame, isUpsideDown);
   }
 
   /**
@@ -459,6 +478,7 @@ export class Stage {
     camera.updateProjectionMatrix();
     camera.updateMatrixWorld(true);
     this.lighting.setLamps(this.effects.lights(), camera.position);
+    this.materials.spare("LAMPLESS", this.spares && !this.materials.light.lampCount.value);
     for (const { thing } of this.cast.values()) {
       if (!thing.facesCamera) continue;
       thing.root.lookAt(camera.position.x, thing.root.position.y, camera.position.z);

@@ -31,19 +31,28 @@ void main() {
   // Clouds lie in layers that draw together towards the horizon.
   vec2 flat_ = d.xz / (h + 0.16);
   float veil = smoothstep(0.015, 0.12, h);
+  #ifdef CLOUDS
   if (clouds > 0.0) {
     float n = layered(flat_ * vec2(1.1, 1.5) + 4.0);
     float m = smoothstep(0.46, 0.72, n) * veil * (1.0 - smoothstep(0.45, 0.9, h) * 0.6);
     vec3 white = mix(airHorizon, vec3(dot(airHorizon, vec3(0.33)) * 1.12), 0.5) * (0.75 + 0.35 * n);
     c = mix(c, white + airGlow * s * s * s * 0.6, m * clouds * 0.75);
   }
+  #endif
+  #ifdef STORM
   if (storm > 0.0) {
     float n = 0.6 * softChance(flat_ * 1.3) + 0.4 * softChance(flat_ * 3.4 + 5.0);
     c *= 1.0 - 0.62 * smoothstep(0.3, 0.8, n) * storm * smoothstep(-0.05, 0.2, d.y);
   }
+  #endif
+  #ifdef FANTASY
   if (fantasy > 0.0)
     c += vec3(0.9, 0.5, 0.8) * smoothstep(0.45, 0.85, layered(flat_ * 0.9 + 11.0)) * 0.3 * fantasy * smoothstep(0.0, 0.4, h);
-  c += stars * vec3(0.5, 0.55, 0.8) * smoothstep(0.5, 1.0, layered(flat_ * 0.8 + 20.0)) * 0.1 * smoothstep(0.0, 0.3, h);
+  #endif
+  #ifdef STARS
+  if (stars > 0.0)
+    c += stars * vec3(0.5, 0.55, 0.8) * smoothstep(0.5, 1.0, layered(flat_ * 0.8 + 20.0)) * 0.1 * smoothstep(0.0, 0.3, h);
+  #endif
   c += discColour * smoothstep(0.99965, 0.99985, s);
   // Haze stands before the foot of the sky as before everything far.
   c = mix(c, fogOf(d), exp(-h * mix(45.0, 5.0, fogHeight)));
@@ -83,9 +92,11 @@ void main() {
   colour = vec4(c, 1.0);
 }`;
 
+const parts = ["clouds", "storm", "fantasy", "stars"] as const;
+
 /** The sky behind everything: what stands still is part of the kept picture, stars and northern lights move. */
 export class SkyDome {
-  readonly still: Mesh;
+  readonly still: Mesh<SphereGeometry, ShaderMaterial>;
   readonly moving: Mesh;
   private readonly own = {
     discColour: { value: new Float32Array(3) },
@@ -97,11 +108,16 @@ export class SkyDome {
     time: { value: 0 },
   };
 
-  constructor(air: AirUniforms) {
+  private readonly sparing: boolean;
+
+  /** `sparing` leaves out what this sky doesn't have: a processor that draws would work it out for every pixel. */
+  constructor(air: AirUniforms, sparing: boolean) {
+    this.sparing = sparing;
     const shape = new SphereGeometry(1, 24, 16);
     const uniforms = { ...air, ...this.own };
     const common = { glslVersion: GLSL3, side: BackSide, depthWrite: false, vertexShader, uniforms } as const;
-    this.still = new Mesh(shape, new ShaderMaterial({ ...common, fragmentShader: stillSky }));
+    const defines = Object.fromEntries(parts.map((part) => [part.toUpperCase(), ""]));
+    this.still = new Mesh(shape, new ShaderMaterial({ ...common, defines, fragmentShader: stillSky }));
     this.moving = new Mesh(
       shape,
       new ShaderMaterial({
@@ -133,7 +149,20 @@ export class SkyDome {
     own.fantasy.value = palette.fantasy;
     own.stars.value = palette.stars;
     own.aurora.value = palette.aurora;
+    if (this.sparing) this.leaveOut();
     this.moving.visible = palette.stars > 0.02 || palette.aurora > 0;
+  }
+
+  private leaveOut(): void {
+    const { material } = this.still;
+    for (const part of parts) {
+      const name = part.toUpperCase();
+      const isThere = this.own[part].value > 0;
+      if (name in material.defines === isThere) continue;
+      if (isThere) material.defines[name] = "";
+      else delete material.defines[name];
+      material.needsUpdate = true;
+    }
   }
 
   tick(time: number): void {

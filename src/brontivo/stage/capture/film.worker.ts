@@ -1,11 +1,12 @@
 import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { writeThrough } from "../../../media/film/export-file.ts";
-import { type FilmPicture, writeFilm } from "../../../media/film/write-film.ts";
+import { timeBase, writeFilm } from "../../../media/film/write-film.ts";
 import type { QualityName } from "../../model/quality.ts";
 import type { SceneDocument } from "../../model/records/index.ts";
 import type { OrbitState } from "../orbit.ts";
 import type { Stage } from "../stage.ts";
+import { createPictureRow } from "./picture-row.ts";
 import { aim, createWorkerStage, setUp } from "./studio.ts";
 
 export interface SceneFilm {
@@ -45,23 +46,22 @@ const refinements = { moving: 4, still: 12 };
 answerRequests<SceneFilmTask, null>(async (task) => {
   const { scene, eye, width, height, fps, count } = task;
   const canvas = new OffscreenCanvas(width, height);
-  const stage = createWorkerStage(canvas, task.tier);
-  const gl = stage.renderer.getContext();
-  const hasCard = drawsOnGraphicsCard(gl);
-  const read = hasCard ? () => canvas : createReader(gl, width, height);
+  const stage = createWorkerStage(canvas, task.tier, true);
+  const hasCard = drawsOnGraphicsCard(stage.renderer.getContext());
+  const { timescale, frameDuration } = timeBase(fps);
 
   /** Nothing is animated: one refined picture does for all, with fire and water moving over it. */
   const isStill = !scene.animation.tracks.length && !scene.paths.length;
 
-  async function draw(seconds: number): Promise<FilmPicture> {
+  function keep(index: number): number {
+    const seconds = (index * frameDuration) / timescale;
     const shown = stage.evaluate(scene, seconds);
     stage.show(shown);
     look(stage, shown, eye, width / height);
-    stage.drawQuick(seconds);
-    const more = isStill ? (seconds ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
+    stage.keepView();
+    const more = isStill ? (index ? 0 : refinements.still) : hasCard ? refinements.moving : 0;
     for (let done = 0; done < more; done++) stage.refine();
-    if (more) stage.drawMoving(seconds);
-    return read();
+    return seconds;
   }
 
   /** Finds out how bright quick pictures have to be, from small ones: large ones take a minute on a busy computer. */
@@ -72,6 +72,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
     stage.resize(width, height);
   }
 
+  const row = hasCard ? null : createPictureRow(stage, { width, height, count, keep });
   const began = performance.now();
   let reported = began;
   try {
@@ -81,19 +82,23 @@ answerRequests<SceneFilmTask, null>(async (task) => {
       {
         ...task,
         codec: "h264",
-        picture(index, seconds) {
+        picture(index) {
           const now = performance.now();
           if (now - reported > reportPause) {
             reported = now;
             const speed = index / ((now - began) / 1000);
             task.reports.postMessage({ frame: index, total: count, fps: speed } satisfies FilmProgress);
           }
-          return draw(Math.min(seconds, count / fps));
+          // Without a graphics card, taking the pixels is quicker than handing on the canvas.
+          if (row) return row.picture(index);
+          stage.drawMoving(keep(index));
+          return canvas;
         },
       },
       writeThrough(task.writes),
     );
   } finally {
+    row?.dispose();
     stage.dispose();
   }
   return null;
@@ -103,21 +108,4 @@ function look(stage: Stage, shown: SceneDocument, eye: string | OrbitState, aspe
   const camera = shown.cameras.find(({ id }) => id === eye);
   if (typeof eye !== "string") aim(stage, { orbit: eye }, aspect);
   else if (camera) aim(stage, { camera }, aspect);
-}
-
-/** Without a graphics card, taking the pixels is quicker than handing on the canvas. The lowest row comes first. */
-function createReader(
-  gl: WebGLRenderingContext | WebGL2RenderingContext,
-  width: number,
-  height: number,
-): () => FilmPicture {
-  const row = width * 4;
-  const upside = new Uint8Array(row * height);
-  const data = new Uint8Array(row * height);
-  return () => {
-    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, upside);
-    for (let y = 0; y < height; y++)
-      data.set(upside.subarray((height - 1 - y) * row, (height - y) * row), y * row);
-    return { data, width, height };
-  };
 }

@@ -16,10 +16,11 @@ const patience = 5000;
 /** Without a graphics card, sharp patterns at flat angles take six times as long. */
 export const stageTier = (tier: QualityName): QualityName => (tier === "low" ? "low" : "high");
 
-export const createWorkerStage = (canvas: OffscreenCanvas, tier: QualityName): Stage =>
+export const createWorkerStage = (canvas: OffscreenCanvas, tier: QualityName, finished = false): Stage =>
   new Stage({
     canvas,
     tier: stageTier(tier),
+    finished,
     assetURL: (name) => new URL(libraryFileURL(`Assets/${name}`), self.location.origin).href,
     changed: () => undefined,
   });

@@ -46,6 +46,18 @@ const target = (type: typeof HalfFloatType | typeof FloatType, count: number, de
   return made;
 };
 
+/** A point of the picture; of the quick one itself, as bright as it would be shown in the frame */
+const balanced = /* glsl */ `
+#ifdef STILL
+uniform sampler2D depth;
+uniform vec3 balance;
+vec3 seen(sampler2D picture, vec2 at) {
+  return texture(picture, at).rgb * (texture(depth, at).r < 1.0 ? balance : vec3(1.0));
+}
+#else
+vec3 seen(sampler2D picture, vec2 at) { return texture(picture, at).rgb; }
+#endif`;
+
 /** Only the light that is there takes time: without flames one picture does. */
 interface Lit {
   readonly steady: WebGLRenderTarget;
@@ -81,6 +93,12 @@ export class Film {
   /** The finished picture before its edges are smoothed; made when first needed */
   private finished: WebGLRenderTarget | null = null;
   private readonly smooth = createEdgeSmoother();
+
+  /** With these the quick picture can be printed without a frame */
+  private readonly still = {
+    depth: { value: null as Texture | null },
+    balance: { value: new Vector3(1, 1, 1) },
+  };
 
   private readonly add = new FullScreen(
     /* glsl */ `
@@ -172,7 +190,7 @@ export class Film {
       sum1: { value: null as Texture | null },
       sum2: { value: null as Texture | null },
       depth: { value: null as Texture | null },
-      balance: { value: new Vector3(1, 1, 1) },
+      balance: this.still.balance,
       /** Used part of the quick picture, share of the mean, one over its frames */
       way: { value: new Vector4(1, 0, 1, 0) },
       edge: { value: new Vector2(1, 1) },
@@ -222,8 +240,9 @@ export class Film {
     uniform vec2 pixel, edge;
     uniform float share;
     out vec4 colour;
+    ${balanced}
     vec3 glare(vec2 at) {
-      vec3 c = min(texture(picture, min(at, edge)).rgb, 12.0);
+      vec3 c = min(seen(picture, min(at, edge)), 12.0);
       float l = max(c.r, max(c.g, c.b));
       return c * smoothstep(1.0, 2.2, l);
     }
@@ -236,6 +255,7 @@ export class Film {
       pixel: { value: new Vector2() },
       share: { value: 1 },
       edge: { value: new Vector2(1, 1) },
+      ...this.still,
     },
   );
 
@@ -265,12 +285,13 @@ export class Film {
     uniform vec2 tone, edge;
     uniform float share;
     out vec4 colour;
+    ${balanced}
     // Film: shadows with some weight, and a soft shoulder, so that lamps and snow keep their colour
     vec3 curve(vec3 x) {
       return (x * (x * 0.22 + 0.03) + 0.002) / (x * (x * 0.22 + 0.30) + 0.06) - 0.002 / 0.06;
     }
     void main() {
-      vec3 c = texture(picture, min(vUv * share, edge)).rgb + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
+      vec3 c = seen(picture, min(vUv * share, edge)) + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
       c = max(c, 0.0) * multiply + lift * 0.25;
       c = max(mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.x), 0.0);
       vec2 off = vUv - 0.5;
@@ -295,6 +316,7 @@ export class Film {
       tone: { value: new Vector2(1, 0.2) },
       share: { value: 1 },
       edge: { value: new Vector2(1, 1) },
+      ...this.still,
     },
   );
 
@@ -438,6 +460,11 @@ export class Film {
     this.gather.uniforms.contact.value.set(strength, projectionMatrix.elements[5]! / 2, near, far);
   }
 
+  /** Only a steadily lit quick picture is there: nothing has to be put together before it is printed. */
+  get isBare(): boolean {
+    return this.isSteady && !this.samples && this.gather.uniforms.contact.value.x === 0;
+  }
+
   /**
    * Puts the kept picture together in `frame`, with its depth, so that what moves can be drawn over it. `refined` is
    * the share of the mean: it fades in.
@@ -463,27 +490,35 @@ export class Film {
     this.gather.draw(this.renderer, this.frame);
   }
 
-  /** Lets bright things glare, and develops the frame onto the canvas or into a picture. */
-  print(grade: Grade, onto: WebGLRenderTarget | null): void {
+  /**
+   * Lets bright things glare, and develops the frame, or the quick picture, onto the canvas or into a picture; upside
+   * down for who reads its pixels, since the lowest row comes first.
+   */
+  print(grade: Grade, onto: WebGLRenderTarget | null, { texture } = this.frame, isUpsideDown = false): void {
     const { renderer, bright, develop, small } = this;
-    for (const { uniforms } of [bright, develop]) {
-      uniforms.share.value = this.share;
-      this.edge(uniforms.edge.value);
+    for (const pass of [bright, develop]) {
+      pass.include("STILL", texture === this.quick.texture);
+      pass.uniforms.share.value = this.share;
+      this.edge(pass.uniforms.edge.value);
     }
-    bright.uniforms.picture.value = this.frame.texture;
+    this.still.depth.value = this.quick.depthTexture;
+    bright.uniforms.picture.value = texture;
     bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     bright.draw(renderer, small[0]!);
     this.soften(small[0]!, small[1]!, 1);
     // The wide glare starts from the narrow one.
     this.soften(small[0]!, small[3]!, 1, small[2]!);
-    develop.uniforms.picture.value = this.frame.texture;
+    develop.uniforms.picture.value = texture;
     develop.uniforms.near.value = small[0]!.texture;
     develop.uniforms.far.value = small[2]!.texture;
     develop.uniforms.multiply.value.set(...grade.multiply);
     develop.uniforms.lift.value.set(...grade.lift);
     develop.uniforms.tone.value.set(grade.saturation, grade.vignette);
     // The mean of many frames is smooth by itself.
-    if (!this.smoothsAfter || this.samples) {
+    const smooths = this.smoothsAfter && !this.samples;
+    develop.include("UPSIDE_DOWN", isUpsideDown && !smooths);
+    this.smooth.include("UPSIDE_DOWN", isUpsideDown);
+    if (!smooths) {
       develop.draw(renderer, onto);
       return;
     }

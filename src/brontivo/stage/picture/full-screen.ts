@@ -29,8 +29,15 @@ export class FullScreen<Uniforms extends Record<string, IUniform>> {
       depthTest: false,
       depthWrite: false,
       blending: NoBlending,
-      vertexShader:
-        "out vec2 vUv; void main() { vUv = position.xy * 0.5 + 0.5; gl_Position = vec4(position.xy, 0.0, 1.0); }",
+      vertexShader: /* glsl */ `
+        out vec2 vUv;
+        void main() {
+          vUv = position.xy * 0.5 + 0.5;
+          #ifdef UPSIDE_DOWN
+          vUv.y = 1.0 - vUv.y;
+          #endif
+          gl_Position = vec4(position.xy, 0.0, 1.0);
+        }`,
       fragmentShader,
       uniforms,
       ...options,

@@ -4,6 +4,7 @@ import { type AirUniforms, createAirUniforms } from "../air/air-shader.ts";
 import { createLightUniforms, type LightUniforms } from "../light/light-shader.ts";
 import { type BehindUniforms, createBehindUniforms } from "../picture/behind.ts";
 import { createMirrorUniforms, type MirrorUniforms } from "../picture/mirror.ts";
+import { createSightUniforms, type SightUniforms } from "../picture/sight.ts";
 import { colourFromHex } from "./colours.ts";
 import { Patterns } from "./patterns.ts";
 import { isRich, type RichSurface, type Surface } from "./surface.ts";
@@ -11,6 +12,12 @@ import { surfaceFragment, surfaceVertex } from "./surface-shader.ts";
 
 /** From the lowest to the highest place of a pattern, in metres */
 const bumpHeight = 0.012;
+
+/**
+ * What a processor that draws would work out for every pixel, even where there is none: soft shadows with those of
+ * lamps, and all light of lamps
+ */
+type Spared = "CASTS_PLAINLY" | "LAMPLESS";
 
 interface Held {
   readonly material: ShaderMaterial;
@@ -26,11 +33,12 @@ export class Materials {
   readonly light: LightUniforms = createLightUniforms();
   readonly behind: BehindUniforms = createBehindUniforms();
   readonly mirror: MirrorUniforms = createMirrorUniforms();
+  readonly sight: SightUniforms = createSightUniforms();
   private readonly solid: ShaderMaterial;
   private readonly closed: ShaderMaterial;
   private readonly clear: ShaderMaterial;
   private readonly all = new Set<ShaderMaterial>();
-  private castsPlainly = false;
+  private readonly spared = new Set<Spared>();
   private readonly rich = new Map<string, Held>();
   private readonly patterns: Patterns;
 
@@ -39,7 +47,7 @@ export class Materials {
     this.solid = this.make();
     this.closed = this.make();
     this.closed.side = FrontSide;
-    this.clear = asGlass(this.make());
+    this.clear = asGlass(this.make({ CLEAR: "" }));
   }
 
   /** Gives a material that `release` takes back; `closed` says that nobody sees the inside. */
@@ -64,16 +72,14 @@ export class Materials {
     held.material.dispose();
   }
 
-  /**
-   * Leaves out soft shadows and those of lamps. A processor that draws works them out for every pixel and lamp, even
-   * where none are thrown.
-   */
-  castPlainly(isPlain: boolean): void {
-    if (this.castsPlainly === isPlain) return;
-    this.castsPlainly = isPlain;
+  /** Leaves something out of all materials, or takes it in again, which has them compiled once. */
+  spare(part: Spared, isSpared: boolean): void {
+    if (this.spared.has(part) === isSpared) return;
+    if (isSpared) this.spared.add(part);
+    else this.spared.delete(part);
     for (const material of this.all) {
-      if (isPlain) material.defines["CASTS_PLAINLY"] = "";
-      else delete material.defines["CASTS_PLAINLY"];
+      if (isSpared) material.defines[part] = "";
+      else delete material.defines[part];
       material.needsUpdate = true;
     }
   }
@@ -123,8 +129,8 @@ export class Materials {
       glslVersion: GLSL3,
       vertexShader: surfaceVertex,
       fragmentShader: surfaceFragment,
-      defines: { ...defines, ...(this.castsPlainly && { CASTS_PLAINLY: "" }) },
-      uniforms: { ...this.air, ...this.light, ...own },
+      defines: { ...defines, ...Object.fromEntries([...this.spared].map((part) => [part, ""])) },
+      uniforms: { ...this.sight, ...this.air, ...this.light, ...own },
       side: DoubleSide,
     });
     this.all.add(material);
@@ -157,7 +163,7 @@ export class Materials {
         secondColour: { value: colourFromHex(surface.secondColour) },
         glowColour: { value: glow },
         veinColour: { value: weathered ? colourFromHex(surface.veinColour) : new Color() },
-        patternWay: { value: new Vector4(1 / surface.patternScale, bumpHeight, surface.opacity, 0) },
+        patternWay: { value: new Vector4(1 / surface.patternScale, bumpHeight, surface.opacity ** 2, 0) },
         surfaceFinish: { value: new Vector4(surface.roughness, surface.metal, 0, surface.velvet) },
         coat: { value: surface.coat },
         ...(weathered && {

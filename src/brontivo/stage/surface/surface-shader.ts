@@ -1,5 +1,6 @@
 import { airCode } from "../air/air-shader.ts";
 import { lightCode } from "../light/light-shader.ts";
+import { sightCode } from "../picture/sight.ts";
 
 /** Landscapes that leave a hole in the flat ground */
 export const mostHoles = 8;
@@ -7,12 +8,20 @@ export const mostHoles = 8;
 /**
  * One shader draws all that is solid. Each point carries its colour (`tint`) and its finish: roughness, metal, glow
  * and velvet. Three pictures come out at once: what is lit steadily, what the flickering lights add, what flashes add.
+ *
+ * Without a graphics card a triangle takes as long as it has values to hand on to its pixels, whatever they do with
+ * them: there are two of four numbers. Nothing is metal, velvet and light at once, so one number holds all three.
  */
 export const surfaceVertex = /* glsl */ `
 in vec4 tint;
 in vec4 finish;
-out vec3 vPlace, vNormal;
-out vec4 vTint, vFinish;
+// Normal and roughness
+out vec4 vFace;
+// Colour, and metal above 0, velvet below, glow from 2
+out vec4 vBody;
+#ifdef CLEAR
+out float vOpacity;
+#endif
 #if defined(RICH) || defined(PICTURE)
 out vec2 vUv;
 #endif
@@ -28,10 +37,11 @@ void main() {
   #include <skinning_vertex>
   #endif
   vec4 place = modelMatrix * vec4(transformed, 1.0);
-  vPlace = place.xyz;
-  vNormal = (vec4(normalMatrix * objectNormal, 0.0) * viewMatrix).xyz;
-  vTint = tint;
-  vFinish = finish;
+  vFace = vec4((vec4(normalMatrix * objectNormal, 0.0) * viewMatrix).xyz, finish.x);
+  vBody = vec4(tint.rgb, finish.z > 0.0 ? 2.0 + finish.z : finish.y - finish.w);
+  #ifdef CLEAR
+  vOpacity = tint.a;
+  #endif
   #if defined(RICH) || defined(PICTURE)
   vUv = uv;
   #endif
@@ -44,8 +54,11 @@ precision highp sampler2DShadow;
 layout(location = 0) out vec4 steady;
 layout(location = 1) out vec4 firelit;
 layout(location = 2) out vec4 flashlit;
-in vec3 vPlace, vNormal;
-in vec4 vTint, vFinish;
+in vec4 vFace, vBody;
+#ifdef CLEAR
+in float vOpacity;
+#endif
+${sightCode}
 ${airCode}
 ${lightCode}
 #ifdef RICH
@@ -81,31 +94,36 @@ uniform int holeCount;
 #endif
 
 void main() {
+  vec3 place = placeSeen();
   #ifdef GROUND
   for (int i = 0; i < holeCount; i++) {
-    vec2 off = vPlace.xz - holes[i].xy;
+    vec2 off = place.xz - holes[i].xy;
     vec2 side = vec2(dot(off, holeSides[i].xy), dot(off, holeSides[i].zw));
     if (abs(side.x) < holes[i].z && abs(side.y) < holes[i].w) discard;
   }
   #endif
-  vec3 n = normalize(vNormal);
-  vec3 v = normalize(cameraPosition - vPlace);
+  vec3 n = normalize(vFace.xyz);
+  vec3 v = normalize(cameraPosition - place);
   // Blades of grass are lit like the ground, from whichever side they are seen.
   if (!gl_FrontFacing && dot(n, v) < 0.0) n = -n;
-  vec3 albedo = vTint.rgb;
-  float alpha = vTint.a;
-  vec4 finish_ = vFinish;
-  vec3 glow = albedo * finish_.z * 4.0;
-  #ifdef RICH
-  finish_ = surfaceFinish;
-  alpha *= patternWay.z;
-  glow = glowColour;
+  vec3 albedo = vBody.rgb;
+  float alpha = 1.0;
+  #ifdef CLEAR
+  alpha = vOpacity;
+  #endif
+  #ifndef RICH
+  float rough = max(vFace.w, 0.05), metal = vBody.a < 1.5 ? max(vBody.a, 0.0) : 0.0, velvet = max(-vBody.a, 0.0);
+  vec3 glow = albedo * max(vBody.a - 2.0, 0.0) * 4.0;
+  #else
+  float rough = max(surfaceFinish.x, 0.05), metal = surfaceFinish.y, velvet = surfaceFinish.w;
+  alpha = patternWay.z;
+  vec3 glow = glowColour;
   #ifdef PATTERN
   vec4 p = texture(pattern, vUv * patternWay.x);
   albedo *= mix(firstColour, secondColour, p.r) * p.g * 2.0;
   #ifdef BUMP
   // The slope of the pattern's height, from how it changes towards the neighbouring pixels
-  vec3 px = dFdx(vPlace), py = dFdy(vPlace);
+  vec3 px = dFdx(place), py = dFdy(place);
   float hx = dFdx(p.b), hy = dFdy(p.b);
   vec3 rx = cross(py, n), ry = cross(n, px);
   float area = dot(px, rx);
@@ -117,7 +135,7 @@ void main() {
   #endif
   #ifdef GROUND
   // No ground is of one colour over many steps.
-  albedo *= 0.7 + 0.6 * texture(weather, vPlace.xz * 0.043).r;
+  albedo *= 0.7 + 0.6 * texture(weather, place.xz * 0.043).r;
   #endif
   #ifdef WEATHER
   // Two kinds of chance: broad patches, and thin veins
@@ -145,10 +163,9 @@ void main() {
   #endif
   #ifdef LAND
   // Close by, the painted picture has no detail left.
-  albedo *= (0.8 + 0.4 * texture(weather, vPlace.xz * 0.31).r) * (0.88 + 0.24 * texture(weather, vPlace.xz * 1.7).r);
+  albedo *= (0.8 + 0.4 * texture(weather, place.xz * 0.31).r) * (0.88 + 0.24 * texture(weather, place.xz * 1.7).r);
   #endif
 
-  float rough = max(finish_.x, 0.05), metal = finish_.y, velvet = finish_.w;
   float nv = max(dot(n, v), 0.0);
   vec3 body = albedo * (1.0 - metal);
   vec3 mirror = mix(vec3(0.04), albedo, metal);
@@ -166,7 +183,7 @@ void main() {
 
   float facing = dot(n, sunTo);
   if (facing > 0.0 && sunLight.r + sunLight.g + sunLight.b > 0.0) {
-    vec3 light = sunLight * (facing * sunReaches(vPlace, n));
+    vec3 light = sunLight * (facing * sunReaches(place, n));
     c += light * (body + velvet * rim4 * albedo + mirror * sunGleam * shineOf(n, v, sunTo, rough));
     #ifdef RICH
     c += light * sunGleam * coat * 0.04 * shineOf(n, v, sunTo, 0.15);
@@ -174,8 +191,9 @@ void main() {
   }
 
   vec3 fire = vec3(0.0), flash = vec3(0.0);
+  #ifndef LAMPLESS
   for (int i = 0; i < lampCount; i++) {
-    vec3 to = lampPlace[i].xyz - vPlace;
+    vec3 to = lampPlace[i].xyz - place;
     float reach = lampPlace[i].w;
     float d2 = dot(to, to);
     float edge = clamp(1.0 - d2 * d2 / (reach * reach * reach * reach), 0.0, 1.0);
@@ -193,10 +211,11 @@ void main() {
     else if (lampLight[i].w < 1.5) fire += got;
     else flash += got;
   }
+  #endif
 
   // Glass is seen at its edges.
   alpha += (1.0 - alpha) * rim4 * 0.6;
-  vec4 air = airBefore(vPlace);
+  vec4 air = airBefore(place);
   c += fire * lampsNow.x + flash * lampsNow.y;
   steady = vec4(mix(c + glow, air.rgb, air.a), alpha);
   firelit = vec4(fire * (1.0 - air.a), alpha);
