@@ -1,3 +1,4 @@
+import { shortPauses } from "../../../base/idle.ts";
 import { bundledFamilies, emojiFamily, fontFamilyNames, fontSubstitutes } from "./catalogue.ts";
 import { isFontInstalled } from "./computer-fonts.ts";
 import { cssFont, type FontStyle } from "./css-font.ts";
@@ -13,6 +14,9 @@ export interface FontUse extends FontStyle {
 
 /** Longest wait for fonts, in milliseconds: those of the studio come or fail long before, except on a very busy machine. */
 const patience = 20_000;
+
+/** Faces in one sheet: a browser takes 0.2 s for all two thousand. */
+const facesAtOnce = 50;
 
 let declared: Promise<void> | null = null;
 
@@ -46,9 +50,20 @@ async function declareFonts(): Promise<void> {
   const own = await Promise.all(families.map((family) => declaredFaces(family, family)));
   const faces = [...own, ...missing].flat();
   if (globalThis.document) {
-    const sheet = new CSSStyleSheet();
-    sheet.replaceSync(faces.map(faceRule).join(""));
-    document.adoptedStyleSheets.push(sheet);
+    const pause = shortPauses();
+    for (let place = 0; place < faces.length; place += facesAtOnce) {
+      const sheet = new CSSStyleSheet();
+      sheet.replaceSync(
+        faces
+          .slice(place, place + facesAtOnce)
+          .map(faceRule)
+          .join(""),
+      );
+      document.adoptedStyleSheets.push(sheet);
+      // Asked for a style, the browser takes these up now; in the next frame all of them would hold up the page.
+      void getComputedStyle(document.documentElement).color;
+      await pause();
+    }
   } else {
     for (const { family, source, weight, style, unicodeRange } of faces)
       fontSet()!.add(new FontFace(family, source, { weight, style, unicodeRange }));
