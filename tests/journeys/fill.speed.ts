@@ -48,11 +48,18 @@ async function timeOfFill({ before, event, fill }: Way): Promise<number> {
       await before?.(studio);
       await studio.page.waitForTimeout(1500);
       const time = await studio.page.evaluateHandle((name) => {
-        const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")];
-        const pixel = ({ width, height }: HTMLCanvasElement, tile: number) =>
-          tiles[tile]!.getContext("2d")!.getImageData(width / 2, height / 2, 1, 1).data[1]!;
-        const were = tiles.map(pixel);
-        const isFilled = () => tiles.some((tile, index) => Math.abs(pixel(tile, index) - were[index]!) > 60);
+        // One tile alone: after a few readings the browser keeps a canvas where reading is quick and showing it slow.
+        const [x, y] = [innerWidth / 2, innerHeight / 2];
+        const tile = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page canvas")].findLast(
+          (each) => {
+            const { left, right, top, bottom } = each.getBoundingClientRect();
+            return left < x && x < right && top < y && y < bottom;
+          },
+        )!;
+        const pixel = () =>
+          tile.getContext("2d")!.getImageData(tile.width / 2, tile.height / 2, 1, 1).data[1]!;
+        const before = pixel();
+        const isFilled = () => Math.abs(pixel() - before) > 60;
         return {
           shown: new Promise<number>((resolve) =>
             addEventListener(
