@@ -8,7 +8,8 @@ const query = ".wasm.ts?bytes";
 
 /**
  * Vite plugin: `import bytes from "./name.wasm.ts?bytes"` compiles that AssemblyScript file and gives the
- * module's bytes as base64. What was compiled once is kept under `.build`.
+ * module's bytes as base64. What was compiled once is kept under `.build`. `name.shared.wasm.ts` takes its memory
+ * from outside, so that workers can share it.
  */
 export function wasmSource() {
   return {
@@ -24,6 +25,8 @@ export function wasmSource() {
   };
 }
 
+const sharing = ["--enable", "threads", "--importMemory", "--sharedMemory", "--maximumMemory", "65536"];
+
 async function compileWasm(path) {
   const source = readFileSync(path, "utf8");
   const key = createHash("sha256")
@@ -38,6 +41,7 @@ async function compileWasm(path) {
   const { default: asc } = await import("assemblyscript/asc");
   let result = null;
   const flags = ["-O3", "--noAssert", "--runtime", "stub", "--enable", "simd", "--outFile", "out.wasm"];
+  if (path.endsWith(".shared.wasm.ts")) flags.push(...sharing);
   const { error, stderr } = await asc.main(["source.ts", ...flags], {
     readFile: (name) => (name === "source.ts" ? source : null),
     writeFile: (_name, contents) => {

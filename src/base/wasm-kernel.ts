@@ -3,12 +3,15 @@ const pageSize = 65_536;
 const kept = 32 * 2 ** 20;
 const patience = 10_000;
 
+export const compileKernel = (bytes: string): WebAssembly.Module =>
+  new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0)));
+
 /**
  * A module of pixel loops, compiled from `NAME.wasm.ts?bytes`, with its memory. The memory is kept and used again:
  * fresh memory costs more than the maths done in it. The module tells by `heapBase` where the caller's part begins.
  */
 export function loadKernel<Functions>(bytes: string) {
-  const module = new WebAssembly.Module(Uint8Array.from(atob(bytes), (character) => character.charCodeAt(0)));
+  const module = compileKernel(bytes);
   const functions = {} as Functions & { memory: WebAssembly.Memory; heapBase: WebAssembly.Global<"i32"> };
   let resting: ReturnType<typeof setTimeout> | undefined;
 

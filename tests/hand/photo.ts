@@ -3,17 +3,20 @@ import { join } from "node:path";
 import type { JSHandle } from "playwright-core";
 import type { Studio } from "./studio.ts";
 
-/** Patches of colour on 24 megapixels, as a JPEG file */
-export async function makePhoto(studio: Studio): Promise<string> {
-  const drawn = await studio.page.evaluateHandle(() => {
-    const canvas = new OffscreenCanvas(6000, 4000);
-    const context = canvas.getContext("2d")!;
-    for (let patch = 0; patch < 4000; patch++) {
-      context.fillStyle = `hsl(${(patch * 37) % 360} 60% ${20 + (patch % 60)}%)`;
-      context.fillRect((patch * 977) % 6000, (patch * 331) % 4000, 300, 200);
-    }
-    return canvas;
-  });
+/** Patches of colour, on 24 megapixels if nothing else is said, as a JPEG file */
+export async function makePhoto(studio: Studio, width = 6000, height = 4000): Promise<string> {
+  const drawn = await studio.page.evaluateHandle(
+    ([width, height]) => {
+      const canvas = new OffscreenCanvas(width!, height!);
+      const context = canvas.getContext("2d")!;
+      for (let patch = 0; patch < 4000; patch++) {
+        context.fillStyle = `hsl(${(patch * 37) % 360} 60% ${20 + (patch % 60)}%)`;
+        context.fillRect((patch * 977) % width!, (patch * 331) % height!, 300, 200);
+      }
+      return canvas;
+    },
+    [width, height],
+  );
   return save(studio, drawn, "photo.jpg");
 }
 

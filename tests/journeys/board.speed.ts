@@ -1,9 +1,12 @@
+import { readFileSync } from "node:fs";
+import { layerBlendModes } from "../../src/design/blend-modes.ts";
 import { designFromArtboards } from "../../src/design/document.ts";
 import { createLayer } from "../../src/design/layer-factory.ts";
-import type { Design, LayerPatch } from "../../src/design/records/index.ts";
+import type { BlendMode, Design, LayerPatch } from "../../src/design/records/index.ts";
 import type { Figure } from "../bench/figure.ts";
 import { frames, share } from "../hand/frames.ts";
 import { openDesign } from "../hand/open-design.ts";
+import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 
 type Point = readonly [x: number, y: number];
@@ -90,6 +93,42 @@ function besideMockups(live: boolean): Design {
   };
 }
 
+/** Half of the frames while one of 50 photos of 1800 × 1350, each in the next of these modes, is dragged at 100 % */
+const draggingPhotos = (modes: readonly BlendMode[]) => async () => {
+  const studio = await openStudio();
+  try {
+    const picture = new Blob([readFileSync(await makePhoto(studio, 1800, 1350))], { type: "image/jpeg" });
+    const layers = Array.from({ length: 50 }, (_, place) =>
+      createLayer("image", {
+        ...{ id: `photo-${place}`, assetID: "photo", fit: "cover", w: 90, h: 90, z: place * 10 },
+        ...{ x: (place * 37) % 10, y: (place * 53) % 10, locked: place !== 25 },
+        blendMode: modes[place % modes.length]!,
+      }),
+    );
+    const design = {
+      ...designFromArtboards([{ name: "Page", width: 2000, height: 1500, background: "#f7efe4", layers }]),
+      assets: { photo: { id: "photo", src: `picture:${"0".repeat(32)}` } },
+    };
+    await openDesign(studio, design, "Photos", async () => picture);
+    await studio.key("Control+1");
+    // All 50 are drawn sharp first.
+    await studio.page.waitForTimeout(3000);
+    const { mouse } = studio.page;
+    await mouse.move(800, 500);
+    await mouse.down();
+    const times = await frames(studio, ["pointermove"], async () => {
+      for (let step = 0; step < 100; step++) {
+        await mouse.move(810 + 60 * Math.sin(step / 10), 510 + step / 4);
+        await studio.page.waitForTimeout(12);
+      }
+    });
+    await mouse.up();
+    return share(times, 0.5);
+  } finally {
+    await studio.close();
+  }
+};
+
 let dragged: Promise<number[]> | null = null;
 
 const dragging = () => (dragged ??= dragOn(catalogue()));
@@ -120,6 +159,16 @@ export default [
     name: "Board: the longest frame of that drag",
     limit: 50,
     measure: async () => share(await dragging(), 1),
+  },
+  {
+    name: "Board: half of the frames while one of 50 multiplied and screened photos is dragged",
+    limit: 16,
+    measure: draggingPhotos(["multiply", "screen"]),
+  },
+  {
+    name: "Board: half of the frames while one of 50 photos in 15 see-through blend modes is dragged",
+    limit: 16,
+    measure: draggingPhotos(layerBlendModes.filter((mode) => mode !== "normal")),
   },
   {
     name: "Board: 75 % of frames while a cover is changed beside 12 live mockups",

@@ -258,7 +258,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const changed = painter.paint(artboard, state, { scale, left, top, ...(seen && { seen }) });
       const inks = proof?.key ?? "";
       const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
-      picture.show(region, proof?.change, seen);
+      picture.show(region, { change: proof?.change, sight: seen, pixels: painter.pixels });
       drawn.inks = inks;
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;

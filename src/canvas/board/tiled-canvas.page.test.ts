@@ -26,10 +26,10 @@ test("what a hand changes shows at once in the view, and everywhere when it lets
   const tiles = element.childElementCount;
 
   const view = { x: 100, y: 50, w: 300, h: 400 };
-  picture.show(paint("#0000ff", 100, 50, 290, 400), undefined, view);
+  picture.show(paint("#0000ff", 100, 50, 290, 400), { sight: view });
   expect([shown(120, 60), shown(395, 60), shown(450, 60)]).toEqual([blue, red, red]);
   // The view follows the hand; what was only seen before must not be lost.
-  picture.show(paint("#0000ff", 390, 50, 100, 400), undefined, { ...view, x: 200 });
+  picture.show(paint("#0000ff", 390, 50, 100, 400), { sight: { ...view, x: 200 } });
   expect([shown(395, 60), shown(480, 60)]).toEqual([blue, blue]);
 
   picture.show(null);

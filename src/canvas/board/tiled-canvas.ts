@@ -19,6 +19,15 @@ interface Sheet {
   readonly owed: Rect;
 }
 
+interface Showing {
+  /** Changes the pixels on the screen alone. */
+  readonly change?: ((pixels: Uint8ClampedArray) => void) | undefined;
+  /** The part in view, which alone has to be right while a hand moves something */
+  readonly sight?: Rect | null;
+  /** The region's pixels, from its corner on, where they are at hand */
+  readonly pixels?: ImageData | null;
+}
+
 /** Of the view that has to change at once for the sheet to be worth it */
 const largeShare = 0.5;
 
@@ -61,29 +70,22 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     }
   }
 
-  /**
-   * Shows what has been painted in a region, with its pixels changed on the screen alone. `sight`: the part in
-   * view, which alone has to be right while a hand moves something
-   */
-  function show(
-    region: Rect | null,
-    change?: (pixels: Uint8ClampedArray) => void,
-    sight?: Rect | null,
-  ): void {
+  /** Shows what has been painted in a region. */
+  function show(region: Rect | null, { change, sight, pixels }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     const seen = sight && !change && tiles.length > 1 ? commonBounds(sight, whole) : null;
     if (seen && !region) return;
     if (seen && region && (sheet || region.w * region.h > seen.w * seen.h * largeShare)) {
-      showOnSheet(region, seen);
+      showOnSheet(region, seen, pixels);
       return;
     }
     const stale = unionBounds([region, sheet?.owed].flatMap((each) => each ?? []));
-    if (stale) showOnTiles(stale, change);
+    if (stale) showOnTiles(stale, change, sheet ? null : pixels);
     removeSheet();
   }
 
   /** The tiles below follow when the hand lets go. */
-  function showOnSheet(region: Rect, seen: Rect): void {
+  function showOnSheet(region: Rect, seen: Rect, pixels?: ImageData | null): void {
     const before = sheet;
     const target = before?.canvas ?? createCanvas(1, 1);
     if (!before) {
@@ -93,7 +95,7 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     sheet = { canvas: target, seen, owed: unionBounds([region, before?.owed ?? region])! };
     if (before && Object.values(before.seen).join() === Object.values(seen).join()) {
       const part = commonBounds(region, seen);
-      if (part) copyPart(target, seen, part);
+      if (part) copyPart(target, seen, part, pixels && { image: pixels, region });
       return;
     }
     target.width = seen.w;
@@ -108,7 +110,7 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     sheet = null;
   }
 
-  function showOnTiles(region: Rect, change?: (pixels: Uint8ClampedArray) => void): void {
+  function showOnTiles(region: Rect, change: Showing["change"], pixels: Showing["pixels"]): void {
     for (const [index, tile] of tiles.entries()) {
       const { x, y } = corner(index);
       const part = commonBounds(region, { x, y, w: tile.width, h: tile.height });
@@ -117,13 +119,25 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
         const shown = context2D(canvas).getImageData(part.x, part.y, part.w, part.h);
         change(shown.data);
         context2D(tile, false).putImageData(shown, part.x - x, part.y - y);
-      } else copyPart(tile, { x, y }, part);
+      } else copyPart(tile, { x, y }, part, pixels && { image: pixels, region });
     }
   }
 
-  function copyPart(target: HTMLCanvasElement, { x, y }: Point, part: Rect): void {
+  function copyPart(
+    target: HTMLCanvasElement,
+    { x, y }: Point,
+    part: Rect,
+    known?: { readonly image: ImageData; readonly region: Rect } | null,
+  ): void {
     // Nobody reads it, and one that is often read would be copied for the screen whenever it has changed.
     const context = context2D(target, false);
+    if (known) {
+      // To show the canvas, the browser copies all of it as soon as it changes again.
+      const { image, region } = known;
+      const [left, top] = [part.x - region.x, part.y - region.y];
+      context.putImageData(image, region.x - x, region.y - y, left, top, part.w, part.h);
+      return;
+    }
     // A clip and the whole picture take a third of the time that a part of the picture does.
     context.save();
     context.beginPath();

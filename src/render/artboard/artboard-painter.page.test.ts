@@ -270,48 +270,63 @@ test("effects that the screen can't wait for come once they are worked out", () 
   expectWhole(canvas, design, "finished");
 });
 
-test("a photo dragged under photos in any blend mode shows as if all were painted, in sight and beside it", () => {
-  const photo = createCanvas(400, 300);
-  const brush = context2D(photo);
-  const ramp = brush.createLinearGradient(0, 0, 400, 300);
-  for (const [place, colour] of ["#1d2b53", "#e0795b", "#f9d48a", "#2f6f73"].entries())
-    ramp.addColorStop(place / 3, colour);
-  brush.fillStyle = ramp;
-  brush.fillRect(0, 0, 400, 300);
-  const assets = { photo: { id: "photo", src: pictures.addCanvas(photo) } };
-  const photos = layerBlendModes.map((blendMode, place) => ({
-    ...{ name: `photo${place}`, kind: "image" as const, assetID: "photo", fit: "cover" as const, blendMode },
-    ...{ x: (place * 7) % 30, y: (place * 11) % 40, w: 60, h: 50, opacity: place % 3 ? 1 : 0.5 },
-  }));
-  let design = sampleDesign(photos, {}, { assets });
-  const canvas = createCanvas(300, 300);
-  const painter = createArtboardPainter(canvas);
-  const paint = (moving: boolean, seen?: Rect) => {
-    const state = { doc: design, images, asyncGrade: true, moving };
-    painter.paint(design.artboards[0], state, { ...view, ...(seen && { seen }) });
-  };
-  /** Edges may lie half a pixel off while something moves, which some modes make much of. */
-  const expectNearly = (step: string, most = 1) => {
-    const whole = createCanvas(300, 300);
-    const fresh = { doc: design, images, asyncGrade: true };
-    createArtboardPainter(whole).paint(design.artboards[0], fresh, view);
-    const [shown, wanted] = [canvas, whole].map((each) => context2D(each).getImageData(0, 0, 300, 300).data);
-    const apart = shown.reduce((sum, value, at) => sum + Math.abs(value - wanted[at]), 0) / shown.length;
-    expect(apart, step).toBeLessThan(most);
-  };
-  paint(false);
-  for (let x = 0; x < 30; x += 5) {
-    design = change(design, "photo3", { x });
-    paint(true);
-    expectNearly(`at ${x}`);
-  }
-  const half = { x: 0, y: 0, w: 150, h: 300 };
-  design = change(design, "photo10", { x: 45, y: 45 });
-  paint(true, half);
-  paint(true, { ...half, w: 300 });
-  expectNearly("the view has moved on");
-  design = change(design, "photo10", { x: 30 });
-  paint(true, half);
-  paint(false);
-  expectNearly("let go", 0.05);
-});
+test.each([
+  ["a photo", 300],
+  ["a large photo", 1000],
+])(
+  "%s dragged under photos in any blend mode shows as if all were painted, in sight and beside it",
+  (_what, side) => {
+    const near = { ...view, scale: (view.scale * side) / 300 };
+    const photo = createCanvas(400, 300);
+    const brush = context2D(photo);
+    const ramp = brush.createLinearGradient(0, 0, 400, 300);
+    for (const [place, colour] of ["#1d2b53", "#e0795b", "#f9d48a", "#2f6f73"].entries())
+      ramp.addColorStop(place / 3, colour);
+    brush.fillStyle = ramp;
+    brush.fillRect(0, 0, 400, 300);
+    const assets = { photo: { id: "photo", src: pictures.addCanvas(photo) } };
+    const photos = layerBlendModes.map((blendMode, place) => ({
+      ...{
+        name: `photo${place}`,
+        kind: "image" as const,
+        assetID: "photo",
+        fit: "cover" as const,
+        blendMode,
+      },
+      ...{ x: (place * 7) % 30, y: (place * 11) % 40, w: 60, h: 50, opacity: place % 3 ? 1 : 0.5 },
+    }));
+    let design = sampleDesign(photos, {}, { assets });
+    const canvas = createCanvas(side, side);
+    const painter = createArtboardPainter(canvas);
+    const paint = (moving: boolean, seen?: Rect) => {
+      const state = { doc: design, images, asyncGrade: true, moving };
+      painter.paint(design.artboards[0], state, { ...near, ...(seen && { seen }) });
+    };
+    /** Edges may lie half a pixel off while something moves, which some modes make much of. */
+    const expectNearly = (step: string, most = 1) => {
+      const whole = createCanvas(side, side);
+      const fresh = { doc: design, images, asyncGrade: true };
+      createArtboardPainter(whole).paint(design.artboards[0], fresh, near);
+      const [shown, wanted] = [canvas, whole].map(
+        (each) => context2D(each).getImageData(0, 0, side, side).data,
+      );
+      const apart = shown.reduce((sum, value, at) => sum + Math.abs(value - wanted[at]), 0) / shown.length;
+      expect(apart, step).toBeLessThan(most);
+    };
+    paint(false);
+    for (let x = 0; x < 30; x += 5) {
+      design = change(design, "photo3", { x });
+      paint(true);
+      expectNearly(`at ${x}`);
+    }
+    const half = { x: 0, y: 0, w: side / 2, h: side };
+    design = change(design, "photo10", { x: 45, y: 45 });
+    paint(true, half);
+    paint(true, { ...half, w: side });
+    expectNearly("the view has moved on");
+    design = change(design, "photo10", { x: 30 });
+    paint(true, half);
+    paint(false);
+    expectNearly("let go", 0.05);
+  },
+);

@@ -1,25 +1,26 @@
 import { commonBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
-import type { Artboard, BlendMode, Layer, Rect } from "../../design/records/index.ts";
-import { blendToComposite, context2D } from "../canvas.ts";
+import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
+import type { BlendStack, MovedPicture } from "../blend/blend-stack.ts";
+import { blendToComposite, context2D, releaseScratchCanvas } from "../canvas.ts";
 import { changedSince } from "../painted-picture.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
 import { adjustReach } from "./adjust-layer.ts";
-import { blendIfActive, layerBlend } from "./blending.ts";
+import { layerBlend } from "./blending.ts";
 import { contentKey } from "./content-key.ts";
 import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./draw-artboard.ts";
-import { drawUnits, needsSheet } from "./draw-layer.ts";
+import { drawUnits, finishUnit } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
+import { drawPlane, isMix, isPhoto, type Kept, keepRest } from "./kept-rest.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { fadesThrough, withOverrides } from "./layer-units.ts";
 import { paintedCanvasOf } from "./live-canvas.ts";
 import { drawPageNumber, pageNumberLook } from "./page-number.ts";
 import { changedPlaces } from "./photo-beneath.ts";
-import { createPlane, type Plane } from "./plane.ts";
 import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
 
 /** Which part of an artboard a canvas shows. */
@@ -38,45 +39,14 @@ interface Shown {
   readonly units: readonly PlacedUnit[];
 }
 
-/** What stays while layers in the middle change: one picture of all below, pictures of runs above. */
-interface Kept {
-  /** Units below and above the ones that change */
-  readonly below: number;
-  readonly above: number;
-  /** Made while something moved, when less exact pictures do */
-  readonly moving: boolean;
-  readonly ground: Plane;
-  readonly over: readonly Above[];
-}
-
-type Above = Plane | Mix | Lifted | PlacedUnit;
-
-/**
- * What a run of blended layers does to an opaque ground: it takes so much of each colour away and adds so much. A
- * rounding away from the layers themselves, so it serves only while something moves.
- */
-interface Mix {
-  readonly takes: Plane;
-  readonly adds: Plane;
-}
-
-/** One photo as large as the canvas shows it: to lay it down is much quicker than to scale it anew. */
-interface Lifted {
-  readonly picture: Plane;
-  readonly blend: GlobalCompositeOperation;
-  readonly opacity: number;
-}
-
 /** Canvas pixels around a changed place of a photo that change with it when the photo is drawn smaller */
 const smoothingReach = 4;
 
 /** Fewer units, or photos, than that are painted sooner than their pictures are copied. */
 const fewUnits = 12;
 const fewPhotos = 3;
-/** Pixels of all photos that are kept one by one */
-const liftedPixels = 96_000_000;
-const shortestRun = 3;
-const mostRuns = 6;
+/** Pixels that change in every frame, from which on they are worth being blended beside the canvas */
+const manyPixels = 300_000;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -90,6 +60,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
   let lastSeen = "";
+  /** What the last change looks like, where it is at hand */
+  let pixels: ImageData | null = null;
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
@@ -119,6 +91,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   }
 
   function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
+    pixels = null;
     const { scale, left, top } = view;
     // A whole page ends with its last row of pixels: half a row would let the ground shine through what covers it.
     const whole = !left && !top && Math.abs(canvas.height - artboard.height * scale) < 1;
@@ -160,14 +133,25 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     // What was kept for a wider change would leave most of the rest to be drawn.
     if (kept && change === lastChange && kept.below + kept.above < below + above) kept = null;
     const isLong = next.units.length > fewUnits || next.units.filter(isPhoto).length > fewPhotos;
-    if (!kept && hadTime && (goesOn || change === lastChange) && isLong)
-      kept = keepRest(artboard, drawing, next.units, below, above);
+    if (!kept && hadTime && (goesOn || change === lastChange) && isLong) {
+      const mayStack =
+        touched.w * touched.h > manyPixels && onlyMoved(before.units, next.units, below, above);
+      kept = keep(artboard, drawing, next.units, { below, above, mayStack });
+    }
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
     // What looks around itself changes beside the change, too, and needs its own surroundings there.
     const changed = grownByAdjustments(touched, fresh, state);
     const region = grownByAdjustments(changed, fresh, state);
     rough = moving ? union([rough, changed]) : null;
+    if (kept && "blend" in kept.rest) {
+      pixels = blendStack(kept.rest, changed, fresh.slice(0, fresh.length - kept.above), drawing);
+      if (pixels) {
+        context.putImageData(pixels, changed.x, changed.y, 0, 0, changed.w, changed.h);
+        return changed;
+      }
+      kept = keep(artboard, drawing, next.units, { ...kept, mayStack: false });
+    }
     context.save();
     context.resetTransform();
     context.beginPath();
@@ -189,6 +173,37 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     return changed;
   }
 
+  /** Null when one of the moved units has to be drawn anew in every frame. */
+  function blendStack(
+    stack: BlendStack,
+    region: Rect,
+    units: readonly PlacedUnit[],
+    drawing: Drawing,
+  ): ImageData | null {
+    const moved: MovedPicture[] = [];
+    for (const unit of units) {
+      const { layer, dx, dy } = unit;
+      context.save();
+      context.translate(dx, dy);
+      drawing.progress.unfinished = false;
+      const finished = finishUnit(context, unit, drawing);
+      context.restore();
+      if (drawing.progress.unfinished) unfinished.add(layer.id);
+      if (!finished) continue;
+      if (!finished.kept) {
+        releaseScratchCanvas(finished.canvas);
+        return null;
+      }
+      moved.push({ ...finished, blend: blendToComposite(layerBlend(layer)), opacity: layer.opacity });
+    }
+    try {
+      return stack.blend(region, moved);
+    } catch (error) {
+      console.warn("Vemble draws without shared memory", error);
+      return null;
+    }
+  }
+
   /** `origin`: the canvas's pixel that lies at the target's corner */
   function paintRegion(
     target: CanvasRenderingContext2D,
@@ -199,10 +214,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     origin: { readonly x: number; readonly y: number },
   ): void {
     clipToArtboard(target, artboard);
-    if (kept) {
-      drawPlane(target, kept.ground, region, origin);
+    if (kept && "ground" in kept.rest) {
+      drawPlane(target, kept.rest.ground, region, origin);
       drawPlaced(target, units.slice(kept.below, units.length - kept.above), drawing);
-      for (const item of kept.over) {
+      for (const item of kept.rest.over) {
         if ("layer" in item) drawPlaced(target, [item], drawing);
         else if ("picture" in item) drawPlane(target, item.picture, region, origin, item.blend, item.opacity);
         else if (isMix(item)) {
@@ -371,94 +386,19 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     return !late.units.length;
   }
 
-  function keepRest(
+  function keep(
     artboard: Artboard,
-    { late: _late, ...drawing }: Drawing,
+    drawing: Drawing,
     units: readonly PlacedUnit[],
-    below: number,
-    above: number,
+    manner: { readonly below: number; readonly above: number; readonly mayStack: boolean },
   ): Kept {
-    /** `ground`: what the layers are drawn on */
-    const plane = (
-      layers: readonly PlacedUnit[],
-      ground?: (on: CanvasRenderingContext2D) => void,
-      finish?: (on: CanvasRenderingContext2D, region: Rect) => void,
-    ): Plane => {
-      const { a, b, c, d, e, f } = context.getTransform();
-      return createPlane(canvas.width, canvas.height, (target, missing) => {
-        const region = grownByAdjustments(missing, layers, drawing);
-        const place = context2D(canvas);
-        place.save();
-        place.setTransform(a, b, c, d, e, f);
-        const sheet = sheetOver(place, region);
-        place.restore();
-        ground?.(sheet.context);
-        clipToArtboard(sheet.context, artboard);
-        drawPlaced(sheet.context, layers, drawing);
-        const at = [missing.x - region.x, missing.y - region.y] as const;
-        target.drawImage(
-          sheet.canvas,
-          ...at,
-          missing.w,
-          missing.h,
-          missing.x,
-          missing.y,
-          missing.w,
-          missing.h,
-        );
-        closeSheet(sheet);
-        finish?.(target, missing);
-      });
-    };
-    /** Black shows what the layers add to any ground, white what they leave of it besides. */
-    const mix = (layers: readonly PlacedUnit[]): Mix => {
-      const adds = plane(layers, (on) => fillWhole(on, "#000000"));
-      const takes = plane(
-        layers,
-        (on) => fillWhole(on, "#ffffff"),
-        (on, region) => drawPlane(on, adds, region, { x: 0, y: 0 }, "difference"),
-      );
-      return { takes, adds };
-    };
     // A blurring adjustment leaves pixels at the canvas's edge half transparent, which a mix would blacken.
     const isOpaque =
       !drawing.transparent &&
       !artboard.transparent &&
       !units.some((unit) => developing(unit, drawing).length > 0);
-    const mayMix = !!drawing.moving && isOpaque;
-    const joins = (unit: PlacedUnit) => liesPlainly(unit) || (mayMix && mixes(unit));
-    const over: Above[] = [];
-    let run: PlacedUnit[] = [];
-    let runs = 0;
-    let room = drawing.moving ? liftedPixels : 0;
-    const alone = (unit: PlacedUnit): PlacedUnit | Lifted => {
-      const { layer } = unit;
-      if (!isPhoto(unit) || readsGround(unit) || room < canvas.width * canvas.height) return unit;
-      room -= canvas.width * canvas.height;
-      const plain = { ...unit, layer: { ...layer, opacity: 1, blendMode: "normal" as const } };
-      return { picture: plane([plain]), blend: blendToComposite(layerBlend(layer)), opacity: layer.opacity };
-    };
-    const endRun = () => {
-      if (run.length >= shortestRun && runs < mostRuns) {
-        over.push(run.every(liesPlainly) ? plane(run) : mix(run));
-        runs += 1;
-      } else over.push(...run.map(alone));
-      run = [];
-    };
-    for (const unit of units.slice(units.length - above)) {
-      if (joins(unit)) {
-        run.push(unit);
-        continue;
-      }
-      endRun();
-      over.push(alone(unit));
-    }
-    endRun();
-    const paper = (on: CanvasRenderingContext2D) => {
-      clipToArtboard(on, artboard);
-      drawBackground(on, artboard, drawing);
-    };
-    return { below, above, moving: !!drawing.moving, ground: plane(units.slice(0, below), paper), over };
+    const brush = { canvas, drawPlaced, grownByAdjustments, regionOf };
+    return keepRest(brush, artboard, drawing, units, { ...manner, isOpaque });
   }
 
   return {
@@ -467,6 +407,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     /** Units that are shown without their effects */
     get waiting(): number {
       return late?.units.length ?? 0;
+    },
+    /** The pixels of the region that the last drawing gave, where they are at hand; valid until the next one */
+    get pixels(): ImageData | null {
+      return pixels;
     },
     /** The next drawing paints everything anew. */
     forget(): void {
@@ -477,20 +421,19 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
 export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
 
-/** Blending, blend-if and adjustments depend on what lies below, so only plain layers make one picture. */
-const liesPlainly = (unit: PlacedUnit): boolean => !readsGround(unit) && layerBlend(unit.layer) === "normal";
-
-/** Whether something in the unit looks at what lies below in a way that its own blend mode doesn't tell */
-const readsGround = ({ layer }: PlacedUnit): boolean =>
-  layer.kind === "adjust" ||
-  fadesThrough(layer) ||
-  blendIfActive(layer.blendIf) ||
-  !!layer.appearance?.some(({ on, blend }) => on !== false && blend && blend !== "normal");
-
-const mixingModes = new Set<BlendMode>(["normal", "multiply", "screen", "hard-light"]);
-
-/** Whether each of its pixels takes a part of the colour below away and adds another, however light or dark that is */
-const mixes = (unit: PlacedUnit): boolean => !readsGround(unit) && mixingModes.has(layerBlend(unit.layer));
+/** Whether the units that changed look the same in another place */
+function onlyMoved(
+  before: readonly PlacedUnit[],
+  next: readonly PlacedUnit[],
+  below: number,
+  above: number,
+): boolean {
+  const old = new Map(before.slice(below, before.length - above).map(({ layer }) => [layer.id, layer]));
+  return next.slice(below, next.length - above).every(({ layer }) => {
+    const was = old.get(layer.id);
+    return was?.w === layer.w && was.h === layer.h && contentKey(was) === contentKey(layer);
+  });
+}
 
 /** Saved states that a drawing may leave behind when it fails halfway, and its clip and blending with them */
 const mostLeft = 64;
@@ -498,20 +441,6 @@ const mostLeft = 64;
 /** More restoring than saving does nothing. */
 function unwind(context: CanvasRenderingContext2D): void {
   for (let state = 0; state < mostLeft; state++) context.restore();
-}
-
-const isMix = (item: Plane | Mix): item is Mix => "takes" in item;
-
-/** A picture that is scaled anew whenever it is drawn; others are kept as finished pictures. */
-const isPhoto = ({ layer, clips }: PlacedUnit): boolean =>
-  layer.kind === "image" && !clips.length && !needsSheet(layer);
-
-function fillWhole(context: CanvasRenderingContext2D, colour: string): void {
-  context.save();
-  context.resetTransform();
-  context.fillStyle = colour;
-  context.fillRect(0, 0, context.canvas.width, context.canvas.height);
-  context.restore();
 }
 
 function whatToShow(
@@ -531,22 +460,6 @@ function whatToShow(
     units.map((unit) => placeUnit(unit, dx, dy, state)),
   );
   return { ground, units };
-}
-
-function drawPlane(
-  target: CanvasRenderingContext2D,
-  plane: Plane,
-  region: Rect,
-  origin: { readonly x: number; readonly y: number },
-  composite: GlobalCompositeOperation = "source-over",
-  opacity = 1,
-): void {
-  target.save();
-  target.resetTransform();
-  target.globalAlpha = opacity;
-  target.globalCompositeOperation = composite;
-  plane.draw(target, region, region.x - origin.x, region.y - origin.y);
-  target.restore();
 }
 
 /** Effects and filters spread what is painted beyond its own place. */

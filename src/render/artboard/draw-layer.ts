@@ -36,7 +36,7 @@ export function drawUnits(context: Context, units: readonly LayerUnit[], drawing
 
 function drawUnit(context: Context, unit: LayerUnit, drawing: Drawing): void {
   const { layer, board } = unit;
-  if (unit.clips.length) drawClippingSet(context, unit, drawing);
+  if (unit.clips.length) layDownFinished(context, finishedSet(context, unit, drawing), layer, false);
   else if (layer.kind === "adjust") adjustBelow(context, layer, board, drawing);
   else if (layer.kind === "group") drawGroup(context, unit, drawing);
   else drawLayer(context, unit, drawing);
@@ -153,13 +153,29 @@ function drawGroup(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     drawThrough(context, unit, children, drawing);
     return;
   }
-  const finished = finishedUnit(context, unit, drawing, (region) => {
+  layDownFinished(context, finishedGroup(context, unit, children, drawing), layer, asBase);
+}
+
+const finishedGroup = (
+  context: Context,
+  unit: LayerUnit,
+  children: readonly LayerUnit[],
+  drawing: Drawing,
+): FinishedPicture | null =>
+  finishedUnit(context, unit, drawing, (region) => {
+    const { layer, board, bounds } = unit;
     const sheet = sheetOver(context, region);
     drawUnits(sheet.context, children, drawing);
-    if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, unit.bounds, drawing);
+    if (hasActiveMask(layer)) applyLayerMask(sheet.context, layer, board, bounds, drawing);
     return withEffects(sheet.context, layer, layerBox(layer, board), drawing);
   });
-  layDownFinished(context, finished, layer, asBase);
+
+/** The unit beside the canvas, to be laid down with its own opacity and blend mode; for none that reads the ground. */
+export function finishUnit(context: Context, unit: LayerUnit, drawing: Drawing): FinishedPicture | null {
+  const { layer, board, depth, clips } = unit;
+  if (clips.length) return finishedSet(context, unit, drawing);
+  if (layer.kind !== "group") return finishedLayer(context, unit, drawing);
+  return finishedGroup(context, unit, layerUnits(board, layer.id, drawing, depth + 1), drawing);
 }
 
 /** The layers are laid on a copy of the ground, which then takes the ground's place as far as the group shows. */
@@ -185,12 +201,8 @@ function drawThrough(
   closeSheet(shown);
 }
 
-function drawClippingSet(context: Context, unit: LayerUnit, drawing: Drawing): void {
-  const finished = finishedUnit(context, unit, drawing, (region) =>
-    drawSet(sheetOver(context, region), unit, drawing),
-  );
-  layDownFinished(context, finished, unit.layer, false);
-}
+const finishedSet = (context: Context, unit: LayerUnit, drawing: Drawing): FinishedPicture | null =>
+  finishedUnit(context, unit, drawing, (region) => drawSet(sheetOver(context, region), unit, drawing));
 
 /**
  * The layers of a clipping set show only inside the base's own paint. What the base's effects draw around and over

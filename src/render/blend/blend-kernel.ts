@@ -1,0 +1,146 @@
+import { clamp } from "../../base/maths.ts";
+import { compileKernel } from "../../base/wasm-kernel.ts";
+import type { BlendHelp, BlendKernel } from "./blend.worker.ts";
+import bytes from "./blend-kernel.shared.wasm.ts?bytes";
+
+/** A picture in the shared memory, and where it lies on the ground */
+export interface LaidPicture {
+  readonly blend: GlobalCompositeOperation;
+  readonly opacity: number;
+  readonly address: number;
+  /** From row to row */
+  readonly bytes: number;
+  readonly place: readonly [x: number, y: number, w: number, h: number];
+}
+
+/** In the order of the kernel's numbers */
+const modes: readonly GlobalCompositeOperation[] = [
+  ...(["source-over", "multiply", "screen", "overlay", "darken", "lighten", "color-dodge"] as const),
+  ...(["color-burn", "hard-light", "soft-light", "difference", "exclusion"] as const),
+  ...(["hue", "saturation", "color", "luminosity", "lighter"] as const),
+];
+
+/** Workers beside the page itself; some processors are left to the browser, which shows the last frame meanwhile. */
+const helpers = clamp((navigator.hardwareConcurrency || 4) - 3, 0, 6);
+export const mostPictures = 200;
+const [jobBytes, planesBytes, pictureBytes] = [64, 8192, 32];
+/** Rows that are taken at a time */
+const bandRows = 16;
+/** Milliseconds after which a worker that doesn't answer is taken for dead */
+const patience = 2000;
+/** Bytes that all together may take before the first ones lose theirs, and milliseconds until that does no harm */
+const mostBytes = 600_000_000;
+const unusedAfter = 500;
+/** Milliseconds without work until workers and memory are given back */
+const restAfter = 10_000;
+
+export type BlendMemory = ReturnType<typeof openMemory>;
+
+let open: BlendMemory | null = null;
+let resting: ReturnType<typeof setTimeout> | undefined;
+
+/** The memory in which pictures are blended. After a rest it is another one, with nothing in it. */
+export function blendMemory(): BlendMemory {
+  open ??= openMemory();
+  clearTimeout(resting);
+  resting = setTimeout(close, restAfter);
+  return open;
+}
+
+function close(): void {
+  open?.end();
+  open = null;
+}
+
+function openMemory() {
+  /** None once it has ended: stacks may still name this object, but the memory itself must go. */
+  let live: ReturnType<typeof startShared> | null = startShared();
+  const { start } = live;
+
+  let next = start;
+  let round = 0;
+  let used = 0;
+
+  /**
+   * Places for blocks of these sizes, for as long as `round` stays the same; null when a stack under way needs more
+   * than there is. Memory that was used before is taken again as soon as it can: the first touch of fresh memory
+   * costs more than the work done there.
+   */
+  function claim(sizes: readonly number[], isUnderWay = false): number[] | null {
+    const bytes = sizes.reduce((sum, size) => sum + ((size + 63) & ~63), 0);
+    const isFull = next + bytes > mostBytes;
+    if (isUnderWay && isFull) return null;
+    if (!isUnderWay && (isFull || performance.now() - used > unusedAfter)) {
+      next = start;
+      round += 1;
+    }
+    const addresses = sizes.map((size) => {
+      const address = next;
+      next += (size + 63) & ~63;
+      return address;
+    });
+    // Rows may be read a little past their end.
+    const { memory } = live!;
+    const missing = next + 64 - memory.buffer.byteLength;
+    if (missing > 0) memory.grow(Math.ceil(missing / 65_536));
+    return addresses;
+  }
+
+  /** Lays the pictures over an opaque ground, whose width is a multiple of four. */
+  function blend(ground: number, width: number, height: number, pictures: readonly LaidPicture[]): void {
+    const { memory, words, work, job, planes, pictureList } = live!;
+    const list = new Int32Array(memory.buffer, pictureList, (pictures.length * pictureBytes) / 4);
+    list.set(
+      pictures.flatMap(({ blend, opacity, address, bytes, place }) => [
+        ...[modes.indexOf(blend), address, bytes, ...place],
+        Math.round(opacity * 65_536),
+      ]),
+    );
+    const bands = Math.ceil(height / bandRows);
+    used = performance.now();
+    words.set([0, bands, bandRows, ground, width, height, pictureList, pictures.length], 3);
+    Atomics.store(words, 1, 1);
+    Atomics.add(words, 0, 1);
+    Atomics.notify(words, 0);
+    work(job, planes);
+    Atomics.store(words, 1, 0);
+    // The last bands are in work: a page must not sleep, and it takes a part of a millisecond.
+    for (const last = performance.now() + patience; Atomics.load(words, 2); )
+      if (performance.now() > last) {
+        close();
+        throw new Error("Layers could not be blended.");
+      }
+  }
+
+  return {
+    claim,
+    round: () => round,
+    view: (address: number, bytes: number) => new Uint8ClampedArray(live!.memory.buffer, address, bytes),
+    blend,
+    end: () => {
+      for (const worker of live?.workers ?? []) worker.terminate();
+      live = null;
+    },
+  };
+}
+
+function startShared() {
+  const memory = new WebAssembly.Memory({ initial: 16, maximum: 65_536, shared: true });
+  const module = compileKernel(bytes);
+  const { exports } = new WebAssembly.Instance(module, { env: { memory } });
+  const { work, heapBase } = exports as unknown as BlendKernel & { heapBase: WebAssembly.Global<"i32"> };
+  const job = (heapBase.value + 63) & ~63;
+  const pictureList = job + jobBytes;
+  const planes = pictureList + mostPictures * pictureBytes;
+  const words = new Int32Array(memory.buffer, job, jobBytes / 4);
+  const startWorker = (place: number): Worker => {
+    const worker = new Worker(new URL("./blend.worker.ts", import.meta.url), { type: "module" });
+    worker.postMessage({ module, memory, job, planes: planes + place * planesBytes } satisfies BlendHelp);
+    return worker;
+  };
+  const workers = Array.from({ length: crossOriginIsolated ? helpers : 0 }, (_, place) =>
+    startWorker(place + 1),
+  );
+  const start = (planes + (helpers + 1) * planesBytes + 63) & ~63;
+  return { memory, work, words, job, pictureList, planes, start, workers };
+}
