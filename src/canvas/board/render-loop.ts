@@ -33,6 +33,8 @@ interface Drawn {
   moving: boolean;
   /** The part of the board that was in sight then: nothing else had to be true */
   seen: Rect | null;
+  /** Milliseconds that a pixel took when all of it was painted */
+  pace: number;
   /** Layers that were shown without their effects the last time; null once effects may take as long as they do */
   waiting: number | null;
   /** The idle time in which they are worked out */
@@ -150,7 +152,11 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       // On its way nobody reads a page: it shows what there is, and what comes anew comes at half the size.
       const scale = still || far ? fine : fine / 2;
       const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
-      const current = isSharp && isCurrent(page.base, artboard, key);
+      const isTrue = isCurrent(page.base, artboard, key);
+      // What is only blurred, and would hold up the way, gets sharp at its end.
+      const time = page.base.pace * artboard.width * artboard.height * scale ** 2;
+      if (!still && isTrue && !isSharp && time > frameBudget) continue;
+      const current = isSharp && isTrue;
       if (!current && mayWait(page.base, artboard, own)) {
         unfinished = true;
         continue;
@@ -258,8 +264,11 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const changed = painter.paint(artboard, state, { scale, left, top, ...(seen && { seen }) });
       const inks = proof?.key ?? "";
       const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
-      picture.show(region, { change: proof?.change, sight: seen, pixels: painter.pixels });
+      const pixels = region === changed ? painter.pixels : null;
+      picture.show(region, { change: proof?.change, sight: seen, pixels });
       drawn.inks = inks;
+      if (changed && changed.w * changed.h === width * height)
+        drawn.pace = (performance.now() - begin) / (width * height);
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;
     } catch (error) {
@@ -325,6 +334,7 @@ function drawnOn(element: HTMLElement): Drawn {
     stale: false,
     moving: false,
     seen: null,
+    pace: 0,
     waiting: 0,
     finishing: 0,
   };
