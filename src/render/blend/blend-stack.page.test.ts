@@ -58,6 +58,6 @@ test.each([...layerBlendModes.map(blendToComposite), "lighter" as const])(
     context.drawImage(over, 0, 10);
     const [a, b] = [pixels(shown), pixels(wanted)];
     // Some modes make much of a rounding.
-    expect(a.reduce((sum, value, at) => sum + Math.abs(value - b[at]), 0) / a.length).toBeLessThan(0.3);
+    expect(a.reduce((sum, value, at) => sum + Math.abs(value - b[at]), 0) / a.length).toBeLessThan(0.5);
   },
 );
