@@ -64,6 +64,8 @@ const sightMargin = 40;
 
 /** Milliseconds after which the artboards that can wait are left to the next frame */
 const frameBudget = 8;
+/** Milliseconds that a page may take to be drawn sharper on the way; to show it costs the browser a few times that. */
+const wayBudget = 2;
 
 /**
  * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
@@ -155,7 +157,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const isTrue = isCurrent(page.base, artboard, key);
       // What is only blurred, and would hold up the way, gets sharp at its end.
       const time = page.base.pace * artboard.width * artboard.height * scale ** 2;
-      if (!still && isTrue && !isSharp && time > frameBudget) continue;
+      if (!still && isTrue && !isSharp && time > wayBudget) continue;
       const current = isSharp && isTrue;
       if (!current && mayWait(page.base, artboard, own)) {
         unfinished = true;
