@@ -90,7 +90,8 @@ const clip =
     // Only the tracks in view hold clips.
     await studio.page.locator(".kv-tracks").evaluate((tracks) => tracks.scrollTo(0, 0));
     await studio.page.locator(".kv-clip").filter({ hasText: name }).first().click();
-    if (tab) await studio.page.getByRole("tab", { name: tab }).first().click();
+    // The bins have tabs of the same names, and stand before the inspector.
+    if (tab) await studio.page.getByRole("tab", { name: tab }).last().click();
   };
 
 /** Screens that are reached alike, such as "tool-pen" and "tool-brush" */
