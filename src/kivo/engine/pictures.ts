@@ -5,6 +5,8 @@ export interface PixelBytes {
   data: Uint8Array | Uint8ClampedArray;
   width: number;
   height: number;
+  /** True where it is known that nothing shines through */
+  opaque?: boolean;
 }
 
 /**

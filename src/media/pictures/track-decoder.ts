@@ -57,13 +57,16 @@ export class VideoTrackDecoder {
     return null;
   }
 
-  /** A copy that the caller closes; null when the film can't be decoded there. */
-  frameAt(seconds: number): Promise<VideoFrame | null> {
-    return this.#frameAt(seconds, seconds);
+  /**
+   * A copy that the caller closes; null when the film can't be decoded there. What follows is decoded ahead, unless this
+   * one is wanted alone.
+   */
+  frameAt(seconds: number, alone = false): Promise<VideoFrame | null> {
+    return this.#frameAt(seconds, seconds, alone);
   }
 
   /** `goal` is what the file is read for: it may lie behind the picture that is wanted first. */
-  async #frameAt(seconds: number, goal: number): Promise<VideoFrame | null> {
+  async #frameAt(seconds: number, goal: number, alone = false): Promise<VideoFrame | null> {
     if (this.#failed) return null;
     const { source } = this;
     const found = await source.find(seconds).catch(() => null);
@@ -74,7 +77,7 @@ export class VideoTrackDecoder {
     this.#lastTime = time;
     // It may come while the decoder is still being fed.
     if (!this.#frameNear(time)) await this.#feeding;
-    if (this.#frameNear(time)) return this.#decodeTo(time);
+    if (this.#frameNear(time)) return this.#decodeTo(time, alone);
 
     const last = this.#frames.at(-1)?.timestamp ?? Number.NEGATIVE_INFINITY;
     if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
@@ -82,7 +85,7 @@ export class VideoTrackDecoder {
       this.reset();
       await source.seek(goal);
     }
-    return this.#decodeTo(time);
+    return this.#decodeTo(time, alone);
   }
 
   /**
@@ -104,13 +107,13 @@ export class VideoTrackDecoder {
     return near;
   }
 
-  async #decodeTo(time: number): Promise<VideoFrame | null> {
+  async #decodeTo(time: number, alone: boolean): Promise<VideoFrame | null> {
     for (;;) {
       this.#dropBefore(time);
       const held = this.#held(time);
       if (held) {
         // What follows is decoded while the caller is busy with this one.
-        void this.#feed();
+        if (!alone) void this.#feed();
         return held;
       }
       if (this.#failed || !this.#decoder) return null;

@@ -21,6 +21,8 @@ export interface MediaTasks {
       form: "frame" | "pixels";
       /** Rather a near picture soon than the right one later */
       hurry: boolean;
+      /** None that follows will be asked for next. */
+      alone: boolean;
       /** Of a picture that is done with; handed over to be written anew */
       memory?: ArrayBuffer;
     };
@@ -72,9 +74,9 @@ function soundOf(url: string): Promise<SoundReader | null> {
   return opening;
 }
 
-async function shownAt(reader: string, url: string, seconds: number, hurry = false) {
+async function shownAt(reader: string, url: string, seconds: number, hurry = false, alone = false) {
   const decoder = await decoderOf(reader, url);
-  const frame = (hurry && (await decoder?.nearPicture(seconds))) || (await decoder?.frameAt(seconds));
+  const frame = (hurry && (await decoder?.nearPicture(seconds))) || (await decoder?.frameAt(seconds, alone));
   return decoder && frame ? { frame, source: decoder.source } : null;
 }
 
@@ -94,7 +96,7 @@ async function answer(task: MediaTask): Promise<MediaAnswer> {
       return probeMedia(task.url, task.sound);
     case "picture":
       return inOrder(task.reader, async () => {
-        const shown = await shownAt(task.reader, task.url, task.seconds, task.hurry);
+        const shown = await shownAt(task.reader, task.url, task.seconds, task.hurry, task.alone);
         if (!shown) return null;
         const { frame, source } = shown;
         const from = frame.timestamp / 1_000_000;

@@ -2,6 +2,7 @@ interface Pixels {
   readonly data: Uint8Array<ArrayBuffer>;
   readonly width: number;
   readonly height: number;
+  readonly opaque?: boolean;
 }
 
 /**
@@ -13,10 +14,12 @@ export async function pixelsOf(frame: VideoFrame, memory?: ArrayBuffer): Promise
   try {
     const { width, height } = frame.visibleRect!;
     const size = width * height * 4;
+    // "I420A", "RGBA" and their like; the card's own frames tell no format.
+    const opaque = frame.format !== null && !frame.format.includes("A");
     const data = new Uint8Array(memory?.byteLength === size ? memory : new ArrayBuffer(size));
     await frame.copyTo(data, { format: "RGBA", colorSpace: "srgb" });
     const { rotation = 0 } = frame as VideoFrame & { rotation?: number };
-    return turn({ data, width, height }, rotation);
+    return { ...turn({ data, width, height }, rotation), opaque };
   } finally {
     frame.close();
   }

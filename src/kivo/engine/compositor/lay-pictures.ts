@@ -1,11 +1,13 @@
 import { clamp } from "../../../base/maths.ts";
 import { loadKernel } from "../../../base/wasm-kernel.ts";
+import type { PictureMix } from "../looks/plain-transitions.ts";
 import type { FrameSource, PixelBytes } from "../pictures.ts";
 import { type Line, lineOf } from "./line.ts";
 import bytes from "./plain-kernel.wasm.ts?bytes";
 
 const { functions: kernel, room } = loadKernel<{
   weigh(pixels: number, bytes: number): void;
+  mix(...numbers: number[]): void;
   lay(...numbers: number[]): void;
   place(...numbers: number[]): void;
 }>(bytes);
@@ -88,16 +90,43 @@ const wholeLine = (length: number, pixels: number, stride: number): Line =>
 /** What the frame shows of a layer, as a picture of its own that falls pixel on pixel */
 export function settled(layer: Placed): Placed {
   const { columns, rows } = layer;
-  const [width, height] = [columns.count, rows.count];
-  const data = new Uint8Array(4 * width * height);
   const there = { ...layer, columns: { ...columns, from: 0 }, rows: { ...rows, from: 0 } };
-  drawLayers([there], null, { width, height, left: 0, top: 0, w: width, h: height }, data);
-  return {
-    picture: { data, width, height },
-    columns: { ...wholeLine(width, width, 4), from: columns.from },
-    rows: { ...wholeLine(height, height, 4 * width), from: rows.from },
-    opacity: 1,
-  };
+  return pixelOnPixel(aloneInFrame([there], { w: columns.count, h: rows.count }), columns.from, rows.from);
+}
+
+/** Without anything below them. A picture of the same size that nobody needs any more is written over. */
+export function aloneInFrame(
+  layers: readonly Placed[],
+  { w, h }: Pick<FramePlace, "w" | "h">,
+  old?: PixelBytes,
+): PixelBytes {
+  const data = old?.width === w && old.height === h ? old.data : new Uint8Array(4 * w * h);
+  drawLayers(layers, null, { width: w, height: h, left: 0, top: 0, w, h }, data);
+  return { data, width: w, height: h };
+}
+
+export const pixelOnPixel = (picture: PixelBytes, left = 0, top = 0): Placed => ({
+  picture,
+  columns: { ...wholeLine(picture.width, picture.width, 4), from: left },
+  rows: { ...wholeLine(picture.height, picture.height, 4 * picture.width), from: top },
+  opacity: 1,
+});
+
+/** Puts the mixture in place of the first picture. Both have the same size. */
+export function mixPictures(
+  { data }: PixelBytes,
+  other: PixelBytes,
+  { from, to, black = 0, white = 0 }: PictureMix,
+): void {
+  const { addresses, buffer } = room([data.length, data.length]);
+  const [first, second] = addresses;
+  const mixed = new Uint8Array(buffer, first, data.length);
+  mixed.set(data);
+  new Uint8Array(buffer, second, data.length).set(other.data);
+  const [one, two] = [from, to].map((weight) => Math.round(weight * 2 ** 14));
+  const [colour, alpha] = [white, white + black].map((weight) => Math.round(weight * 255 * 2 ** 14));
+  kernel.mix(first, second, data.length, one | (two << 16), colour, alpha);
+  data.set(mixed);
 }
 
 /** The bytes of a picture that a layer reads: whole rows, each with the next one */
@@ -107,14 +136,31 @@ function rowsRead({ picture, rows }: Pick<Placed, "picture" | "rows">): [from: n
   return [Math.min(first, last), Math.max(first, last) + 2 * row];
 }
 
+/** Films mostly fill the frame: then nothing below is seen, and only what lies above has to be laid. */
+const fills = ({ width, height, w, h }: FramePlace, layer: Placed): boolean =>
+  layer.picture.opaque === true &&
+  isExact(layer) &&
+  [w, layer.columns.count, layer.picture.width].every((length) => length === width) &&
+  [h, layer.rows.count, layer.picture.height].every((length) => length === height);
+
 /** Without a background, there is nothing below the layers. */
 export function drawLayers(
   layers: readonly Placed[],
   background: readonly number[] | null,
-  { width, height, left, top, w, h }: FramePlace,
-  into: Uint8Array,
+  place: FramePlace,
+  into: Uint8Array | Uint8ClampedArray,
 ): void {
-  const seen = layers.filter(({ columns, rows }) => columns.count && rows.count);
+  const { width, height, left, top, w, h } = place;
+  const lowest = layers.findLastIndex((layer) => fills(place, layer));
+  const seen = layers.slice(lowest + 1).filter(({ columns, rows }) => columns.count && rows.count);
+  if (lowest >= 0) into.set(layers[lowest].picture.data);
+  if (lowest >= 0 && !seen.length) return;
+  // The rows that change
+  const first = lowest < 0 ? 0 : top + Math.min(...seen.map(({ rows }) => rows.from));
+  const end = lowest < 0 ? height : top + Math.max(...seen.map(({ rows }) => rows.from + rows.count));
+  const row = 4 * width;
+  const changing = into.subarray(first * row, end * row);
+
   const blocks: Uint8Array[] = [];
   const keep = (block: Uint8Array | Uint8ClampedArray | Uint32Array) =>
     blocks.push(new Uint8Array(block.buffer, block.byteOffset, block.byteLength)) - 1;
@@ -129,28 +175,30 @@ export function drawLayers(
     };
     return { layer, whole: read(layer), small: layer.small && read(layer.small) };
   });
-  const { addresses, buffer } = room([4 * width * height, ...blocks.map(({ length }) => length)]);
+  const { addresses, buffer } = room([changing.length, ...blocks.map(({ length }) => length)]);
   const [target, ...places] = addresses;
   const memory = new Uint8Array(buffer);
   blocks.forEach((block, i) => {
     memory.set(block, places[i]);
   });
-  const pixels = new Uint32Array(buffer, target, width * height);
-  const [r, g, b] = (background ?? []).map((value) => Math.round(value * 255));
-  const colour = background ? (0xff000000 | (b << 16) | (g << 8) | r) >>> 0 : 0;
-  const row = 4 * width;
-  if (w === width && h === height) pixels.fill(colour);
+  if (lowest >= 0) memory.set(changing, target);
   else {
-    pixels.fill(0xff000000);
-    for (let y = top; y < top + h; y++) pixels.fill(colour, y * width + left, y * width + left + w);
+    const pixels = new Uint32Array(buffer, target, width * height);
+    const [r, g, b] = (background ?? []).map((value) => Math.round(value * 255));
+    const colour = background ? (0xff000000 | (b << 16) | (g << 8) | r) >>> 0 : 0;
+    if (w === width && h === height) pixels.fill(colour);
+    else {
+      pixels.fill(0xff000000);
+      for (let y = top; y < top + h; y++) pixels.fill(colour, y * width + left, y * width + left + w);
+    }
   }
   for (const { layer, whole, small } of jobs) {
     const { columns, rows, opacity, share = 0 } = layer;
-    const at = target + (top + rows.from) * row + (left + columns.from) * 4;
+    const at = target + (top + rows.from - first) * row + (left + columns.from) * 4;
     const source = places[whole.pixels];
     if (isExact(layer)) {
-      const first = source - whole.from + (rows.start ?? 0) * whole.row + (columns.start ?? 0) * 4;
-      kernel.lay(at, row, first, whole.row, columns.count, rows.count);
+      const start = source - whole.from + (rows.start ?? 0) * whole.row + (columns.start ?? 0) * 4;
+      kernel.lay(at, row, start, whole.row, columns.count, rows.count);
       continue;
     }
     kernel.place(
@@ -161,5 +209,5 @@ export function drawLayers(
         : [0, 0, 0, 0, 0]),
     );
   }
-  into.set(memory.subarray(target, target + 4 * width * height));
+  changing.set(memory.subarray(target, target + changing.length));
 }

@@ -60,7 +60,22 @@ const at = (change: Partial<KivoClip["transform"]>) => ({ transform: { ...create
 const [node] = createGrade().nodes;
 const warm = { nodes: [{ ...node, temperature: 0.4, contrast: 1.2, saturation: 1.3 }], output: node.id };
 
-const cases: [string, Partial<KivoClip>[], { still?: boolean; width?: number; height?: number }?][] = [
+/** Over others, on the first track */
+const into = (type: string, length: number): Partial<KivoClip>[] => [
+  { media: "tall", length: 3 },
+  { kind: "text" },
+  { media: "film" },
+  { media: "wide", start: 3, transIn: { type, length }, ...at({ scale: 0.8, opacity: 0.9 }) },
+];
+
+/** Values that may be two steps apart. Where a mixture is see-through, it is rounded once more before it is laid. */
+const mixed = { apart: 200 };
+
+const cases: [
+  string,
+  Partial<KivoClip>[],
+  { still?: boolean; width?: number; height?: number; apart?: number }?,
+][] = [
   ["a title over a film", [{ kind: "text" }, { media: "film" }]],
   ["half see-through", [{ media: "tall", ...at({ opacity: 0.4 }) }, { media: "film" }]],
   ["between pixels", [{ kind: "text", ...at({ x: 12.3, y: -7.6, scale: 1.37 }) }, { media: "film" }]],
@@ -71,11 +86,16 @@ const cases: [string, Partial<KivoClip>[], { still?: boolean; width?: number; he
   ["a film in its grade", [{ media: "film", grade: warm }]],
   ["a smaller film in its grade", [{ media: "wide", grade: warm, ...at({ scale: 0.6 }) }]],
   ["a title that glows", [{ kind: "text", effects: [createEffect(effectById("glow")!)] }, { media: "film" }]],
+  ["a dissolve", into("cross", 8), mixed],
+  ["an additive dissolve", into("additive", 20), mixed],
+  ["a dip to black", into("dipblack", 8), mixed],
+  ["a dip to white", into("dipwhite", 12), mixed],
   ["bars", [{ kind: "text" }, { media: "film" }], { width: 160, height: 200 }],
 ];
 
 test("frames drawn without a graphics card look like those drawn with one", async () => {
-  for (const [name, clips, { still = false, width = size.width, height = size.height } = {}] of cases) {
+  for (const [name, clips, options = {}] of cases) {
+    const { still = false, width = size.width, height = size.height, apart = 3 } = options;
     const project = film(...clips);
     const pictures: Uint8Array[] = [];
     for (const plain of [true, false]) {
@@ -89,7 +109,7 @@ test("frames drawn without a graphics card look like those drawn with one", asyn
     }
     const differences = pictures[0].map((value, i) => Math.abs(value - pictures[1][i]));
     const off = [1, 2].map((by) => differences.filter((difference) => difference > by).length);
-    expect(off[0], name).toBeLessThan(3);
+    expect(off[0], name).toBeLessThan(apart);
     expect(off[1], name).toBe(0);
   }
 });

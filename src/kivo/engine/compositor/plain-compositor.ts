@@ -3,23 +3,29 @@ import type { KivoProject } from "../../model/records/project.ts";
 import { cameraDistance, type Size } from "../geometry/layer-geometry.ts";
 import { changesColoursAlone, gradeStep } from "../looks/grade/grade.ts";
 import { layerSteps } from "../looks/looks.ts";
+import { mixOf } from "../looks/plain-transitions.ts";
 import type { ContentProvider, FrameSource, PixelBytes } from "../pictures.ts";
 import type { Compositor } from "./compositor.ts";
 import {
   backgroundOf,
   enlargement,
   type FramePlan,
+  type PlannedClip,
   type PlannedLayer,
+  type PlannedTransition,
   pictureLookOf,
   sizeInFrame,
 } from "./frame-plan.ts";
 import {
+  aloneInFrame,
   bytesOf,
   drawLayers,
   type FramePlace,
   isExact,
   levelOf,
+  mixPictures,
   type Placed,
+  pixelOnPixel,
   resized,
   settled,
 } from "./lay-pictures.ts";
@@ -50,7 +56,7 @@ const mostTables = 2;
 
 /**
  * Draws the frames that need no program of a graphics card: films, stills, titles and shapes that lie straight over each
- * other. Where there is no card this is quicker, and doesn't wait for what else the window draws. What effects make of a
+ * other, and plain dissolves. Where there is no card this is quicker, and doesn't wait for what else the window draws. What effects make of a
  * resting picture, and grades of each colour, is asked of the card once.
  */
 export class PlainCompositor {
@@ -60,11 +66,13 @@ export class PlainCompositor {
   /** By source: pictures as bytes, each half as large as the one before */
   private readonly pictures = new WeakMap<FrameSource["image"], { version: string; levels: PixelBytes[] }>();
   /** The others are by clip. */
-  private rested = new Map<string, Rested>();
-  private last = new Map<string, FrameSource>();
+  private readonly rested = new Map<string, Rested>();
+  private readonly last = new Map<string, FrameSource>();
   private readonly worked = new Map<string, Worked>();
   private readonly graded = new Map<string, PixelBytes>();
   private readonly tables = new Map<ClipGrade, Uint32Array>();
+  /** Memory of both pictures in a transition */
+  private halves: PixelBytes[] = [];
 
   constructor(project: KivoProject, sources: ContentProvider, card: () => Compositor) {
     this.project = project;
@@ -74,37 +82,55 @@ export class PlainCompositor {
 
   /** Draws the frame into the picture; false, with nothing drawn, when that takes a graphics card. */
   draw({ parts }: FramePlan, place: FramePlace, into: Uint8Array): boolean {
-    const straight = parts.filter(isStraight);
-    if (straight.length < parts.length) return false;
-    this.forget(new Set(straight.map(({ clip }) => clip.id)));
+    if (!parts.every(isPlain)) return false;
+    const clips = parts.flatMap((part) => (part.kind === "transition" ? [part.from, part.to] : [part]));
+    this.forget(new Set(clips.map((planned) => planned?.clip.id)));
     const layers: Placed[] = [];
-    const rested = new Map<string, Rested>();
     // From the highest: titles tell soonest that they need the card.
-    for (const part of straight.reverse()) {
-      const { clip } = part;
-      // Until the next picture is there, the last one stays.
-      const source = part.source ?? this.last.get(clip.id);
-      if (!source) continue;
-      this.last.set(clip.id, source);
-      const seen = this.seen(part, source, place);
-      if (!seen) return false;
-      const key = [seen.source.version, part.opacity, ...part.matrix, ...part.crop].join();
-      const before = this.rested.get(clip.id);
-      const isSame = before?.key === key;
-      const layer = (isSame && before.placed) || this.placed(part, seen, place);
-      if (!layer) return false;
-      const kept = isSame && !isExact(layer) ? settled(layer) : layer;
-      rested.set(clip.id, { key, ...(isSame && { placed: kept }) });
-      layers.unshift(kept);
+    for (const part of parts.toReversed()) {
+      const layer = part.kind === "transition" ? this.transition(part, place) : this.layer(part, place);
+      if (layer === null) return false;
+      if (layer) layers.unshift(layer);
     }
-    this.rested = rested;
     drawLayers(layers, backgroundOf(this.project), place, into);
     return true;
   }
 
+  /** Undefined while the clip has no picture, null where it takes a graphics card */
+  private layer(part: PlannedLayer, place: FramePlace): Placed | null | undefined {
+    const { id } = part.clip;
+    // Until the next picture is there, the last one stays.
+    const source = part.source ?? this.last.get(id);
+    if (!source) return undefined;
+    this.last.set(id, source);
+    const seen = this.seen(part, source, place);
+    if (!seen) return null;
+    const key = [seen.source.version, part.opacity, ...part.matrix, ...part.crop].join();
+    const before = this.rested.get(id);
+    const isSame = before?.key === key;
+    const layer = (isSame && before.placed) || this.placed(part, seen, place);
+    if (!layer) return null;
+    const kept = isSame && !isExact(layer) ? settled(layer) : layer;
+    this.rested.set(id, { key, ...(isSame && { placed: kept }) });
+    return kept;
+  }
+
+  /** Both clips, each alone in the frame, as one picture */
+  private transition({ from, to, spec, progress }: PlainTransition, place: FramePlace): Placed | null {
+    const pictures: PixelBytes[] = [];
+    for (const [i, part] of [from, to].entries()) {
+      const layer = part && this.layer(part, place);
+      if (part && layer === null) return null;
+      pictures.push(aloneInFrame(layer ? [layer] : [], place, this.halves[i]));
+    }
+    this.halves = pictures;
+    mixPictures(pictures[0], pictures[1], mixOf(spec)!(progress));
+    return pixelOnPixel(pictures[0]);
+  }
+
   /** Frees the pictures of clips that aren't seen any more. */
-  private forget(seen: ReadonlySet<string>): void {
-    for (const kept of [this.last, this.worked, this.graded])
+  private forget(seen: ReadonlySet<string | undefined>): void {
+    for (const kept of [this.rested, this.last, this.worked, this.graded])
       for (const id of kept.keys()) if (!seen.has(id)) kept.delete(id);
   }
 
@@ -152,7 +178,7 @@ export class PlainCompositor {
       (bytes) => new Uint32Array(bytes.buffer, bytes.byteOffset, width * height),
     );
     for (let i = 0; i < from.length; i++) to[i] = table[from[i] & 0xffffff];
-    const picture = { data: graded, width, height };
+    const picture = { data: graded, width, height, opaque: image.opaque === true };
     this.graded.set(clip.id, picture);
     return picture;
   }
@@ -224,8 +250,19 @@ export class PlainCompositor {
   }
 }
 
+/** Both clips lie as other layers do, and are only added up. */
+interface PlainTransition extends PlannedTransition {
+  readonly from: PlannedLayer | null;
+  readonly to: PlannedLayer | null;
+}
+
+const isPlain = (part: FramePlan["parts"][number]): part is PlannedLayer | PlainTransition =>
+  part.kind === "transition"
+    ? mixOf(part.spec) !== undefined && [part.from, part.to].every((clip) => !clip || isStraight(clip))
+    : isStraight(part);
+
 /** A layer that covers what is below, neither turned nor tilted */
-const isStraight = (part: FramePlan["parts"][number]): part is PlannedLayer =>
+const isStraight = (part: PlannedClip): part is PlannedLayer =>
   part.kind === "layer" &&
   part.clip.blend === "normal" &&
   [1, 2, 4, 6].every((at) => Math.abs(part.matrix[at]) < 1e-9);

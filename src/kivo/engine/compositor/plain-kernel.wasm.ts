@@ -59,6 +59,30 @@ export function lay(
   }
 }
 
+/** Four of both rows' values, each by its weight. Two weights and what is added are in 2¹⁴ to a step of colour. */
+@inline function mixed(first: v128, second: v128, weights: v128, more: v128): v128 {
+  const low = i32x4.dot_i16x8_s(v128.shuffle<i16>(first, second, 0, 8, 1, 9, 2, 10, 3, 11), weights);
+  const high = i32x4.dot_i16x8_s(v128.shuffle<i16>(first, second, 4, 12, 5, 13, 6, 14, 7, 15), weights);
+  return i16x8.narrow_i32x4_s(
+    i32x4.shr_s(i32x4.add(low, more), 14),
+    i32x4.shr_s(i32x4.add(high, more), 14),
+  );
+}
+
+/** Puts a mixture of two pictures in place of the first: both by their weights, and some light or dark. */
+export function mix(first: usize, second: usize, bytes: usize, weights: i32, colour: i32, alpha: i32): void {
+  const both = i32x4.splat(weights);
+  const half = 1 << 13;
+  const more = i32x4.replace_lane(i32x4.splat(colour + half), 3, alpha + half);
+  for (const end = first + bytes; first < end; first += 16, second += 16) {
+    const a = v128.load(first);
+    const b = v128.load(second);
+    const low = mixed(i16x8.extend_low_i8x16_u(a), i16x8.extend_low_i8x16_u(b), both, more);
+    const high = mixed(i16x8.extend_high_i8x16_u(a), i16x8.extend_high_i8x16_u(b), both, more);
+    v128.store(first, i8x16.narrow_i16x8_u(low, high));
+  }
+}
+
 /** What lies between four pixels, 2²¹ to a step of colour. Both weights are pairs that add up to 2¹⁴. */
 @inline function between(upper: usize, lower: usize, down: v128, across: v128): v128 {
   const above = i16x8.extend_low_i8x16_u(v128.load64_zero(upper));

@@ -15,6 +15,8 @@ interface VideoSlot {
   shown: ShownPicture | null;
   /** Seconds that are looked at, then those that follow */
   wanted: readonly number[];
+  /** Nothing is decoded ahead. */
+  alone: boolean;
   /** A picture near the wanted one was shown already: nothing but the right one helps now. */
   near: boolean;
   /** Seconds whose pictures are on their way */
@@ -73,6 +75,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
       pictures: [],
       shown: null,
       wanted: [],
+      alone: false,
       near: false,
       asked: new Set(),
       failed: false,
@@ -97,7 +100,7 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
     const memory = spare.pop();
     const request = worker.ask(
       "picture",
-      { reader, url, seconds, form, hurry, memory },
+      { reader, url, seconds, form, hurry, alone: slot.alone, memory },
       memory ? [memory] : [],
     );
     if (!jumped) void fetchNext(slot);
@@ -163,16 +166,17 @@ export function createVideoPool(form: "frame" | "pixels" = "pixels") {
   return {
     /**
      * What there is for this moment: the nearest picture while the right one is on its way. The moments that `follow`
-     * are fetched ahead.
+     * are fetched ahead; null leaves even the decoder at rest.
      */
     frame(
       clip: { readonly id: string },
       media: MediaItem,
       seconds: number,
-      follow: readonly number[] = [],
+      follow: readonly number[] | null = [],
     ): FrameSource | null {
       const slot = slotOf(clip.id, media, seconds);
-      slot.wanted = [seconds, ...follow];
+      slot.wanted = [seconds, ...(follow ?? [])];
+      slot.alone = follow === null;
       const last = slot.shown;
       const shown = pictureAt(slot, seconds) ?? nearest(slot, seconds);
       if (last && last !== shown && !slot.pictures.includes(last)) closePicture(last);

@@ -264,6 +264,7 @@ export class Player {
     const start = performance.now();
     this.dirty = false;
     this.drawnFrame = frame;
+    this.sources.sparing = this.isBesideExport;
     this.sources.prepare(frame, this.shuttleRate);
     try {
       const options = { scale, compare, scopes, soloClip, inPieces: true };
@@ -284,8 +285,7 @@ export class Player {
     this.drawing = true;
     void this.compositor.context.finished().then(async () => {
       const ms = performance.now() - start;
-      // Without a card, picture and export are drawn by the same processor.
-      if (this.aside && !this.compositor.context.hasGraphicsCard)
+      if (this.isBesideExport)
         await new Promise((resolve) => setTimeout(resolve, Math.min(longestRest, restAside * ms)));
       this.drawing = false;
       if (this.disposed) return;
@@ -312,6 +312,11 @@ export class Player {
       if (idle && this.compositor.warmUp(this.project(), this.sources))
         void this.compositor.context.finished().then(() => this.warmUp());
     });
+  }
+
+  /** Without a card, picture and export are made by the same processor. */
+  private get isBesideExport(): boolean {
+    return this.aside && !this.compositor.context.hasGraphicsCard;
   }
 
   private watchMotion(moves: boolean): void {

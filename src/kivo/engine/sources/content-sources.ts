@@ -37,6 +37,8 @@ interface Still {
  */
 export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   onChange: () => void = () => {};
+  /** Decodes nothing ahead while the film rests: something else needs the processor. */
+  sparing = false;
   readonly luts = createLutStore(() => this.onChange());
   private readonly project: () => KivoProject;
   private readonly films: ReturnType<typeof createVideoPool>;
@@ -63,6 +65,7 @@ export class ContentSources implements ContentProvider<KivoClip, MediaItem> {
   frame(clip: KivoClip, media: MediaItem, seconds: number): FrameSource | null {
     if (media.kind === "image") return this.still(media);
     const { fps } = this.project();
+    if (this.sparing && !this.playing) return this.films.frame(clip, media, seconds, null);
     const follow = Array.from({ length: this.playing ? followPlaying : followResting }, (_, i) =>
       sourceTimeAt(clip, this.frameNow + (i + 1) * this.step, fps, media),
     );
