@@ -93,8 +93,8 @@ function besideMockups(live: boolean): Design {
   };
 }
 
-/** Half of the frames while one of 50 photos of 1800 × 1350, each in the next of these modes, is dragged at 100 % */
-const draggingPhotos = (modes: readonly BlendMode[]) => async () => {
+/** Frames while one of 50 photos of 1800 × 1350, each in the next of these modes, is dragged at 100 % */
+async function dragPhotos(modes: readonly BlendMode[]): Promise<number[]> {
   const studio = await openStudio();
   try {
     const picture = new Blob([readFileSync(await makePhoto(studio, 1800, 1350))], { type: "image/jpeg" });
@@ -115,21 +115,25 @@ const draggingPhotos = (modes: readonly BlendMode[]) => async () => {
     await studio.page.waitForTimeout(3000);
     const { mouse } = studio.page;
     await mouse.move(800, 500);
-    await mouse.down();
+    // Nobody presses sooner after coming there.
+    await studio.page.waitForTimeout(300);
     const times = await frames(studio, ["pointermove"], async () => {
+      await mouse.down();
       for (let step = 0; step < 100; step++) {
         await mouse.move(810 + 60 * Math.sin(step / 10), 510 + step / 4);
         await studio.page.waitForTimeout(12);
       }
     });
     await mouse.up();
-    return share(times, 0.5);
+    return times;
   } finally {
     await studio.close();
   }
-};
+}
 
-let dragged: Promise<number[]> | null = null;
+let [dragged, draggedPhotos]: (Promise<number[]> | null)[] = [null, null];
+
+const draggingPhotos = () => (draggedPhotos ??= dragPhotos(["multiply", "screen"]));
 
 const dragging = () => (dragged ??= dragOn(catalogue()));
 
@@ -163,12 +167,17 @@ export default [
   {
     name: "Board: half of the frames while one of 50 multiplied and screened photos is dragged",
     limit: 16,
-    measure: draggingPhotos(["multiply", "screen"]),
+    measure: async () => share(await draggingPhotos(), 0.5),
+  },
+  {
+    name: "Board: the longest frame of that drag among photos, which is one of the first",
+    limit: 100,
+    measure: async () => share(await draggingPhotos(), 1),
   },
   {
     name: "Board: half of the frames while one of 50 photos in 15 see-through blend modes is dragged",
     limit: 16,
-    measure: draggingPhotos(layerBlendModes.filter((mode) => mode !== "normal")),
+    measure: async () => share(await dragPhotos(layerBlendModes.filter((mode) => mode !== "normal")), 0.5),
   },
   {
     name: "Board: 75 % of frames while a cover is changed beside 12 live mockups",

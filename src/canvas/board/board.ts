@@ -159,7 +159,10 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       if (event.pointerId !== running.pointerID) return;
       running.last = at;
       running.gesture.move?.(at);
-    } else if (!editor.state.get().editing) tool()?.hover?.(board, at);
+      return;
+    }
+    if (!editor.state.get().editing) tool()?.hover?.(board, at);
+    loop.expectMove();
   }
 
   function pointerUp(event: PointerEvent): void {

@@ -39,7 +39,12 @@ interface Drawn {
   waiting: number | null;
   /** The idle time in which they are worked out */
   finishing: number;
+  /** Where the canvas lies on its board */
+  place: Place;
 }
+
+/** Scale, then the artboard pixel that comes to the canvas's corner */
+type Place = readonly [scale: number, left: number, top: number];
 
 interface Page {
   readonly base: Drawn;
@@ -59,6 +64,11 @@ const effectsBudget = 350;
 const effectsStep = 40;
 const effectsShown = 1200;
 
+/** Milliseconds for which a layer has to lie under the pointer until it is expected to be moved */
+const passingTime = 60;
+/** Milliseconds that a step of getting ready for that may take */
+const restOfIdleTime = 10;
+
 /** Screen pixels around the view that a gesture keeps true, too */
 const sightMargin = 40;
 
@@ -77,6 +87,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   const stamp = createStamps();
   let frame = 0;
   let proof: SoftProof | null = null;
+  let expecting = 0;
+  let expected = { layers: "", since: 0 };
 
   function request(): void {
     if (!frame) frame = requestAnimationFrame(draw);
@@ -181,6 +193,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       drew = true;
     }
     if (unfinished) request();
+    else if (still && !dragging()) expectMove();
   }
 
   /** What is dragged is never kept waiting by what shows it elsewhere. */
@@ -226,15 +239,10 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     return true;
   }
 
-  /** `place`: scale, then the artboard pixel that comes to the canvas's corner */
-  function paint(
-    drawn: Drawn,
-    artboard: Artboard,
-    width: number,
-    height: number,
-    [scale, left, top]: readonly [number, number, number],
-  ): void {
+  function paint(drawn: Drawn, artboard: Artboard, width: number, height: number, place: Place): void {
     const { picture, painter } = drawn;
+    const [scale, left, top] = place;
+    drawn.place = place;
     if (picture.canvas.width !== width || picture.canvas.height !== height) {
       picture.resize(width, height, artboard.transparent);
       painter.forget();
@@ -242,12 +250,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     drawn.moving = dragging();
     const { view, size } = { view: editor.state.get().view, size: boardState().size };
     drawn.seen = drawn.moving ? boardInSight(view, size, sightMargin) : null;
-    const seen = drawn.seen && {
-      x: Math.floor((drawn.seen.x - artboard.x - left) * scale),
-      y: Math.floor((drawn.seen.y - artboard.y - top) * scale),
-      w: Math.ceil(drawn.seen.w * scale) + 1,
-      h: Math.ceil(drawn.seen.h * scale) + 1,
-    };
+    const seen = drawn.seen && onCanvas(drawn.seen, artboard, place);
     const { doc, ahead, overrides } = editor.state.get();
     cancelIdleCallback(drawn.finishing);
     const begin = performance.now();
@@ -297,6 +300,34 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     next();
   }
 
+  /** Gets ready for the layer under the pointer, or else the selected ones, to be moved: to be called now and then. */
+  function expectMove(): void {
+    if (!expecting) expecting = requestIdleCallback(prepareMove);
+  }
+
+  function prepareMove(deadline: IdleDeadline): void {
+    expecting = 0;
+    const { doc, sel, view } = editor.state.get();
+    const { hover, size, settledView } = boardState();
+    if (dragging() || frame || view !== settledView) return;
+    const layers = hover && !sel.ids.includes(hover) ? [hover] : sel.ids;
+    const artboard = doc.artboards.find((each) => each.layers.some(({ id }) => id === layers[0]));
+    const page = artboard && pages.get(artboard.id);
+    if (!page) return;
+    const drawn = page.detail.board ? page.detail : page.base;
+    if (drawn.board !== artboard || drawn.stale) return;
+    const target = layers.join();
+    if (target !== expected.layers) expected = { layers: target, since: performance.now() };
+    // A pointer on its way passes many layers.
+    if (performance.now() - expected.since < passingTime) {
+      setTimeout(expectMove, passingTime);
+      return;
+    }
+    const seen = onCanvas(boardInSight(view, size, sightMargin), artboard, drawn.place);
+    const isOver = () => deadline.timeRemaining() < restOfIdleTime;
+    if (!drawn.painter.prepare(artboard, new Set(layers), seen, isOver)) expectMove();
+  }
+
   /** What was drawn during a gesture is drawn once more after it. */
   const isCurrent = (
     { board, key, stale, moving, seen }: Drawn,
@@ -313,8 +344,12 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     request,
     attach,
     forget,
+    expectMove,
     picture: (boardID: string) => pages.get(boardID)?.base.picture.canvas ?? null,
-    dispose: () => cancelAnimationFrame(frame),
+    dispose: () => {
+      cancelAnimationFrame(frame);
+      cancelIdleCallback(expecting);
+    },
   };
 }
 
@@ -339,6 +374,7 @@ function drawnOn(element: HTMLElement): Drawn {
     pace: 0,
     waiting: 0,
     finishing: 0,
+    place: [1, 0, 0],
   };
   return drawn;
 }
@@ -389,6 +425,14 @@ function baseScale({ width, height }: Artboard, target: number): number {
   const longer = Math.max(1, width, height);
   return Math.max(0.02, Math.min(target, 4096 / longer, Math.sqrt(8e6 / Math.max(1, width * height)), 3));
 }
+
+/** In whole pixels of the canvas */
+const onCanvas = ({ x, y, w, h }: Rect, artboard: Artboard, [scale, left, top]: Place): Rect => ({
+  x: Math.floor((x - artboard.x - left) * scale),
+  y: Math.floor((y - artboard.y - top) * scale),
+  w: Math.ceil(w * scale) + 1,
+  h: Math.ceil(h * scale) + 1,
+});
 
 const grown = ({ x, y, w, h }: Rect, dx: number, dy: number): Rect => ({
   x: x - dx,

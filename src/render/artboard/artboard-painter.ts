@@ -1,3 +1,4 @@
+import { clamp } from "../../base/maths.ts";
 import { commonBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
@@ -47,6 +48,8 @@ const fewUnits = 12;
 const fewPhotos = 3;
 /** Pixels that change in every frame, from which on they are worth being blended beside the canvas */
 const manyPixels = 300_000;
+/** Milliseconds at least and at most that a frame gives to the pictures of the next ones */
+const preparingTime = [16, 400] as const;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -56,10 +59,14 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   const context = context2D(canvas);
   let shown: Shown | null = null;
   let kept: Kept | null = null;
+  /** Kept for the hand that will probably move something next */
+  let ready: Kept | null = null;
   let lastChange = "";
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
   let lastSeen = "";
+  /** Milliseconds that it took the last time to paint everything while a stack was not ready */
+  let paintedPlainly = 0;
   /** What the last change looks like, where it is at hand */
   let pixels: ImageData | null = null;
   /** Units that were shown without their effects, and how they were drawn */
@@ -86,7 +93,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   /** After a failure: the next drawing begins anew, on a clean context. */
   function giveUp(): void {
-    shown = late = null;
+    shown = late = ready = null;
     unwind(context);
   }
 
@@ -117,6 +124,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
     const moving = !!state.moving;
+    const isSame = below === next.units.length && below === before.units.length;
+    if (ready && !isSame && (ready.below > below || ready.above > above)) ready = null;
     const seen = moving && view.seen ? visiblePart(context, view.seen) : null;
     const sight = seen ? Object.values(seen).join() : "";
     const mended = moving && sight === lastSeen ? null : rough;
@@ -130,28 +139,32 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const goesOn = moving && !kept?.moving && below + above > 0;
     const change = `${below}|${above}|${next.units.length}`;
     if (kept && (kept.below > below || kept.above > above || kept.moving !== moving)) kept = null;
+    if (moving && !kept && hadTime) kept = ready;
     // What was kept for a wider change would leave most of the rest to be drawn.
     if (kept && change === lastChange && kept.below + kept.above < below + above) kept = null;
-    const isLong = next.units.length > fewUnits || next.units.filter(isPhoto).length > fewPhotos;
-    if (!kept && hadTime && (goesOn || change === lastChange) && isLong) {
+    if (!kept && hadTime && (goesOn || change === lastChange) && isLong(next.units)) {
       const mayStack =
         touched.w * touched.h > manyPixels && onlyMoved(before.units, next.units, below, above);
       kept = keep(artboard, drawing, next.units, { below, above, mayStack });
     }
+    // The same layer is often moved once more.
+    if (moving) ready = kept;
     lastChange = change;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
     // What looks around itself changes beside the change, too, and needs its own surroundings there.
     const changed = grownByAdjustments(touched, fresh, state);
     const region = grownByAdjustments(changed, fresh, state);
     rough = moving ? union([rough, changed]) : null;
-    if (kept && "blend" in kept.rest) {
+    const isStacked = !!kept && "blend" in kept.rest;
+    if (kept && "blend" in kept.rest && isPrepared(kept.rest, changed)) {
       pixels = blendStack(kept.rest, changed, fresh.slice(0, fresh.length - kept.above), drawing);
       if (pixels) {
         context.putImageData(pixels, changed.x, changed.y, 0, 0, changed.w, changed.h);
         return changed;
       }
-      kept = keep(artboard, drawing, next.units, { ...kept, mayStack: false });
+      kept = ready = keep(artboard, drawing, next.units, { ...kept, mayStack: false });
     }
+    const begin = performance.now();
     context.save();
     context.resetTransform();
     context.beginPath();
@@ -170,16 +183,64 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       paintRegion(context, artboard, drawing, next.units, changed, { x: 0, y: 0 });
     }
     context.restore();
+    if (isStacked) paintedPlainly = performance.now() - begin;
     return changed;
   }
 
+  /**
+   * Goes on with the pictures that a stack needs, for as long as the last frame without them took: a hand that
+   * begins to move something shall neither wait for all of them nor for long do without.
+   */
+  function isPrepared(stack: BlendStack, region: Rect): boolean {
+    const end = performance.now() + clamp(paintedPlainly, ...preparingTime);
+    try {
+      return stack.prepare(region, () => performance.now() > end);
+    } catch {
+      // The blending itself tells what is wrong.
+      return true;
+    }
+  }
+
+  /**
+   * Gets the pictures ready that are needed when a hand moves these layers, until `isOver`; answers whether there is
+   * nothing left to do. `seen`: the part of the canvas that is in sight
+   */
+  function prepare(
+    artboard: Artboard,
+    layers: ReadonlySet<string>,
+    seen: Rect,
+    isOver: () => boolean,
+  ): boolean {
+    if (!shown || !late || late.units.length || !isLong(shown.units)) return true;
+    const { units } = shown;
+    const isMoved = ({ layer }: PlacedUnit) => layers.has(layer.id);
+    const below = units.findIndex(isMoved);
+    const above = units.length - 1 - units.findLastIndex(isMoved);
+    const moved = units.slice(below, units.length - above);
+    const sight = visiblePart(context, seen);
+    const region = below < 0 ? null : union(moved.map(regionOf));
+    const part = sight && region && commonBounds(sight, region);
+    if (!part || part.w * part.h <= manyPixels) return true;
+    const drawing = { ...late.drawing, moving: true };
+    unfinished.clear();
+    try {
+      if (ready?.below !== below || ready.above !== above)
+        ready = keep(artboard, drawing, units, { below, above, mayStack: true });
+      if (!("blend" in ready.rest)) return true;
+      const pictures = finishMoved(moved, drawing);
+      const isDone = !pictures || ready.rest.prepare(sight, isOver, pictures);
+      // A picture with stand-ins in it is of no use later.
+      if (unfinished.size) ready = null;
+      return isDone || !ready;
+    } catch (error) {
+      console.warn("Vemble draws without shared memory", error);
+      ready = keep(artboard, drawing, units, { below, above, mayStack: false });
+      return true;
+    }
+  }
+
   /** Null when one of the moved units has to be drawn anew in every frame. */
-  function blendStack(
-    stack: BlendStack,
-    region: Rect,
-    units: readonly PlacedUnit[],
-    drawing: Drawing,
-  ): ImageData | null {
+  function finishMoved(units: readonly PlacedUnit[], drawing: Drawing): MovedPicture[] | null {
     const moved: MovedPicture[] = [];
     for (const unit of units) {
       const { layer, dx, dy } = unit;
@@ -196,8 +257,18 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       }
       moved.push({ ...finished, blend: blendToComposite(layerBlend(layer)), opacity: layer.opacity });
     }
+    return moved;
+  }
+
+  function blendStack(
+    stack: BlendStack,
+    region: Rect,
+    units: readonly PlacedUnit[],
+    drawing: Drawing,
+  ): ImageData | null {
+    const moved = finishMoved(units, drawing);
     try {
-      return stack.blend(region, moved);
+      return moved && stack.blend(region, moved);
     } catch (error) {
       console.warn("Vemble draws without shared memory", error);
       return null;
@@ -233,7 +304,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   }
 
   function paintAll(artboard: Artboard, drawing: Drawing, units: readonly PlacedUnit[]): void {
-    kept = null;
+    kept = ready = null;
     lastChange = "";
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     rough = drawing.moving ? whole : null;
@@ -404,6 +475,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   return {
     paint,
     finish,
+    prepare,
     /** Units that are shown without their effects */
     get waiting(): number {
       return late?.units.length ?? 0;
@@ -414,12 +486,16 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     },
     /** The next drawing paints everything anew. */
     forget(): void {
-      shown = late = null;
+      shown = late = ready = null;
     },
   };
 }
 
 export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
+
+/** Whether it takes longer to paint them than to copy their pictures */
+const isLong = (units: readonly PlacedUnit[]): boolean =>
+  units.length > fewUnits || units.filter(isPhoto).length > fewPhotos;
 
 /** Whether the units that changed look the same in another place */
 function onlyMoved(

@@ -147,17 +147,24 @@ export function keepRest(
       }
       if (run.every(liesPlainly))
         return [{ blend: "source-over", bounds: whole, read: (region) => read(run, region) }];
-      let adds: ImageData;
+      const blacks = (region: Rect) => read(run, region, (on) => fillWhole(on, "#000000"));
+      // Both are mostly read for the same region, right after each other.
+      let last: { readonly region: Rect; readonly adds: ImageData } | null = null;
       const takes = (region: Rect) => {
-        adds = read(run, region, (on) => fillWhole(on, "#000000"));
+        const adds = blacks(region);
+        last = { region, adds };
         const left = read(run, region, (on) => fillWhole(on, "#ffffff"));
         for (let at = 0; at < left.data.length; at++) if (at % 4 < 3) left.data[at] -= adds.data[at];
         return left;
       };
+      const adds = (region: Rect) => {
+        const known = last && sameRect(last.region, region) ? last.adds : blacks(region);
+        last = null;
+        return known;
+      };
       return [
         { blend: "multiply", bounds: whole, read: takes },
-        // It is read right after the other, for the same region.
-        { blend: "lighter", bounds: whole, read: () => adds },
+        { blend: "lighter", bounds: whole, read: adds },
       ];
     });
     if (!fitsStack([whole, ...pictures.map(({ bounds }) => bounds)])) return null;
@@ -183,6 +190,8 @@ export function keepRest(
   });
   return { ...kept, rest: { ground: plane(lowest, paper), over } };
 }
+
+const sameRect = (a: Rect, b: Rect): boolean => a.x === b.x && a.y === b.y && a.w === b.w && a.h === b.h;
 
 /** Long runs of units that join, and all others one by one */
 function joinRuns(units: readonly PlacedUnit[], joins: (unit: PlacedUnit) => boolean): PlacedUnit[][] {

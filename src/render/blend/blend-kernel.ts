@@ -28,8 +28,10 @@ const [jobBytes, planesBytes, pictureBytes] = [64, 8192, 32];
 const bandRows = 16;
 /** Milliseconds after which a worker that doesn't answer is taken for dead */
 const patience = 2000;
-/** Bytes that all together may take before the first ones lose theirs, and milliseconds until that does no harm */
-const mostBytes = 600_000_000;
+/** Bytes that all together may take before the first ones lose theirs: less where the computer has less than 8 GB */
+export const sharedBytes =
+  600_000_000 * Math.min(1, ((navigator as { deviceMemory?: number }).deviceMemory ?? 8) / 8);
+/** Milliseconds until that does no harm */
 const unusedAfter = 500;
 /** Milliseconds without work until workers and memory are given back */
 const restAfter = 10_000;
@@ -68,22 +70,25 @@ function openMemory() {
    */
   function claim(sizes: readonly number[], isUnderWay = false): number[] | null {
     const bytes = sizes.reduce((sum, size) => sum + ((size + 63) & ~63), 0);
-    const isFull = next + bytes > mostBytes;
+    const isFull = next + bytes > sharedBytes;
     if (isUnderWay && isFull) return null;
-    if (!isUnderWay && (isFull || performance.now() - used > unusedAfter)) {
-      next = start;
-      round += 1;
-    }
-    const addresses = sizes.map((size) => {
+    if (!isUnderWay && (isFull || performance.now() - used > unusedAfter)) clear();
+    // Rows may be read a little past their end. Growing fails where the computer has no more memory.
+    const { memory } = live!;
+    const missing = next + bytes + 64 - memory.buffer.byteLength;
+    if (missing > 0) memory.grow(Math.ceil(missing / 65_536));
+    used = performance.now();
+    return sizes.map((size) => {
       const address = next;
       next += (size + 63) & ~63;
       return address;
     });
-    // Rows may be read a little past their end.
-    const { memory } = live!;
-    const missing = next + 64 - memory.buffer.byteLength;
-    if (missing > 0) memory.grow(Math.ceil(missing / 65_536));
-    return addresses;
+  }
+
+  /** All that lies there is lost to those who claimed it. */
+  function clear(): void {
+    next = start;
+    round += 1;
   }
 
   /** Lays the pictures over an opaque ground, whose width is a multiple of four. */
@@ -114,6 +119,7 @@ function openMemory() {
 
   return {
     claim,
+    clear,
     round: () => round,
     view: (address: number, bytes: number) => new Uint8ClampedArray(live!.memory.buffer, address, bytes),
     blend,
