@@ -1,4 +1,4 @@
-import { copyFileSync, rmSync } from "node:fs";
+import { closeSync, copyFileSync, fsyncSync, openSync, rmSync } from "node:fs";
 import { type Figure, medianTime } from "../bench/figure.ts";
 import { opening, saving, writeAlbum } from "../hand/album.ts";
 import { studioMemory } from "../hand/memory.ts";
@@ -7,11 +7,24 @@ import { openStudio } from "../hand/studio.ts";
 
 interface Times {
   readonly copy: number;
+  /** Until the disk holds such a copy: what is saved has to last, a bare copy doesn't wait for that */
+  readonly disk: number;
   readonly open: number;
   readonly save: number;
 }
 
 const median = (times: readonly number[]): number => times.toSorted((a, b) => a - b)[times.length >> 1]!;
+
+function timeOfDisk(path: string): number {
+  copyFileSync(path, `${path}.copy`);
+  const file = openSync(`${path}.copy`, "r+");
+  const start = performance.now();
+  fsyncSync(file);
+  const time = performance.now() - start;
+  closeSync(file);
+  rmSync(`${path}.copy`);
+  return time;
+}
 
 let measured: Promise<Times> | null = null;
 
@@ -25,6 +38,7 @@ const times = () =>
         copyFileSync(path, `${path}.copy`);
         rmSync(`${path}.copy`);
       }, 3);
+      const disk = median(Array.from({ length: 3 }, () => timeOfDisk(path)));
       const opens: number[] = [];
       const saves: number[] = [];
       for (let round = 0; round < 3; round++) {
@@ -37,7 +51,7 @@ const times = () =>
         await studio.page.locator(".vm3-page").waitFor({ state: "detached" });
         await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });
       }
-      return { copy, open: median(opens), save: median(saves) };
+      return { copy, disk, open: median(opens), save: median(saves) };
     } finally {
       await studio.close();
     }
@@ -50,8 +64,8 @@ export default [
     measure: async () => (await times()).open,
   },
   {
-    name: "Files: save it, against the same copy",
-    limit: async () => 3 * (await times()).copy,
+    name: "Files: save it, against the same copy and the disk's own time",
+    limit: async () => 3 * (await times()).copy + (await times()).disk,
     measure: async () => (await times()).save,
   },
   {
