@@ -48,8 +48,8 @@ export interface Studio extends Hand {
   readonly log: readonly string[];
   /** The process is killed at once, as by a power cut; the folders stay. */
   kill(): Promise<void>;
-  /** Starts again with the same folders. */
-  start(files?: readonly string[]): Promise<void>;
+  /** Starts again with the same folders. For `alone` milliseconds nobody but the host steers the window. */
+  start(files?: readonly string[], alone?: number): Promise<void>;
   /** After the page's process has died */
   reconnect(): Promise<void>;
   /** A second start beside the running one; resolves when it has ended. */
@@ -114,9 +114,10 @@ export async function openStudio(setup: StudioSetup = {}): Promise<Studio> {
     return child;
   }
 
-  async function start(files: readonly string[] = []): Promise<void> {
+  async function start(files: readonly string[] = [], alone = 0): Promise<void> {
     rmSync(portFile, { force: true });
     host = startHost(files);
+    if (alone) await new Promise((resolve) => setTimeout(resolve, alone));
     await connect();
   }
 

@@ -87,7 +87,8 @@ const figures: readonly Figure[] = [
       for (let start = 0; start < 5; start++) {
         await studio.kill();
         const before = performance.timeOrigin + performance.now();
-        await studio.start();
+        // A driver that comes before the first picture holds it up with a script of 300 KB.
+        await studio.start([], 2000);
         times.push((await firstPicture(studio)) - before);
       }
       return times.sort((a, b) => a - b)[2]!;
