@@ -126,8 +126,9 @@ function drawingSwitches({ gpu }: BrowserOptions, { platform }: Machine): string
   return [
     // By way of GLX a window would take longer to open, and each frame a little longer.
     ...["--use-gl=angle", "--use-angle=gl-egl", "--ignore-gpu-blocklist"],
-    // The page itself is painted several times faster without the detour over software that plays a card.
-    "--disable-gpu-rasterization",
+    // Software that plays a card would need several times as long to paint the page and put it together, and hold up
+    // films, scenes and exports meanwhile.
+    ...["--disable-gpu-rasterization", "--disable-gpu-compositing"],
   ];
 }
 
