@@ -40,11 +40,11 @@ export function Icon({ name, size = 18, title }: IconProps) {
 }
 
 /**
- * The drawings have their straight lines on whole pixels at 16. From 14 to 19 they keep that scale and stand in the
+ * The drawings have their straight lines on whole pixels at 16. From 14 to 20 they keep that scale and stand in the
  * middle, since scaled by a little they would smear each line over two pixels.
  */
 function viewBoxFor(size: number): string {
-  if (size < 14 || size > 19) return "0 0 24 24";
+  if (size < 14 || size > 20) return "0 0 24 24";
   const start = size === 15 ? 0 : -1.5 * Math.floor((size - 16) / 2);
   return `${start} ${start} ${size * 1.5} ${size * 1.5}`;
 }

@@ -131,6 +131,12 @@ export function ActionsDialog(props: ActionsDialogProps) {
             disabled={action.builtIn}
             onChange={(name) => change({ name })}
           />
+          {/* Before the other: else it would come under the pointer that has just duplicated. */}
+          {!action.builtIn && (
+            <Button kind="quiet" onClick={() => save(own.filter((other) => other !== action))}>
+              Delete
+            </Button>
+          )}
           <Button
             kind="quiet"
             onClick={() =>
@@ -142,14 +148,6 @@ export function ActionsDialog(props: ActionsDialogProps) {
             }
           >
             Duplicate
-          </Button>
-          {/* Keeps its place: else it would come under the pointer that has just duplicated. */}
-          <Button
-            kind="quiet"
-            className={action.builtIn ? "absent" : ""}
-            onClick={() => save(own.filter((other) => other !== action))}
-          >
-            Delete
           </Button>
           <IconButton icon="close" label="Close" disabled={playing !== null} onClick={onClose} />
         </header>

@@ -72,7 +72,6 @@ export function TitleBar() {
       <HandOver />
       <IconButton
         icon="gear"
-        size={17}
         label="Settings"
         keys={keysText("⌘,")}
         active={settingsOpen}

@@ -19,8 +19,6 @@ interface SceneLibraryProps {
 }
 
 const stars = Array.from({ length: 60 }, (_, i) => ({
-  x: (i * 137.5) % 100,
-  y: (i * 61.8) % 100,
   size: i % 7 === 0 ? 3.2 : i % 3 === 0 ? 2.2 : 1.4,
   delay: (i % 9) * 0.6,
 }));

@@ -9,10 +9,11 @@ import { createEditor, type LivingEditor } from "../editor/create-editor.ts";
 import { SoundPage } from "./sound-page.tsx";
 
 let editor: LivingEditor;
+let place: HTMLElement;
 
 beforeEach(async () => {
   editor = createEditor({ project: sampleFilm([]), path: null, doors: closedDoors });
-  const place = show(
+  place = show(
     <EditorScope value={editor}>
       <SoundPage />
     </EditorScope>,
@@ -37,6 +38,16 @@ test("a fader follows the hand in one step, and catches at 0 dB", async () => {
   await hand.dragBy(0, 1 - Math.round(way / 4));
   await hand.release();
   expect([master().volume, steps()]).toEqual([0, ["Master fader", "Master fader"]]);
+});
+
+test("faders grow and shrink with the window", async () => {
+  const height = () => named("Master fader").clientHeight;
+  const before = height();
+  place.style.height = "900px";
+  await expect.poll(height).toBe(before + 200);
+  await expect.poll(() => document.querySelector(".master canvas")!.clientHeight).toBeGreaterThan(before);
+  place.style.height = "700px";
+  await expect.poll(height).toBe(before);
 });
 
 test("an effect's name in a strip shows its settings and switches nothing", async () => {
