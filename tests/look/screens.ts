@@ -344,7 +344,11 @@ export const series: Readonly<Record<string, Series>> = {
     },
   },
   kivo: {
-    begin: press("Vemble's Kivo"),
+    begin: async (studio) => {
+      await studio.press("Vemble's Kivo");
+      // Keys pressed before it is there go nowhere.
+      await studio.page.getByText("New project").first().waitFor();
+    },
     screens: {
       kivo: async () => undefined,
       "kivo-edit": key("Control+N"),
