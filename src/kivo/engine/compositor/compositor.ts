@@ -50,6 +50,8 @@ export interface FrameRenderOptions {
   soloClip?: string | null;
   /** Large stills go to the card piece by piece, and the last picture stays meanwhile: `waits` tells. */
   inPieces?: boolean;
+  /** The canvas keeps its last picture until `show` is called. */
+  later?: boolean;
   /** Gets the picture in place of the canvas, and has to read it at once. */
   take?: (picture: RenderTarget) => void;
 }
@@ -100,6 +102,8 @@ export class Compositor {
   private renders = 0;
   /** What the picture on the canvas depends on */
   private look: readonly unknown[] = [];
+  /** Waits to be shown */
+  private waiting: RenderTarget | null = null;
 
   /** What `programsOf` says of clips whose programs are ready */
   private readonly warm = new Set<string>();
@@ -124,7 +128,7 @@ export class Compositor {
   ): boolean {
     const { context } = this;
     if (context.lost) throw new Error("The graphics card was taken away from the video editor.");
-    const { scale, soloClip, skipGrade = false, compare = null, scopes = null, take } = options;
+    const { scale, soloClip, skipGrade = false, compare = null, scopes = null, later, take } = options;
     const w = Math.max(2, Math.round(project.width * scale));
     const h = Math.max(2, Math.round(project.height * scale));
     const plan = planFrame(project, frame, sources, w / project.width, soloClip);
@@ -134,10 +138,6 @@ export class Compositor {
     this.waits = Boolean(options.inPieces) && !(this.preparePrograms(plan) && this.bringStills(plan));
     if (this.waits) return false;
 
-    if (this.canvas.width !== w || this.canvas.height !== h) {
-      this.canvas.width = w;
-      this.canvas.height = h;
-    }
     this.look = [];
     this.lastSize = { w, h };
     this.renders += 1;
@@ -148,16 +148,36 @@ export class Compositor {
       if (compare !== null)
         picture = this.split(picture, this.composite({ ...job, skipGrade: true }, plan), compare);
       if (scopes) this.scopes.show(picture, scopes);
-      if (take) take(picture);
-      else context.copy(picture, null);
-      context.release(picture);
+      this.release();
+      this.waiting = picture;
+      if (!take) return;
+      take(picture);
+      this.release();
     });
+    if (!later) this.show();
     this.look = look;
     if (this.renders % 120 === 0) {
       this.textures.sweep(240);
       context.trim();
     }
     return true;
+  }
+
+  /** Puts the last picture on the canvas. */
+  show(): void {
+    const { context, canvas, waiting } = this;
+    if (!waiting || context.lost) return;
+    if (canvas.width !== waiting.w || canvas.height !== waiting.h) {
+      canvas.width = waiting.w;
+      canvas.height = waiting.h;
+    }
+    context.guard(() => context.copy(waiting, null));
+    this.release();
+  }
+
+  private release(): void {
+    if (this.waiting) this.context.release(this.waiting);
+    this.waiting = null;
   }
 
   /** Draws in any case. The canvas forgets its picture once it is shown: who reads it does so at once. */
@@ -263,6 +283,7 @@ export class Compositor {
   /** Gives back what is kept for the next frames. */
   rest(): void {
     this.look = [];
+    this.release();
     this.textures.sweep(-1);
     this.context.trim(0);
   }

@@ -267,7 +267,9 @@ export class Player {
     this.sources.sparing = this.isBesideExport;
     this.sources.prepare(frame, this.shuttleRate);
     try {
-      const options = { scale, compare, scopes, soloClip, inPieces: true };
+      // Without a card, the browser reads the canvas for the window and makes the page wait for what is still drawn.
+      const later = !this.compositor.context.hasGraphicsCard;
+      const options = { scale, compare, scopes, soloClip, inPieces: true, later };
       if (!this.compositor.render(this.project(), frame, this.sources, options)) {
         if (this.compositor.waits) this.drawOn();
         else {
@@ -284,6 +286,7 @@ export class Player {
     }
     this.drawing = true;
     void this.compositor.context.finished().then(async () => {
+      if (!this.disposed) this.compositor.show();
       const ms = performance.now() - start;
       if (this.isBesideExport)
         await new Promise((resolve) => setTimeout(resolve, Math.min(longestRest, restAside * ms)));
