@@ -51,11 +51,14 @@ const balanced = /* glsl */ `
 #ifdef STILL
 uniform sampler2D depth;
 uniform vec3 balance;
-vec3 seen(sampler2D picture, vec2 at) {
-  return texture(picture, at).rgb * (texture(depth, at).r < 1.0 ? balance : vec3(1.0));
+vec3 asShown(float far) { return far < 1.0 ? balance : vec3(1.0); }
+vec3 seen(sampler2D picture, vec2 at) { return texture(picture, at).rgb * asShown(texture(depth, at).r); }
+vec3 seenAt(sampler2D picture, ivec2 at) {
+  return texelFetch(picture, at, 0).rgb * asShown(texelFetch(depth, at, 0).r);
 }
 #else
 vec3 seen(sampler2D picture, vec2 at) { return texture(picture, at).rgb; }
+vec3 seenAt(sampler2D picture, ivec2 at) { return texelFetch(picture, at, 0).rgb; }
 #endif`;
 
 /** Only the light that is there takes time: without flames one picture does. */
@@ -276,11 +279,22 @@ export class Film {
     { picture: { value: null as Texture | null }, along: { value: new Vector2() } },
   );
 
+  /** Both together, so that each pixel of the whole picture has to read one of them only */
+  private readonly join = new FullScreen(
+    /* glsl */ `
+    precision highp float;
+    in vec2 vUv;
+    uniform sampler2D near, far;
+    out vec4 colour;
+    void main() { colour = vec4(texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14, 1.0); }`,
+    { near: { value: null as Texture | null }, far: { value: null as Texture | null } },
+  );
+
   private readonly develop = new FullScreen(
     /* glsl */ `
     precision highp float;
     in vec2 vUv;
-    uniform sampler2D picture, near, far;
+    uniform sampler2D picture, glare;
     uniform vec3 multiply, lift;
     uniform vec2 tone, edge;
     uniform float share;
@@ -291,7 +305,12 @@ export class Film {
       return (x * (x * 0.22 + 0.03) + 0.002) / (x * (x * 0.22 + 0.30) + 0.06) - 0.002 / 0.06;
     }
     void main() {
-      vec3 c = seen(picture, min(vUv * share, edge)) + texture(near, vUv).rgb * 0.16 + texture(far, vUv).rgb * 0.14;
+      #ifdef WHOLE
+      vec3 c = seenAt(picture, ivec2(vUv * vec2(textureSize(picture, 0))));
+      #else
+      vec3 c = seen(picture, min(vUv * share, edge));
+      #endif
+      c += texture(glare, vUv).rgb;
       c = max(c, 0.0) * multiply + lift * 0.25;
       c = max(mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.x), 0.0);
       vec2 off = vUv - 0.5;
@@ -308,8 +327,7 @@ export class Film {
     }`,
     {
       picture: { value: null as Texture | null },
-      near: { value: null as Texture | null },
-      far: { value: null as Texture | null },
+      glare: { value: null as Texture | null },
       multiply: { value: new Vector3(1, 1, 1) },
       lift: { value: new Vector3() },
       /** Saturation and vignette */
@@ -495,7 +513,7 @@ export class Film {
    * down for who reads its pixels, since the lowest row comes first.
    */
   print(grade: Grade, onto: WebGLRenderTarget | null, { texture } = this.frame, isUpsideDown = false): void {
-    const { renderer, bright, develop, small } = this;
+    const { renderer, bright, join, develop, small } = this;
     for (const pass of [bright, develop]) {
       pass.include("STILL", texture === this.quick.texture);
       pass.uniforms.share.value = this.share;
@@ -508,9 +526,12 @@ export class Film {
     this.soften(small[0]!, small[1]!, 1);
     // The wide glare starts from the narrow one.
     this.soften(small[0]!, small[3]!, 1, small[2]!);
+    join.uniforms.near.value = small[0]!.texture;
+    join.uniforms.far.value = small[2]!.texture;
+    join.draw(renderer, small[1]!);
+    develop.include("WHOLE", this.share === 1);
     develop.uniforms.picture.value = texture;
-    develop.uniforms.near.value = small[0]!.texture;
-    develop.uniforms.far.value = small[2]!.texture;
+    develop.uniforms.glare.value = small[1]!.texture;
     develop.uniforms.multiply.value.set(...grade.multiply);
     develop.uniforms.lift.value.set(...grade.lift);
     develop.uniforms.tone.value.set(grade.saturation, grade.vignette);
@@ -554,6 +575,7 @@ export class Film {
       this.compare,
       this.bright,
       this.blur,
+      this.join,
       this.develop,
     ])
       pass.dispose();

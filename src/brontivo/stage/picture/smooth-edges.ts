@@ -14,23 +14,33 @@ export const createEdgeSmoother = () =>
     uniform sampler2D picture;
     uniform vec2 pixel;
     out vec4 colour;
-    vec3 seen(float x, float y) { return texture(picture, vUv + vec2(x, y) * pixel).rgb; }
+    vec3 seen(vec2 off) { return texture(picture, vUv + off * pixel).rgb; }
+    vec3 exactly(ivec2 at) { return texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb; }
     float light(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
     void main() {
-      vec3 own = texture(picture, vUv).rgb;
+      ivec2 at = ivec2(vUv / pixel);
+      vec3 own = texelFetch(picture, at, 0).rgb;
       float middle = light(own);
-      float a = light(seen(-1.0, -1.0)), b = light(seen(1.0, -1.0)), c = light(seen(-1.0, 1.0)), d = light(seen(1.0, 1.0));
+      float a = light(exactly(at + ivec2(-1, -1))), b = light(exactly(at + ivec2(1, -1)));
+      float c = light(exactly(at + ivec2(-1, 1))), d = light(exactly(at + ivec2(1, 1)));
       float least = min(middle, min(min(a, b), min(c, d)));
       float most = max(middle, max(max(a, b), max(c, d)));
       colour = vec4(own, 1.0);
-      if (most - least < max(0.035, most * 0.1)) return;
+      int taps = most - least < max(0.035, most * 0.1) ? 0 : 4;
       // Brightness rises this way; the edge runs across it.
       vec2 rise = vec2(b + d - a - c, c + d - a - b);
       vec2 along = vec2(-rise.y, rise.x);
       along /= max(min(abs(along.x), abs(along.y)), 0.06 * (most + least) + 0.01);
       along = clamp(along, -6.0, 6.0);
-      vec3 near = 0.5 * (seen(along.x * 0.17, along.y * 0.17) + seen(along.x * -0.17, along.y * -0.17));
-      vec3 far = 0.5 * near + 0.25 * (seen(along.x * 0.5, along.y * 0.5) + seen(along.x * -0.5, along.y * -0.5));
+      // Two near, then two further off. A processor skips rounds that none of its pixels need, but no branches.
+      vec3 near = vec3(0.0), far = vec3(0.0);
+      for (int i = 0; i < taps; i++) {
+        vec3 tap = seen(along * (i < 2 ? 0.17 : 0.5) * (i % 2 == 0 ? 1.0 : -1.0));
+        if (i < 2) near += 0.5 * tap;
+        else far += 0.25 * tap;
+      }
+      if (taps == 0) return;
+      far += 0.5 * near;
       float mixed = light(far);
       // Further off may lie another edge.
       colour.rgb = mixed < least || mixed > most ? near : far;

@@ -153,6 +153,7 @@ export class Materials {
         RICH: "",
         ...(patterned && { PATTERN: "", BUMP: "" }),
         ...(weathered && { WEATHER: "" }),
+        ...(surface.coat > 0 && { COAT: "" }),
         ...defines,
       },
       {

@@ -185,7 +185,7 @@ void main() {
   if (facing > 0.0 && sunLight.r + sunLight.g + sunLight.b > 0.0) {
     vec3 light = sunLight * (facing * sunReaches(place, n));
     c += light * (body + velvet * rim4 * albedo + mirror * sunGleam * shineOf(n, v, sunTo, rough));
-    #ifdef RICH
+    #ifdef COAT
     c += light * sunGleam * coat * 0.04 * shineOf(n, v, sunTo, 0.15);
     #endif
   }
