@@ -26,7 +26,7 @@ import {
   trackRecord,
   vec3,
 } from "./records/index.ts";
-import { isNewerSchema, readScene, readSceneText, writeScene } from "./scene-file.ts";
+import { isNewerSchema, readScene, readSceneText, sceneText, writeScene } from "./scene-file.ts";
 
 const read = (fields: object) => readScene({ format: sceneFormat, ...fields });
 
@@ -220,9 +220,8 @@ test("whatever happens to single values or the end of a file, it opens, or a sen
   );
 });
 
-test("long lists are written in parts, and read as one text", () => {
+test("the parts of a scene with long lists are the text of its file", () => {
   const objects = Array.from({ length: 17 }, (_, place) => newSceneObject(`Crate ${place}`, "x", "prop"));
-  const text = writeScene({ ...fullScene(), objects });
-  expect(text).toBe(JSON.stringify(JSON.parse(text), null, 2));
-  expect(readSceneText(text).scene.objects).toEqual(objects);
+  for (const scene of [{ ...fullScene(), objects }, newScene()])
+    expect([...sceneText(scene)].join("")).toBe(writeScene(scene));
 });

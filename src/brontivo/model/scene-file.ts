@@ -37,12 +37,20 @@ export const isNewerSchema = (scene: SceneDocument): boolean => scene.schemaVers
 /** Entries of a list that become text at once */
 const together = 8;
 
-/** The text of a scene in parts that follow one another: whoever has a page to care for pauses in between. */
+const inFile = (scene: SceneDocument) =>
+  sceneRecord.inOrder({
+    ...scene,
+    schemaVersion,
+    generator: scene.generator.app ? scene.generator : ownGenerator,
+  });
+
+/** The text of a scene as a file has it */
+export const writeScene = (scene: SceneDocument): string => JSON.stringify(inFile(scene), null, 2);
+
+/** The same in parts that follow one another: whoever has a page to care for pauses in between. */
 export function* sceneText(scene: SceneDocument): Generator<string> {
-  const generator = scene.generator.app ? scene.generator : ownGenerator;
-  const ordered = sceneRecord.inOrder({ ...scene, schemaVersion, generator });
   let before = "{";
-  for (const [key, value] of Object.entries(ordered)) {
+  for (const [key, value] of Object.entries(inFile(scene))) {
     const isLong = Array.isArray(value) && value.length > together;
     const first = JSON.stringify({ [key]: isLong ? value.slice(0, together) : value }, null, 2);
     if (first === "{}") continue;
@@ -61,5 +69,3 @@ export function* sceneText(scene: SceneDocument): Generator<string> {
 
 const end = "\n}";
 const listEnd = `\n  ]${end}`;
-
-export const writeScene = (scene: SceneDocument): string => [...sceneText(scene)].join("");
