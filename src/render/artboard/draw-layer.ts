@@ -12,6 +12,7 @@ import type { FinishedPicture } from "./finished-picture.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 import { fadesThrough, groupNeedsIsolation, type LayerUnit, layerUnits, unitBounds } from "./layer-units.ts";
+import { changesOver } from "./photo-beneath.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -60,7 +61,8 @@ function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     enterLayerBox(target, layer, box);
     drawLayerContent(target, layer, box.w, box.h, drawing);
   };
-  if (plain || !paintsOverItself(layer)) {
+  // Changes that lie over a photo are faded and blended together with it.
+  if (plain || !(paintsOverItself(layer) || changesOver(layer, drawing))) {
     if (!asBase) {
       context.globalAlpha *= layer.opacity;
       context.globalCompositeOperation = blendToComposite(layerBlend(layer));

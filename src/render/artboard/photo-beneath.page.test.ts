@@ -55,7 +55,7 @@ test("a change of a large photo and its Undo renew only their own place, and not
   }
 });
 
-test("what was removed from a large photo leaves no grid and no outline in the sky, however small it is shown", async () => {
+test("what was removed from a large photo leaves no grid and no outline in the sky, however small or faint it is shown", async () => {
   const drawn = new OffscreenCanvas(w, h);
   const context = drawn.getContext("2d")!;
   context.fillStyle = `rgb(${sky.slice(0, 3).join(" ")})`;
@@ -78,14 +78,21 @@ test("what was removed from a large photo leaves no grid and no outline in the s
   await images.load(source);
   await images.load(pictures.changedPhoto(source)!.of.source);
   const layer = { kind: "image", x: 0, y: 0, w: 100, h: 100, fit: "fill", src: source } as const;
-  const doc = sampleDesign([layer], { width: w, height: h });
-  for (const scale of [0.27, 0.4, 0.61]) {
+  for (const [scale, faint] of [
+    [0.27, {}],
+    [0.4, {}],
+    [0.4, { opacity: 0.5 }],
+    [0.4, { blendMode: "multiply" }],
+    [0.61, {}],
+  ] as const) {
+    const doc = sampleDesign([{ ...layer, ...faint }], { width: w, height: h, background: "#808080" });
     const canvas = createCanvas(w * scale, h * scale);
     const shown = context2D(canvas);
     shown.scale(scale, scale);
     drawArtboard(shown, doc.artboards[0]!, { doc, images, asyncGrade: true });
     const { data } = shown.getImageData(600 * scale, 300 * scale, 550 * scale, 450 * scale);
-    const furthest = data.reduce((most, value, at) => Math.max(most, Math.abs(value - sky[at % 4]!)), 0);
-    expect(furthest, `at ${scale}`).toBeLessThanOrEqual(3);
+    const beside = shown.getImageData(10, 10, 1, 1).data;
+    const furthest = data.reduce((most, value, at) => Math.max(most, Math.abs(value - beside[at % 4]!)), 0);
+    expect(furthest, `at ${scale} ${JSON.stringify(faint)}`).toBeLessThanOrEqual(3);
   }
 });
