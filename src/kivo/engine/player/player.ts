@@ -27,7 +27,7 @@ const [untilMoving, untilCalm] = [2, 5];
 /** Seconds until a picture that is drawn now can be seen: by then the sound has gone on. */
 const untilSeen = 1 / 60;
 /** Beside an export the next picture waits so many times as long as the last one took, but no more milliseconds than these. */
-const [restAside, longestRest] = [4, 300];
+const [restAside, longestRest] = [6, 400];
 /** Milliseconds before a lost graphics card is tried again */
 const recovery = 300;
 
