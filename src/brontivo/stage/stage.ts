@@ -51,8 +51,6 @@ export const fullRefinement = 32;
 /** With so many a picture is as bright as it will be; with the first ones it fades in. */
 const enoughToWeigh = 16;
 const fadeIn = 8;
-/** In a film that a processor draws, things (not people) have the shapes of ones that look smaller by so much. */
-const filmDetail = 0.6;
 
 /**
  * The scene as a picture. It needs no page: a second one in a worker makes captures and films. It is told what to
@@ -236,8 +234,7 @@ export class Stage {
   private keep(share: number, patches: readonly Patch[] | null = null): void {
     const { quality, film, materials, camera, cast, lighting } = this;
     const pixelsPerRadian = (film.height * share * camera.projectionMatrix.elements[5]!) / 2;
-    const detail = this.spares ? filmDetail : 1;
-    const reshaped = cast.chooseDetail({ eye: camera.position, pixelsPerRadian, detail });
+    const reshaped = cast.chooseDetail({ eye: camera.position, pixelsPerRadian });
     // While fewer pixels do, so do the shadows that were there.
     if (reshaped.length && share === 1) lighting.castersMoved();
     this.lightAtOnce(this.kept === null ? undefined : [...this.stirred, ...reshaped]);

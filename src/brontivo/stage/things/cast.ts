@@ -92,10 +92,10 @@ export class Cast {
   }
 
   /**
-   * Things that are small in the picture show fewer details while it moves; without a view all show theirs. `detail`
-   * below 1 counts all but living ones as smaller. Gives the places of those that have changed their shape.
+   * Things that are small in the picture show fewer details while it moves; without a view all show theirs. Gives the
+   * places of those that have changed their shape.
    */
-  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number; detail: number } | null): readonly Box3[] {
+  chooseDetail(view: { eye: Vector3; pixelsPerRadian: number } | null): readonly Box3[] {
     const places: Box3[] = [];
     for (const standing of this.standing.values()) {
       const { thing, ball } = standing;
@@ -106,8 +106,7 @@ export class Cast {
       }
       if (ball.radius < 0) boundsOf(standing).getBoundingSphere(ball);
       const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
-      const pixels = (ball.radius / away) * view.pixelsPerRadian * (thing.joints ? 1 : view.detail);
-      if (thing.showFor(pixels)) places.push(boundsOf(standing));
+      if (thing.showFor((ball.radius / away) * view.pixelsPerRadian)) places.push(boundsOf(standing));
     }
     return places;
   }
