@@ -9,6 +9,8 @@ export function designPalette(design: Pick<Design, "artboards">): string[] {
     colours.add(artboard.background);
     if (artboard.gradient) colours.add(artboard.backgroundAlt);
     for (const layer of artboard.layers) {
+      // Between the ends of a blend lie dozens of shades that nobody chose.
+      if (layer.blendStep) continue;
       const used = [
         layer.color,
         layer.background,

@@ -33,7 +33,7 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
     run: () => void openFromDialog(),
   },
   { id: "app:home", label: "Go to the home screen", icon: "home-mark", run: () => activate("home") },
-  { id: "app:settings", label: "Settings", icon: "adjust", run: () => openShellDialog("settings") },
+  { id: "app:settings", label: "Settings", icon: "gear", run: () => openShellDialog("settings") },
   { id: "app:about", label: "About Vemble", icon: "sparkle", run: () => openShellDialog("about") },
 ];
 

@@ -83,7 +83,7 @@ export function KeyboardShortcuts<Context>({ set, context, onClose }: KeyboardSh
         </Button>
       </div>
       <p role="status">{note}</p>
-      <div className="groups">
+      <div className="groups vm3-scroller">
         <div>
           {groups.map(([name, members]) => (
             <section key={name} aria-label={name}>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { formatBytes } from "../../base/format-bytes.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
 import { Button, CheckBox, Icon, TextField } from "../../kit/index.ts";
@@ -13,8 +14,6 @@ import { type PhotoDoors, photoActs, runAct } from "./photo-acts.ts";
 import { QuickDevelop } from "./quick-develop.tsx";
 import { useLibrary, useLibraryState } from "./use-library.ts";
 import "./info-panel.css";
-
-const mebibyte = 2 ** 20;
 
 const aboutRaw =
   "Camera RAW: the Vemble desktop app develops RAW at full quality (macOS's own engine on a Mac; on Windows, Microsoft's free Raw Image Extension). Here Vemble uses each RAW file's full-size built-in preview.";
@@ -53,9 +52,10 @@ function About({ photo }: { readonly photo: PhotoRecord }) {
   const { name, width, height, raw, size, taken, exif, flag, label } = photo;
   const camera = cameraCaption(exif);
   const facts = [
+    count > 1 && name,
     `${width} × ${height}`,
     raw && "RAW",
-    `${(size / mebibyte).toFixed(1)} MB`,
+    formatBytes(size),
     taken !== undefined && new Date(taken).toLocaleDateString(),
   ];
   return (

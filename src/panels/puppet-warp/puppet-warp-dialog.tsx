@@ -205,7 +205,7 @@ function Mesh({ pins, count, w, h }: MeshProps) {
     line(rows, (row) => ({ x: (column / columns) * w, y: (row / rows) * h })),
   );
   return (
-    <svg viewBox={`0 0 ${w} ${h}`} aria-hidden="true">
+    <svg viewBox={`0 0 ${w} ${h}`} shapeRendering={pins.length ? undefined : "crispEdges"} aria-hidden="true">
       {[...across, ...down].map((points, index) => (
         <polyline key={index} points={points} />
       ))}

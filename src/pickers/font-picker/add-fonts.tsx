@@ -44,7 +44,7 @@ export function AddFonts({ attempt, onChoose, onClearError }: AddFontsProps) {
     <>
       <div className="vm3-font-ways">
         {canListComputerFonts() && (
-          <Button kind="quiet" icon="search" onClick={() => attempt(listAll)}>
+          <Button kind="quiet" icon="folder" onClick={() => attempt(listAll)}>
             Use my computer's fonts
           </Button>
         )}

@@ -30,7 +30,7 @@ function AppFrame({ app }: { readonly app: StudioApp }) {
     <div className="vd-app-frame" hidden={!active}>
       <WorkspaceGuard
         title={`${name} can't be shown`}
-        text="All else goes on working. You can try to start it again."
+        text="All else goes on working. You can try to show it again."
         onFail={() => {
           giveUpApp(id);
           offerHomeMenus(id);

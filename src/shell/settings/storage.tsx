@@ -1,10 +1,10 @@
 import { errorText } from "../../base/error-text.ts";
+import { formatBytes } from "../../base/format-bytes.ts";
 import { isMac } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { Button, Icon, notify, PrefRow } from "../../kit/index.ts";
 import { setPrefs } from "../preferences.ts";
 import { shell } from "../shell.ts";
-import { formatBytes } from "./format-bytes.ts";
 import type { StorageFigures } from "./storage-report.ts";
 
 const scarce = 5 * 2 ** 30;

@@ -9,11 +9,17 @@ export function DesignReport({ onClose }: DialogProps) {
   const layers = artboards.flatMap((artboard) => artboard.layers);
   const pictures = layers.filter(({ kind }) => kind === "image").length;
   const largest = (side: "width" | "height") => Math.max(...artboards.map((artboard) => artboard[side]));
-  const count = `${artboards.length} artboard${artboards.length === 1 ? "" : "s"}`;
+  const count = (number: number, one: string) => `${number} ${one}${number === 1 ? "" : "s"}`;
+  const held = [
+    count(artboards.length, "artboard"),
+    count(layers.length, "layer"),
+    count(pictures, "picture"),
+    `largest ${largest("width")}×${largest("height")}`,
+  ];
   return (
     <ReportProblemDialog
       app={appName(host.appVersion, host.platform)}
-      design={`${count}, ${layers.length} layers, ${pictures} pictures, largest ${largest("width")}×${largest("height")}`}
+      design={held.join(", ")}
       onClose={onClose}
       saveText={(name, text) => host.saveCopy({ name, bytes: text, ext: "txt", label: "Text" })}
     />

@@ -20,17 +20,18 @@ export function Stage() {
     const measure = () => {
       const { offsetLeft: x, offsetTop: y, offsetWidth: w, offsetHeight: h } = free.current!;
       const { stage, view } = editor.state.get();
-      // What is in the middle stays there when a panel opens or the window grows.
+      // What is in the middle stays there when a panel opens or the window grows. Each middle is rounded by itself, so
+      // that the way back leads to the same pixel.
+      const middle = { x: Math.round(x + w / 2), y: Math.round(y + h / 2) };
       const moved = stage.mounted && {
-        x: view.x + Math.round(x + w / 2 - stage.x - stage.w / 2),
-        y: view.y + Math.round(y + h / 2 - stage.y - stage.h / 2),
+        x: view.x + middle.x - Math.round(stage.x + stage.w / 2),
+        y: view.y + middle.y - Math.round(stage.y + stage.h / 2),
       };
       editor.patch({ stage: { x, y, w, h, mounted: true }, view: { ...view, ...moved } });
       const next = interfaceScale();
       if (scale === next) return;
       // In a larger interface the same part of the board is seen: a page that was whole stays whole. The way back
       // leads to where it began.
-      const middle = { x: x + w / 2, y: y + h / 2 };
       const { zoom } = view;
       const returns = next === before.scale && zoom === before.since;
       const fitting = returns ? before.zoom : zoom * Math.min(w / stage.w, h / stage.h);

@@ -4,7 +4,7 @@ import { graphics, preferredTier, qualityPreference } from "../quality.ts";
 
 export function QualityLine() {
   const isAutomatic = useSlice(qualityPreference, (preference) => preference === "auto");
-  const reason = isAutomatic ? ` (${graphics().reason.toLowerCase()})` : "";
+  const reason = isAutomatic ? `: ${graphics().reason.toLowerCase()}` : "";
   return (
     <footer>
       <Icon name="gauge" size={16} />

@@ -151,7 +151,7 @@ function Starter({ template, onStart }: StarterProps) {
       <span style={tile}>{name}</span>
       <b>{name}</b>
       <small>
-        {note} · {size.join("×")}
+        {note} · {size.join(" × ")}
       </small>
     </button>
   );

@@ -20,7 +20,7 @@ export function readRecentProjects(): readonly RecentProject[] {
 }
 
 export const frameSize = ({ width, height }: Pick<KivoProject, "width" | "height">): string =>
-  `${width}×${height}`;
+  `${width} × ${height}`;
 
 export function rememberProject(path: string, project: KivoProject): readonly RecentProject[] {
   const entry = { path, name: project.name, modified: Date.now(), size: frameSize(project) };

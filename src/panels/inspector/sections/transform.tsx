@@ -240,7 +240,7 @@ function GroupButtons() {
       <Button kind="quiet" onClick={() => editor.setScope(editor.state.get().sel.ids[0] ?? null)}>
         Edit inside group
       </Button>
-      <Button kind="quiet" icon="group" onClick={layerActions(editor).ungroup}>
+      <Button kind="quiet" onClick={layerActions(editor).ungroup}>
         Ungroup
       </Button>
     </div>

@@ -31,7 +31,7 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
   );
   const thumbnails = useThumbnails(pages, 280);
   const change = (part: Partial<typeof texts>) => setTexts((old) => ({ ...old, ...part }));
-  const sizes = [...new Set(kit.modules.map(({ width, height }) => `${width}×${height}`))].join(", ");
+  const sizes = [...new Set(kit.modules.map(({ width, height }) => `${width} × ${height}`))].join(", ");
 
   const create = async () => {
     const doc = await withFonts(() => buildContentKit(kit, theme, texts));

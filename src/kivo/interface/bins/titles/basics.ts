@@ -32,17 +32,17 @@ const particles = (
 
 export const basicGraphics: readonly BasicGraphic[] = [
   graphic("Text", "text", "text", { text: defaultText("Your title") }),
-  graphic("Rectangle", "shape", "shape", { shape: defaultShape("rect") }),
-  graphic("Circle", "shape", "shape", { shape: { ...defaultShape("ellipse"), w: 400, h: 400 } }),
+  graphic("Rectangle", "rect", "shape", { shape: defaultShape("rect") }),
+  graphic("Circle", "ellipse", "shape", { shape: { ...defaultShape("ellipse"), w: 400, h: 400 } }),
   graphic(
     "Line (draws on)",
-    "wave",
+    "line",
     "shape",
     { shape: { ...defaultShape("line"), h: 20, drawIn: 18 } },
     "Line",
   ),
-  graphic("Arrow", "chevron", "shape", { shape: { ...defaultShape("arrow"), h: 90, drawIn: 16 } }),
-  graphic("Ring", "color", "shape", { shape: { ...defaultShape("ring"), w: 420, h: 420, drawIn: 20 } }),
+  graphic("Arrow", "arrow", "shape", { shape: { ...defaultShape("arrow"), h: 90, drawIn: 16 } }),
+  graphic("Ring", "ellipse", "shape", { shape: { ...defaultShape("ring"), w: 420, h: 420, drawIn: 20 } }),
   graphic("Star", "star", "shape", { shape: { ...defaultShape("star"), w: 360, h: 360, fill: "#ffd98a" } }),
   graphic(
     "Underline swoosh",
