@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
 import "./segments.css";
 
 export interface SegmentedOption<Value extends string> {
@@ -55,6 +55,13 @@ interface TabsProps<Value extends string> extends SegmentedControlProps<Value> {
 export function Tabs<Value extends string>(props: TabsProps<Value>) {
   const { value, options, onChange, label, children, className = "" } = props;
   const bar = useRef<HTMLDivElement>(null);
+  // Where a key from elsewhere chose another tab, the focus ring must not stay on the old one.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the value stands for what is selected in the page
+  useEffect(() => {
+    const tabs = bar.current!;
+    if (tabs.contains(document.activeElement))
+      tabs.querySelector<HTMLElement>("[aria-selected=true]")?.focus();
+  }, [value]);
   // With none chosen, Tab still needs a way in.
   const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
   const step = (event: KeyboardEvent) => {
