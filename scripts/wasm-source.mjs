@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
-import { dirname, join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 
 const root = join(dirname(fileURLToPath(import.meta.url)), "..");
@@ -9,7 +9,7 @@ const query = ".wasm.ts?bytes";
 /**
  * Vite plugin: `import bytes from "./name.wasm.ts?bytes"` compiles that AssemblyScript file and gives the
  * module's bytes as base64. What was compiled once is kept under `.build`. `name.shared.wasm.ts` takes its memory
- * from outside, so that workers can share it.
+ * from outside, so that workers can share it. Such files may import from one another.
  */
 export function wasmSource() {
   return {
@@ -18,7 +18,7 @@ export function wasmSource() {
     async load(id) {
       if (!id.endsWith(query)) return null;
       const path = id.slice(0, -"?bytes".length);
-      this.addWatchFile(path);
+      for (const file of sourcesOf(path).keys()) this.addWatchFile(file);
       const bytes = await compileWasm(path);
       return { code: `export default ${JSON.stringify(bytes.toString("base64"))};`, map: null };
     },
@@ -27,10 +27,20 @@ export function wasmSource() {
 
 const sharing = ["--enable", "threads", "--importMemory", "--sharedMemory", "--maximumMemory", "65536"];
 
-async function compileWasm(path) {
+/** The file and all that it imports, by their paths */
+function sourcesOf(path, found = new Map()) {
+  if (found.has(path)) return found;
   const source = readFileSync(path, "utf8");
+  found.set(path, source);
+  for (const [, name] of source.matchAll(/ from "(\..+)";/g))
+    sourcesOf(join(dirname(path), `${name}.ts`), found);
+  return found;
+}
+
+async function compileWasm(path) {
+  const sources = sourcesOf(path);
   const key = createHash("sha256")
-    .update(source)
+    .update([...sources.values()].join("\0"))
     .update(readFileSync(fileURLToPath(import.meta.url)));
   const kept = join(root, ".build/wasm", `${key.digest("hex").slice(0, 24)}.wasm`);
   try {
@@ -42,8 +52,8 @@ async function compileWasm(path) {
   let result = null;
   const flags = ["-O3", "--noAssert", "--runtime", "stub", "--enable", "simd", "--outFile", "out.wasm"];
   if (path.endsWith(".shared.wasm.ts")) flags.push(...sharing);
-  const { error, stderr } = await asc.main(["source.ts", ...flags], {
-    readFile: (name) => (name === "source.ts" ? source : null),
+  const { error, stderr } = await asc.main([basename(path), ...flags], {
+    readFile: (name) => sources.get(join(dirname(path), name)) ?? null,
     writeFile: (_name, contents) => {
       result = Buffer.from(contents);
     },

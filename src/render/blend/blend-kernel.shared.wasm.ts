@@ -1,7 +1,8 @@
 // Lays pictures over an opaque one, each by its blend mode. AssemblyScript: compiled to WebAssembly, not to
 // JavaScript. Its memory is shared by all who work on the same ground. Pixels come as red, green, blue and alpha, a
 // byte each. The modes are those of the 2D canvas, and colours are rounded after each picture as they are there.
-// pmin and pmax are used throughout: min and max cost several times as much on common processors.
+
+import { add, all, least, most, mul, pick, sub } from "../../base/lanes.wasm";
 
 /** Memory from here on belongs to the caller. */
 export const heapBase: usize = __heap_base;
@@ -20,13 +21,6 @@ const PLANE: usize = 4 * PIECE;
 const ROUND: f32 = 8388608;
 const SHARE: f32 = 1.0 / 255;
 
-@inline function all(value: f32): v128 { return f32x4.splat(value); }
-@inline function add(a: v128, b: v128): v128 { return f32x4.add(a, b); }
-@inline function sub(a: v128, b: v128): v128 { return f32x4.sub(a, b); }
-@inline function mul(a: v128, b: v128): v128 { return f32x4.mul(a, b); }
-@inline function least(a: v128, b: v128): v128 { return f32x4.pmin(a, b); }
-@inline function most(a: v128, b: v128): v128 { return f32x4.pmax(a, b); }
-@inline function pick(yes: v128, no: v128, mask: v128): v128 { return v128.bitselect(yes, no, mask); }
 @inline function channel(pixels: v128, shift: i32): v128 {
   return f32x4.convert_i32x4_s(v128.and(i32x4.shr_u(pixels, shift), i32x4.splat(255)));
 }

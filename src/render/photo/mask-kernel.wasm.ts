@@ -1,9 +1,9 @@
 // Paints the dabs of mask brushes, four pixels at a time. AssemblyScript: compiled to WebAssembly, not to JavaScript.
 
+import { all } from "../../base/lanes.wasm";
+
 /** Memory from here on belongs to the caller. */
 export const heapBase: usize = __heap_base;
-
-@inline function all(value: f32): v128 { return f32x4.splat(value); }
 
 /**
  * Lays a stroke into a field of weights, a float a pixel, whose first row is row `top` of the picture. A dab is a pair

@@ -1,6 +1,7 @@
 // The photo engine's inner loops, four pixels at a time. AssemblyScript: compiled to WebAssembly, not to
 // JavaScript. `plain-grade.ts` and `plain-blur.ts` say in plain words what must come out.
-// pmin and pmax are used throughout: min and max cost several times as much on common processors.
+
+import { add, all, least, most, mul, pick, sub } from "../../base/lanes.wasm";
 
 /** Adding this leaves a number, rounded with ties to even, in the low bits of the float. */
 const ROUND: f32 = 8388608;
@@ -10,16 +11,9 @@ const TONES: f32 = 512;
 /** Memory from here on belongs to the caller. */
 export const heapBase: usize = __heap_base;
 
-@inline function all(value: f32): v128 { return f32x4.splat(value); }
-@inline function add(a: v128, b: v128): v128 { return f32x4.add(a, b); }
-@inline function sub(a: v128, b: v128): v128 { return f32x4.sub(a, b); }
-@inline function mul(a: v128, b: v128): v128 { return f32x4.mul(a, b); }
-@inline function least(a: v128, b: v128): v128 { return f32x4.pmin(a, b); }
-@inline function most(a: v128, b: v128): v128 { return f32x4.pmax(a, b); }
 @inline function within(value: v128, high: f32): v128 { return least(most(value, all(0)), all(high)); }
 /** a + (b - a) * t */
 @inline function mix(a: v128, b: v128, t: v128): v128 { return add(a, mul(sub(b, a), t)); }
-@inline function pick(yes: v128, no: v128, mask: v128): v128 { return v128.bitselect(yes, no, mask); }
 
 @inline function luminance(r: v128, g: v128, b: v128): v128 {
   return add(add(mul(r, all(0.2126)), mul(g, all(0.7152))), mul(b, all(0.0722)));
