@@ -4,7 +4,7 @@ export const isWindows = /^win/i.test(globalThis.navigator?.platform ?? "");
 
 export const altKey = isMac ? "⌥" : "Alt";
 
-/** How keys read on this machine: "⇧⌘S" or "Ctrl+Shift+S". They are always written in the form with ⌘. */
+/** How keys read on this machine: "⇧⌘S" or "Ctrl+Shift+S", "⇧" or "Shift". They are always written in the form with ⌘. */
 export const keysText = (keys: string): string =>
   isMac
     ? keys
@@ -13,4 +13,5 @@ export const keysText = (keys: string): string =>
         .replace("⌥", "Alt+")
         .replace("⇧", "Shift+")
         .replace("⌫", "Backspace")
-        .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1");
+        .replace(/^((?:Alt\+|Shift\+)+)Ctrl\+/, "Ctrl+$1")
+        .replace(/^([A-Z][a-z]+)\+$/, "$1");

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from "react";
 import { clamp } from "../../base/maths.ts";
+import { keysText } from "../../base/platform.ts";
 import { worldToScreen } from "../../design/geometry.ts";
 import type { Point } from "../../design/records/index.ts";
 import { designFontFamilies } from "../../design/text/font-families.ts";
@@ -72,18 +73,22 @@ export function StyleBar({ board, session, text, selection }: StyleBarProps) {
         disabled={layer.textFit === "lockup" && layer.textSizing !== "auto"}
         onChange={toSize}
       />
-      <Toggle label="Bold (⌘B)" on={isBold(text, style)} onClick={() => restyle(toggleBold(text, selection))}>
+      <Toggle
+        label={`Bold (${keysText("⌘B")})`}
+        on={isBold(text, style)}
+        onClick={() => restyle(toggleBold(text, selection))}
+      >
         <b>B</b>
       </Toggle>
       <Toggle
-        label="Italic (⌘I)"
+        label={`Italic (${keysText("⌘I")})`}
         on={isItalic(text, style)}
         onClick={() => restyle(toggleItalic(text, selection))}
       >
         <i>I</i>
       </Toggle>
       <Toggle
-        label="Underline (⌘U)"
+        label={`Underline (${keysText("⌘U")})`}
         on={isUnderlined(text, style)}
         onClick={() => restyle(toggleUnderline(text, selection))}
       >
@@ -180,11 +185,16 @@ const Chip = ({ label, value, first = "#ffffff", onChange, children }: ChipProps
   </span>
 );
 
-/** Screen pixels */
-const gap = 8;
+/** Screen pixels between the bar and the text, and at least to the edge of the board */
+const [gap, edge] = [8, 4];
+/** Screen pixels above an artboard, where its name stands */
+const nameHigh = 20;
 
-/** Above the text's top left; below the text where there is no room, and always within what can be seen. */
-function usePlace(board: Board, { space }: EditedText) {
+/**
+ * Above the text's top left, but not over the artboard's name; below the text where there is no room, and always within
+ * what can be seen.
+ */
+function usePlace(board: Board, { artboard, space }: EditedText) {
   const bar = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const { offsetWidth, offsetHeight, style } = bar.current!;
@@ -193,11 +203,14 @@ function usePlace(board: Board, { space }: EditedText) {
       [0, 100].map((y) => worldToScreen(view, space.toWorld({ x, y }))),
     );
     const left = Math.min(...corners.map((corner) => corner.x));
-    const above = Math.min(...corners.map((corner) => corner.y)) - offsetHeight - gap;
+    const page = worldToScreen(view, artboard).y;
+    const free = Math.min(...corners.map((corner) => corner.y)) - offsetHeight - gap;
+    const hidesName = free < page && free + offsetHeight > page - nameHigh;
+    const above = hidesName ? page - nameHigh - offsetHeight : free;
     const below = Math.max(...corners.map((corner) => corner.y)) + gap;
-    const lowest = stage.y + stage.h - offsetHeight - gap;
+    const lowest = stage.y + stage.h - offsetHeight - edge;
     const x = clamp(left, stage.x + gap, Math.max(stage.x + gap, stage.x + stage.w - offsetWidth - gap));
-    const y = above >= stage.y + gap ? above : below <= lowest ? below : stage.y + gap;
+    const y = above >= stage.y + edge ? above : below <= lowest ? below : stage.y + edge;
     style.translate = `${Math.round(x)}px ${Math.round(Math.min(y, lowest))}px`;
   });
   return bar;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { Fragment, useEffect, useState } from "react";
 import { formatBytes } from "../../base/format-bytes.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { cameraCaption } from "../../formats/camera-raw/camera-facts.ts";
@@ -18,6 +18,18 @@ import "./info-panel.css";
 const aboutRaw =
   "Camera RAW: the Vemble desktop app develops RAW at full quality (macOS's own engine on a Mac; on Windows, Microsoft's free Raw Image Extension). Here Vemble uses each RAW file's full-size built-in preview.";
 
+const keys = {
+  "0–5": "stars",
+  P: "pick",
+  X: "reject",
+  U: "unflag",
+  "6–9": "colour labels",
+  "← →": "move",
+  "Enter or E": "look closer",
+  C: "compare",
+  D: "develop",
+} as const;
+
 export function InfoPanel(doors: PhotoDoors) {
   const library = useLibrary();
   const photo = useLibraryState((state) => library.active(state));
@@ -35,12 +47,17 @@ export function InfoPanel(doors: PhotoDoors) {
           <Acts photo={photo} {...doors} />
         </>
       ) : (
-        <p className="hint">
-          Select a photo to rate it, add keywords, quick-develop it or open it in the editor. Keys:
-          0–5&nbsp;stars&nbsp;· P&nbsp;pick&nbsp;· X&nbsp;reject&nbsp;· U&nbsp;unflag&nbsp;·
-          6–9&nbsp;colour&nbsp;labels&nbsp;· ←&nbsp;→&nbsp;move&nbsp;· Enter&nbsp;or&nbsp;E to look
-          closer&nbsp;· C&nbsp;compare&nbsp;· D&nbsp;develop.
-        </p>
+        <div className="hint">
+          <p>Select a photo to rate it, add keywords, quick-develop it or open it in the editor.</p>
+          <dl>
+            {Object.entries(keys).map(([key, act]) => (
+              <Fragment key={key}>
+                <dt>{key}</dt>
+                <dd>{act}</dd>
+              </Fragment>
+            ))}
+          </dl>
+        </div>
       )}
     </aside>
   );

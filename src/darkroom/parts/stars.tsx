@@ -14,7 +14,7 @@ const starAt = (left: number): string =>
     return `${x.toFixed(2)} ${y.toFixed(2)}`;
   }).join("L")}Z`;
 const star = starAt(0);
-const point = "M6 5.2a1 1 0 1 0 0 2a1 1 0 1 0 0-2";
+const point = "M6 5a1 1 0 1 0 0 2a1 1 0 1 0 0-2";
 
 const Star = ({ lit }: { readonly lit: boolean }) => (
   <svg viewBox="0 0 12 12" aria-hidden="true">

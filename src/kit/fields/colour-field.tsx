@@ -69,6 +69,17 @@ export function ColourField(props: ColourFieldProps) {
       title={mixed ? mixedTitle(label) : undefined}
     >
       <span>{label}</span>
+      {allowNone && (
+        <button
+          type="button"
+          className={none ? "active" : ""}
+          title="No colour"
+          disabled={disabled}
+          onClick={() => set(none ? firstColour : "none")}
+        >
+          ⌀
+        </button>
+      )}
       <span className={`vm3-chip ${none ? "none" : ""}`} style={chipStyle(none ? "transparent" : value)}>
         <input
           ref={chip}
@@ -101,17 +112,6 @@ export function ColourField(props: ColourFieldProps) {
           event.currentTarget.blur();
         }}
       />
-      {allowNone && (
-        <button
-          type="button"
-          className={none ? "active" : ""}
-          title="No colour"
-          disabled={disabled}
-          onClick={() => set(none ? firstColour : "none")}
-        >
-          ⌀
-        </button>
-      )}
       {swatches.length > 0 && (
         <div className="vm3-swatch-row">
           {swatches.slice(0, 10).map((colour) => (

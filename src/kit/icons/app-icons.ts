@@ -105,6 +105,7 @@ export const appIcons = {
   reset: [path("M4.05 8.25A8.55 8.55 0 1 1 3.45 13.5M3.75 3.75v4.5h4.5")],
   import: [path("M12 3.75v12M7.5 11.55l4.5 4.5 4.5-4.5M3.75 15.75v4.5h16.5v-4.5")],
   split: [path("M12 2.25v19.5"), path("M8.25 6.75h-4.5v10.5h4.5M15.75 6.75h4.5v10.5h-4.5")],
+  "chevron-up": [path("M7.5 14.25l4.5-4.5 4.5 4.5")],
   "chevron-left": [path("M14.25 7.5l-4.5 4.5 4.5 4.5")],
   users: [
     path(

@@ -8,6 +8,8 @@ import { context2D, createCanvas } from "../../render/canvas.ts";
 const share = 0.6;
 const sheet = { w: 1320, h: 880 };
 const tile = { w: 192, h: 96 };
+/** They are bent at twice their size: at their own, slanting edges would be stairs. */
+const finer = 2;
 /** Pixels of the sheet for one cell of the field, and pieces of the mesh */
 const perCell = 2;
 const pieces = 40;
@@ -50,9 +52,13 @@ export function createWarpPreview(art: HTMLCanvasElement) {
   // The bender of the sheet comes last: only the newest one works.
   const tiles = new Map<WarpStyle, HTMLCanvasElement>();
   for (const { id } of warpStyles) {
-    const small = warpedOn(tile, art);
-    small.draw({ mode: "style", style: id, bend: 0.5, horizontal: 0, vertical: 0, upright: false });
-    tiles.set(id, small.canvas);
+    const large = warpedOn({ w: finer * tile.w, h: finer * tile.h }, art);
+    large.draw({ mode: "style", style: id, bend: 0.5, horizontal: 0, vertical: 0, upright: false });
+    const small = createCanvas(tile.w, tile.h);
+    const context = context2D(small);
+    context.imageSmoothingQuality = "high";
+    context.drawImage(large.canvas, 0, 0, tile.w, tile.h);
+    tiles.set(id, small);
   }
   return { ...warpedOn(sheet, art), tiles, size: sheet };
 }

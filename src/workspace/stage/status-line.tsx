@@ -17,13 +17,17 @@ export function StatusLine() {
     if (selected) return `${selected} selected`;
     return boards === 1 ? "1 artboard" : `${boards} artboards`;
   });
-  const hint = useEditorState(toolHint);
+  const clauses = useEditorState(toolHint).split(" · ");
   return (
     <footer className="vemble-status">
       <span>{board}</span>
       <span>{count}</span>
       <ProofChip />
-      <span>{hint}</span>
+      <span className="hint">
+        {clauses.map((clause, place) => (
+          <span key={clause}>{place ? ` · ${clause}` : clause}</span>
+        ))}
+      </span>
     </footer>
   );
 }

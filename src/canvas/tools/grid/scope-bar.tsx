@@ -1,3 +1,4 @@
+import { keysText } from "../../../base/platform.ts";
 import { Button, NumberField, SegmentedControl } from "../../../kit/index.ts";
 import { useEditor } from "../../editor/use-editor.ts";
 import { BarHint, ToolTitle, useOption } from "../bar-parts.tsx";
@@ -43,7 +44,7 @@ export function GridBar() {
       <Button kind="quiet" onClick={() => editor.openDialog("grids")}>
         Layout grids…
       </Button>
-      <BarHint>Drag to draw · ⇧ square</BarHint>
+      <BarHint>Drag to draw · {keysText("⇧")} square</BarHint>
     </>
   );
 }

@@ -15,7 +15,7 @@ const closeReach = 14;
 /** Draws a line of few nodes; begun on the selected path it draws that part of it anew. */
 export const pencilTool: CanvasTool = {
   id: "pencil",
-  hint: "Draw freely",
+  hint: "Draw freely · end where you began to close the shape",
   press: (board, press) => {
     const artboardID = (press.boardUnder ?? board.activeBoard()).id;
     return drawStroke(board, press, (points, { alt }) => {

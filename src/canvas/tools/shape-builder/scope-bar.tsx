@@ -1,4 +1,4 @@
-import { altKey } from "../../../base/platform.ts";
+import { altKey, keysText } from "../../../base/platform.ts";
 import { Button, SegmentedControl } from "../../../kit/index.ts";
 import { useEditor, useEditorState } from "../../editor/use-editor.ts";
 import { BarHint, ColourChip, ToolTitle, useOption } from "../bar-parts.tsx";
@@ -34,7 +34,8 @@ export function ShapeBuilderBar() {
       <BarHint>
         {ready ? (
           <>
-            Drag across pieces to <b>merge</b> · {altKey} cuts away · ⇧-drag a box · click one to split it
+            Drag across pieces to <b>merge</b> · {altKey} cuts away · {keysText("⇧")}-drag a box · click one
+            to split it
           </>
         ) : (
           "Select two or more overlapping shapes (Shift-click), then drag across the pieces"

@@ -1,5 +1,6 @@
 import { type PointerEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { clamp, roundTo } from "../../../base/maths.ts";
+import { keysText } from "../../../base/platform.ts";
 import type { Chord } from "../../../commands/keys/chord.ts";
 import {
   IconButton,
@@ -260,7 +261,8 @@ export function GraphEditor({ clip }: { readonly clip: KivoClip }) {
           </p>
         )}
         <p className="vm3-hint">
-          Drag keys (⇧ locks an axis). Drag the round handles to shape the curve. F9 easy ease · ⌫ delete.
+          Drag keys ({keysText("⇧")} locks an axis). Drag the round handles to shape the curve. F9 easy ease ·{" "}
+          {keysText("⌫")} delete.
         </p>
       </div>
       <div className="plot">

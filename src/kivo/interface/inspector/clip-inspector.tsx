@@ -33,6 +33,9 @@ const contentNames: Partial<Record<ClipKind, string>> = {
   title3d: "3D",
 };
 
+/** Where the word for it differs from its id */
+const kindNames: Partial<Record<ClipKind, string>> = { title3d: "3D title" };
+
 const tabs = {
   content: { icon: () => "text", Body: ContentTab, label: ({ kind }) => contentNames[kind] ?? "Content" },
   video: {
@@ -111,7 +114,7 @@ function Shown() {
   return (
     <InspectorFrame
       title={one ? clip.name : `${selected} clips`}
-      sub={`${clip.kind} · ${formatTimecode(clip.length, fps)}`}
+      sub={`${kindNames[clip.kind] ?? clip.kind} · ${formatTimecode(clip.length, fps)}`}
       kind={clip.kind}
     >
       {!one && <p className="kv-edits-one">Changes go to “{clip.name}” alone</p>}

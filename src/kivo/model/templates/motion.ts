@@ -122,7 +122,7 @@ export const MOTION: readonly MotionPreset[] = [
     x: [key(0, x - 0.5 * width, "outExpo"), key(0.6 * rate, x)],
     opacity: [key(0, 0, "outExpo"), key(0.24 * rate, opacity)],
   })),
-  preset("riseIn", "Rise up", "Enter", "chevron", ({ rate, height, y, opacity }) => ({
+  preset("riseIn", "Rise up", "Enter", "chevron-up", ({ rate, height, y, opacity }) => ({
     y: [key(0, y + 0.08 * height, "outExpo"), key(0.6 * rate, y)],
     opacity: [key(0, 0, "outExpo"), key(0.36 * rate, opacity)],
   })),

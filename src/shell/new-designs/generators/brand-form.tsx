@@ -269,8 +269,9 @@ const FontChoice = ({ label, own, usual, onChange }: FontChoiceProps) => (
       label={label}
       value={own ?? ""}
       options={[
-        { value: "", label: `${usual} (style)` },
-        ...fonts.map((family) => ({ value: family, label: family })),
+        // Another style brings its own.
+        { value: "", label: usual },
+        ...fonts.filter((family) => family !== usual).map((family) => ({ value: family, label: family })),
       ]}
       onChange={(family) => onChange(family || undefined)}
     />

@@ -1,3 +1,4 @@
+import { keysText } from "../../../../base/platform.ts";
 import { libraryFileURL } from "../../../../bridge/scene-files.ts";
 import { Icon } from "../../../../kit/index.ts";
 import { touchScene } from "../../../model/operations/touch.ts";
@@ -18,8 +19,8 @@ export function Storyboard() {
   if (!frames.length)
     return (
       <p className="empty">
-        Capture frames from a camera (⇧C) to build a storyboard. They're saved in Documents › Brontivo ›
-        Frames.
+        Capture frames from a camera ({keysText("⇧C")}) to build a storyboard. They're saved in Documents ›
+        Brontivo › Frames.
       </p>
     );
   const write = (id: string, caption: string) => {

@@ -1,4 +1,5 @@
 import { roundTo } from "../../../../base/maths.ts";
+import { keysText } from "../../../../base/platform.ts";
 import { notify } from "../../../../kit/index.ts";
 import { sub, type Vector, vec3 } from "../../../model/mesh/vectors.ts";
 import { addSceneObjects } from "../../../model/operations/add.ts";
@@ -53,7 +54,7 @@ export function drawPath(editor: EditorContext, viewport: SceneViewport, tool: s
   }
 
   return {
-    hint: "Click along the ground · ⌫ removes the last point · Enter to finish · Esc to cancel",
+    hint: `Click along the ground · ${keysText("⌫")} removes the last point · Enter to finish · Esc to cancel`,
     marks() {
       const line = next ? [...points, next] : points;
       return [pathMark(viewport, { id: "__draft__", points: line }, colour)].filter(

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
-import { SegmentedControl } from "../../../../kit/index.ts";
+import { Tabs } from "../../../../kit/index.ts";
 import type { ScopesCallback } from "../../../engine/compositor/scope-reader.ts";
 import { useKivo } from "../../editor/context.ts";
 import { chroma, createScopePainter, radius, type ScopeMode } from "./scope-painter.ts";
@@ -36,7 +36,7 @@ export function ScopesPanel() {
   }, [player, mode]);
   return (
     <section className="scopes" aria-label="Scopes">
-      <SegmentedControl label="Scope" value={mode} options={modes} onChange={choose} />
+      <Tabs label="Scope" value={mode} options={modes} onChange={choose} />
       <div className="scope">
         <canvas ref={canvas} />
         {(mode === "waveform" || mode === "parade") && <Levels />}
