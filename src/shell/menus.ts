@@ -35,16 +35,31 @@ let current = atHome;
 let sent = "";
 let timer: ReturnType<typeof setTimeout> | undefined;
 
+/** The last press with Ctrl or Cmd. The event itself would keep the element that had the focus. */
+let pressed: KeyboardEventInit | null = null;
+/** One that came while the app in front was being fetched */
+let early: KeyboardEventInit | null = null;
+
 /** The menus of an app or a tab have changed, or may have. They show while it is in front. */
 export function offerMenus(owner: string, menus: () => readonly Menu[]): void {
   const { apps, active } = shell.get();
   if (owner !== active && !apps.some(({ id }) => id === owner)) return;
   offered.set(owner, menus);
-  if (owner === active) sendSoon();
+  if (owner !== active) return;
+  sendSoon();
+  if (early) pressAgain(early);
+  early = null;
 }
 
 /** The app couldn't start: there is nothing else that the menus could be for. */
-export const offerHomeMenus = (owner: string): void => offerMenus(owner, () => atHome);
+export function offerHomeMenus(owner: string): void {
+  early = null;
+  offerMenus(owner, () => atHome);
+}
+
+/** Once the app listens: that begins right after its menus have come. */
+const pressAgain = (press: KeyboardEventInit): unknown =>
+  setTimeout(() => document.body.dispatchEvent(new KeyboardEvent("keydown", press)));
 
 function sendSoon(): void {
   clearTimeout(timer);
@@ -83,6 +98,7 @@ export function startMenus(): void {
   shell.subscribe(() => {
     const now = shell.get();
     if (now.apps === apps && now.tabs === tabs && now.active === active) return;
+    if (now.active !== active) early = null;
     ({ apps, tabs, active } = now);
     // Only the design that shows has a workspace. The menus of another would keep the whole of it.
     for (const owner of offered.keys())
@@ -90,8 +106,13 @@ export function startMenus(): void {
     sendSoon();
   });
   editTargets.subscribe(sendSoon);
-  // A key pressed right after a change must find the menu as it is now.
-  const refresh = ({ ctrlKey, metaKey }: KeyboardEvent) => timer && (ctrlKey || metaKey) && send();
+  const refresh = (event: KeyboardEvent) => {
+    const { key, code, ctrlKey, metaKey, altKey, shiftKey } = event;
+    if (!ctrlKey && !metaKey) return;
+    pressed = { key, code, ctrlKey, metaKey, altKey, shiftKey, bubbles: true, cancelable: true };
+    // A key pressed right after a change must find the menu as it is now.
+    if (timer) send();
+  };
   window.addEventListener("keydown", refresh, true);
   for (const [name, down] of [
     ["pointerdown", true],
@@ -106,8 +127,8 @@ export function startMenus(): void {
 function run(id: string): void {
   const dialogOpen = isModalOpen();
   const own = dialogOpen ? undefined : ownCommand(id);
-  const command = own ?? (isAppComing() ? null : resolveMenuCommand(current, id, dialogOpen));
-  command?.();
+  if (!own && isAppComing()) early = pressed;
+  else (own ?? resolveMenuCommand(current, id, dialogOpen))?.();
 }
 
 /** While an app is being fetched home's menus still stand there, but a key that is pressed then is meant for the app. */

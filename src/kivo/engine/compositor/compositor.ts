@@ -50,7 +50,7 @@ export interface FrameRenderOptions {
   soloClip?: string | null;
   /** Large stills go to the card piece by piece, and the last picture stays meanwhile: `waits` tells. */
   inPieces?: boolean;
-  /** The canvas keeps its last picture until `show` is called. */
+  /** The picture waits for `showOn`. */
   later?: boolean;
   /** Gets the picture in place of the canvas, and has to read it at once. */
   take?: (picture: RenderTarget) => void;
@@ -100,10 +100,12 @@ export class Compositor {
   private readonly kept: KeptTextures;
   private readonly scopes: ScopeReader;
   private renders = 0;
-  /** What the picture on the canvas depends on */
+  /** What the picture that is shown depends on */
   private look: readonly unknown[] = [];
   /** Waits to be shown */
   private waiting: RenderTarget | null = null;
+  /** What `showOn` reads into: fresh memory for each picture costs more than the reading. */
+  private shown: ImageData | null = null;
 
   /** What `programsOf` says of clips whose programs are ready */
   private readonly warm = new Set<string>();
@@ -154,7 +156,7 @@ export class Compositor {
       take(picture);
       this.release();
     });
-    if (!later) this.show();
+    if (!later && !take) this.show();
     this.look = look;
     if (this.renders % 120 === 0) {
       this.textures.sweep(240);
@@ -163,16 +165,36 @@ export class Compositor {
     return true;
   }
 
-  /** Puts the last picture on the canvas. */
-  show(): void {
+  private show(): void {
     const { context, canvas, waiting } = this;
-    if (!waiting || context.lost) return;
+    if (!waiting) return;
     if (canvas.width !== waiting.w || canvas.height !== waiting.h) {
       canvas.width = waiting.w;
       canvas.height = waiting.h;
     }
     context.guard(() => context.copy(waiting, null));
     this.release();
+  }
+
+  /** Puts the last picture on a canvas that the card knows nothing of, once it is drawn and without holding up the page. */
+  async showOn(screen: CanvasRenderingContext2D): Promise<void> {
+    const { context, waiting } = this;
+    if (!waiting || context.lost) return;
+    const { w, h } = waiting;
+    const turned = context.target(w, h);
+    context.copy(waiting, turned, true);
+    this.release();
+    if (this.shown?.width !== w || this.shown.height !== h) this.shown = new ImageData(w, h);
+    const { shown } = this;
+    const pixels = await context.readLater(turned, new Uint8Array(shown.data.buffer));
+    context.release(turned);
+    if (!pixels) return;
+    const { canvas } = screen;
+    if (canvas.width !== w || canvas.height !== h) {
+      canvas.width = w;
+      canvas.height = h;
+    }
+    screen.putImageData(shown, 0, 0);
   }
 
   private release(): void {
@@ -182,8 +204,11 @@ export class Compositor {
 
   /** Draws in any case. The canvas forgets its picture once it is shown: who reads it does so at once. */
   redraw(...frame: Parameters<Compositor["render"]>): void {
+    const { look } = this;
     this.look = [];
     this.render(...frame);
+    // What another canvas shows is still the last picture.
+    if (this.shown) this.look = look;
   }
 
   /** Draws a frame and gives its colour around a point, told as fractions from the top left; 0..1 each */
@@ -284,6 +309,7 @@ export class Compositor {
   rest(): void {
     this.look = [];
     this.release();
+    this.shown = null;
     this.textures.sweep(-1);
     this.context.trim(0);
   }

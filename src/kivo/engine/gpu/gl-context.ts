@@ -263,12 +263,17 @@ export class GlContext {
     else this.gl.disable(this.gl.BLEND);
   }
 
-  /** Copies pixel by pixel, without a program: several times faster than a pass. Null is the canvas. */
-  copy(from: RenderTarget, to: RenderTarget | null): void {
+  /**
+   * Copies pixel by pixel, without a program: several times faster than a pass. Null is the canvas. `turned`, the lowest
+   * row becomes the first.
+   */
+  copy(from: RenderTarget, to: RenderTarget | null, turned = false): void {
     const { gl } = this;
+    const { w, h } = from;
+    const [first, last] = turned ? [h, 0] : [0, h];
     gl.bindFramebuffer(gl.READ_FRAMEBUFFER, from.fbo);
     gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, to?.fbo ?? null);
-    gl.blitFramebuffer(0, 0, from.w, from.h, 0, 0, from.w, from.h, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+    gl.blitFramebuffer(0, 0, w, h, 0, first, w, last, gl.COLOR_BUFFER_BIT, gl.NEAREST);
   }
 
   /** A new 2D texture, bound, that is read smoothly and ends at its edges */

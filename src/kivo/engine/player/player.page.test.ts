@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { filmRecord } from "../../../../tests/media/page.ts";
 import { newClip } from "../../model/records/clip.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
@@ -76,11 +76,32 @@ test("a film plays to its end, and back to its start", async () => {
 });
 
 test("the picture comes back when the graphics card was taken away", async () => {
+  const asked = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
+  onTestFinished(() => asked.mockRestore());
+  const cards = () =>
+    asked.mock.results.map(({ value }) => value).filter((value) => value instanceof WebGL2RenderingContext);
   const player = show(await filmOfTwo());
   player.seek(12);
   await showsNumber(player, 12);
-  const canvas = player.screen.querySelector("canvas")!;
-  canvas.getContext("webgl2")!.getExtension("WEBGL_lose_context")!.loseContext();
-  await expect.poll(() => player.screen.querySelector("canvas") !== canvas).toBe(true);
+  const [card] = cards();
+  card!.getExtension("WEBGL_lose_context")!.loseContext();
+  await expect.poll(() => cards().some((other) => other !== card)).toBe(true);
   await showsNumber(player, 12);
+});
+
+test("without a graphics card, too, the picture stands upright in the page", async () => {
+  const project = createProject("Half", 100, 50, 30);
+  const { solid, transform, ...solidClip } = newClip("solid", project.tracks[0].id, 0, 30);
+  const half = {
+    ...solidClip,
+    solid: { ...solid!, color: "#ffffff" },
+    transform: { ...transform, cropB: 0.5 },
+  };
+  const player = show({ ...project, clips: [half] });
+  const context = player.screen.querySelector("canvas")!.getContext("2d");
+  // With a card it is the card's own canvas, which can't be read like this.
+  if (!context) return;
+  const light = (share: number) =>
+    context.getImageData(5, Math.floor(context.canvas.height * share), 1, 1).data[0];
+  await expect.poll(() => [light(0.2), light(0.8)]).toEqual([255, 0]);
 });

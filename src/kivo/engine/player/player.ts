@@ -58,6 +58,11 @@ export class Player {
   onStats: (stats: PlayerStats) => void = () => {};
 
   private compositor: Compositor;
+  /**
+   * What shows in place of the compositor's canvas without a graphics card: the browser would read that one back for the
+   * window, and let the page wait.
+   */
+  private plain: CanvasRenderingContext2D | null = null;
   private readonly current: () => KivoProject;
   private rate = 1;
   private raf = 0;
@@ -81,7 +86,6 @@ export class Player {
     this.audio = new AudioEngine(sounds);
     this.audio.update(this.project());
     this.compositor = this.newCompositor();
-    this.screen.append(this.compositor.canvas as HTMLCanvasElement);
     this.sources = new ContentSources(() => this.project(), this.compositor.context.hasGraphicsCard);
     this.sources.onChange = () => this.invalidate();
     this.invalidate();
@@ -267,9 +271,7 @@ export class Player {
     this.sources.sparing = this.isBesideExport;
     this.sources.prepare(frame, this.shuttleRate);
     try {
-      // Without a card, the browser reads the canvas for the window and makes the page wait for what is still drawn.
-      const later = !this.compositor.context.hasGraphicsCard;
-      const options = { scale, compare, scopes, soloClip, inPieces: true, later };
+      const options = { scale, compare, scopes, soloClip, inPieces: true, later: this.plain !== null };
       if (!this.compositor.render(this.project(), frame, this.sources, options)) {
         if (this.compositor.waits) this.drawOn();
         else {
@@ -285,8 +287,8 @@ export class Player {
       return;
     }
     this.drawing = true;
-    void this.compositor.context.finished().then(async () => {
-      if (!this.disposed) this.compositor.show();
+    const { compositor, plain } = this;
+    void (plain ? compositor.showOn(plain) : compositor.context.finished()).then(async () => {
       const ms = performance.now() - start;
       if (this.isBesideExport)
         await new Promise((resolve) => setTimeout(resolve, Math.min(longestRest, restAside * ms)));
@@ -349,9 +351,15 @@ export class Player {
 
   private newCompositor(): Compositor {
     const canvas = document.createElement("canvas");
-    canvas.style.cssText = "display: block; width: 100%; height: 100%";
     const compositor = new Compositor(canvas);
     compositor.context.onLost = () => setTimeout(() => this.recover(), recovery);
+    if (!compositor.context.hasGraphicsCard)
+      this.plain ??= document
+        .createElement("canvas")
+        .getContext("2d", { alpha: false, willReadFrequently: true });
+    const shown = this.plain?.canvas ?? canvas;
+    shown.style.cssText = "display: block; width: 100%; height: 100%";
+    this.screen.replaceChildren(shown);
     return compositor;
   }
 
@@ -361,7 +369,6 @@ export class Player {
     try {
       const lost = this.compositor;
       this.compositor = this.newCompositor();
-      this.screen.replaceChildren(this.compositor.canvas as HTMLCanvasElement);
       lost.dispose();
       this.drawing = false;
       this.invalidate();

@@ -9,6 +9,7 @@ import { layDesign, type WrittenLayer } from "../../../engine/designs/lay-design
 import { newKivoId } from "../../../model/records/ids.ts";
 import { landingOf } from "../../commands/reach.ts";
 import type { KivoEditor } from "../../editor/context.ts";
+import { leadingClip } from "../../editor/selection.ts";
 
 /** Every layer of a design becomes a clip on a track of its own. Without a design, it asks for a file. */
 export async function bringInDesign(editor: KivoEditor, given?: HandedDesign): Promise<void> {
@@ -80,10 +81,13 @@ async function bringIn(
     return laid.project;
   }, `Bring in ${title}`);
   if (!isThere) return 0;
-  // The page draws the new tracks first: with the handles and the inspector in the same go it would stop.
+  // One after the other: with the new tracks, the inspector and the way to the clips in one go the page would stop.
   await idle();
   editor.state.patch({ inspectorTab: "motion" });
-  editor.selectNew(ids);
+  editor.select(ids);
+  await idle();
+  const clip = leadingClip(editor.history.doc, new Set(ids));
+  if (clip) editor.timeline.get()?.reveal(clip);
   await idle();
   return ids.length;
 }

@@ -36,12 +36,13 @@ function createStrip({ thumbnails, sounds }: KivoEditor, { view }: TimelineBoard
   /** Some of it wasn't there yet. */
   let waits = false;
 
-  function update(): void {
+  function update(): boolean {
     const wanted = visibleStretch(props.left, props.width, view.get());
-    if (!wanted || (drawn && sameStrip(drawn.props, props) && covers(drawn.stretch, wanted))) return;
+    if (!wanted || (drawn && sameStrip(drawn.props, props) && covers(drawn.stretch, wanted))) return false;
     const stretch = widened(wanted, props.width);
     drawn = { props, stretch };
     waits = draw(layCanvas(canvas, stretch, props.height), stretch);
+    return true;
   }
 
   function draw(context: CanvasRenderingContext2D, stretch: Stretch): boolean {
