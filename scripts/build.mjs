@@ -94,6 +94,7 @@ async function buildAll() {
         outDir: join(root, "dist/host"),
         emptyOutDir: false,
         target: "node20",
+        rollupOptions: { output: { chunkFileNames: "[name].js" } },
       },
     }),
     build({

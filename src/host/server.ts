@@ -1,12 +1,12 @@
 import { randomBytes, timingSafeEqual } from "node:crypto";
-import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
-import type { AddressInfo } from "node:net";
+import type { IncomingMessage, ServerResponse } from "node:http";
 import { finished, pipeline } from "node:stream/promises";
 import { pageOrigin, serviceOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
 import { type Answer, notFound, type Route } from "./answer.ts";
 import { inRange } from "./byte-ranges.ts";
 import { cutBlob, openDiskBlob } from "./files/disk-blob.ts";
+import { openPort, type Port } from "./port.ts";
 import type { ServiceProxy } from "./service/proxy.ts";
 
 const cookieName = "vemble";
@@ -15,20 +15,18 @@ const cookieName = "vemble";
  * The page's own server on the loopback address. It answers only the studio's page: whoever asks must carry this
  * run's secret, which only the window's cookie jar holds, and name the page's own host and origin.
  */
-export async function startServer(routes: readonly Route[], service?: ServiceProxy) {
+export async function startServer(routes: readonly Route[], service?: ServiceProxy, given?: Port) {
+  const port = given ?? (await openPort());
   const secret = randomBytes(32).toString("hex");
   const parts = createParts();
   let prepared = Promise.resolve();
 
-  const server = createServer((request, response) => {
+  port.answerBy((request, response) => {
     answer(request, response).catch(() => {
       if (!response.headersSent) response.writeHead(500);
       response.end();
     });
   });
-
-  // A large file on its way to a slow disk may take longer than any limit.
-  server.requestTimeout = 0;
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { host, origin, cookie = "" } = request.headers;
@@ -69,12 +67,8 @@ export async function startServer(routes: readonly Route[], service?: ServicePro
     ...{ httpOnly: true, sameSite: "Strict" },
   });
 
-  await new Promise<void>((resolve, reject) => {
-    server.on("error", reject);
-    server.listen(0, "127.0.0.1", resolve);
-  });
   return {
-    port: (server.address() as AddressInfo).port,
+    port: port.number,
     cookie: cookieFor(pageOrigin),
     serviceCookie: service && cookieFor(serviceOrigin),
     parts,
@@ -89,10 +83,7 @@ export async function startServer(routes: readonly Route[], service?: ServicePro
       });
       return letGo;
     },
-    close: () => {
-      server.close();
-      server.closeAllConnections();
-    },
+    close: port.close,
   };
 }
 

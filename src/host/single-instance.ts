@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import { chmodSync, mkdirSync, rmdirSync, rmSync, statSync } from "node:fs";
 import { connect, createServer, type Server } from "node:net";
 import { tmpdir, userInfo } from "node:os";
@@ -16,7 +15,7 @@ export async function takeLock(
   mkdirSync(userData, { recursive: true, mode: 0o700 });
   // Earlier versions made it for everybody.
   if (process.platform !== "win32") chmodSync(userData, 0o700);
-  const address = lockAddress(userData);
+  const address = await lockAddress(userData);
   for (;;) {
     const server = await listen(address, onSecondStart);
     if (server) return server;
@@ -26,11 +25,13 @@ export async function takeLock(
 }
 
 /** In the user-data folder, unless its name is too long for a socket. */
-function lockAddress(userData: string): string {
+async function lockAddress(userData: string): Promise<string> {
+  const near = join(userData, "lock.socket");
+  if (process.platform !== "win32" && Buffer.byteLength(near) < 100) return near;
+  // Loading it takes longer than all else here.
+  const { createHash } = await import("node:crypto");
   const hash = createHash("sha256").update(userData).digest("hex").slice(0, 16);
   if (process.platform === "win32") return `\\\\.\\pipe\\vemble-${hash}`;
-  const near = join(userData, "lock.socket");
-  if (Buffer.byteLength(near) < 100) return near;
   const folder = join(process.env.XDG_RUNTIME_DIR ?? tmpdir(), `vemble-${userInfo().uid}`);
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   if (process.getuid && statSync(folder).uid !== process.getuid()) throw new Error(`${folder} isn't yours.`);

@@ -5,12 +5,12 @@ import { commonChannels, desktopChannels, innerChannels } from "../bridge/channe
 import { hostItems } from "../bridge/menu-tree.ts";
 import { pageOrigin } from "../bridge/page-address.ts";
 import type { Route } from "./answer.ts";
+import type { Beginning } from "./begin.ts";
 import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
 import { fileSums } from "./files/file-sums.ts";
-import { type HomeFolder, homeFolder, userDataFolder } from "./files/folders.ts";
-import { createJsonStore } from "./files/json-store.ts";
+import { type HomeFolder, homeFolder } from "./files/folders.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { moveToTrash } from "./files/trash.ts";
 import { truePath } from "./files/true-path.ts";
@@ -21,7 +21,7 @@ import { fileHandlers } from "./handlers/file-handlers.ts";
 import { kivoHandlers } from "./handlers/kivo.ts";
 import { libraryHandlers, photoThumbnails } from "./handlers/library.ts";
 import { mediaFiles } from "./handlers/media-files.ts";
-import { interfaceScale, preferenceHandlers, readPreferences, scratchOf } from "./handlers/preferences.ts";
+import { interfaceScale, preferenceHandlers, scratchOf } from "./handlers/preferences.ts";
 import { recentHandlers } from "./handlers/recent.ts";
 import { safetyCopies } from "./handlers/safety-copies.ts";
 import { sceneFiles, sceneHandlers } from "./handlers/scenes.ts";
@@ -37,26 +37,22 @@ import { startServer } from "./server.ts";
 import { createAccount } from "./service/account.ts";
 import { createServiceProxy } from "./service/proxy.ts";
 import { sharpArt } from "./sharp-art.ts";
-import { takeLock } from "./single-instance.ts";
 import { releaseKey } from "./updates/release-key.ts";
 import { createUpdater } from "./updates/updater.ts";
 import { watchPage } from "./watch-page.ts";
 import { usesX11 } from "./window/browser.ts";
 import { type MainWindow, openMainWindow } from "./window/main-window.ts";
-import { freeProfile } from "./window/profile-lock.ts";
 
 export interface StudioOptions {
   readonly version: string;
   /** Absolute paths from the command line */
   readonly paths: readonly string[];
-  readonly browser: string;
   readonly routes: readonly Route[];
   /** Source of the page's end of the bridge */
   readonly bridgeScript: string;
   /** A working copy rather than an installed one */
   readonly development: boolean;
   readonly headless: boolean;
-  readonly awake: boolean;
   /** Runs once the first window has loaded its page */
   opened?(studio: Studio): void | Promise<void>;
 }
@@ -69,13 +65,14 @@ export interface Studio {
   end(): Promise<void>;
 }
 
-/** Starts the studio, or hands the paths to the one that runs already. */
-export async function startStudio(machine: Machine, options: StudioOptions): Promise<void> {
+/** All that the studio's host does, around a browser that is starting. */
+export async function startStudio(
+  machine: Machine,
+  beginning: Beginning,
+  options: StudioOptions,
+): Promise<void> {
   const { environment, platform } = machine;
-  const userData = userDataFolder(machine);
-  const profile = join(userData, "Browser");
-  const json = createJsonStore(userData);
-  const startPreferences = readPreferences(json);
+  const { userData, profile, json, preferences: startPreferences } = beginning;
   const scratch = { root: scratchOf(startPreferences) };
   let scale = interfaceScale(startPreferences);
   let window: MainWindow | null = null;
@@ -109,14 +106,9 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   const server = await startServer(
     [art, mediaFiles, sceneFiles(sceneLibrary), photoThumbnails(libraryRoot), ...options.routes],
     service ?? undefined,
+    beginning.port,
   );
-  const lock = await takeLock(userData, options.paths, (paths) => {
-    queue.add(paths);
-    void showWindow();
-  });
-  if (!lock) return server.close();
   queue.add(options.paths);
-  await freeProfile(machine, json, profile);
 
   const lifecycle = createLifecycle({
     platform,
@@ -126,10 +118,7 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
       answers.closing();
     },
     closeWindow: () => void window?.close(),
-    quit: () => {
-      lock.close();
-      server.close();
-    },
+    quit: beginning.end,
   });
 
   const copies = safetyCopies(
@@ -328,14 +317,10 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
     lifecycle.windowOpened();
     window = await openMainWindow(
       {
-        executable: options.browser,
+        openBrowser: beginning.openBrowser,
         server,
-        profile,
         stored: json.read("window.json", null),
-        gpu: startPreferences.gpu !== false,
         headless: options.headless,
-        awake: options.awake,
-        openDebugging: options.development && Boolean(environment.VEMBLE_DEBUGGING),
         scale,
         storedTexts: texts.now,
         bridgeScript: options.bridgeScript,
@@ -379,6 +364,10 @@ export async function startStudio(machine: Machine, options: StudioOptions): Pro
   }
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => lifecycle.quit());
+  beginning.onSecondStart((paths) => {
+    queue.add(paths);
+    void showWindow();
+  });
   await showWindow();
   photos.watchFolder(startPreferences.watchFolder);
   updater.start();

@@ -1,6 +1,8 @@
-import type { IncomingMessage, ServerResponse } from "node:http";
-import { Readable } from "node:stream";
+import http, { type IncomingMessage, type ServerResponse } from "node:http";
+import https from "node:https";
+import type { Transform } from "node:stream";
 import { pipeline } from "node:stream/promises";
+import { createBrotliDecompress, createGunzip } from "node:zlib";
 import { pageOrigin } from "../../bridge/page-address.ts";
 import type { Account } from "./account.ts";
 
@@ -24,6 +26,15 @@ const passedOn = ["location", "content-type", "content-language", "cache-control
 
 const bodiless = new Set([204, 205, 304]);
 
+/** How the service may pack what it answers; the page gets it unpacked. */
+const unpackers: Readonly<Record<string, () => Transform>> = {
+  gzip: createGunzip,
+  br: createBrotliDecompress,
+};
+
+/** Milliseconds without a single byte after which nobody answers any more */
+const patience = 300_000;
+
 /** The browser's answer to whether the page may read this */
 const readable = {
   "access-control-allow-origin": pageOrigin,
@@ -34,17 +45,27 @@ const readable = {
 export function createServiceProxy({ origin, account, version, platform }: ProxyOptions) {
   const userAgent = `Vemble/${version} (${platform}) Node.js/${process.versions.node}`;
 
-  async function ask(request: IncomingMessage, signal: AbortSignal): Promise<Response> {
+  // Node's own client takes a millisecond less for a call than `fetch`.
+  const { request: call } = origin.startsWith("https:") ? https : http;
+
+  async function ask(request: IncomingMessage, signal: AbortSignal): Promise<IncomingMessage> {
     const { method = "GET" } = request;
     const reads = method === "GET" || method === "HEAD";
-    const headers = new Headers({ "user-agent": userAgent, "accept-encoding": "gzip, deflate, br" });
+    const headers: http.OutgoingHttpHeaders = {
+      "user-agent": userAgent,
+      "accept-encoding": Object.keys(unpackers).join(", "),
+    };
     for (const [name, value] of Object.entries(request.headers))
-      if (value !== undefined && !keptBack.test(name)) headers.set(name, String(value));
+      if (!keptBack.test(name)) headers[name] = value;
     const [cookies, body] = await Promise.all([account.cookies(), reads ? undefined : wholeBody(request)]);
-    if (cookies.length)
-      headers.set("cookie", cookies.map(({ name, value }) => `${name}=${value}`).join("; "));
-    if (!reads) headers.set("origin", origin);
-    return fetch(origin + request.url, { method, headers, body, redirect: "manual", signal });
+    if (cookies.length) headers.cookie = cookies.map(({ name, value }) => `${name}=${value}`).join("; ");
+    if (!reads) headers.origin = origin;
+    return new Promise((resolve, reject) => {
+      const asked = call(origin + request.url, { method, headers, signal }, resolve);
+      asked.on("error", reject);
+      asked.setTimeout(patience, () => asked.destroy(new Error("The service doesn't answer.")));
+      asked.end(body);
+    });
   }
 
   function tellOffline(response: ServerResponse): void {
@@ -72,21 +93,23 @@ export function createServiceProxy({ origin, account, version, platform }: Proxy
       response.once("close", () => leaving.abort());
       const answer = await ask(request, leaving.signal).catch(() => null);
       if (!answer) return tellOffline(response);
-      const set = answer.headers.getSetCookie();
-      if (set.length) await account.store(set);
-      const described = passedOn.flatMap((name) => {
-        const value = answer.headers.get(name);
-        return value === null ? [] : [[name, value]];
-      });
-      response.writeHead(answer.status, answer.statusText, {
-        ...Object.fromEntries(described),
+      const { statusCode = 502, statusMessage, headers } = answer;
+      const set = headers["set-cookie"];
+      if (set) await account.store(set);
+      response.writeHead(statusCode, statusMessage, {
+        ...Object.fromEntries(passedOn.flatMap((name) => (headers[name] ? [[name, headers[name]]] : []))),
         ...readable,
         "content-security-policy": "sandbox; default-src 'none'",
         "x-content-type-options": "nosniff",
       });
-      if (!answer.body || bodiless.has(answer.status)) response.end();
+      if (request.method === "HEAD" || bodiless.has(statusCode)) {
+        answer.resume();
+        return void response.end();
+      }
+      const unpack = unpackers[headers["content-encoding"] ?? ""];
+      const body = unpack ? pipeline(answer, unpack(), response) : pipeline(answer, response);
       // A service that breaks off in the middle breaks off here too.
-      else await pipeline(Readable.fromWeb(answer.body as never), response).catch(() => response.destroy());
+      await body.catch(() => response.destroy());
     },
   };
 }

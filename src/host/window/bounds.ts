@@ -18,9 +18,12 @@ export interface Area {
 
 export const smallest = { width: 980, height: 620 };
 
+/** Of a first start, until the screen is known */
+export const usualPlace: WindowState = { width: 1600, height: 1000 };
+
 /** The size of a first start, on a screen with this room for windows */
 export function firstPlace(room: Area): WindowState {
-  return { width: Math.min(1600, room.width), height: Math.min(1000, room.height) };
+  return { width: Math.min(usualPlace.width, room.width), height: Math.min(usualPlace.height, room.height) };
 }
 
 /** What was stored, or null when it can't be a window. */

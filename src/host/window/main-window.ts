@@ -1,12 +1,14 @@
 import { desktopChannels, innerChannels } from "../../bridge/channels.ts";
 import type { Machine } from "../machine.ts";
 import { readPlace, type WindowState } from "./bounds.ts";
-import { type BrowserOptions, startBrowser, usesX11 } from "./browser.ts";
+import { type Browser, usesX11 } from "./browser.ts";
 import { controlWindow } from "./native-window.ts";
 import { openPage, type PageEvents, type PageOptions } from "./page-session.ts";
 import { watchWindows } from "./x11-windows.ts";
 
-export interface MainWindowOptions extends Omit<BrowserOptions, "place" | "port">, PageOptions {
+export interface MainWindowOptions extends PageOptions {
+  openBrowser(): Browser;
+  readonly headless: boolean;
   /** `window.json` as it was read */
   readonly stored: unknown;
 }
@@ -19,10 +21,9 @@ export interface MainWindowEvents extends PageEvents {
 /** Opens the one window; `load` then brings the page into it. */
 export async function openMainWindow(options: MainWindowOptions, machine: Machine, events: MainWindowEvents) {
   const stored = readPlace(options.stored);
-  const place = stored ?? { width: 1600, height: 1000 };
   // The browser needs much longer for its first window than this for its start.
   const windows = usesX11(machine) && !options.headless ? watchWindows().catch(() => null) : null;
-  const browser = startBrowser({ ...options, place, port: options.server.port }, machine);
+  const browser = options.openBrowser();
   void windows?.then((watch) => {
     watch?.frameless(browser.pid);
     if (stored?.covered) watch?.cover(stored.covered);
