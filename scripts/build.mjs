@@ -90,11 +90,14 @@ async function buildAll() {
       ...common,
       publicDir: false,
       build: {
-        ssr: join(root, "src/host/main.ts"),
+        ssr: true,
         outDir: join(root, "dist/host"),
         emptyOutDir: false,
         target: "node20",
-        rollupOptions: { output: { chunkFileNames: "[name].js" } },
+        rollupOptions: {
+          input: [join(root, "src/host/main.ts"), join(root, "src/host/files/sum-worker.js")],
+          output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
+        },
       },
     }),
     build({

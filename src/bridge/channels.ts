@@ -218,6 +218,8 @@ export const desktopChannels = {
 export const innerChannels = {
   /** The page holds the file under this token. */
   pathForFile: request<(token: string) => string | null>("vemble:path-for-file"),
+  /** Lays a large design's file into the field that the page holds under this token; null: not worth it. */
+  lendFile: request<(path: string, token: string) => MediaRecord | null>("vemble:lend-file"),
   /** The window may have moved or changed its size. */
   moved: notice<() => void>("vemble:moved"),
   /** The page has put a text into its local storage at this time. */
@@ -264,4 +266,9 @@ export type VembleDesktop = PageMembers<typeof commonChannels> &
   Partial<PageMembers<typeof desktopChannels>> & {
     /** The true path of a dropped or picked file, or null. It never fails. */
     pathForFile(file: File): Promise<string | null>;
+    /**
+     * A large design's file as it lies on the disk, so that nobody waits for its bytes. It can be read until somebody
+     * writes the file. Null for others, which `readFile` gives.
+     */
+    lendFile?(path: string): Promise<FileRecord | null>;
   };

@@ -29,7 +29,9 @@ import {
   wire,
 } from "./wire.ts";
 
-type Receive = (delivery: Delivery | { file: string }) => File | undefined;
+type Receive = (
+  delivery: Delivery | { file: string } | { field: string },
+) => File | HTMLInputElement | undefined;
 const scope = globalThis as unknown as Record<string, unknown>;
 const post = scope[wire.send] as (text: string) => void;
 const start = scope[wire.start] as PageStart;
@@ -43,6 +45,8 @@ const answers = new Map<string, { resolve(value: unknown): void; reject(error: E
 const events = new Map<string, ReturnType<typeof createEmitter<unknown[]>>>();
 const inOrder = createKeyedQueue();
 const files = new Map<string, File>();
+/** Into which the host lays a file */
+const fields = new Map<string, HTMLInputElement>();
 let calls = 0;
 
 const listenersOf = (channel: string) => {
@@ -114,6 +118,7 @@ async function request(lane: string, channel: string, values: unknown[]): Promis
 
 const receive: Receive = (delivery) => {
   if ("file" in delivery) return files.get(delivery.file);
+  if ("field" in delivery) return fields.get(delivery.field);
   if ("send" in delivery) {
     void sendOffered(delivery.send, delivery.as, delivery.parts);
   } else if ("event" in delivery) {
@@ -168,6 +173,18 @@ const bridge = {
       .pathForFile(token)
       .catch(() => null)
       .finally(() => files.delete(token));
+  },
+  async lendFile(path: string) {
+    const token = String(++calls);
+    const field = Object.assign(document.createElement("input"), { type: "file" });
+    fields.set(token, field);
+    try {
+      const found = await inner.lendFile(path, token);
+      const data = field.files?.[0];
+      return found && data ? { ...found, data } : null;
+    } finally {
+      fields.delete(token);
+    }
   },
 } as VembleDesktop;
 

@@ -12,4 +12,6 @@ export interface ImportResult {
   readonly fromVemble: boolean;
   readonly templateID?: string;
   readonly preset?: string;
+  /** Settles when nothing of it has to be read from the disk any more, and fails when that was changed before. */
+  readonly kept?: Promise<unknown>;
 }

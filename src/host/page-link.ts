@@ -117,6 +117,12 @@ export function linkPage(
     evaluate,
     emit: <Event extends EventChannel>(event: Event, ...values: EventValues<Event>) =>
       deliver({ event: event.name, values }),
+    /** Lays a file into the field that the page holds under this token. */
+    async fillField(token: string, path: string): Promise<void> {
+      const expression = `${wire.receive}(${JSON.stringify({ field: token })})`;
+      const objectId = await evaluate(expression, { returnByValue: false });
+      await devtools.send("DOM.setFileInputFiles", { files: [path], objectId }, session);
+    },
     /** The true path of a file that the page holds, or null. */
     async pathForFile(token: string): Promise<string | null> {
       const expression = `${wire.receive}(${JSON.stringify({ file: token })})`;

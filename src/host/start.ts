@@ -135,6 +135,7 @@ export async function startStudio(
     homeFolder: (name: HomeFolder) => homeFolder(machine, name),
     downloadFolder: environment.VEMBLE_DOWNLOAD_DIR,
     addToRecentDocuments: (path: string) => void addToRecentDocuments(machine, path),
+    fillField: (token: string, path: string) => window?.page.fillField(token, path),
   };
   const exports = exportHandlers({ ...files, json });
   const menu = createMenu({

@@ -67,6 +67,13 @@ const copied = new WeakMap<DecodedPicture, PixelSize>();
 /** The size of the picture that this one is a small copy of */
 export const sizeBeforeCopying = (picture: DecodedPicture): PixelSize | undefined => copied.get(picture);
 
+/** A picture in a file that somebody may write at any time: good for a first look */
+interface LentPicture {
+  readonly file: Blob;
+  /** Gives it for good. */
+  copy(): Promise<Blob>;
+}
+
 interface Entry {
   painted: PaintedPicture | null;
   changed: ChangedPhoto | null;
@@ -74,6 +81,7 @@ interface Entry {
   /** Starts the encoding of a canvas that has no file yet */
   unencoded: (() => void) | null;
   blob: Blob | null;
+  lent: LentPicture | null;
   decoded: DecodedPicture | null;
   decoding: Promise<DecodedPicture> | null;
   small: SmallCopy | null;
@@ -139,6 +147,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
         encoded: null,
         unencoded: null,
         blob: null,
+        lent: null,
         decoded: null,
         decoding: null,
         small: null,
@@ -193,6 +202,19 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     entry.takers += 1;
     entry.blob ??= picture;
     entry.decoded ??= decoded;
+  }
+
+  /** Takes in a picture that can be read only until its file is written; `copy` gives it for good. */
+  function lend(reference: PictureRef, file: Blob, copy: () => Promise<Blob>): void {
+    const entry = entryOf(reference);
+    entry.takers += 1;
+    if (!entry.blob) entry.lent = { file, copy };
+  }
+
+  async function keepLent(entry: Entry, { copy }: LentPicture): Promise<Blob> {
+    entry.blob ??= await copy();
+    entry.lent = null;
+    return entry.blob;
   }
 
   /** The store owns the canvas from now on: nobody may draw into it again. `write`: makes its file, a PNG unless told. */
@@ -306,6 +328,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       return answer.blob();
     }
     const entry = entryOf(reference);
+    if (entry.lent) return keepLent(entry, entry.lent);
     if (entry.blob) {
       const version = entry.painted ?? entry.changed;
       if (version && filed.get(version.of)?.includes(entry)) keepFile(version, entry);
@@ -377,6 +400,11 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
     const changed = changedPhoto(reference);
     if (changed) return changed.make();
+    const lent = entries.get(reference)?.lent;
+    if (lent) {
+      const picture = await inTurn(() => decodeBlob(lent.file)).catch(() => null);
+      if (picture) return picture;
+    }
     const file = await blob(reference);
     return file.size < largeFile ? decodeBlob(file) : inTurn(() => decodeBlob(file));
   }
@@ -465,7 +493,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const entry = entries.get(reference);
     const version = entry?.painted ?? entry?.changed;
     if (version) return version.bytes + (entry?.blob?.size ?? 0);
-    return entry?.blob?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
+    return (entry?.blob ?? entry?.lent?.file)?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
   }
 
   /** Puts every picture that the value holds into the local database; call it before storing the value there. */
@@ -548,6 +576,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   return {
     add,
     adopt,
+    lend,
     addCanvas,
     addPhoto,
     addChanged,

@@ -7,7 +7,6 @@ import { encodeProjectFile } from "../../src/formats/vemble/encode.ts";
 import { encodePng } from "../golden/png.ts";
 import type { Studio } from "./studio.ts";
 
-const count = 20;
 const pictureBytes = 15 * 2 ** 20;
 const colour = [200, 80, 120, 255];
 
@@ -17,13 +16,13 @@ const heavyPicture = (): Blob => {
   return new Blob([new Uint8Array(dot), randomBytes(pictureBytes)], { type: "image/png" });
 };
 
-/** A file with 300 MB of pictures side by side among the studio's documents */
-export async function writeAlbum({ home }: Studio, title: string): Promise<string> {
+/** A file with 15 MB pictures side by side, 300 MB of them, among the studio's documents */
+export async function writeAlbum({ home }: Studio, title: string, count = 20): Promise<string> {
   const layers = Array.from({ length: count }, (_, place) =>
     createLayer("image", {
       src: `picture:${String(place).padStart(32, "0")}`,
-      x: 5 * place,
-      w: 5,
+      x: (100 / count) * place,
+      w: 100 / count,
       y: 0,
       h: 100,
     }),

@@ -3,6 +3,7 @@ import { basename, join } from "node:path";
 import { deflateSync } from "node:zlib";
 import { expect, onTestFinished, test } from "vitest";
 import { crc32 } from "../../src/base/crc32.ts";
+import { writeAlbum } from "../hand/album.ts";
 import { openStudio } from "../hand/studio.ts";
 
 /** A colourful PNG, written by hand so that no part of the studio made it. */
@@ -84,4 +85,26 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   const folder = at("Pictures/sea");
   const written = readdirSync(folder).map((name) => `${name} ${sizeOf(join(folder, name)).join(" × ")}`);
   expect(written.sort()).toEqual(planned.map((line) => line.replace(/\s+/g, " ")).sort());
+});
+
+test("a large design shows before it is read, and keeps its pictures whatever becomes of its file", async () => {
+  const studio = await openStudio();
+  onTestFinished(() => studio.close());
+  const path = await writeAlbum(studio, "Album", 3);
+  const before = readFileSync(path);
+  const samples = [8, 24, 40].map((place) => before.subarray(place * 2 ** 20, place * 2 ** 20 + 1000));
+  const saved = async () => {
+    await studio.key("Control+A");
+    await studio.key("ArrowRight");
+    await studio.key("Control+S");
+    await studio.page.getByText("Saved “Album.vemble”").waitFor();
+    await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });
+    const file = readFileSync(path);
+    return samples.every((sample) => file.includes(sample));
+  };
+  await studio.startSecond([path]);
+  await studio.page.getByRole("tab", { name: "Album", selected: true }).waitFor();
+  expect(await saved()).toBe(true);
+  rmSync(path);
+  expect(await saved()).toBe(true);
 });

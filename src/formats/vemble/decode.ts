@@ -28,6 +28,8 @@ export interface DecodedProject {
   readonly pictures: ReadonlyMap<PictureRef, Blob>;
   /** Of those that the file holds as they are */
   readonly places: PicturePlaces;
+  /** Those that can be read only until somebody writes the file */
+  readonly lent: ReadonlySet<PictureRef>;
   readonly warnings: readonly string[];
   /** The version of an older file */
   readonly migratedFrom?: number;
@@ -106,6 +108,7 @@ export async function validateProjectFile(
     document: sound,
     pictures: intake.pictures,
     places: intake.places,
+    lent: intake.lent,
     warnings: [
       ...[...missing].map(
         (id) =>
@@ -133,6 +136,7 @@ async function upgradeOldFile(value: Record<string, unknown>): Promise<DecodedPr
     document: soundDesign(document as Record<string, unknown>),
     pictures: intake.pictures,
     places: intake.places,
+    lent: intake.lent,
     warnings: ["This older Vemble project was upgraded to the current portable format.", ...intake.warnings],
     migratedFrom: Number(value.version),
   };

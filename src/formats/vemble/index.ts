@@ -77,9 +77,26 @@ export async function readVembleProject(
   place?: FilePlace,
 ): Promise<ImportResult> {
   const file = content instanceof Blob ? content : new Blob([content]);
-  const entries = await summedEntries(file, place);
-  const project = (await run({ kind: "decode", file, entries })) as DecodedProject;
-  for (const [reference, picture] of project.pictures) pictures.adopt(reference, picture);
+  const read = async (from: Blob) =>
+    (await run({
+      kind: "decode",
+      file: from,
+      entries: await summedEntries(from, place),
+    })) as DecodedProject;
+  const copy =
+    file instanceof File && place?.path && place.modified
+      ? copyOf(place.path, place.modified, file.size)
+      : null;
+  // At once, so that it is whole even if somebody replaces the file in the same second
+  copy?.().catch(() => undefined);
+  // A file that is written just now can't be read from the disk, or breaks off.
+  const project = await read(file).catch(async (error) => {
+    if (!copy) throw error;
+    return read(await copy());
+  });
+  const kept = takePictures(project, copy);
+  // Whoever opened the file hears of it a moment later.
+  kept.catch(() => undefined);
   if (place?.path) rememberOnDisk(place.path, project.places);
   // Those that the user has added count as well.
   await loadStoredFontFiles();
@@ -90,7 +107,41 @@ export async function readVembleProject(
     fromVemble: true,
     templateID: project.templateID,
     preset: project.preset,
+    kept,
   };
+}
+
+/** The file's bytes in the browser's keeping, whatever becomes of it; each call goes on with the first one's. */
+function copyOf(path: string, modified: number, size: number): () => Promise<Blob> {
+  let copying: Promise<Blob> | null = null;
+  const copy = async () => {
+    const file = await desktop().readFile(path, size);
+    if (file.modified === modified && file.size === size) return file.data;
+    throw new Error(`${file.name} was changed while it was being opened. Open it again.`);
+  };
+  return () => {
+    copying ??= copy().catch((error) => {
+      copying = null;
+      throw error;
+    });
+    return copying;
+  };
+}
+
+/** Settles when all pictures are in the store's own keeping. */
+function takePictures(
+  { pictures: found, places, lent }: DecodedProject,
+  copy: (() => Promise<Blob>) | null,
+): Promise<unknown> {
+  for (const [reference, picture] of found) {
+    const place = lent.has(reference) && places.get(reference);
+    if (!place || !copy) pictures.adopt(reference, picture);
+    else
+      pictures.lend(reference, picture, async () =>
+        (await copy()).slice(place.start, place.end, picture.type),
+      );
+  }
+  return Promise.all([...lent].map((reference) => pictures.blob(reference)));
 }
 
 /** The entries of a large package with the sums that the host worked out, so that nobody reads them here; else null. */

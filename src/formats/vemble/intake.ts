@@ -26,11 +26,14 @@ export type PictureIntake = ReturnType<typeof createIntake>;
 
 /**
  * Judges the pictures of data from outside and gives each the reference by which records will name it. Slices of a
- * file on the disk are copied: the next save replaces that file, and they could never be read again.
+ * file on the disk are copied, here or later by whoever gets those in `lent`: the next save replaces that file, and they
+ * could never be read again.
  */
 export function createIntake(onDisk = false) {
   const pictures = new Map<PictureRef, Blob>();
   const places = new Map<PictureRef, PicturePlace>();
+  /** Those that still lie on the disk alone */
+  const lent = new Set<PictureRef>();
   const warnings: string[] = [];
 
   async function take(picture: Blob, bytes: Uint8Array<ArrayBuffer>, mime: string): Promise<PictureRef> {
@@ -61,12 +64,14 @@ export function createIntake(onDisk = false) {
     if (!type || type === "image/svg+xml") return null;
     const reference = identityOfDigest(sums.digest);
     pictures.set(reference, data.slice(0, data.size, type));
+    if (onDisk) lent.add(reference);
     return { sum: sums.crc, reference };
   }
 
   return {
     pictures,
     places,
+    lent,
     warnings,
 
     /** A picture that fails its checksum is kept all the same: most of it may still show. */

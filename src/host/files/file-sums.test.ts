@@ -39,7 +39,7 @@ function packed(entries: readonly Uint8Array[]) {
 
 test("sums are those of the bytes, begun ahead or not, and none of a file that has changed since", async () => {
   const path = join(folder, "a.vemble");
-  const entries = [20, 2 ** 21, 2 ** 21].map((size, value) => new Uint8Array(size).fill(value));
+  const entries = [20, 2 ** 21, 2 ** 24].map((size, value) => new Uint8Array(size).fill(value));
   const { file, parts } = packed(entries);
   writeFileSync(path, file);
   const { mtimeMs } = statSync(path);

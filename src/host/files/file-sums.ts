@@ -1,6 +1,6 @@
-import { webcrypto } from "node:crypto";
+import { once } from "node:events";
 import { type FileHandle, open } from "node:fs/promises";
-import { crc32 } from "node:zlib";
+import { Worker } from "node:worker_threads";
 import {
   findZipDirectory,
   readZipDirectory,
@@ -9,9 +9,12 @@ import {
   zipTailBytes,
 } from "../../base/zip-directory.ts";
 import { type ByteRange, type ByteSums, worthSumming } from "../../bridge/records.ts";
+import { lengthOf } from "./byte-shares.ts";
+import { summing, sumsOf } from "./sum-worker.js";
 
-/** Parts in memory at a time: their sums are worked out beside each other. */
-const sideBySide = 3;
+const mostThreads = 3;
+/** Bytes that are summed sooner than a thread has started */
+const quick = 2 ** 24;
 
 type Sums = ReadonlyMap<string, ByteSums>;
 
@@ -61,20 +64,24 @@ async function unlessChanged(
   }
 }
 
-async function sumsOver(file: FileHandle, parts: readonly ByteRange[]): Promise<Sums> {
+async function sumsOver({ fd }: FileHandle, parts: readonly ByteRange[]): Promise<Sums> {
+  if (lengthOf(parts) <= quick) return new Map(parts.map((part) => [nameOf(part), sumsOf(fd, part)]));
   const sums = new Map<string, ByteSums>();
   const waiting = [...parts];
   const work = async () => {
-    for (let part = waiting.shift(); part; part = waiting.shift())
-      sums.set(nameOf(part), await sumsOf(await readPart(file, part)));
+    const thread = new Worker(new URL("./sum-worker.js", import.meta.url), { workerData: summing });
+    try {
+      for (let part = waiting.shift(); part; part = waiting.shift()) {
+        thread.postMessage({ file: fd, part });
+        const [answer] = await once(thread, "message");
+        sums.set(nameOf(part), answer);
+      }
+    } finally {
+      await thread.terminate();
+    }
   };
-  await Promise.all(Array.from({ length: sideBySide }, work));
+  await Promise.all(Array.from({ length: Math.min(mostThreads, parts.length) }, work));
   return sums;
-}
-
-async function sumsOf(bytes: Buffer): Promise<ByteSums> {
-  const digest = Buffer.from(await webcrypto.subtle.digest("SHA-256", bytes)).toString("hex");
-  return { crc: crc32(bytes), digest };
 }
 
 async function readPart(file: FileHandle, { start, end }: ByteRange): Promise<Buffer> {

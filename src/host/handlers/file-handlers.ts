@@ -6,6 +6,7 @@ import { dialogFilters, exportFilter } from "../../bridge/file-endings.ts";
 import {
   type ExportFileOptions,
   type FileRecord,
+  type MediaRecord,
   type NamedBytes,
   type OpenDialogOptions,
   type SaveFileOptions,
@@ -31,6 +32,8 @@ interface Surroundings {
   /** Everything goes straight in here, without dialogs, when set */
   readonly downloadFolder: string | undefined;
   addToRecentDocuments(path: string): void;
+  /** Lays a file into a field of the page. */
+  fillField(token: string, path: string): Promise<void> | undefined;
 }
 
 /** Milliseconds for a folder to answer; its disk may hang. */
@@ -38,6 +41,11 @@ const patience = 1000;
 
 /** What a package of the studio's own can hold */
 const largest = 2 ** 32;
+
+/** Bytes from which on opening a design takes noticeably less when the page reads it from the disk */
+const worthLending = 2 ** 25;
+
+const isPackage = (path: string): boolean => /\.vemble$/i.test(path);
 
 /** Opening, saving and exporting files. */
 export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
@@ -72,19 +80,25 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     null;
 
   /** Whoever may write to a link may write to the file behind it. */
-  async function readForPage(given: string, beginning = largest): Promise<FileRecord> {
+  async function find(given: string): Promise<MediaRecord> {
     const name = basename(given);
+    const path = await truePath(given);
+    const { size, mtimeMs } = await stat(path);
+    if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
+    if (path !== given && chosen.has(given)) chosen.add(path);
+    await rememberDisk(path);
+    return { path, name, size, modified: mtimeMs };
+  }
+
+  async function readForPage(given: string, beginning?: number): Promise<FileRecord> {
     try {
-      const path = await truePath(given);
-      const { size, mtimeMs } = await stat(path);
-      if (size > largest) throw new Error(`${name} is over 4 GB — too large to open in one piece.`);
-      if (path !== given && chosen.has(given)) chosen.add(path);
-      await rememberDisk(path);
-      const data = sliceBlob(await diskBlob(path), 0, Math.min(size, beginning));
-      if (/\.vemble$/i.test(path) && worthSumming <= data.size && data.size === size) sumAhead(path, mtimeMs);
-      return { path, name, size, modified: mtimeMs, data };
+      const file = await find(given);
+      const { path, size, modified } = file;
+      const data = sliceBlob(await diskBlob(path), 0, Math.min(size, beginning ?? size));
+      if (beginning === undefined && isPackage(path) && size >= worthSumming) sumAhead(path, modified);
+      return { ...file, data };
     } catch (error) {
-      throw plainError(error, name, true);
+      throw plainError(error, basename(given), true);
     }
   }
 
@@ -97,6 +111,19 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
     },
 
     readFile: (path: string, beginning?: number) => readForPage(String(path), beginning),
+
+    async lendFile(given: string, token: string): Promise<MediaRecord | null> {
+      if (!isPackage(given)) return null;
+      try {
+        const file = await find(given);
+        if (file.size < worthLending) return null;
+        sumAhead(file.path, file.modified);
+        await around.fillField(token, file.path);
+        return file;
+      } catch (error) {
+        throw plainError(error, basename(given), true);
+      }
+    },
 
     async chooseSaveFile(options: Omit<SaveFileOptions, "data">): Promise<SaveResult | null> {
       const path = await chooseSavePath(options);

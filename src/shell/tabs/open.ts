@@ -1,7 +1,7 @@
 import { errorText } from "../../base/error-text.ts";
 import { within } from "../../base/patience.ts";
 import { desktop } from "../../bridge/desktop.ts";
-import type { DialogKind } from "../../bridge/records.ts";
+import type { DialogKind, FileRecord } from "../../bridge/records.ts";
 import type { HostedFile } from "../../commands/hosted-app.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { appOfFile, studioApps } from "../apps.ts";
@@ -40,6 +40,7 @@ async function openReadFile({ path, name, data, modified }: HostedFile, behind: 
     const result = await readDesignFile(name, data, { place: { path, modified } });
     // It may have been opened a second time while it was being read.
     if (showTabOf(path, behind)) return true;
+    result.kept?.catch((error) => notify(errorText(error, `${name} couldn't be read to its end.`), "error"));
     const filePath = result.fromVemble && path ? path : null;
     const id = openDesignTab({ ...result, filePath, behind });
     if (filePath) {
@@ -71,7 +72,7 @@ export async function openPath(path: string, behind = false): Promise<boolean> {
   if (showTabOf(path, behind)) return true;
   try {
     const name = path.split(/[\\/]/).at(-1);
-    const reading = desktop().readFile(path);
+    const reading = readWhole(path);
     return await notifyWhile(
       `Opening ${name}…`,
       reading.then((file) => openReadFile(file, behind)),
@@ -81,6 +82,11 @@ export async function openPath(path: string, behind = false): Promise<boolean> {
     void forgetRecent(path);
     return false;
   }
+}
+
+async function readWhole(path: string): Promise<FileRecord> {
+  const { lendFile, readFile } = desktop();
+  return (await lendFile?.(path)) ?? readFile(path);
 }
 
 const dialogTitles = { open: "Open", import: `Import — ${otherFormats("or")}`, images: "Open a picture" };
