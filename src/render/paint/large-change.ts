@@ -1,5 +1,6 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
 import { knowAsSolid, pictureForWorker } from "../../store/picture-for-worker.ts";
+import { bringShrunk, lastShrunkSize } from "../shrunk-picture.ts";
 import type { LargeChange, LargeResult } from "./large-change.worker.ts";
 
 const pool = createWorkerPool<LargeChange, LargeResult | null>(
@@ -13,11 +14,14 @@ const pool = createWorkerPool<LargeChange, LargeResult | null>(
  */
 export async function changeLarge(
   picture: ImageBitmap | HTMLCanvasElement,
-  change: Omit<LargeChange, "before">,
+  change: Omit<LargeChange, "before" | "shrunk">,
 ): Promise<ImageBitmap | null> {
   const before = await pictureForWorker(picture);
   const buffers = change.patches?.map(({ data }) => data.buffer) ?? [];
   const pieces = change.pieces?.map((piece) => piece.picture) ?? [];
-  const changed = await pool.run({ ...change, before }, [before, ...buffers, ...pieces]);
-  return changed && (changed.solid ? knowAsSolid(changed.picture) : changed.picture);
+  const shrunk = change.patches ? lastShrunkSize(picture) : null;
+  const changed = await pool.run({ ...change, before, shrunk }, [before, ...buffers, ...pieces]);
+  if (!changed) return null;
+  if (changed.shrunk) bringShrunk(changed.picture, changed.shrunk);
+  return changed.solid ? knowAsSolid(changed.picture) : changed.picture;
 }

@@ -1,5 +1,6 @@
 import { answerRequests } from "../../base/worker-pool.ts";
 import { canvasFrom, type PictureForWorker } from "../../store/picture-for-worker.ts";
+import type { ShrunkSize } from "../shrunk-picture.ts";
 import { isSolid, type Patch } from "./patch.ts";
 
 export interface LargeChange {
@@ -10,12 +11,15 @@ export interface LargeChange {
   readonly patches?: readonly Patch[];
   /** In place of patches where nothing is see-through, neither in them nor in the picture */
   readonly pieces?: readonly { readonly x: number; readonly y: number; readonly picture: ImageBitmap }[];
+  /** How small the page draws the picture, if it does: patches come with a copy of that size. */
+  readonly shrunk: ShrunkSize | null;
 }
 
 export interface LargeResult {
   readonly picture: ImageBitmap;
   /** Nothing in it is see-through. */
   readonly solid: boolean;
+  readonly shrunk: ImageBitmap | null;
 }
 
 /** Of the newest change that was announced */
@@ -28,8 +32,16 @@ function solidPicture(canvas: OffscreenCanvas): ImageBitmap {
   return solid.transferToImageBitmap();
 }
 
+function shrunkCopy(canvas: OffscreenCanvas, { width, height }: ShrunkSize): ImageBitmap {
+  const copy = new OffscreenCanvas(width, height);
+  const context = copy.getContext("2d")!;
+  context.imageSmoothingQuality = "high";
+  context.drawImage(canvas, 0, 0, width, height);
+  return copy.transferToImageBitmap();
+}
+
 answerRequests<LargeChange, LargeResult | null>(
-  ({ id, before, patches, pieces }) => {
+  ({ id, before, patches, pieces, shrunk }) => {
     const canvas = ready?.id === id ? ready.canvas : canvasFrom(before);
     before.close();
     ready = patches || pieces ? null : { id, canvas };
@@ -40,11 +52,12 @@ answerRequests<LargeChange, LargeResult | null>(
       picture.close();
     }
     // The page reads pixels of it, but never draws it as a whole.
-    if (!patches) return { picture: canvas.transferToImageBitmap(), solid: true };
+    if (!patches) return { picture: canvas.transferToImageBitmap(), solid: true, shrunk: null };
     for (const { x, y, w, h, data } of patches) context.putImageData(new ImageData(data, w, h), x, y);
     // Only pictures without alpha come as frames.
     const solid = before instanceof VideoFrame && patches.every(isSolid);
-    return { picture: solid ? solidPicture(canvas) : canvas.transferToImageBitmap(), solid };
+    const copy = shrunk && shrunkCopy(canvas, shrunk);
+    return { picture: solid ? solidPicture(canvas) : canvas.transferToImageBitmap(), solid, shrunk: copy };
   },
-  (changed) => (changed ? [changed.picture] : []),
+  (changed) => (changed ? [changed.picture, ...(changed.shrunk ? [changed.shrunk] : [])] : []),
 );

@@ -1,8 +1,9 @@
 import { createEmitter } from "../../base/emitter.ts";
 import type { Layer, PixelPicture } from "../../design/records/index.ts";
 import type { DecodedPicture } from "../../store/pictures.ts";
-import { context2D, createCanvas, pictureSize } from "../canvas.ts";
+import { createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
+import { shrunkPicture } from "../shrunk-picture.ts";
 import { gradeInBands, gradeWorkersReady, releaseBand } from "./grade-pool.ts";
 import { gradeRecipe } from "./grade-recipe.ts";
 import {
@@ -146,13 +147,7 @@ function ungraded(
   const factor = Math.min(size, Math.sqrt(plainPixels.most / (w * h)));
   if (factor >= 1) return base;
   const [width, height] = [Math.max(1, Math.round(w * factor)), Math.max(1, Math.round(h * factor))];
-  return images.memo(`shrunk|${sourceKey}|${width}x${height}`, () => {
-    const canvas = createCanvas(width, height);
-    const context = context2D(canvas);
-    context.imageSmoothingQuality = "high";
-    context.drawImage(base, 0, 0, width, height);
-    return canvas;
-  });
+  return images.memo(`shrunk|${sourceKey}|${width}x${height}`, () => shrunkPicture(base, { width, height }));
 }
 
 function gradeInBackground(key: string, request: GradeRequest, images: ImageCache): void {
