@@ -14,6 +14,9 @@ const files = ["src", "tests"]
 /** A word that names a file measures all its figures. */
 const inFile = (file) => (word && file.includes(word) ? "" : word);
 
+/** Without a graphics card the studio's window, too, is painted and put together by the processor. */
+const asInWindow = ["--disable-gpu-rasterization", "--disable-gpu-compositing"];
+
 const runner = { configFile: false, plugins: [wasmSource()], logLevel: "error" };
 
 setUp();
@@ -38,7 +41,7 @@ if (pages.length) {
   await server.listen();
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? undefined,
-    args: headless,
+    args: [...headless, ...asInWindow],
   });
   try {
     const page = await browser.newPage();

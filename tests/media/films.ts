@@ -29,6 +29,8 @@ const aac = ["-c:a", "aac", "-b:a", "128k"];
 /** Films for tests, made by `ffmpeg` when first asked for */
 const films = {
   "plain.mp4": [...picture(3), ...sound(3), ...h264, ...aac],
+  // Its key pictures are followed by some that also need those before.
+  "open.mp4": [...picture(3), ...h264, "-x264-params", "open-gop=1"],
   "ntsc.mp4": [...picture(3, { rate: "30000/1001" }), ...h264],
   "upright.mp4": [...picture(1), ...h264],
   "uneven.mp4": [

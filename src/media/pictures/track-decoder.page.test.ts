@@ -25,6 +25,7 @@ const open = async (name: Parameters<typeof filmUrl>[0]) =>
 
 test.each([
   ["plain.mp4", 30],
+  ["open.mp4", 30],
   ["ntsc.mp4", 29.97],
   ["fragments.mp4", 30],
   ["film.mkv", 30],

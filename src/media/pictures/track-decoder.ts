@@ -1,7 +1,7 @@
 import { bytesOf } from "../bytes/bytes-of.ts";
 import { openForeignPictures } from "../foreign/pictures.ts";
 import { openMp4Pictures } from "../mp4/mp4-packets.ts";
-import { isNeedless } from "./needless-picture.ts";
+import { beginsAnew, isNeedless } from "./needless-picture.ts";
 import type { PacketSource } from "./packets.ts";
 
 /** Microseconds by which a decoded picture may miss the time that the file tells */
@@ -16,6 +16,10 @@ const patience = 2000;
 const stepBack = 300_000;
 /** Bytes of pictures kept when a film is seen backwards, so that each group is decoded a few times and not for each */
 const backwardBudget = 2 ** 28;
+/** With more pictures waiting to be decoded, a jump is quicker with a new decoder. */
+const mostLeftOver = 2;
+/** Microseconds from the clock of one way through the film to that of the next: longer than any film */
+const wayApart = 2 ** 38;
 
 /**
  * Gives the very picture that a film shows at a time. Going on from the last one decodes nothing twice; a jump starts
@@ -27,6 +31,10 @@ export class VideoTrackDecoder {
   /** Of H.264 films */
   readonly #description: Uint8Array | null;
   #decoder: VideoDecoder | null = null;
+  /** Jumps that the decoder has gone along with. What it still gives of earlier ways bears their times. */
+  #way = 0;
+  /** The next picture is the first after a jump. */
+  #jumped = false;
   /** By time */
   #frames: VideoFrame[] = [];
   #failed = false;
@@ -36,6 +44,8 @@ export class VideoTrackDecoder {
   #feeding: Promise<void> | null = null;
   #lastTime = Number.NEGATIVE_INFINITY;
   #backwards = false;
+  /** The decoder leaves the graphics card alone, which has room for a few pictures only. */
+  #spares = false;
 
   private constructor(source: PacketSource, config: VideoDecoderConfig) {
     this.source = source;
@@ -82,7 +92,7 @@ export class VideoTrackDecoder {
     const last = this.#frames.at(-1)?.timestamp ?? Number.NEGATIVE_INFINITY;
     if (!this.#decoder || time < last - tolerance || found.keyPlace > source.place) {
       this.#backwards = stepsBack;
-      this.reset();
+      if (stepsBack !== this.#spares || !this.#goAlong()) this.#startOver();
       await source.seek(goal);
     }
     return this.#decodeTo(time, alone);
@@ -156,12 +166,19 @@ export class VideoTrackDecoder {
         else this.#failed = true;
         return;
       }
-      const { key, time, duration, data } = packet;
+      const { place, key, time, duration, data } = packet;
+      // Some cameras have groups that lean on the one before. No decoder begins there: it takes the whole way.
+      if (this.#jumped && place > 0 && this.#description && !beginsAnew(data, this.#description)) {
+        await this.source.seek((time - tolerance) / 1_000_000);
+        continue;
+      }
+      this.#jumped = false;
       const isOnTheWay = time < this.#lastTime - tolerance && !this.#backwards;
       if (isOnTheWay && this.#description && isNeedless(data, this.#description)) continue;
       try {
         const type = key ? "key" : "delta";
-        this.#decoder?.decode(new EncodedVideoChunk({ type, timestamp: time, duration, data }));
+        const timestamp = time + this.#way * wayApart;
+        this.#decoder?.decode(new EncodedVideoChunk({ type, timestamp, duration, data }));
       } catch {
         this.#failed = true;
       }
@@ -199,18 +216,36 @@ export class VideoTrackDecoder {
     this.#frames.splice(this.#frames.indexOf(frame), 1);
   }
 
+  /**
+   * Has the decoder jump along: a new one would first have to fetch memory for a dozen pictures, which takes as long as
+   * decoding them. False when it can't.
+   */
+  #goAlong(): boolean {
+    if (this.#decoder?.state !== "configured" || this.#decoder.decodeQueueSize > mostLeftOver) return false;
+    this.#dropAll();
+    this.#ended = false;
+    this.#jumped = true;
+    this.#way += 1;
+    return true;
+  }
+
   /** Begins anew, with nothing held. */
-  reset(): void {
+  #startOver(): void {
     this.#closeDecoder();
     this.#ended = false;
+    this.#jumped = true;
+    this.#way = 0;
     const decoder = new VideoDecoder({
-      output: (frame) => {
-        if (decoder !== this.#decoder) return frame.close();
-        const later = this.#frames.findIndex(({ timestamp }) => timestamp > frame.timestamp);
+      output: (decoded) => {
+        const time = decoded.timestamp - this.#way * wayApart;
+        if (decoder !== this.#decoder || time < -wayApart / 2) return decoded.close();
+        const frame = this.#way ? new VideoFrame(decoded, { timestamp: time }) : decoded;
+        if (frame !== decoded) decoded.close();
+        const later = this.#frames.findIndex(({ timestamp }) => timestamp > time);
         this.#frames.splice(later < 0 ? this.#frames.length : later, 0, frame);
         this.#stalled = false;
-        if (frame.timestamp < this.#lastTime - tolerance) {
-          this.#dropBefore(frame.timestamp);
+        if (time < this.#lastTime - tolerance) {
+          this.#dropBefore(time);
           void this.#feed();
         }
         this.#wake?.();
@@ -222,15 +257,19 @@ export class VideoTrackDecoder {
       },
     });
     this.#decoder = decoder;
-    // A graphics card has room for a few pictures only, and waits until they are given back.
+    this.#spares = this.#backwards;
     decoder.configure(
-      this.#backwards ? { ...this.#config, hardwareAcceleration: "prefer-software" } : this.#config,
+      this.#spares ? { ...this.#config, hardwareAcceleration: "prefer-software" } : this.#config,
     );
   }
 
-  #closeDecoder(): void {
+  #dropAll(): void {
     for (const frame of this.#frames) frame.close();
     this.#frames = [];
+  }
+
+  #closeDecoder(): void {
+    this.#dropAll();
     if (this.#decoder && this.#decoder.state !== "closed") this.#decoder.close();
     this.#decoder = null;
   }

@@ -1,7 +1,7 @@
 import { roomIn } from "../coder-queue.ts";
 import { createSampler, type PcmPiece } from "./pcm.ts";
 
-const mostWaiting = 200;
+const mostWaiting = 800;
 /** Decoded packets that go on together: one by one they cost as much as their decoding. */
 const atOnce = 16;
 

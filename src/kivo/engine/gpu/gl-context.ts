@@ -364,8 +364,8 @@ export class GlContext {
     const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
     if (!fence) return;
     gl.flush();
-    // The state of a fence moves on only between two tasks of the page.
-    do await new Promise((resolve) => setTimeout(resolve));
+    // The state of a fence moves on only between two tasks of the page. Timers that follow each other would take 4 ms each.
+    do await scheduler.postTask(() => undefined, { delay: 1 });
     while (!this.lost && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED);
     gl.deleteSync(fence);
   }
