@@ -1,4 +1,4 @@
-import { clamp, degrees } from "../../../base/maths.ts";
+import { clamp, degrees, radians } from "../../../base/maths.ts";
 import { personStride, petStride } from "../living/strides.ts";
 import { lengthOf, mix, sub, vec3 } from "../mesh/vectors.ts";
 import type { MovementPath, SceneObject, Vector } from "../records/index.ts";
@@ -41,7 +41,19 @@ export function moveAlong(
     },
   };
   const isMoving = time >= path.startTime && time <= path.startTime + path.travelDuration;
-  return isMoving ? striding(moved, path, station.distance) : moved;
+  if (!isMoving) return moved;
+  const { y } = moved.transform.rotation;
+  return striding(moved, path, station.distance, riseAhead(point, radians(y), groundHeight));
+}
+
+/** Half a step in metres: what is nearer than that lies under the feet. */
+const reach = 0.25;
+
+/** How much the ground rises on the way that somebody looks, in metres a metre */
+function riseAhead({ x, z }: Vector, turn: number, groundHeight: GroundHeight): number {
+  if (groundHeight === levelGround) return 0;
+  const [dx, dz] = [Math.sin(turn) * reach, Math.cos(turn) * reach];
+  return (groundHeight(x + dx, z + dz) - groundHeight(x - dx, z - dz)) / (2 * reach);
 }
 
 function stationAt(path: MovementPath, time: number): Station | undefined {
@@ -62,12 +74,18 @@ function stationAt(path: MovementPath, time: number): Station | undefined {
   return undefined;
 }
 
-function striding(object: SceneObject, { style }: MovementPath, distance: number): SceneObject {
+function striding(
+  object: SceneObject,
+  { style }: MovementPath,
+  distance: number,
+  gaitRise: number,
+): SceneObject {
   const isFast = style === "run" || style === "chase";
   const { character, pet } = object;
   if (character) {
     const gaitPhase = (distance / personStride(isFast)) % 1;
-    return { ...object, character: { ...character, pose: isFast ? "run" : "walk", gaitPhase } };
+    const pose = isFast ? "run" : "walk";
+    return { ...object, character: { ...character, pose, gaitPhase, ...(gaitRise && { gaitRise }) } };
   }
   if (!pet) return object;
   const stride = petStride(pet.height, isFast);

@@ -3,7 +3,7 @@ import { type Character, defaultPoseAdjust } from "../records/index.ts";
 import { effectivePoseAngles, type PoseAngles } from "./pose-angles.ts";
 import type { BodyProportions } from "./proportions.ts";
 import { personStride } from "./strides.ts";
-import { footAt, type Gait, reachWithTwo } from "./two-bones.ts";
+import { footAt, type Gait, reachWithTwo, type Step } from "./two-bones.ts";
 
 /** How the legs stand on the ground: turns about the x axis in degrees, and the height of the hips in metres */
 export interface Footing {
@@ -26,9 +26,12 @@ const ballOf = ({ height }: BodyProportions): number => 0.062 * height;
  * on his toes where a heel is up.
  */
 export function footingOf(character: Character, pose: PoseAngles, body: BodyProportions): Footing {
-  const { gaitPhase } = character;
+  const { gaitPhase, gaitRise = 0 } = character;
   const strides = character.pose === "walk" || character.pose === "run";
-  if (gaitPhase !== undefined && strides) return striding(gaitPhase, character.pose === "run", pose, body);
+  if (gaitPhase !== undefined && strides) {
+    const slope = Math.atan(clamp(gaitRise, -0.8, 0.8));
+    return striding(gaitPhase, { runs: character.pose === "run", slope }, pose, body);
+  }
   const hips = body.pelvisHeight * pose.pelvisHeightFactor;
   const legs = {
     left: resting(pose.hipPitchL, pose.kneeL, hips, body),
@@ -37,7 +40,13 @@ export function footingOf(character: Character, pose: PoseAngles, body: BodyProp
   return { hips: hips - gapBelow(character, body), ...legs };
 }
 
-function striding(phase: number, runs: boolean, pose: PoseAngles, body: BodyProportions): Footing {
+/** `slope` is the angle at which the ground rises ahead, in radians. */
+function striding(
+  phase: number,
+  { runs, slope }: { readonly runs: boolean; readonly slope: number },
+  pose: PoseAngles,
+  body: BodyProportions,
+): Footing {
   const { thigh, shin, ankle, height, pelvisHeight } = body;
   const gait: Gait = {
     stride: personStride(runs),
@@ -47,7 +56,7 @@ function striding(phase: number, runs: boolean, pose: PoseAngles, body: BodyProp
     ball: ballOf(body),
   };
   // A foot steps when its leg has swung furthest forwards.
-  const feet = [footAt(phase - 0.25, gait), footAt(phase + 0.25, gait)] as const;
+  const feet = [phase - 0.25, phase + 0.25].map((cycle) => uphill(footAt(cycle, gait), slope));
   const reach = thigh + shin - 0.004 * height;
   let hips = pelvisHeight * pose.pelvisHeightFactor;
   for (const foot of feet)
@@ -58,6 +67,13 @@ function striding(phase: number, runs: boolean, pose: PoseAngles, body: BodyProp
   }) as [Leg, Leg];
   return { hips, left, right };
 }
+
+/** The same step on ground that rises */
+const uphill = ({ y, z, pitch }: Step, slope: number) => ({
+  y: y + z * Math.sin(slope),
+  z: z * Math.cos(slope),
+  pitch: pitch - degrees(slope),
+});
 
 /** How high the ankle of a leg is when the hips are that high */
 const ankleHeight = (pitch: number, knee: number, hips: number, { thigh, shin }: BodyProportions): number =>

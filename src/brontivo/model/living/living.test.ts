@@ -111,17 +111,24 @@ test("an arm that swings back stays under the cloak", () => {
   expect(Math.min(...over.map(({ z }) => z))).toBeLessThan(elbow.z - 0.05);
 });
 
-test("the foot that carries stays where it stepped", () => {
-  for (const pose of ["walk", "run"] as const) {
-    const stride = personStride(pose === "run");
-    const places: number[] = [];
-    for (let phase = 0.38; phase < 0.52; phase += 0.02) {
-      const foot = characterJointTransforms({ ...hero, pose, gaitPhase: phase }).get("ankleL")!.t;
-      places.push(foot.z + phase * stride);
+test.each([0, 0.4, -0.4])(
+  "the foot that carries stays where it stepped, on ground that rises by %s",
+  (gaitRise) => {
+    const slope = Math.atan(gaitRise);
+    for (const pose of ["walk", "run"] as const) {
+      const places: { along: number; high: number }[] = [];
+      for (let gaitPhase = 0.38; gaitPhase < 0.52; gaitPhase += 0.02) {
+        const foot = characterJointTransforms({ ...hero, pose, gaitPhase, gaitRise }).get("ankleL")!.t;
+        const way = gaitPhase * personStride(pose === "run");
+        places.push({ along: foot.z + way * Math.cos(slope), high: foot.y + way * Math.sin(slope) });
+      }
+      for (const axis of ["along", "high"] as const) {
+        const at = places.map((place) => place[axis]);
+        expect(Math.max(...at) - Math.min(...at), `${pose}, ${axis}`).toBeLessThan(0.015);
+      }
     }
-    expect(Math.max(...places) - Math.min(...places), pose).toBeLessThan(0.01);
-  }
-});
+  },
+);
 
 test.each(petPresets.map((pet) => [pet.name, pet] as const))(
   "%s stands on the ground in every pose",

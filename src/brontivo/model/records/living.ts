@@ -109,6 +109,8 @@ export const characterRecord = record({
   extrasHex: colour("3A2E2A"),
   /** Place in the cycle of steps, from 0 to 1; set while a movement path carries the person */
   gaitPhase: optionalNumber(),
+  /** How much the ground rises ahead of who walks, in metres a metre; only while a path moves him */
+  gaitRise: optionalNumber(),
 });
 export interface Character extends RecordOf<typeof characterRecord> {}
 

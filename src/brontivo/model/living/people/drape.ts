@@ -102,7 +102,7 @@ function following({ body, frames }: Tailor, positions: Float32Array, loose = fa
   for (let i = 0, at = 0; i < positions.length; i += 3, at += count) {
     const y = positions[i + 1]! - hips;
     const back = loose ? smoothstep(-0.1 * H, 0.1 * H, y) : smoothstep(-0.02 * H, 0.05 * H, y);
-    const still = (1 - back) * smoothstep(-0.13 * H, 0, y);
+    const still = (1 - back) * smoothstep(-0.09 * H, 0.03 * H, y);
     const legs = 1 - back - still;
     const left = smoothstep(-1.5 * hipHalf, 1.5 * hipHalf, positions[i]!);
     const low = 0.72 * smoothstep(0.06 * H - thigh, -0.08 * H - thigh, y);

@@ -293,7 +293,7 @@ function addCloak(dressed: Dressed): void {
     "cloak",
     [
       { y: 0.985 * torso, wide: 0.044 * H, deep: 0.045 * H, z: -0.004 * H },
-      { y: 0.93 * torso, wide: 0.9 * wide, deep: 0.085 * H + more, z: -0.008 * H },
+      { y: 0.96 * torso, wide: 0.98 * wide, deep: 0.09 * H + more, z: -0.008 * H },
       { y: 0.78 * torso, wide: 1.1 * wide, deep: 0.1 * H + more, z: -0.022 * H },
       { y: 0.35 * torso, wide: 1.2 * wide, deep: 0.12 * H, z: -0.04 * H },
       { y: -0.6 * thigh, wide: 1.32 * wide, deep: 0.15 * H, z: -0.046 * H },

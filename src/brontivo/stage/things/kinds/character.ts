@@ -11,7 +11,8 @@ import type { Kind } from "../thing.ts";
 import { modelParts } from "./model.ts";
 
 /** All that changes the looks of a person; poses only move the joints. */
-const looksOf = ({ name: _, pose, poseAdjust, codexEntryID, gaitPhase, ...looks }: Character) => looks;
+const looksOf = ({ name: _, pose, poseAdjust, codexEntryID, gaitPhase, gaitRise, ...looks }: Character) =>
+  looks;
 
 export const characterKind: Kind<"character"> = {
   key: (character) => JSON.stringify(looksOf(character)),
