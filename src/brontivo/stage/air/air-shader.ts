@@ -56,12 +56,16 @@ vec3 fogOf(vec3 d) {
   return mix(airColour(d), fogColour.rgb, fogColour.a);
 }
 
-/** The air between the eye and a point: its colour, and how much it hides */
+/** The air between the eye and what lies so many metres away: its colour, and how much it hides */
+vec4 airBefore(vec3 way, float metres) {
+  float t = clamp((metres - fogReach.x) / (fogReach.y - fogReach.x), 0.0, 1.0);
+  return vec4(fogOf(way), t * (1.0 + t - t * t));
+}
+
 vec4 airBefore(vec3 p) {
   vec3 v = p - cameraPosition;
   float l = length(v);
-  float t = clamp((l - fogReach.x) / (fogReach.y - fogReach.x), 0.0, 1.0);
-  return vec4(fogOf(v / l), t * (1.0 + t - t * t));
+  return airBefore(v / l, l);
 }
 `;
 

@@ -56,7 +56,8 @@ void main() {
   c += discColour * smoothstep(0.99965, 0.99985, s);
   // Haze stands before the foot of the sky as before everything far.
   c = mix(c, fogOf(d), exp(-h * mix(45.0, 5.0, fogHeight)));
-  steady = vec4(c, 1.0);
+  // Nothing stands here: quick pictures are toned where alpha is above 0.
+  steady = vec4(c, 0.0);
   firelit = flashlit = vec4(0.0, 0.0, 0.0, 1.0);
 }`;
 

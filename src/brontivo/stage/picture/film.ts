@@ -46,20 +46,15 @@ const target = (type: typeof HalfFloatType | typeof FloatType, count: number, de
   return made;
 };
 
-/** A point of the picture; of the quick one itself, as bright as it would be shown in the frame */
+/** A point of the picture; of the quick one itself, as bright as it would be shown in the frame: all but the sky */
 const balanced = /* glsl */ `
 #ifdef STILL
-uniform sampler2D depth;
 uniform vec3 balance;
-vec3 asShown(float far) { return far < 1.0 ? balance : vec3(1.0); }
-vec3 seen(sampler2D picture, vec2 at) { return texture(picture, at).rgb * asShown(texture(depth, at).r); }
-vec3 seenAt(sampler2D picture, ivec2 at) {
-  return texelFetch(picture, at, 0).rgb * asShown(texelFetch(depth, at, 0).r);
-}
+vec3 shown(vec4 c) { return c.rgb * mix(vec3(1.0), balance, c.a); }
 #else
-vec3 seen(sampler2D picture, vec2 at) { return texture(picture, at).rgb; }
-vec3 seenAt(sampler2D picture, ivec2 at) { return texelFetch(picture, at, 0).rgb; }
-#endif`;
+vec3 shown(vec4 c) { return c.rgb; }
+#endif
+vec3 seen(sampler2D picture, vec2 at) { return shown(texture(picture, at)); }`;
 
 /** Only the light that is there takes time: without flames one picture does. */
 interface Lit {
@@ -98,10 +93,7 @@ export class Film {
   private readonly smooth = createEdgeSmoother();
 
   /** With these the quick picture can be printed without a frame */
-  private readonly still = {
-    depth: { value: null as Texture | null },
-    balance: { value: new Vector3(1, 1, 1) },
-  };
+  private readonly still = { balance: { value: new Vector3(1, 1, 1) } };
 
   private readonly add = new FullScreen(
     /* glsl */ `
@@ -306,7 +298,7 @@ export class Film {
     }
     void main() {
       #ifdef WHOLE
-      vec3 c = seenAt(picture, ivec2(vUv * vec2(textureSize(picture, 0))));
+      vec3 c = shown(texelFetch(picture, ivec2(vUv * vec2(textureSize(picture, 0))), 0));
       #else
       vec3 c = seen(picture, min(vUv * share, edge));
       #endif
@@ -316,14 +308,21 @@ export class Film {
       vec2 off = vUv - 0.5;
       c *= 1.0 - tone.y * smoothstep(0.25, 0.85, length(off * vec2(1.0, 0.8)) * 1.25);
       c = curve(c * 1.7) / curve(vec3(9.0));
-      c = mix(c * 12.92, 1.055 * pow(max(c, 1e-5), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c));
+      // sRGB as near as a tenth of a step: roots take a processor half as long as powers.
+      vec3 root = sqrt(max(c, 0.0));
+      c = mix(c * 12.92, 0.833766 * root + 0.298095 * sqrt(root) - 0.055323 * c - 0.076899, step(0.0031308, c));
       float l = dot(c, vec3(0.3, 0.59, 0.11));
       // In the dark the eye sees few colours.
       c = mix(vec3(l), c, 0.72 + 0.34 * smoothstep(0.0, 0.22, l));
       c = (c - 0.5) * 1.03 + 0.505;
       // Less than a step of eight bits, against bands in the sky
       c += (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 200.0;
+      #ifdef SMOOTHED
+      // What finds the edges reads brightness alone.
+      colour = vec4(c, dot(c, vec3(0.3, 0.59, 0.11)));
+      #else
       colour = vec4(c, 1.0);
+      #endif
     }`,
     {
       picture: { value: null as Texture | null },
@@ -519,7 +518,6 @@ export class Film {
       pass.uniforms.share.value = this.share;
       this.edge(pass.uniforms.edge.value);
     }
-    this.still.depth.value = this.quick.depthTexture;
     bright.uniforms.picture.value = texture;
     bright.uniforms.pixel.value.set(1 / this.width, 1 / this.height);
     bright.draw(renderer, small[0]!);
@@ -537,6 +535,7 @@ export class Film {
     develop.uniforms.tone.value.set(grade.saturation, grade.vignette);
     // The mean of many frames is smooth by itself.
     const smooths = this.smoothsAfter && !this.samples;
+    develop.include("SMOOTHED", smooths);
     develop.include("UPSIDE_DOWN", isUpsideDown && !smooths);
     this.smooth.include("UPSIDE_DOWN", isUpsideDown);
     if (!smooths) {

@@ -3,8 +3,9 @@ import { Vector2 } from "three";
 import { FullScreen } from "./full-screen.ts";
 
 /**
- * Rounds off the steps of slanted edges in a finished picture: where brightness changes, pixels are mixed along the
- * edge, never across it. Costs a processor that draws a sixth of what several samples a pixel cost.
+ * Rounds off the steps of slanted edges in a finished picture, whose alpha says how bright each pixel is. Where that
+ * changes, pixels are mixed along the edge, never across it. Costs a processor that draws a sixth of what several
+ * samples a pixel cost.
  */
 export const createEdgeSmoother = () =>
   new FullScreen(
@@ -15,17 +16,16 @@ export const createEdgeSmoother = () =>
     uniform vec2 pixel;
     out vec4 colour;
     vec3 seen(vec2 off) { return texture(picture, vUv + off * pixel).rgb; }
-    vec3 exactly(ivec2 at) { return texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb; }
-    float light(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
+    float light(ivec2 at) { return texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).a; }
     void main() {
       ivec2 at = ivec2(vUv / pixel);
-      vec3 own = texelFetch(picture, at, 0).rgb;
-      float middle = light(own);
-      float a = light(exactly(at + ivec2(-1, -1))), b = light(exactly(at + ivec2(1, -1)));
-      float c = light(exactly(at + ivec2(-1, 1))), d = light(exactly(at + ivec2(1, 1)));
+      vec4 own = texelFetch(picture, at, 0);
+      float middle = own.a;
+      float a = light(at + ivec2(-1, -1)), b = light(at + ivec2(1, -1));
+      float c = light(at + ivec2(-1, 1)), d = light(at + ivec2(1, 1));
       float least = min(middle, min(min(a, b), min(c, d)));
       float most = max(middle, max(max(a, b), max(c, d)));
-      colour = vec4(own, 1.0);
+      colour = vec4(own.rgb, 1.0);
       int taps = most - least < max(0.035, most * 0.1) ? 0 : 4;
       // Brightness rises this way; the edge runs across it.
       vec2 rise = vec2(b + d - a - c, c + d - a - b);
@@ -41,7 +41,7 @@ export const createEdgeSmoother = () =>
       }
       if (taps == 0) return;
       far += 0.5 * near;
-      float mixed = light(far);
+      float mixed = dot(far, vec3(0.3, 0.59, 0.11));
       // Further off may lie another edge.
       colour.rgb = mixed < least || mixed > most ? near : far;
     }`,

@@ -1,4 +1,14 @@
-import { CylinderGeometry, DoubleSide, GLSL3, Mesh, type Object3D, ShaderMaterial } from "three";
+import {
+  CustomBlending,
+  CylinderGeometry,
+  DoubleSide,
+  GLSL3,
+  Mesh,
+  type Object3D,
+  OneFactor,
+  ShaderMaterial,
+  ZeroFactor,
+} from "three";
 import type { Backdrop, SceneEnvironment } from "../../model/records/index.ts";
 import { airCode, noiseCode } from "../air/air-shader.ts";
 import { colourFromHex } from "../surface/colours.ts";
@@ -152,6 +162,10 @@ export class PaintedBackdrop {
       glslVersion: GLSL3,
       transparent: true,
       depthWrite: false,
+      // It counts as sky, which the picture's alpha tells apart.
+      blending: CustomBlending,
+      blendSrcAlpha: ZeroFactor,
+      blendDstAlpha: OneFactor,
       side: DoubleSide,
       uniforms: { ...air, ...light, colour: { value: colourFromHex(backdropHex) } },
       vertexShader: /* glsl */ `

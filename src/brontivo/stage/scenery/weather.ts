@@ -51,7 +51,7 @@ const falls: Readonly<Record<Exclude<Weather, "clear">, Fall>> = {
   },
 };
 
-/** What falls from the sky, in a box about the eye; each flake keeps its place when the eye moves. */
+/** What falls from the sky, in a box before the eye; each flake keeps its place when the eye moves. */
 export class FallingWeather {
   private readonly materials: Materials;
   private readonly parent: Object3D;
@@ -77,7 +77,7 @@ export class FallingWeather {
     const { colour, size, speed, sway, way, shape } = falls[weather];
     const count = Math.round(budget * weatherAmount);
     // Few flakes stay close to the eye, where they count.
-    const wide = clamp(1.75 * Math.cbrt(count), 10, 26);
+    const wide = clamp(1.35 * Math.cbrt(count), 7, 26);
     this.mesh = createSwarm(this.materials, {
       count,
       seed: 41,
@@ -88,7 +88,8 @@ export class FallingWeather {
         vec3 from = seed.xyz * box;
         from.y -= time * speed * (0.7 + 0.6 * seed.w);
         from.xz += sway * vec2(sin(0.6 * time + 30.0 * seed.w), cos(0.5 * time + 20.0 * seed.w));
-        vec3 least = cameraPosition - box * 0.5;
+        vec3 ahead = -vec3(viewMatrix[0][2], viewMatrix[1][2], viewMatrix[2][2]);
+        vec3 least = cameraPosition + box * (0.4 * ahead - 0.5);
         p = least + mod(from - least, box);
         size = ${size};
         ${way}`,

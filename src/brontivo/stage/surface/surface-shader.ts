@@ -103,7 +103,9 @@ void main() {
   }
   #endif
   vec3 n = normalize(vFace.xyz);
-  vec3 v = normalize(cameraPosition - place);
+  vec3 back = cameraPosition - place;
+  float nearness = inversesqrt(dot(back, back));
+  vec3 v = back * nearness;
   // Blades of grass are lit like the ground, from whichever side they are seen.
   if (!gl_FrontFacing && dot(n, v) < 0.0) n = -n;
   vec3 albedo = vBody.rgb;
@@ -215,7 +217,7 @@ void main() {
 
   // Glass is seen at its edges.
   alpha += (1.0 - alpha) * rim4 * 0.6;
-  vec4 air = airBefore(place);
+  vec4 air = airBefore(-v, 1.0 / nearness);
   c += fire * lampsNow.x + flash * lampsNow.y;
   steady = vec4(mix(c + glow, air.rgb, air.a), alpha);
   firelit = vec4(fire * (1.0 - air.a), alpha);
