@@ -1,4 +1,4 @@
-// Pictures of every screen into pictures/look: npm run look [-- WORD] [--plain] [--in largest]
+// Pictures of every screen into pictures/look: npm run look [-- WORD WORD] [--plain] [--in largest]
 // They are taken at two sizes of the window, at the usual and the largest size of the interface, and in all accents;
 // with --plain only at the usual size and in the usual accent, with --in only in the look of that name, such as
 // "pink" or "largest-pink".
@@ -18,7 +18,6 @@ const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: { plain: { type: "boolean", default: false }, in: { type: "string" } },
 });
-const [word = ""] = positionals;
 const sizes = [
   [1600, 1000],
   [1280, 800],
@@ -36,7 +35,9 @@ const all = [
 const looks = all.filter(([mark]) => (values.in ? mark === `-${values.in}` : !values.plain || !mark));
 
 for (const [name, { beside, begin, screens }] of Object.entries(series)) {
-  const wanted = Object.entries(screens).filter(([screen]) => name === word || screen.includes(word));
+  const wanted = Object.entries(screens).filter(
+    ([screen]) => !positionals.length || positionals.some((word) => name === word || screen.includes(word)),
+  );
   if (!wanted.length) continue;
   const company = await beside?.();
   await Promise.all(
