@@ -49,12 +49,17 @@ async function drawAndEncode(): Promise<void> {
 }
 
 const figures: Figure[] = [
+  // Before the rival: what that leaves on the page would be cleared away meanwhile.
+  {
+    name: "longest task of the page while a design is drawn for a film",
+    limit: 50,
+    measure: () => longestTask(bringIn),
+  },
   {
     name: "a design of 40 layers, drawn for a film",
     limit: async () => 1.2 * (await medianTime(drawAndEncode, 3)),
     measure: () => medianTime(bringIn, 3),
   },
-  { name: "longest task of the page meanwhile", limit: 50, measure: () => longestTask(bringIn) },
 ];
 
 export default figures;
