@@ -9,6 +9,12 @@ interface Half {
   stale: Rect | null;
 }
 
+/** A canvas, or what does the same for a picture that has none of its size */
+export interface Painted {
+  readonly width: number;
+  readonly height: number;
+}
+
 interface Followed {
   readonly halves: Half[];
   changes: { readonly serial: number; readonly region: Rect }[];
@@ -23,12 +29,12 @@ let lastSerial = 1;
  * Follows a canvas that is painted on, so that every drawing of it renews only what has changed, and needn't shrink the
  * whole of it for each dab. From then on all changes have to be told by `markChanged`.
  */
-export function followChanges(canvas: HTMLCanvasElement): void {
+export function followChanges(canvas: Painted): void {
   if (!followed.has(canvas)) followed.set(canvas, { halves: [], changes: [] });
 }
 
 /** The region in pixels of the canvas; an empty one changes nothing. */
-export function markChanged(canvas: HTMLCanvasElement, region: Rect): void {
+export function markChanged(canvas: Painted, region: Rect): void {
   const entry = followed.get(canvas);
   if (!entry || !region.w) return;
   for (const half of entry.halves) half.stale = union(half.stale, region);
@@ -46,7 +52,7 @@ export function lastChange(picture: object | null | undefined): number {
 }
 
 /** What has changed after that one, in fractions of the canvas. */
-export function changedSince(canvas: HTMLCanvasElement, serial: number): Rect | null {
+export function changedSince(canvas: Painted, serial: number): Rect | null {
   const changes = followed.get(canvas)?.changes ?? [];
   const first = changes.findLastIndex((change) => change.serial <= serial) + 1;
   const region = unionBounds(changes.slice(first).map((change) => change.region));

@@ -67,7 +67,11 @@ export function deviceBounds(context: Context, { x, y, w, h }: Rect): Rect {
 }
 
 /** What of the region lies on the context's canvas, with what up to `margin` pixels around it shows there. */
-export function visiblePart(context: Context, region: Rect, margin = 0): Rect | null {
+export function visiblePart(
+  context: { readonly canvas: { readonly width: number; readonly height: number } },
+  region: Rect,
+  margin = 0,
+): Rect | null {
   const { width, height } = context.canvas;
   const edge = Math.ceil(margin);
   if (region.x >= width || region.y >= height || region.x + region.w <= 0 || region.y + region.h <= 0)

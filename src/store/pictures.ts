@@ -20,16 +20,16 @@ export interface PaintedPicture {
   /** Its file may be a JPEG, as long as nothing of it is see-through. */
   readonly isPhoto?: boolean;
   /** The canvas with this version on it, and with what is being painted there; null while it is only on file */
-  show(): HTMLCanvasElement | null;
+  show(): HTMLCanvasElement | ImageBitmap | null;
   /** Without what is being painted: a copy of the whole for as long as that lasts */
-  settled(): HTMLCanvasElement | null;
+  settled(): HTMLCanvasElement | ImageBitmap | null;
   /** Resolves when nobody is painting on it, or has been for long. */
   rest(): Promise<void>;
-  restore(): Promise<HTMLCanvasElement>;
+  restore(): Promise<HTMLCanvasElement | ImageBitmap>;
   /** Bytes that it takes to come back to it */
   readonly bytes: number;
-  /** Whether the canvas is in memory and shows this version */
-  readonly isShown: boolean;
+  /** Bytes of the canvas, if that is in memory and shows this version */
+  readonly memory: number;
   /** Gives up the canvas, as the file holds what it shows; false when it can't do without the file. */
   letGo(file: Blob | null): boolean;
 }
@@ -450,8 +450,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     clearTimeout(trimmingAgain);
     const loaded = [...entries].flatMap(([reference, entry]) => {
       const { decoded, painted, small } = entry;
-      const picture = decoded ?? (painted?.isShown ? painted.show() : small?.picture);
-      return picture ? { reference, entry, size: decodedBytes(picture) } : [];
+      const picture = decoded ?? small?.picture;
+      const size = painted?.memory || (picture ? decodedBytes(picture) : 0);
+      return size ? { reference, entry, size } : [];
     });
     const photos = trimTo(
       share * budgets.photos,

@@ -6,6 +6,8 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
 import { context2D, pictureSize } from "../../render/canvas.ts";
+import { paintedSquares } from "../../render/paint/painted-canvas.ts";
+import type { PhotoSquares } from "../../render/paint/photo-squares.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
 import type { DecodedPicture, PartDrawn } from "../../store/pictures.ts";
 
@@ -52,7 +54,12 @@ const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
 /** Sharp on screens with two dots a pixel */
 const pictureSide = 48;
 
-function drawThumb(context: CanvasRenderingContext2D, picture: DecodedPicture): void {
+/** `painted`: what lies over the picture */
+function drawThumb(
+  context: CanvasRenderingContext2D,
+  picture: DecodedPicture,
+  painted: PhotoSquares | null,
+): void {
   const size = pictureSize(picture);
   const scale = pictureSide / Math.min(size.w, size.h);
   const [w, h] = [size.w * scale, size.h * scale];
@@ -60,6 +67,7 @@ function drawThumb(context: CanvasRenderingContext2D, picture: DecodedPicture): 
   context.imageSmoothingQuality = "high";
   context.clearRect(0, 0, pictureSide, pictureSide);
   if (!drawReduced(context, picture, place)) context.drawImage(picture, place.x, place.y, w, h);
+  painted?.drawOver(context, place);
 }
 
 const partOfThumb: PartDrawn = ({ w, h }) => pictureSide / Math.min(w, h);
@@ -67,27 +75,28 @@ const partOfThumb: PartDrawn = ({ w, h }) => pictureSide / Math.min(w, h);
 function PictureThumb({ source }: { readonly source: PictureRef }) {
   const { images } = useEditor();
   useEditorState((state) => state.imagesTick);
-  const picture = images.get(source, partOfThumb);
+  const painted = paintedSquares(source);
+  const picture = painted?.photo ?? images.get(source, partOfThumb);
   const canvas = useRef<HTMLCanvasElement>(null);
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   useLayoutEffect(() => {
     if (!canvas.current || !picture) return undefined;
     const context = context2D(canvas.current);
-    const small = images.small(source);
+    const small = images.small(painted?.source ?? source);
     if (!small) {
-      drawThumb(context, picture);
+      drawThumb(context, picture, painted);
       return undefined;
     }
     let isWanted = true;
     small.then(
       // One that was given up meanwhile has no width.
-      (copy) => isWanted && copy.width && drawThumb(context, copy),
-      () => isWanted && drawThumb(context, picture),
+      (copy) => isWanted && copy.width && drawThumb(context, copy, painted),
+      () => isWanted && drawThumb(context, picture, painted),
     );
     return () => {
       isWanted = false;
     };
-  }, [images, picture, source]);
+  }, [images, picture, painted, source]);
   if (!picture) return <Icon name="image" size={14} />;
   return <canvas ref={canvas} width={pictureSide} height={pictureSide} />;
 }

@@ -4,6 +4,7 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
+import { PhotoSquares } from "../paint/photo-squares.ts";
 import { drawReduced, lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
@@ -19,7 +20,7 @@ import {
   partDrawn,
   pictureRadius,
 } from "./layer-picture.ts";
-import { liveLayerCanvas } from "./live-canvas.ts";
+import { liveLayerCanvas, paintedPhoto } from "./live-canvas.ts";
 import { drawPieces, photoBeneath } from "./photo-beneath.ts";
 import { drawPlaceholder } from "./placeholder.ts";
 import { drawSharpCrop } from "./sharp-crop.ts";
@@ -35,11 +36,19 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   else context.rect(0, 0, w, h);
   context.clip();
   if (!layer.quad && drawAhead(context, layer, w, h, drawing)) return;
-  const live = layer.quad && !layer.paint ? undefined : liveLayerCanvas(layer.id);
-  if (live) {
+  const painted =
+    (layer.quad && !layer.paint ? null : liveLayerCanvas(layer.id)) ?? paintedPhoto(layer, drawing);
+  if (painted instanceof PhotoSquares) {
+    masked(context, layer, w, h, drawing, (inner) => {
+      drawPlaced(inner, layer, painted.photo, w, h, drawing);
+      painted.drawOver(inner, { x: 0, y: 0, w, h });
+    });
+    return;
+  }
+  if (painted) {
     masked(context, layer, w, h, drawing, (inner) => {
       developed(inner, layer, w, h, (target) => {
-        if (!drawReduced(target, live, { x: 0, y: 0, w, h })) target.drawImage(live, 0, 0, w, h);
+        if (!drawReduced(target, painted, { x: 0, y: 0, w, h })) target.drawImage(painted, 0, 0, w, h);
       });
     });
     return;

@@ -3,11 +3,13 @@ import type { Layer, PictureRef, Rect } from "../../design/records/index.ts";
 import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, createCanvas, pictureSize } from "../canvas.ts";
 import { PatchedPhoto, type Piece } from "../paint/patched-photo.ts";
+import { PhotoSquares } from "../paint/photo-squares.ts";
 import { lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
 import type { Drawing } from "./drawing.ts";
 import { imageDrawRect, layerPictureSource } from "./layer-picture.ts";
+import { liveLayerCanvas, paintedPhoto } from "./live-canvas.ts";
 import { isClose } from "./sharp-crop.ts";
 
 /** What shows a changed photo without making the whole of it smaller again */
@@ -38,6 +40,12 @@ export function changesOver(layer: Layer, state: RenderState): PatchedPhoto | nu
   const source = layerPictureSource(layer, state.doc);
   return photoBeneath(layer, source, state) && (pictures.changedPhoto(source!) as PatchedPhoto);
 }
+
+/** Whether something is drawn over the layer's photo, so that opacity and blending belong to both together */
+export const liesOverPhoto = (layer: Layer, state: RenderState): boolean =>
+  liveLayerCanvas(layer.id) instanceof PhotoSquares ||
+  !!paintedPhoto(layer, state) ||
+  !!changesOver(layer, state);
 
 /** Where two versions of a layer's photo differ, in fractions of its box */
 export function changedPlaces(

@@ -16,7 +16,7 @@ const pool = createWorkerPool<CutTask, CutSquare[]>(
  * into fresh memory, and each gets its own.
  */
 export async function cutSquares(
-  canvas: HTMLCanvasElement,
+  canvas: HTMLCanvasElement | ImageBitmap,
   { x, y, w, h }: Rect,
   { side, flatOnly }: Pick<CutTask, "side" | "flatOnly">,
 ): Promise<CutSquare[]> {

@@ -4,8 +4,17 @@ import type { Quad } from "../../design/homography.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { refitMask } from "../../design/mask-refit.ts";
 import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
-import type { Artboard, Design, Layer, LayerPatch, Point, Rect } from "../../design/records/index.ts";
-import { type DecodedPicture, pictures } from "../../store/pictures.ts";
+import type {
+  Artboard,
+  Design,
+  Layer,
+  LayerPatch,
+  PictureRef,
+  Point,
+  Rect,
+} from "../../design/records/index.ts";
+import { isLargePhoto } from "../../store/picture-for-worker.ts";
+import { type DecodedPicture, type PixelSize, pictures } from "../../store/pictures.ts";
 import type { DrawnAhead } from "../artboard/drawn-ahead.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
 import { layerPictureSource } from "../artboard/layer-picture.ts";
@@ -13,8 +22,10 @@ import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
 import { canvasLimit, context2D, createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { drawReduced } from "../painted-picture.ts";
+import { needsGrade } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
-import { PaintedCanvas, Version } from "./painted-canvas.ts";
+import { PaintedCanvas, paintedSquares, Version } from "./painted-canvas.ts";
+import { PhotoSquares } from "./photo-squares.ts";
 
 const mostPixels = 40_000_000;
 /** So many are drawn on while nobody notices. */
@@ -31,21 +42,30 @@ type Draw = (context: CanvasRenderingContext2D, region: Rect) => void;
 
 /**
  * The layer's picture as a canvas that has begun a change, as fine as the picture is and no coarser than the page. Null
- * while the picture is loading.
+ * while the picture is loading. `staysSolid`: the change makes nothing see-through, so that a large photo needs no canvas
+ * of its size.
  */
 export function layerPixels(
   board: Artboard,
   layer: Layer,
   design: Design,
   images: ImageCache,
+  staysSolid = false,
 ): PaintedCanvas | null {
   const start = startOf(board, layer, design, images);
   if (!start) return null;
   const { source, picture, size, sameSize } = start;
   const painted = pictures.paintedPicture(source);
+  const inSquares = staysSolid && !needsGrade(layer);
   if (painted instanceof Version && sameSize) {
     painted.of.begin(painted);
+    if (!inSquares) painted.of.makeWhole();
     return painted.of;
+  }
+  if (inSquares && sameSize && size.w * size.h > quickPixels && isLargePhoto(picture)) {
+    const photo = new PaintedCanvas(new PhotoSquares(picture, source));
+    photo.begin();
+    return photo;
   }
   const fresh = new PaintedCanvas((sameSize && canvasOf(picture)) || copied(picture, size), !picture);
   // The picture before the first stroke is on that canvas as well: once in memory is enough.
@@ -60,16 +80,32 @@ function startOf(board: Artboard, layer: Layer, design: Design, images: ImageCac
   const blank = isBlankPaintLayer(layer, design);
   const source = layerPictureSource(layer, design) ?? "";
   // The cache may answer with a small stand-in, which must never take the picture's place.
-  const picture = !blank && images.get(source) ? pictures.peek(source) : null;
+  const picture = blank ? null : wholePicture(source, box, layer, images);
   if (!blank && !picture) return null;
   if (picture && layer.paint && layer.quad?.length === 4)
     return { source, ...inItsBox(picture, layer.quad, box), sameSize: false };
   const own = picture ? pictureSize(picture) : { w: 0, h: 0 };
-  // A picture that is only a rounding away from the page's own pixels keeps its size.
-  const fine = own.w >= 0.99 * box.w && own.h >= 0.99 * box.h;
-  const size = fitted(fine ? own : { w: Math.max(own.w, box.w), h: Math.max(own.h, box.h) });
+  const size = fitted(isFine(own, box) ? own : { w: Math.max(own.w, box.w), h: Math.max(own.h, box.h) });
   return { source, picture, size, sameSize: own.w === size.w && own.h === size.h };
 }
+
+/** Of a large photo that was painted on the photo alone, as long as the squares that lie over it will do */
+function wholePicture(
+  source: PictureRef,
+  box: Rect,
+  layer: Layer,
+  images: ImageCache,
+): DecodedPicture | null {
+  const photo = paintedSquares(source)?.photo;
+  if (!photo) return images.get(source) ? pictures.peek(source) : null;
+  if (!layer.quad && isFine({ w: photo.width, h: photo.height }, box)) return photo;
+  const painted = pictures.paintedPicture(source) as Version;
+  painted.of.makeWhole();
+  return painted.show();
+}
+
+/** A picture that is only a rounding away from the page's own pixels keeps its size. */
+const isFine = (own: PixelSize, box: Rect): boolean => own.w >= 0.99 * box.w && own.h >= 0.99 * box.h;
 
 /** The picture as it lies in its four corners: from the first stroke on the layer holds that, so strokes land where they are drawn. */
 function inItsBox(picture: DecodedPicture, corners: readonly Point[], box: Rect) {
@@ -268,7 +304,7 @@ export class LayerPainting {
 
   /** The canvas tells its changes itself. */
   #show(): void {
-    setLiveLayerCanvas(this.#layer.id, this.#canvas.canvas, { x: 0, y: 0, w: 0, h: 0 });
+    setLiveLayerCanvas(this.#layer.id, this.#canvas.painted, { x: 0, y: 0, w: 0, h: 0 });
   }
 
   #grow(wanted: Rect): void {

@@ -318,3 +318,117 @@ test("a change shown ahead is on the screen alone, where the screen shows it, un
   hide();
   expect(shown()).toBe("bbbb");
 });
+
+const large = { width: 2600, height: 1800 };
+const soft: Partial<StrokeSettings> = {
+  preset: makeBrushPreset("soft", "Soft", { tip: { hardness: 10 }, pressureSize: 0 }),
+  size: 130,
+  opacity: 0.7,
+};
+
+/** A page that shows a photo as pixels to be painted on: from its file, or on a canvas of its own */
+async function photoLayer(colours: readonly string[]) {
+  const context = context2D(createCanvas(large.width, large.height));
+  for (let place = 0; place < 1200; place++) {
+    context.fillStyle = colours[place % colours.length]!;
+    context.fillRect((place * 977) % large.width, (place * 331) % large.height, 300, 200);
+  }
+  context.globalCompositeOperation = "destination-over";
+  context.fillRect(0, 0, large.width, large.height);
+  const file = await new Promise<Blob | null>((resolve) => context.canvas.toBlob(resolve, "image/jpeg", 1));
+  const source = await pictures.add(file!);
+  const copy = context2D(createCanvas(large.width, large.height));
+  copy.drawImage(await pictures.decode(source), 0, 0);
+  const whole = { x: 0, y: 0, w: 100, h: 100 };
+  const layer = { kind: "image", paint: true, fit: "fill", assetID: "paint:old", ...whole } as const;
+  const design = sampleDesign([layer], large);
+  const showing = (src: string): Design => ({ ...design, assets: { "paint:old": { src } } });
+  return { fromFile: showing(source), onCanvas: showing(pictures.addCanvas(copy.canvas)) };
+}
+
+async function pixelsOf(design: Design): Promise<Uint32Array> {
+  const context = context2D(createCanvas(large.width, large.height));
+  context.drawImage(await pictures.decode(sourceOf(design)), 0, 0);
+  return new Uint32Array(context.getImageData(0, 0, large.width, large.height).data.buffer);
+}
+
+test("a large photo needs no canvas of its size for strokes, and each is as exact as on one", async () => {
+  const { fromFile, onCanvas } = await photoLayer(["#c8a060", "#2060c0", "#305030", "#f0e8d0"]);
+  const points = [
+    { x: 300, y: 200 },
+    { x: 1700, y: 300 },
+    { x: 1500, y: 1500 },
+    { x: 200, y: 1100 },
+  ];
+  const selection = { boardID: "", shapes: [{ kind: "poly", op: "add", points } as const] };
+  const paint = (start: Design): readonly Design[] => {
+    const first = stroke(
+      start,
+      [
+        [100, 505],
+        [1100, 530],
+        [1030, 1700],
+      ],
+      { ...soft, selection },
+    ).end(start);
+    const second = stroke(
+      first,
+      [
+        [1020, 1020],
+        [2599, 1799],
+      ],
+      soft,
+    ).end(first);
+    // After one step back
+    const other = stroke(first, [[1024, 512]], soft).end(first);
+    return [start, first, second, other];
+  };
+  const [inSquares, whole] = [paint(fromFile), paint(onCanvas)];
+  const isWhole = (design: Design) => !!pictures.paintedPicture(sourceOf(design))?.show();
+  expect(inSquares.slice(1).some(isWhole)).toBe(false);
+  for (const step of [3, 1, 2, 0]) {
+    const [pixels, expected] = [await pixelsOf(inSquares[step]!), await pixelsOf(whole[step]!)];
+    expect(
+      pixels.findIndex((pixel, at) => pixel !== expected[at]),
+      `step ${step}`,
+    ).toBe(-1);
+  }
+  // What makes pixels see-through takes a canvas after all.
+  const [erased, expected] = [inSquares, whole].map((steps) =>
+    stroke(steps[2]!, [[1024, 1024]], { ...soft, erase: true }).end(steps[2]!),
+  );
+  const [pixels, others] = [await pixelsOf(erased!), await pixelsOf(expected!)];
+  expect(pixels.findIndex((pixel, at) => pixel !== others[at])).toBe(-1);
+});
+
+test("strokes on a large photo show no grid, however small or faint it is drawn", async () => {
+  const colour = "#d7ebfa";
+  const { fromFile } = await photoLayer([colour]);
+  await images.load(sourceOf(fromFile));
+  const painted = stroke(
+    fromFile,
+    [
+      [100, 505],
+      [1100, 530],
+      [1030, 1700],
+    ],
+    { ...soft, colour, size: 300 },
+  ).end(fromFile);
+  const [board] = painted.artboards;
+  for (const [scale, fields] of [
+    [0.13, {}],
+    [0.27, { opacity: 0.5 }],
+    [0.4, { blendMode: "multiply" }],
+    [0.61, {}],
+    [1, {}],
+  ] as const) {
+    const canvas = createCanvas(large.width * scale, large.height * scale);
+    const faint = { ...board!, background: "#808080", layers: [{ ...board!.layers[0]!, ...fields }] };
+    const state = { doc: { ...painted, artboards: [faint] }, images, asyncGrade: true };
+    createArtboardPainter(canvas).paint(faint, state, { scale, left: 0, top: 0 });
+    const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
+    const sky = data.slice(0, 4);
+    const furthest = data.reduce((most, value, at) => Math.max(most, Math.abs(value - sky[at % 4]!)), 0);
+    expect(furthest, `at ${scale}`).toBeLessThanOrEqual(2);
+  }
+});

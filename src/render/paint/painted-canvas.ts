@@ -3,6 +3,8 @@ import { type PaintedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { followChanges, markChanged } from "../painted-picture.ts";
 import { cutSquares } from "./cut-squares.ts";
+import { withPieces } from "./patched-photo.ts";
+import { PhotoSquares } from "./photo-squares.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
 const side = 64;
@@ -54,13 +56,15 @@ const patience = 10_000;
 
 /**
  * A picture that is painted on, in all its versions. One canvas holds the version that is shown; of the others only
- * the squares that differ are kept, so a stroke costs what it touched, in time and in memory.
+ * the squares that differ are kept, so a stroke costs what it touched, in time and in memory. A large photo has canvases
+ * only where it was painted on, until somebody needs one of all.
  */
 export class PaintedCanvas {
   readonly width: number;
   readonly height: number;
   readonly isPhoto: boolean;
   #canvas: HTMLCanvasElement | null;
+  #squares: PhotoSquares | null;
   /** What the canvas showed when it was given up */
   #file: Blob | null = null;
   #shown: Version;
@@ -74,16 +78,18 @@ export class PaintedCanvas {
   #touched: Map<number, Tile> | null = null;
 
   /** `isBlank`: nothing has been drawn on the canvas yet. `isPhoto`: its files may be JPEGs. */
-  constructor(canvas: HTMLCanvasElement, isBlank = false, isPhoto = false) {
+  constructor(canvas: HTMLCanvasElement | PhotoSquares, isBlank = false, isPhoto = false) {
     this.isPhoto = isPhoto;
     this.#first = isBlank ? flatPixels(0) : null;
     this.width = canvas.width;
     this.height = canvas.height;
-    this.#canvas = canvas;
+    this.#squares = canvas instanceof PhotoSquares ? canvas : null;
+    this.#canvas = canvas instanceof PhotoSquares ? null : canvas;
     this.#shown = new Version(this, new Map(), 0);
-    followChanges(canvas);
+    if (!this.#canvas) return;
+    followChanges(this.#canvas);
     // Whoever drew the picture may have left its context scaled, or cutting out.
-    const context = context2D(canvas);
+    const context = context2D(this.#canvas);
     context.resetTransform();
     context.globalCompositeOperation = "source-over";
     context.globalAlpha = 1;
@@ -120,7 +126,32 @@ export class PaintedCanvas {
 
   /** What the running change looks like so far */
   get canvas(): HTMLCanvasElement {
+    this.makeWhole();
     return this.#canvas!;
+  }
+
+  /** Takes a large photo onto a canvas of its size, for whoever can't do without. The page stands still for it. */
+  makeWhole(): void {
+    if (!this.#squares) return;
+    this.#canvas = this.#squares.whole();
+    followChanges(this.#canvas);
+    this.#squares = null;
+  }
+
+  /** What is painted on a large photo; null where one canvas holds all of it */
+  get squares(): PhotoSquares | null {
+    return this.#squares;
+  }
+
+  /** What the screen shows of the running change */
+  get painted(): HTMLCanvasElement | PhotoSquares {
+    return this.#squares ?? this.#canvas!;
+  }
+
+  /** Pixels of the running change */
+  read(region: Rect): ImageData {
+    const { x, y, w, h } = region;
+    return this.#squares?.read(region) ?? context2D(this.#canvas!).getImageData(x, y, w, h);
   }
 
   /** What the canvas shows beside a running change */
@@ -130,16 +161,15 @@ export class PaintedCanvas {
 
   /** Draws the rectangle anew: the pixels from before the change, then whatever `draw` puts over them. */
   repaint({ x, y, w, h }: Rect, draw?: (context: CanvasRenderingContext2D) => void): void {
-    const context = context2D(this.#canvas!);
     for (const place of this.#placesIn({ x, y, w, h })) {
       const changed = this.#touched!.has(place);
       const tile = this.#touch(place);
-      if (!changed) continue;
-      const { left, top } = this.#square(place);
-      context.putImageData(tile.pixels!, left, top, x - left, y - top, w, h);
+      if (changed) this.#put(place, tile.pixels!, { x, y, w, h });
     }
-    markChanged(this.canvas, { x, y, w, h });
-    if (!draw) return;
+    this.#mark({ x, y, w, h });
+    if (draw && this.#squares) this.#squares.draw({ x, y, w, h }, draw);
+    if (!draw || this.#squares) return;
+    const context = context2D(this.canvas);
     context.save();
     context.beginPath();
     context.rect(x, y, w, h);
@@ -168,19 +198,26 @@ export class PaintedCanvas {
     this.#touched = null;
   }
 
-  isShown = (version: Version): boolean => !!this.#canvas && this.#shown === version;
+  memoryOf = (version: Version): number =>
+    (this.#canvas || this.#squares) && this.#shown === version ? 4 * this.width * this.height : 0;
+
+  /** The squares of a large photo with that version on them; null when there are none, or others need them just now. */
+  squaresOf(version: Version): PhotoSquares | null {
+    if (!this.#squares || this.#touched || this.#isWantedInTurns(version)) return null;
+    this.#turnTo(version);
+    return this.#squares;
+  }
 
   /** The canvas itself, or a copy while it is needed for another version. */
-  show(version: Version): HTMLCanvasElement | null {
+  show(version: Version): HTMLCanvasElement | ImageBitmap | null {
     if (!this.#canvas) return null;
     if (version === this.#shown) return this.#canvas;
-    const both = version === this.#left && performance.now() - this.#leftAt < together;
-    if (this.#touched || both) return this.#copyOf(version);
+    if (this.#touched || this.#isWantedInTurns(version)) return this.#copyOf(version);
     this.#turnTo(version);
     return this.#canvas;
   }
 
-  settled(version: Version): HTMLCanvasElement | null {
+  settled(version: Version): HTMLCanvasElement | ImageBitmap | null {
     return this.#canvas && this.#touched ? this.#copyOf(version) : this.show(version);
   }
 
@@ -194,7 +231,8 @@ export class PaintedCanvas {
     }
   }
 
-  async restore(version: Version): Promise<HTMLCanvasElement> {
+  async restore(version: Version): Promise<HTMLCanvasElement | ImageBitmap> {
+    if (this.#squares) return (version.copy = await this.#wholePhoto(this.#squares, version));
     const bitmap = this.#canvas ? null : await createImageBitmap(this.#file!);
     if (!this.#canvas) {
       this.#canvas = createCanvas(this.width, this.height);
@@ -210,9 +248,30 @@ export class PaintedCanvas {
     if (this.#touched) return true;
     if (!file) return false;
     this.#file = file;
-    this.#canvas = null;
+    this.#canvas = this.#squares = null;
     return true;
   }
+
+  #isWantedInTurns = (version: Version): boolean =>
+    version === this.#left && version !== this.#shown && performance.now() - this.#leftAt < together;
+
+  /** A worker puts the whole photo together. */
+  #wholePhoto(squares: PhotoSquares, version: Version): Promise<ImageBitmap> {
+    const pieces = [...squares.pieces()];
+    for (const place of this.#placesBeside(version)) {
+      const { pixels } = this.#tileOf(version, place);
+      if (!pixels) continue;
+      const { left: x, top: y, width: w, height: h } = this.#square(place);
+      const context = context2D(createCanvas(w, h));
+      context.putImageData(pixels, 0, 0);
+      pieces.push({ x, y, w, h, canvas: context.canvas });
+    }
+    return withPieces(squares.photo, pieces);
+  }
+
+  /** Where the version may differ from what is shown and being painted */
+  #placesBeside = (version: Version): ReadonlySet<number> =>
+    new Set([...this.#shown.tiles.keys(), ...version.tiles.keys(), ...(this.#touched?.keys() ?? [])]);
 
   #turnTo(version: Version): void {
     const before = this.#shown;
@@ -229,13 +288,12 @@ export class PaintedCanvas {
     this.#shown = version;
   }
 
-  #copyOf(version: Version): HTMLCanvasElement {
+  #copyOf(version: Version): HTMLCanvasElement | ImageBitmap {
     if (version.copy) return version.copy;
     const copy = createCanvas(this.width, this.height);
     const context = context2D(copy);
     context.drawImage(this.#canvas!, 0, 0);
-    const places = [...this.#shown.tiles.keys(), ...version.tiles.keys(), ...(this.#touched?.keys() ?? [])];
-    for (const place of new Set(places)) {
+    for (const place of this.#placesBeside(version)) {
       const { pixels } = this.#tileOf(version, place);
       const { left, top } = this.#square(place);
       if (pixels) context.putImageData(pixels, left, top);
@@ -262,15 +320,34 @@ export class PaintedCanvas {
 
   #cut(place: number): ImageData {
     const { left, top, width, height } = this.#square(place);
-    const pixels = context2D(this.#canvas!).getImageData(left, top, width, height);
+    const pixels = this.read({ x: left, y: top, w: width, h: height });
     return flatSquare(new Uint32Array(pixels.data.buffer)) ?? pixels;
   }
 
   #putBack(place: number, tile: Tile): void {
+    this.#put(place, tile.pixels!);
     const { left, top } = this.#square(place);
-    context2D(this.canvas).putImageData(tile.pixels!, left, top);
-    markChanged(this.canvas, { x: left, y: top, w: side, h: side });
+    this.#mark({ x: left, y: top, w: side, h: side });
     if (!shared.has(tile.pixels!)) tile.pixels = null;
+  }
+
+  /** All pixels of the square, or those in that region */
+  #put(place: number, pixels: ImageData, region?: Rect): void {
+    const { left, top, width, height } = this.#square(place);
+    const { x, y, w, h } = region ?? { x: left, y: top, w: width, h: height };
+    const from = { x: Math.max(0, x - left), y: Math.max(0, y - top) };
+    const part = {
+      ...from,
+      w: Math.min(width, x + w - left) - from.x,
+      h: Math.min(height, y + h - top) - from.y,
+    };
+    if (this.#squares) this.#squares.put(pixels, left, top, part);
+    else context2D(this.#canvas!).putImageData(pixels, left, top, part.x, part.y, part.w, part.h);
+  }
+
+  #mark(region: Rect): void {
+    if (this.#squares) this.#squares.mark(region);
+    else markChanged(this.#canvas!, region);
   }
 
   get #columns(): number {
@@ -292,12 +369,18 @@ export class PaintedCanvas {
   }
 }
 
+/** What was painted on a large photo; null for any other picture, also one that has been taken onto a canvas. */
+export function paintedSquares(source: PictureRef | undefined): PhotoSquares | null {
+  const painted = pictures.paintedPicture(source ?? "");
+  return painted instanceof Version ? painted.of.squares : null;
+}
+
 export class Version implements PaintedPicture {
   readonly of: PaintedCanvas;
   readonly tiles: Tiles;
   readonly bytes: number;
   /** For the time that two versions are needed at once */
-  copy: HTMLCanvasElement | null = null;
+  copy: HTMLCanvasElement | ImageBitmap | null = null;
 
   constructor(of: PaintedCanvas, tiles: Tiles, bytes: number) {
     this.of = of;
@@ -309,15 +392,16 @@ export class Version implements PaintedPicture {
     return this.of.isPhoto;
   }
 
-  get isShown(): boolean {
-    return !!this.copy || this.of.isShown(this);
+  get memory(): number {
+    return this.copy ? 4 * this.copy.width * this.copy.height : this.of.memoryOf(this);
   }
 
-  show = (): HTMLCanvasElement | null => this.copy ?? this.of.show(this);
-  settled = (): HTMLCanvasElement | null => this.copy ?? this.of.settled(this);
+  squares = (): PhotoSquares | null => this.of.squaresOf(this);
+  show = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.show(this);
+  settled = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.settled(this);
   keepAhead = (region: Rect, flatOnly?: boolean): Promise<void> => this.of.keepAhead(this, region, flatOnly);
   rest = (): Promise<void> => this.of.rest();
-  restore = (): Promise<HTMLCanvasElement> => this.of.restore(this);
+  restore = (): Promise<HTMLCanvasElement | ImageBitmap> => this.of.restore(this);
 
   letGo(file: Blob | null): boolean {
     if (!this.copy) return this.of.letGo(file);

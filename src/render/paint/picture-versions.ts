@@ -28,7 +28,7 @@ const bandPixels = 1_000_000;
 export async function changeable(source: PictureRef): Promise<Changeable> {
   const version = () => pictureVersion(source);
   const painted = pictures.paintedPicture(source);
-  const picture = painted ? painted.settled() : await pictures.decode(source);
+  const picture = painted ? (painted.settled() ?? (await painted.restore())) : await pictures.decode(source);
   if (isLargePhoto(picture) && picture.width * picture.height > quickPixels) {
     const changed = pictures.changedPhoto(source);
     const photo = changed instanceof PatchedPhoto ? changed : new PatchedPhoto({ source }, []);
@@ -106,8 +106,10 @@ export async function nextVersion(
   return () => patchedVersion(version, patches);
 }
 
-const putPatch = (context: CanvasRenderingContext2D, { x, y, w, h, data }: Patch): void =>
-  context.putImageData(new ImageData(data, w, h), x, y);
+function putPatch(context: CanvasRenderingContext2D, { x, y, w, h, data }: Patch): void {
+  const { e, f } = context.getTransform();
+  context.putImageData(new ImageData(data, w, h), x + e, y + f);
+}
 
 function patchedVersion(version: Version, patches: readonly Patch[]): PictureRef {
   const { of: canvas } = version;

@@ -27,16 +27,15 @@ export function retouchPixels(
   stroke: RetouchStroke,
   selection: PixelSelection | null,
 ): Design | null {
-  const start = layerPixels(board, layer, design, images);
+  const start = layerPixels(board, layer, design, images, true);
   if (!start) return null;
-  const before = context2D(start.canvas);
   const toPixels = ({ x, y }: Point) => ({ x: (x / 100) * start.width, y: (y / 100) * start.height });
   const points = stroke.points.map(toPixels);
   const away = toPixels({ x: stroke.dx, y: stroke.dy });
   const sources = points.map(({ x, y }) => ({ x: x + away.x, y: y + away.y }));
   const radius = Math.max(1, (stroke.size / 100) * start.width);
-  const seen = visiblePart(before, around([...points, ...sources], healingReach * radius));
-  const touched = visiblePart(before, around(points, radius));
+  const seen = visiblePart({ canvas: start }, around([...points, ...sources], healingReach * radius));
+  const touched = visiblePart({ canvas: start }, around(points, radius));
 
   const part = createCanvas(seen?.w ?? 1, seen?.h ?? 1);
   let cut: HTMLCanvasElement | null = null;
@@ -55,7 +54,7 @@ export function retouchPixels(
     painting.cancel();
     return design;
   }
-  const pixels = before.getImageData(seen.x, seen.y, seen.w, seen.h);
+  const pixels = start.read(seen);
   const path = points.map(({ x, y }) => ({ x: x - seen.x, y: y - seen.y }));
   healStroke(pixels, path, radius, away.x, away.y, stroke.mode, stroke.hardness);
   const after = context2D(part);

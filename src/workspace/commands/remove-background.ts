@@ -8,6 +8,7 @@ import { withBackgroundRemovalMask } from "../../photo/cut-out/background-mask.t
 import { computeBackgroundMask } from "../../photo/cut-out/cut-out.ts";
 import { type BackgroundRefine, backgroundRefineDefaults } from "../../photo/cut-out/matte.ts";
 import { layerPictureSource } from "../../render/artboard/layer-picture.ts";
+import { paintedSquares } from "../../render/paint/painted-canvas.ts";
 import type { Workspace } from "../workspace.ts";
 import { changeLater } from "./late.ts";
 import { single } from "./selection.ts";
@@ -52,7 +53,7 @@ function mayCutOut(editor: Editor, layer: Layer): boolean {
   const source = layerPictureSource(layer, doc);
   if (layer.smart) editor.notify("Rasterise the smart layer first, then remove its background.");
   else if (layer.licenceLocked) editor.notify(asIsNotice);
-  else if (!editor.images.get(source) && !editor.images.isMissing(source))
+  else if (!paintedSquares(source) && !editor.images.get(source) && !editor.images.isMissing(source))
     editor.notify("That picture is still loading — try again in a moment.");
   else return unlocked(editor, [layer.id], "remove its background").length > 0;
   return false;
