@@ -11,15 +11,25 @@ export interface EncodingOptions {
   readonly size?: { readonly width: number; readonly height: number };
 }
 
+/** A place of a picture that has changed since */
+export interface PictureOver {
+  readonly x: number;
+  readonly y: number;
+  readonly picture: ImageBitmap;
+}
+
 export interface EncodingTask extends EncodingOptions {
   readonly picture: PictureForWorker;
+  /** What takes the place of its own pixels there */
+  readonly over: readonly PictureOver[];
 }
 
 /** Of photos that were worked on: nobody sees the difference, also after many edits. */
 const photoQuality = 0.95;
 
-answerRequests(async ({ picture, photo, size, ...asked }: EncodingTask) => {
-  const bitmap = picture instanceof VideoFrame ? canvasFrom(picture).transferToImageBitmap() : picture;
+answerRequests(async ({ picture, over, photo, size, ...asked }: EncodingTask) => {
+  const isReady = picture instanceof ImageBitmap && !over.length;
+  const bitmap = isReady ? picture : await putTogether(picture, over);
   const isOpaque = photo && !hasTransparency(bitmap);
   const { type, quality } = isOpaque ? { type: "image/jpeg", quality: photoQuality } : asked;
   const { width, height } = size ?? bitmap;
@@ -39,6 +49,34 @@ answerRequests(async ({ picture, photo, size, ...asked }: EncodingTask) => {
   canvas.width = canvas.height = 0;
   return file;
 });
+
+async function putTogether(picture: PictureForWorker, over: readonly PictureOver[]): Promise<ImageBitmap> {
+  const canvas = picture instanceof VideoFrame ? await canvasOf(picture) : canvasFrom(picture);
+  const context = canvas.getContext("2d")!;
+  for (const { x, y, picture: place } of over) {
+    context.clearRect(x, y, place.width, place.height);
+    context.drawImage(place, x, y);
+    place.close();
+  }
+  const whole = canvas.transferToImageBitmap();
+  canvas.width = canvas.height = 0;
+  return whole;
+}
+
+/** Strip by strip: drawn as a whole, a frame takes memory for two more pictures of its size, and keeps it for long. */
+async function canvasOf(frame: VideoFrame): Promise<OffscreenCanvas> {
+  const { displayWidth: width, displayHeight: height } = frame;
+  const canvas = new OffscreenCanvas(width, height);
+  const context = canvas.getContext("2d", { willReadFrequently: true })!;
+  const strip = new ImageData(width, stripRows);
+  for (let y = 0; y < height; y += stripRows) {
+    const rect = { x: 0, y, width, height: Math.min(stripRows, height - y) };
+    await frame.copyTo(strip.data, { format: "RGBA", rect });
+    context.putImageData(strip, 0, y, 0, 0, width, rect.height);
+  }
+  frame.close();
+  return canvas;
+}
 
 /** Rows that are read at a time: a whole picture would take fresh memory. */
 const stripRows = 64;

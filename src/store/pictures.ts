@@ -26,6 +26,8 @@ export interface PaintedPicture {
   /** Resolves when nobody is painting on it, or has been for long. */
   rest(): Promise<void>;
   restore(): Promise<HTMLCanvasElement | ImageBitmap>;
+  /** Its file, where no canvas holds all of it: null where one does */
+  write?(): Promise<Blob> | null;
   /** Bytes that it takes to come back to it */
   readonly bytes: number;
   /** Bytes of the canvas, if that is in memory and shows this version */
@@ -292,11 +294,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
     try {
       await painted.rest();
-      const canvas = painted.settled() ?? (await painted.restore());
-      const encoding = encodePicture(canvas, painted.isPhoto ? { photo: true } : {});
-      // A copy that was made only for this may go.
-      if (!entry.pins) painted.letGo(null);
-      const file = await encoding;
+      const file = await (painted.write?.() ?? encodeCanvas(entry, painted));
       entry.blob = file;
       keepFile(painted, entry);
       return file;
@@ -304,6 +302,14 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       entry.encoded = null;
       trimDecoded();
     }
+  }
+
+  async function encodeCanvas(entry: Entry, painted: PaintedPicture): Promise<Blob> {
+    const canvas = painted.settled() ?? (await painted.restore());
+    const encoding = encodePicture(canvas, painted.isPhoto ? { photo: true } : {});
+    // A copy that was made only for this may go.
+    if (!entry.pins) painted.letGo(null);
+    return encoding;
   }
 
   /** A failed encoding is tried again when the file is next asked for; until then the canvas stays. */

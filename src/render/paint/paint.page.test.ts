@@ -393,6 +393,13 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
       `step ${step}`,
     ).toBe(-1);
   }
+  const files = [inSquares, whole].map(async (steps) => {
+    const context = context2D(createCanvas(large.width, large.height));
+    context.drawImage(await createImageBitmap(await pictures.blob(sourceOf(steps[2]!))), 0, 0);
+    return new Uint32Array(context.getImageData(0, 0, large.width, large.height).data.buffer);
+  });
+  const [file, wanted] = await Promise.all(files);
+  expect(file!.findIndex((pixel, at) => pixel !== wanted![at])).toBe(-1);
   // What makes pixels see-through takes a canvas after all.
   const [erased, expected] = [inSquares, whole].map((steps) =>
     stroke(steps[2]!, [[1024, 1024]], { ...soft, erase: true }).end(steps[2]!),

@@ -3,7 +3,7 @@ import { type PaintedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { followChanges, markChanged } from "../painted-picture.ts";
 import { cutSquares } from "./cut-squares.ts";
-import { withPieces } from "./patched-photo.ts";
+import { type Piece, withPieces, writeWithPieces } from "./patched-photo.ts";
 import { PhotoSquares } from "./photo-squares.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
@@ -232,7 +232,10 @@ export class PaintedCanvas {
   }
 
   async restore(version: Version): Promise<HTMLCanvasElement | ImageBitmap> {
-    if (this.#squares) return (version.copy = await this.#wholePhoto(this.#squares, version));
+    if (this.#squares) {
+      const { photo } = this.#squares;
+      return (version.copy = await withPieces(photo, this.#piecesOf(version, this.#squares)));
+    }
     const bitmap = this.#canvas ? null : await createImageBitmap(this.#file!);
     if (!this.#canvas) {
       this.#canvas = createCanvas(this.width, this.height);
@@ -242,6 +245,11 @@ export class PaintedCanvas {
     }
     bitmap?.close();
     return this.show(version)!;
+  }
+
+  /** The file of a large photo, put together by the worker that writes it; null where one canvas holds all of it */
+  write(version: Version): Promise<Blob> | null {
+    return this.#squares && writeWithPieces(this.#squares.photo, this.#piecesOf(version, this.#squares));
   }
 
   letGo(file: Blob | null): boolean {
@@ -255,9 +263,10 @@ export class PaintedCanvas {
   #isWantedInTurns = (version: Version): boolean =>
     version === this.#left && version !== this.#shown && performance.now() - this.#leftAt < together;
 
-  /** A worker puts the whole photo together. */
-  #wholePhoto(squares: PhotoSquares, version: Version): Promise<ImageBitmap> {
+  /** What lies over a large photo in that version, the later ones on top */
+  #piecesOf(version: Version, squares: PhotoSquares): readonly Piece[] {
     const pieces = [...squares.pieces()];
+    if (version === this.#shown && !this.#touched) return pieces;
     for (const place of this.#placesBeside(version)) {
       const { pixels } = this.#tileOf(version, place);
       if (!pixels) continue;
@@ -266,7 +275,7 @@ export class PaintedCanvas {
       context.putImageData(pixels, 0, 0);
       pieces.push({ x, y, w, h, canvas: context.canvas });
     }
-    return withPieces(squares.photo, pieces);
+    return pieces;
   }
 
   /** Where the version may differ from what is shown and being painted */
@@ -402,6 +411,7 @@ export class Version implements PaintedPicture {
   keepAhead = (region: Rect, flatOnly?: boolean): Promise<void> => this.of.keepAhead(this, region, flatOnly);
   rest = (): Promise<void> => this.of.rest();
   restore = (): Promise<HTMLCanvasElement | ImageBitmap> => this.of.restore(this);
+  write = (): Promise<Blob> | null => (this.copy ? null : this.of.write(this));
 
   letGo(file: Blob | null): boolean {
     if (!this.copy) return this.of.letGo(file);

@@ -1,5 +1,6 @@
 import { newID } from "../../base/id.ts";
 import type { Rect } from "../../design/records/index.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
 import { type ChangedPhoto, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { changeLarge } from "./large-change.ts";
@@ -57,11 +58,16 @@ export async function withPieces(
   pieces: readonly Piece[],
   id = newID(),
 ): Promise<ImageBitmap> {
-  const sent = await Promise.all(
-    pieces.map(async ({ x, y, canvas }) => ({ x, y, picture: await createImageBitmap(canvas) })),
-  );
-  return (await changeLarge(picture, { id, pieces: sent }))!;
+  return (await changeLarge(picture, { id, pieces: await sent(pieces) }))!;
 }
+
+/** The same as a file */
+export const writeWithPieces = async (picture: ImageBitmap, pieces: readonly Piece[]): Promise<Blob> =>
+  encodePicture(picture, {}, await sent(pieces));
+
+/** As they are at this moment */
+const sent = (pieces: readonly Piece[]) =>
+  Promise.all(pieces.map(async ({ x, y, canvas }) => ({ x, y, picture: await createImageBitmap(canvas) })));
 
 /**
  * What the patches change, as pieces. The changed photo itself, which a worker has made, isn't asked: the page would
