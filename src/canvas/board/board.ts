@@ -1,3 +1,4 @@
+import { noteMovingHand } from "../../base/moving-hand.ts";
 import { createStore, type Store } from "../../base/store.ts";
 import { artboardAt, screenToWorld, zoomAt } from "../../design/geometry.ts";
 import { isEffectivelyLocked } from "../../design/layer-tree.ts";
@@ -281,6 +282,9 @@ export function createBoard(editor: Editor, tools: readonly CanvasTool[]) {
       [to, "pointerleave", leave],
       [to, "dblclick", doubleClick],
       [to, "wheel", wheel, { passive: false }],
+      [window, "pointermove", noteMovingHand, { capture: true }],
+      [window, "wheel", noteMovingHand, { capture: true, passive: true }],
+      [window, "keydown", noteMovingHand, { capture: true }],
       // Not on the window: what floats over the page closes first.
       [document, "keydown", keyDown, { capture: true }],
       [window, "keyup", keyUp],

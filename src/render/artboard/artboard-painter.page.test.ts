@@ -158,47 +158,62 @@ test("a layer dragged under blended ones looks as it does after it was let go", 
   expect(apart(settled, context2D(fresh).getImageData(0, 0, 300, 300).data)).toBeLessThan(0.2);
 });
 
-test("a layer that was expected to be dragged looks right from the first step on, and after other changes", () => {
-  const size = 1200;
-  const whole = { x: 0, y: 0, w: size, h: size };
-  const wide = { scale: 3, left: 0, top: 0 };
-  const sheets = Array.from({ length: 14 }, (_, place) => ({
-    name: `sheet${place}`,
-    ...{ x: place, y: 2 * place, w: 60, h: 70, background: ["#c9a4b0", "#2f6f73", "#f8d17a"][place % 3] },
-    blendMode: (["multiply", "screen", "overlay"] as const)[place % 3],
-  }));
-  let design = sampleDesign(sheets);
-  const canvas = createCanvas(size, size);
-  const painter = createArtboardPainter(canvas);
-  const paint = (on: typeof painter, moving: boolean) =>
-    on.paint(design.artboards[0], { doc: design, images, asyncGrade: true, moving }, wide);
-  const prepare = () => {
-    const { id } = design.artboards[0].layers.find(({ name }) => name === "sheet5")!;
-    let steps = 1;
-    while (!painter.prepare(design.artboards[0], new Set([id]), whole, () => true)) steps += 1;
-    return steps;
-  };
-  const expectSame = (step: string) => {
-    const fresh = createCanvas(size, size);
-    paint(createArtboardPainter(fresh), false);
-    expect(difference(canvas, fresh), step).toBeLessThan(20);
-  };
-  paint(painter, false);
-  expect(prepare()).toBeGreaterThan(5);
-  for (const x of [12, 20]) {
-    design = change(design, "sheet5", { x });
+test.each([
+  ["a layer", "sheet5"],
+  ["a group that only gathers its layers", "group"],
+])(
+  "%s that was expected to be dragged looks right from the first step on, and after other changes",
+  async (_what, name) => {
+    const size = 1200;
+    const whole = { x: 0, y: 0, w: size, h: size };
+    const wide = { scale: 3, left: 0, top: 0 };
+    const sheets = Array.from({ length: 14 }, (_, place) => ({
+      name: `sheet${place}`,
+      ...{ x: place, y: 2 * place, w: 60, h: 70, background: ["#c9a4b0", "#2f6f73", "#f8d17a"][place % 3] },
+      blendMode: (["multiply", "screen", "overlay"] as const)[place % 3],
+      ...(place > 4 && place < 8 && { parent: "group" }),
+    }));
+    let design = sampleDesign([{ name: "group", kind: "group", x: 5, y: 10, w: 62, h: 74 }, ...sheets]);
+    const { layers } = design.artboards[0];
+    const moved = layers.filter((layer) => layer.name === name || (name === "group" && layer.parent));
+    const shift = (by: number) => {
+      for (const layer of moved) design = change(design, layer.name!, { x: layer.x + by });
+    };
+    const canvas = createCanvas(size, size);
+    const painter = createArtboardPainter(canvas);
+    const paint = (on: typeof painter, moving: boolean) =>
+      on.paint(design.artboards[0], { doc: design, images, asyncGrade: true, moving }, wide);
+    const prepare = async () => {
+      const { id } = layers.find((layer) => layer.name === name)!;
+      let steps = 1;
+      while (!painter.prepare(design.artboards[0], new Set([id]), whole, () => true)) {
+        steps += 1;
+        await new Promise((resolve) => setTimeout(resolve));
+      }
+      return steps;
+    };
+    const expectSame = (step: string) => {
+      const fresh = createCanvas(size, size);
+      paint(createArtboardPainter(fresh), false);
+      expect(difference(canvas, fresh), step).toBeLessThan(20);
+    };
+    paint(painter, false);
+    expect(await prepare()).toBeGreaterThan(5);
+    for (const by of [7, 15]) {
+      shift(by);
+      paint(painter, true);
+      expect(painter.pixels, "blended from what was prepared").not.toBeNull();
+      expectSame(`${by} further`);
+    }
+    paint(painter, false);
+    expect(await prepare(), "steps for the same layer once more").toBe(1);
+    design = change(design, "sheet9", { background: "#7a1030" });
+    paint(painter, false);
+    shift(25);
     paint(painter, true);
-    expect(painter.pixels, "blended from what was prepared").not.toBeNull();
-    expectSame(`at ${x}`);
-  }
-  paint(painter, false);
-  expect(prepare(), "steps for the same layer once more").toBe(1);
-  design = change(design, "sheet9", { background: "#7a1030" });
-  paint(painter, false);
-  design = change(design, "sheet5", { x: 30 });
-  paint(painter, true);
-  expectSame("after a change above");
-});
+    expectSame("after a change above");
+  },
+);
 
 test.each<[string, (place: number) => Partial<Layer>[]]>([
   [

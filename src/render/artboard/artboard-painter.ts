@@ -213,7 +213,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   ): boolean {
     if (!shown || !late || late.units.length || !isLong(shown.units)) return true;
     const { units } = shown;
-    const isMoved = ({ layer }: PlacedUnit) => layers.has(layer.id);
+    // A group that passes everything through is drawn as the layers in it.
+    const inside = [...layers].flatMap((id) => descendantLayers(artboard.layers, id));
+    const all = new Set([...layers, ...inside.map(({ id }) => id)]);
+    const isMoved = ({ layer }: PlacedUnit) => all.has(layer.id);
     const below = units.findIndex(isMoved);
     const above = units.length - 1 - units.findLastIndex(isMoved);
     const moved = units.slice(below, units.length - above);

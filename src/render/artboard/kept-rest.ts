@@ -131,49 +131,29 @@ export function keepRest(
   /** All of it as pictures in memory; null when they are too many. */
   function pileUp(): BlendStack | null {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
-    const read = (
-      layers: readonly PlacedUnit[],
-      region: Rect,
-      ground?: (on: CanvasRenderingContext2D) => void,
-    ): ImageData =>
-      drawBeside(region, layers, (drawn, x, y) => drawn.getImageData(x, y, region.w, region.h), ground);
+    const drawn =
+      (layers: readonly PlacedUnit[], ground?: (on: CanvasRenderingContext2D) => void) =>
+      <Result>(region: Rect, use: (drawn: HTMLCanvasElement, x: number, y: number) => Result): Result =>
+        drawBeside(region, layers, ({ canvas }, x, y) => use(canvas, x, y), ground);
     const pictures = runs.flatMap((run): readonly StackedPicture[] => {
       const [first] = run;
       if (run.length === 1) {
         const bounds = regionOf(first);
         const blend = blendToComposite(layerBlend(first.layer));
         // On nothing, any mode shows the layer itself.
-        return bounds ? [{ blend, bounds, read: (region) => read(run, region) }] : [];
+        return bounds ? [{ blend, bounds, draw: drawn(run) }] : [];
       }
-      if (run.every(liesPlainly))
-        return [{ blend: "source-over", bounds: whole, read: (region) => read(run, region) }];
-      const blacks = (region: Rect) => read(run, region, (on) => fillWhole(on, "#000000"));
-      // Both are mostly read for the same region, right after each other.
-      let last: { readonly region: Rect; readonly adds: ImageData } | null = null;
-      const takes = (region: Rect) => {
-        const adds = blacks(region);
-        last = { region, adds };
-        const left = read(run, region, (on) => fillWhole(on, "#ffffff"));
-        for (let at = 0; at < left.data.length; at++) if (at % 4 < 3) left.data[at] -= adds.data[at];
-        return left;
-      };
-      const adds = (region: Rect) => {
-        const known = last && sameRect(last.region, region) ? last.adds : blacks(region);
-        last = null;
-        return known;
-      };
-      return [
-        { blend: "multiply", bounds: whole, read: takes },
-        { blend: "lighter", bounds: whole, read: adds },
-      ];
+      if (run.every(liesPlainly)) return [{ blend: "source-over", bounds: whole, draw: drawn(run) }];
+      const on = (colour: string) => drawn(run, (canvas) => fillWhole(canvas, colour));
+      const adds: StackedPicture = { blend: "lighter", bounds: whole, draw: on("#000000") };
+      return [{ blend: "multiply", bounds: whole, draw: on("#ffffff"), less: adds }, adds];
     });
     if (!fitsStack([whole, ...pictures.map(({ bounds }) => bounds)])) return null;
     const solid = (on: CanvasRenderingContext2D) => {
       fillWhole(on, artboard.background);
       paper(on);
     };
-    const ground = (region: Rect) => read(lowest, region, solid);
-    return createBlendStack({ blend: "source-over", bounds: whole, read: ground }, pictures);
+    return createBlendStack({ blend: "source-over", bounds: whole, draw: drawn(lowest, solid) }, pictures);
   }
 
   let room = drawing.moving ? liftedPixels : 0;
@@ -190,8 +170,6 @@ export function keepRest(
   });
   return { ...kept, rest: { ground: plane(lowest, paper), over } };
 }
-
-const sameRect = (a: Rect, b: Rect): boolean => a.x === b.x && a.y === b.y && a.w === b.w && a.h === b.h;
 
 /** Long runs of units that join, and all others one by one */
 function joinRuns(units: readonly PlacedUnit[], joins: (unit: PlacedUnit) => boolean): PlacedUnit[][] {

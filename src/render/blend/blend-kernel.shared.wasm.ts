@@ -8,7 +8,8 @@ import { add, all, least, most, mul, pick, sub } from "../../base/lanes.wasm";
 export const heapBase: usize = __heap_base;
 
 // The job, in words: turn, whether it is open, who works on it, the next band, bands, rows of a band, then the
-// ground's address, width and height, and the address and number of its pictures.
+// ground's address, width and height, and the address and number of its pictures. Without any, each band is a
+// stretch of memory to be fetched: its address and bytes lie where those of a picture would.
 // A picture, in words: mode, address of its first pixel, bytes from row to row, its place on the ground, and its
 // opacity in parts of 65,536.
 const PICTURE: usize = 32;
@@ -227,6 +228,43 @@ function blendPiece(job: usize, planes: usize, ground: usize, x: i32, y: i32, co
 }
 
 /**
+ * Makes plain colours of those that were copied multiplied by alpha, and takes away what lies at `less`, unless that is 0.
+ * Both have rows of so many bytes.
+ */
+export function mend(start: usize, less: usize, rowBytes: usize, width: i32, height: i32): void {
+  const opaque = i32x4.splat(0xff000000);
+  for (let y = 0; y < height; y++) {
+    const row = <usize>y * rowBytes;
+    const end = start + row + (<usize>width << 2);
+    let at = start + row;
+    let other = less ? less + row : 0;
+    while (at < end) {
+      if (at + 16 <= end && i32x4.all_true(i32x4.eq(v128.and(v128.load(at), opaque), opaque))) {
+        if (less) v128.store(at, i8x16.sub_sat_u(v128.load(at), v128.andnot(v128.load(other), opaque)));
+        at += 16;
+        other += 16;
+        continue;
+      }
+      const alpha = <f32>load<u8>(at, 3);
+      for (let channel: usize = 0; channel < 3; channel++) {
+        let value = <i32>load<u8>(at + channel);
+        if (alpha) value = min(255, <i32>(<f32>value * 255 / alpha + 0.5));
+        if (less) value = max(0, value - <i32>load<u8>(other + channel));
+        store<u8>(at + channel, <u8>value);
+      }
+      at += 4;
+      other += 4;
+    }
+  }
+}
+
+/** The first touch of a page of memory takes longer than all work done there. Nothing in it changes. */
+function fetch(stretch: usize): void {
+  let at = load<usize>(stretch, 4);
+  for (const end = at + load<usize>(stretch, 8); at < end; at += 4096) atomic.add<i32>(at, 0);
+}
+
+/**
  * Takes bands of the open job until none is left. `planes`: room of its own for whoever works. Who comes late finds
  * the job closed, and leaves: the next one may be in the middle of being written.
  */
@@ -235,6 +273,10 @@ export function work(job: usize, planes: usize): void {
   while (atomic.load<i32>(job + 4)) {
     const band = atomic.add<i32>(job + 12, 1);
     if (band >= load<i32>(job, 16)) break;
+    if (!load<i32>(job, 40)) {
+      fetch(load<usize>(job, 36) + <usize>band * PICTURE);
+      continue;
+    }
     const rows = load<i32>(job, 20);
     const width = load<i32>(job, 28);
     const end = min(load<i32>(job, 32), (band + 1) * rows);

@@ -13,6 +13,11 @@ export interface LaidPicture {
   readonly place: readonly [x: number, y: number, w: number, h: number];
 }
 
+export interface Stretch {
+  readonly address: number;
+  readonly bytes: number;
+}
+
 /** In the order of the kernel's numbers */
 const modes: readonly GlobalCompositeOperation[] = [
   ...(["source-over", "multiply", "screen", "overlay", "darken", "lighten", "color-dodge"] as const),
@@ -24,6 +29,9 @@ const modes: readonly GlobalCompositeOperation[] = [
 const helpers = clamp((navigator.hardwareConcurrency || 4) - 3, 0, 6);
 export const mostPictures = 200;
 const [jobBytes, planesBytes, pictureBytes] = [64, 8192, 32];
+/** Bytes that a worker touches at a time: whoever wants to blend has to wait for it. */
+const fetchedAtOnce = 2 ** 20;
+const longestRow = 65_536;
 /** Rows that are taken at a time */
 const bandRows = 16;
 /** Milliseconds after which a worker that doesn't answer is taken for dead */
@@ -73,9 +81,9 @@ function openMemory() {
     const isFull = next + bytes > sharedBytes;
     if (isUnderWay && isFull) return null;
     if (!isUnderWay && (isFull || performance.now() - used > unusedAfter)) clear();
-    // Rows may be read a little past their end. Growing fails where the computer has no more memory.
+    // The last picture may need room for one row more. Growing fails where the computer has no more memory.
     const { memory } = live!;
-    const missing = next + bytes + 64 - memory.buffer.byteLength;
+    const missing = next + bytes + longestRow - memory.buffer.byteLength;
     if (missing > 0) memory.grow(Math.ceil(missing / 65_536));
     used = performance.now();
     return sizes.map((size) => {
@@ -91,9 +99,45 @@ function openMemory() {
     round += 1;
   }
 
+  function open(fields: readonly number[]): void {
+    const { words } = live!;
+    words.set([0, ...fields], 3);
+    Atomics.store(words, 1, 1);
+    Atomics.add(words, 0, 1);
+    Atomics.notify(words, 0);
+  }
+
+  /** Waits for the last bands in work: a page must not sleep, and it takes a part of a millisecond. */
+  function finish(): void {
+    const { words } = live!;
+    Atomics.store(words, 1, 0);
+    for (const last = performance.now() + patience; Atomics.load(words, 2); )
+      if (performance.now() > last) {
+        close();
+        throw new Error("Layers could not be blended.");
+      }
+  }
+
+  /** Lets the workers touch memory that was claimed and will be written soon, while the page goes on. */
+  function fetch(stretches: readonly Stretch[]): void {
+    finish();
+    const { memory, pictureList, workers } = live!;
+    if (!workers.length) return;
+    const pieces = stretches.flatMap(({ address, bytes }) =>
+      Array.from({ length: Math.ceil(bytes / fetchedAtOnce) }, (_, piece) => {
+        const done = piece * fetchedAtOnce;
+        return [0, address + done, Math.min(fetchedAtOnce, bytes - done), 0, 0, 0, 0, 0];
+      }),
+    );
+    const list = pieces.slice(0, mostPictures);
+    new Int32Array(memory.buffer, pictureList, (list.length * pictureBytes) / 4).set(list.flat());
+    open([list.length, 0, 0, 0, 0, pictureList, 0]);
+  }
+
   /** Lays the pictures over an opaque ground, whose width is a multiple of four. */
   function blend(ground: number, width: number, height: number, pictures: readonly LaidPicture[]): void {
-    const { memory, words, work, job, planes, pictureList } = live!;
+    finish();
+    const { memory, work, job, planes, pictureList } = live!;
     const list = new Int32Array(memory.buffer, pictureList, (pictures.length * pictureBytes) / 4);
     list.set(
       pictures.flatMap(({ blend, opacity, address, bytes, place }) => [
@@ -103,23 +147,22 @@ function openMemory() {
     );
     const bands = Math.ceil(height / bandRows);
     used = performance.now();
-    words.set([0, bands, bandRows, ground, width, height, pictureList, pictures.length], 3);
-    Atomics.store(words, 1, 1);
-    Atomics.add(words, 0, 1);
-    Atomics.notify(words, 0);
+    open([bands, bandRows, ground, width, height, pictureList, pictures.length]);
     work(job, planes);
-    Atomics.store(words, 1, 0);
-    // The last bands are in work: a page must not sleep, and it takes a part of a millisecond.
-    for (const last = performance.now() + patience; Atomics.load(words, 2); )
-      if (performance.now() > last) {
-        close();
-        throw new Error("Layers could not be blended.");
-      }
+    finish();
   }
 
   return {
     claim,
     clear,
+    fetch,
+    isFetching: () => {
+      const { words } = live!;
+      return !!words[1] && (Atomics.load(words, 3) < words[4]! || Atomics.load(words, 2) > 0);
+    },
+    /** `less`: the address of a picture that is taken away from it, or 0 */
+    mend: (address: number, less: number, rowBytes: number, width: number, height: number) =>
+      live?.mend(address, less, rowBytes, width, height),
     round: () => round,
     view: (address: number, bytes: number) => new Uint8ClampedArray(live!.memory.buffer, address, bytes),
     blend,
@@ -134,7 +177,10 @@ function startShared() {
   const memory = new WebAssembly.Memory({ initial: 16, maximum: 65_536, shared: true });
   const module = compileKernel(bytes);
   const { exports } = new WebAssembly.Instance(module, { env: { memory } });
-  const { work, heapBase } = exports as unknown as BlendKernel & { heapBase: WebAssembly.Global<"i32"> };
+  const { work, mend, heapBase } = exports as unknown as BlendKernel & {
+    mend(address: number, less: number, rowBytes: number, width: number, height: number): void;
+    heapBase: WebAssembly.Global<"i32">;
+  };
   const job = (heapBase.value + 63) & ~63;
   const pictureList = job + jobBytes;
   const planes = pictureList + mostPictures * pictureBytes;
@@ -148,5 +194,5 @@ function startShared() {
     startWorker(place + 1),
   );
   const start = (planes + (helpers + 1) * planesBytes + 63) & ~63;
-  return { memory, work, words, job, pictureList, planes, start, workers };
+  return { memory, work, mend, words, job, pictureList, planes, start, workers };
 }

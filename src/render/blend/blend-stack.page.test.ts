@@ -22,26 +22,31 @@ function sample(turn: number, alpha: (x: number, y: number) => number) {
 const pixels = (canvas: HTMLCanvasElement) => context2D(canvas).getImageData(0, 0, size, size).data;
 
 test.each([...layerBlendModes.map(blendToComposite), "lighter" as const])(
-  "%s looks as on a canvas, also in a part that is drawn alone",
-  (blend) => {
+  "%s looks as on a canvas, also in a part that is drawn alone, whether it was prepared or not",
+  async (blend) => {
     const ground = sample(0, () => 255);
     const over = sample(1, (x, y) => (x > 200 ? 0 : y > 200 ? 128 : 255));
-    const read = (canvas: HTMLCanvasElement, top: number) => (region: Rect) =>
-      context2D(canvas).getImageData(region.x, region.y - top, region.w, region.h);
+    const draw =
+      (canvas: HTMLCanvasElement, top: number) =>
+      <Result>({ x, y }: Rect, use: (drawn: HTMLCanvasElement, x: number, y: number) => Result) =>
+        use(canvas, x, y - top);
     const whole = { x: 0, y: 0, w: size, h: size };
-    const stack = createBlendStack({ blend: "source-over", bounds: whole, read: read(ground, 0) }, [
-      { blend, bounds: { ...whole, y: 10, h: 280 }, read: read(over, 10) },
-    ]);
+    const createStack = () =>
+      createBlendStack({ blend: "source-over", bounds: whole, draw: draw(ground, 0) }, [
+        { blend, bounds: { ...whole, y: 10, h: 280 }, draw: draw(over, 10) },
+      ]);
     const moved = { blend: "multiply", opacity: 0.4, canvas: over, x: 150, y: -20 } as const;
     const [shown, wanted] = [ground, ground].map((from) => {
       const canvas = createCanvas(size, size);
       context2D(canvas).drawImage(from, 0, 0);
       return canvas;
     });
-    for (const region of [
-      { x: 33, y: 0, w: 101, h: size },
-      { x: 134, y: 0, w: 167, h: size },
-    ])
+    const prepared = createStack();
+    while (!prepared.prepare(whole, () => true, [moved])) await new Promise((resolve) => setTimeout(resolve));
+    for (const [stack, region] of [
+      [prepared, { x: 33, y: 0, w: 101, h: size }],
+      [createStack(), { x: 134, y: 0, w: 167, h: size }],
+    ] as const)
       context2D(shown).putImageData(stack.blend(region, [moved])!, region.x, 0, 0, 0, region.w, size);
     const context = context2D(wanted);
     context.beginPath();

@@ -10,13 +10,18 @@ import {
   sharedBytes,
 } from "./blend-kernel.ts";
 
+/** A canvas, and where a region lies on it */
+type Use<Result> = (drawn: HTMLCanvasElement, x: number, y: number) => Result;
+
 /** A picture that stays as it is */
 export interface StackedPicture {
   readonly blend: GlobalCompositeOperation;
   /** All that it may cover, in whole pixels of the canvas */
   readonly bounds: Rect;
-  /** The pixels of a region within */
-  readonly read: (region: Rect) => ImageData;
+  /** Draws a region within, to be read at once. */
+  draw<Result>(region: Rect, use: Use<Result>): Result;
+  /** A picture further up, with the same bounds, whose colours are taken away from it */
+  readonly less?: StackedPicture;
 }
 
 /** A picture that may lie elsewhere in every frame */
@@ -28,26 +33,37 @@ export interface MovedPicture {
   readonly y: number;
 }
 
-/** What of a picture lies in the shared memory */
+type Tiles = ReturnType<typeof createPaintedTiles>;
+
+/** What of a moved picture lies in the shared memory */
 interface Copy {
   readonly address: number;
-  readonly tiles: ReturnType<typeof createPaintedTiles>;
+  readonly tiles: Tiles;
 }
 
 interface Held {
   readonly memory: BlendMemory;
   readonly round: number;
   readonly result: number;
-  readonly copies: readonly Copy[];
+  readonly addresses: readonly number[];
+  /** What of the canvas has been read of all pictures that stay */
+  readonly tiles: Tiles;
   readonly moved: Map<HTMLCanvasElement, Copy>;
+  /** Whether workers have been told which memory will be needed */
+  isFetched: boolean;
+  /** Copies under way */
+  copying: number;
 }
 
 /** Moved pictures that came and went; more of them tell that they look new in every frame. */
 const mostPassed = 3;
 /** Bytes of all pictures of a stack */
 const mostBytes = (2 / 3) * sharedBytes;
-/** Rows that are read at a time while there is no hurry */
-const stripRows = 256;
+/** Pixels across and down that are read at a time while there is no hurry */
+const step = 512;
+
+/** Whether frames can be made of canvases and copied */
+let givesFrames = "VideoFrame" in globalThis;
 
 export const fitsStack = (bounds: readonly Rect[]): boolean =>
   bounds.length <= mostPictures && bounds.reduce((sum, each) => sum + sizeOf(each), 0) <= mostBytes;
@@ -68,8 +84,10 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
     const { w, h } = ground.bounds;
     const room = 4 * (w + 3) * h;
     const [first, ...addresses] = memory.claim([room, ...pictures.map(({ bounds }) => sizeOf(bounds))])!;
-    const copies = pictures.map(({ bounds }, place) => copyAt(addresses[place], bounds));
-    held = { memory, round: memory.round(), result: first, copies, moved: new Map() };
+    held = {
+      ...{ memory, round: memory.round(), result: first, addresses },
+      ...{ tiles: createPaintedTiles(w, h), moved: new Map(), isFetched: false, copying: 0 },
+    };
     return held;
   }
 
@@ -77,18 +95,65 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
     const known = moved.get(canvas);
     if (known) return known;
     if (moved.size >= count + mostPassed) return null;
-    const size = { w: canvas.width, h: canvas.height };
-    const found = memory.claim([sizeOf(size)], true);
-    if (found) moved.set(canvas, copyAt(found[0], size));
+    const { width, height } = canvas;
+    const found = memory.claim([4 * width * height], true);
+    if (found) moved.set(canvas, { address: found[0], tiles: createPaintedTiles(width, height) });
     return moved.get(canvas) ?? null;
   }
 
-  /** Answers whether something was missing, and null when there is no room for the picture. */
-  function completeMoved(held: Held, picture: MovedPicture, region: Rect, count: number): boolean | null {
-    const { canvas, x, y } = picture;
+  /** Has workers touch the memory in which the rows of a region will lie. */
+  function fetchFor(held: Held, region: Rect): void {
+    held.isFetched = true;
+    const stretches = pictures.flatMap(({ bounds }, place) => {
+      const part = commonBounds(region, bounds);
+      const row = 4 * bounds.w;
+      const address = held.addresses[place]! + (part ? part.y - bounds.y : 0) * row;
+      return part ? [{ address, bytes: part.h * row }] : [];
+    });
+    held.memory.fetch([{ address: held.result, bytes: sizeOf(region) }, ...stretches]);
+  }
+
+  /** Reads a region of all pictures that stay, those above first: others take them away from their own. */
+  function read<Result>(held: Held, region: Rect, copy: CopyPart<Result>): Result[] {
+    const { memory, addresses } = held;
+    const copies: Result[] = [];
+    for (let place = pictures.length - 1; place >= 0; place--) {
+      const { bounds, less, draw } = pictures[place]!;
+      const part = commonBounds(region, bounds);
+      if (!part) continue;
+      const from = 4 * ((part.y - bounds.y) * bounds.w + part.x - bounds.x);
+      const other = less ? addresses[pictures.indexOf(less)]! + from : 0;
+      const target = { memory, address: addresses[place]! + from, row: 4 * bounds.w, less: other };
+      copies.push(draw(part, (drawn, x, y) => copy(target, drawn, { ...part, x, y })));
+    }
+    return copies;
+  }
+
+  /** Where a part of a moved picture belongs that isn't there yet; null when there is no room for the picture. */
+  function missingOf(held: Held, { canvas, x, y }: MovedPicture, region: Rect, count: number) {
     const copy = copyOf(held, canvas, count);
-    const read = (part: Rect) => context2D(canvas).getImageData(part.x - x, part.y - y, part.w, part.h);
-    return copy && complete(held.memory, copy, boundsOf(picture), region, read);
+    if (!copy) return null;
+    const part = commonBounds(region, { x, y, w: canvas.width, h: canvas.height });
+    const missing = part && copy.tiles.missing({ ...part, x: part.x - x, y: part.y - y });
+    const row = 4 * canvas.width;
+    const address = copy.address + (missing ? missing.y * row + 4 * missing.x : 0);
+    return { copy, missing, target: { memory: held.memory, address, row, less: 0 } };
+  }
+
+  /** Notes what is there once all copies of it are done, which is mostly at the end of the same task. */
+  async function follow(held: Held, copies: readonly Promise<() => void>[], mark: () => void): Promise<void> {
+    held.copying += 1;
+    try {
+      const copied = await Promise.all(copies);
+      if (held.round !== held.memory.round()) return;
+      for (const mend of copied) mend();
+      mark();
+    } catch (error) {
+      console.warn("Vemble reads canvases the slow way", error);
+      givesFrames = false;
+    } finally {
+      held.copying -= 1;
+    }
   }
 
   return {
@@ -98,32 +163,63 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
      */
     prepare(region: Rect, isOver: () => boolean, ahead?: readonly MovedPicture[]): boolean {
       const held = hold(!!ahead);
-      for (const picture of ahead ?? [])
-        if (completeMoved(held, picture, boundsOf(picture), ahead!.length) && isOver()) return false;
-      const end = region.y + region.h;
-      for (let y = region.y; y < end; y += stripRows) {
-        const strip = { ...region, y, h: Math.min(stripRows, end - y) };
-        for (const [place, { bounds, read }] of pictures.entries())
-          if (complete(held.memory, held.copies[place], bounds, strip, read) && isOver()) return false;
+      if (!held.isFetched) fetchFor(held, region);
+      if (held.copying || (ahead && held.memory.isFetching())) return false;
+      let isWhole = true;
+      for (const picture of ahead ?? []) {
+        const { canvas } = picture;
+        const found = missingOf(held, picture, boundsOf(picture), ahead!.length);
+        if (!found?.missing) continue;
+        const { copy, missing, target } = found;
+        const mark = () => copy.tiles.mark(missing);
+        if (givesFrames) void follow(held, [copySoon(target, canvas, missing)], mark);
+        else {
+          copyAtOnce(target, canvas, missing);
+          mark();
+        }
+        isWhole = false;
+        if (isOver()) return false;
       }
-      return true;
+      for (const part of partsOf(region, ground.bounds)) {
+        const missing = held.tiles.missing(part);
+        if (!missing) continue;
+        const mark = () => held.tiles.mark(missing);
+        if (givesFrames) void follow(held, read(held, missing, copySoon), mark);
+        else {
+          read(held, missing, copyAtOnce);
+          mark();
+        }
+        isWhole = false;
+        if (isOver()) return false;
+      }
+      return isWhole;
     },
     /** The region's pixels, until the next call, their width rounded up to fours; null when that takes too much. */
     blend(region: Rect, moved: readonly MovedPicture[]): ImageData | null {
       const held = hold();
       const { memory } = held;
       const laid: LaidPicture[] = [];
-      const lay = (copy: Copy, blend: GlobalCompositeOperation, { x, y, w, h }: Rect, opacity = 1) => {
+      const lay = (address: number, blend: GlobalCompositeOperation, { x, y, w, h }: Rect, opacity = 1) => {
         const place = [x - region.x, y - region.y, w, h] as const;
-        laid.push({ blend, opacity, address: copy.address, bytes: 4 * w, place });
+        laid.push({ blend, opacity, address, bytes: 4 * w, place });
       };
-      for (const [place, { blend, bounds, read }] of pictures.entries()) {
-        complete(memory, held.copies[place], bounds, region, read);
-        lay(held.copies[place], blend, bounds);
+      const lacking = held.tiles.missing(region);
+      if (lacking) {
+        read(held, lacking, copyAtOnce);
+        held.tiles.mark(lacking);
+      }
+      for (const [place, { blend, bounds }] of pictures.entries()) {
+        lay(held.addresses[place]!, blend, bounds);
         if (place) continue;
         for (const picture of moved) {
-          if (completeMoved(held, picture, region, moved.length) === null) return null;
-          lay(held.moved.get(picture.canvas)!, picture.blend, boundsOf(picture), picture.opacity);
+          const found = missingOf(held, picture, region, moved.length);
+          if (!found) return null;
+          const { copy, missing, target } = found;
+          if (missing) {
+            copyAtOnce(target, picture.canvas, missing);
+            copy.tiles.mark(missing);
+          }
+          lay(copy.address, picture.blend, boundsOf(picture), picture.opacity);
         }
       }
       if (laid.length > mostPictures) return null;
@@ -138,33 +234,59 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
 
 export type BlendStack = ReturnType<typeof createBlendStack>;
 
-interface Size {
-  readonly w: number;
-  readonly h: number;
-}
-
-const sizeOf = ({ w, h }: Size): number => 4 * w * h;
+const sizeOf = ({ w, h }: Pick<Rect, "w" | "h">): number => 4 * w * h;
 
 const boundsOf = ({ canvas, x, y }: MovedPicture): Rect => ({ x, y, w: canvas.width, h: canvas.height });
 
-const copyAt = (address: number, { w, h }: Size): Copy => ({ address, tiles: createPaintedTiles(w, h) });
+/** The region in squares of the same grid for every region */
+function partsOf(region: Rect, whole: Rect): Rect[] {
+  const parts: Rect[] = [];
+  for (let y = Math.floor(region.y / step) * step; y < region.y + region.h; y += step)
+    for (let x = Math.floor(region.x / step) * step; x < region.x + region.w; x += step) {
+      const part = commonBounds({ x, y, w: step, h: step }, whole);
+      if (part) parts.push(part);
+    }
+  return parts;
+}
 
-/** Reads what the copy still lacks of the region, and answers whether that was anything. */
-function complete(
-  memory: BlendMemory,
-  { address, tiles }: Copy,
-  bounds: Rect,
-  region: Rect,
-  read: StackedPicture["read"],
-): boolean {
-  const part = commonBounds(region, bounds);
-  const missing = part && tiles.missing({ ...part, x: part.x - bounds.x, y: part.y - bounds.y });
-  if (!missing) return false;
-  const { x, y, w, h } = missing;
-  const { data } = read({ x: x + bounds.x, y: y + bounds.y, w, h });
-  const target = memory.view(address, 4 * bounds.w * bounds.h);
-  for (let row = 0; row < h; row++)
-    target.set(data.subarray(4 * row * w, 4 * (row + 1) * w), 4 * ((y + row) * bounds.w + x));
-  tiles.mark(missing);
-  return true;
+interface Target {
+  readonly memory: BlendMemory;
+  readonly address: number;
+  /** Bytes from row to row */
+  readonly row: number;
+  /** Where the picture lies that is taken away; 0 for none */
+  readonly less: number;
+}
+
+type CopyPart<Result> = (target: Target, canvas: HTMLCanvasElement, part: Rect) => Result;
+
+function copyAtOnce({ memory, address, row, less }: Target, canvas: HTMLCanvasElement, part: Rect): void {
+  const { x, y, w, h } = part;
+  const { data } = context2D(canvas).getImageData(x, y, w, h);
+  const target = memory.view(address, (h - 1) * row + 4 * w);
+  for (let down = 0; down < h; down++)
+    target.set(data.subarray(4 * down * w, 4 * (down + 1) * w), down * row);
+  if (less) memory.mend(address, less, row, w, h);
+}
+
+/**
+ * The same ten times as fast: a canvas gives its pixels into fresh memory, a frame into any that there is. Answers with
+ * what is left to do once all are copied.
+ */
+async function copySoon(
+  { memory, address, row, less }: Target,
+  canvas: HTMLCanvasElement,
+  part: Rect,
+): Promise<() => void> {
+  const { x, y, w, h } = part;
+  const frame = new VideoFrame(canvas, { timestamp: 0 });
+  // The browser asks for room for whole rows, and writes only what belongs there.
+  const copied = frame.copyTo(memory.view(address, h * row), {
+    format: "RGBA",
+    rect: { x, y, width: w, height: h },
+    layout: [{ offset: 0, stride: row }],
+  });
+  frame.close();
+  await copied;
+  return () => memory.mend(address, less, row, w, h);
 }

@@ -1,4 +1,5 @@
 import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
+import { type MovingHand, untilHandRests } from "../../../base/moving-hand.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { writeThrough } from "../../../media/film/export-file.ts";
 import { timeBase, writeFilm } from "../../../media/film/write-film.ts";
@@ -29,6 +30,7 @@ export interface SceneFilmTask extends SceneFilm {
   readonly writes: MessagePort;
   /** Gets the progress */
   readonly reports: MessagePort;
+  readonly hand: MovingHand;
 }
 
 export interface FilmProgress {
@@ -82,7 +84,8 @@ answerRequests<SceneFilmTask, null>(async (task) => {
       {
         ...task,
         codec: "h264",
-        picture(index) {
+        async picture(index) {
+          if (!hasCard) await untilHandRests(task.hand);
           const now = performance.now();
           if (now - reported > reportPause) {
             reported = now;

@@ -1,3 +1,4 @@
+import { type MovingHand, movingHand, untilHandRests } from "../../../base/moving-hand.ts";
 import type { FilmPicture } from "../../../media/film/write-film.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
@@ -32,6 +33,7 @@ export class FilmPainter {
   way: PictureWay = "memory";
   /** Undefined: the card is asked. */
   private readonly known: boolean | undefined;
+  private readonly hand: MovingHand;
   private made: Compositor | null = null;
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
@@ -49,8 +51,10 @@ export class FilmPainter {
     width: number,
     height: number,
     hasCard?: boolean,
+    hand = movingHand,
   ) {
     this.known = hasCard;
+    this.hand = hand;
     this.project = project;
     this.sources = sources;
     this.width = width;
@@ -68,6 +72,11 @@ export class FilmPainter {
 
   get hasCard(): boolean {
     return this.known ?? this.compositor.context.hasGraphicsCard;
+  }
+
+  /** To be awaited before a picture that will probably hold up the page's frames, as the last one did */
+  async turn(): Promise<void> {
+    if (this.made && !this.plainLook && !this.hasCard) await untilHandRests(this.hand);
   }
 
   /**

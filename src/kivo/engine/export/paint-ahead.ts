@@ -19,6 +19,7 @@ export async function paintAhead<Result>(
     const frame = frameOf(index);
     const { picture } = await draw(async () => {
       await sources.prepare(frame);
+      await painter.turn();
       return { picture: painter.paint(frame) };
     });
     return picture;

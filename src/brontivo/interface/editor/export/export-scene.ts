@@ -1,3 +1,4 @@
+import { movingHand } from "../../../../base/moving-hand.ts";
 import { createWorkerPool } from "../../../../base/worker-pool.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
 import { encoderFor } from "../../../../media/film/encoder-config.ts";
@@ -37,7 +38,7 @@ export async function exportSceneFilm(
       reports.port1.onmessage = ({ data }: MessageEvent<FilmProgress>) => onProgress(data);
       const ports = { writes: writes.port2, reports: reports.port2 };
       try {
-        await workers.run({ ...film, ...ports }, Object.values(ports), signal);
+        await workers.run({ ...film, ...ports, hand: movingHand }, Object.values(ports), signal);
       } finally {
         writes.port1.close();
         reports.port1.close();

@@ -1,0 +1,26 @@
+/** When a hand last moved something on the page: milliseconds, of which 32 bits are kept. Workers see it at once. */
+export type MovingHand = Int32Array;
+
+export const movingHand: MovingHand = new Int32Array(
+  globalThis.crossOriginIsolated ? new SharedArrayBuffer(4) : new ArrayBuffer(4),
+);
+
+export function noteMovingHand(): void {
+  movingHand[0] = Date.now();
+}
+
+/** Milliseconds without a movement after which the hand rests, and after which nobody waits for that any longer */
+const stillness = 250;
+const patience = 5000;
+
+/**
+ * Without a graphics card one thread of the browser draws all that WebGL asks for, and every frame of the page waits for
+ * it. Whoever draws much there beside the page calls this before each picture, so that the hand goes first.
+ */
+export async function untilHandRests(hand: MovingHand): Promise<void> {
+  for (const start = Date.now(); Date.now() - start < patience; ) {
+    const rest = stillness - ((Date.now() - hand[0]!) | 0);
+    if (rest <= 0) return;
+    await new Promise((resolve) => setTimeout(resolve, rest));
+  }
+}
