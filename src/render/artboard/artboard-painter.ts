@@ -1,4 +1,3 @@
-import { clamp } from "../../base/maths.ts";
 import { commonBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
@@ -48,8 +47,8 @@ const fewUnits = 12;
 const fewPhotos = 3;
 /** Pixels that change in every frame, from which on they are worth being blended beside the canvas */
 const manyPixels = 300_000;
-/** Milliseconds at least and at most that a frame gives to the pictures of the next ones */
-const preparingTime = [16, 400] as const;
+/** Milliseconds that a frame gives to the pictures of the next ones */
+const preparingTime = 50;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -65,8 +64,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
   let lastSeen = "";
-  /** Milliseconds that it took the last time to paint everything while a stack was not ready */
-  let paintedPlainly = 0;
   /** What the last change looks like, where it is at hand */
   let pixels: ImageData | null = null;
   /** Units that were shown without their effects, and how they were drawn */
@@ -155,7 +152,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const changed = grownByAdjustments(touched, fresh, state);
     const region = grownByAdjustments(changed, fresh, state);
     rough = moving ? union([rough, changed]) : null;
-    const isStacked = !!kept && "blend" in kept.rest;
     if (kept && "blend" in kept.rest && isPrepared(kept.rest, changed)) {
       pixels = blendStack(kept.rest, changed, fresh.slice(0, fresh.length - kept.above), drawing);
       if (pixels) {
@@ -164,7 +160,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       }
       kept = ready = keep(artboard, drawing, next.units, { ...kept, mayStack: false });
     }
-    const begin = performance.now();
     context.save();
     context.resetTransform();
     context.beginPath();
@@ -183,16 +178,15 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       paintRegion(context, artboard, drawing, next.units, changed, { x: 0, y: 0 });
     }
     context.restore();
-    if (isStacked) paintedPlainly = performance.now() - begin;
     return changed;
   }
 
   /**
-   * Goes on with the pictures that a stack needs, for as long as the last frame without them took: a hand that
-   * begins to move something shall neither wait for all of them nor for long do without.
+   * Goes on with the pictures that a stack needs: a hand that begins to move something shall neither wait for all of
+   * them nor for long do without.
    */
   function isPrepared(stack: BlendStack, region: Rect): boolean {
-    const end = performance.now() + clamp(paintedPlainly, ...preparingTime);
+    const end = performance.now() + preparingTime;
     try {
       return stack.prepare(region, () => performance.now() > end);
     } catch {

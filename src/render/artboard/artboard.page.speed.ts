@@ -62,8 +62,15 @@ async function dragging(start: Design, id: string | readonly string[], scale = 1
     painter.paint(design.artboards[0], state, { scale, left: 0, top: 0 });
     finish(canvas);
   };
-  for (let warm = 0; warm < 5; warm++) frame();
-  return medianTime(frame, 40);
+  const times: number[] = [];
+  for (let step = 0; step < 45; step++) {
+    const start = performance.now();
+    frame();
+    times.push(performance.now() - start);
+    // Between two frames a page has a moment for what ended meanwhile.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  return times.sort((a, b) => a - b)[22]!;
 }
 
 /** Canvases draw lazily; reading a pixel makes them. */

@@ -75,7 +75,8 @@ export const fitsStack = (bounds: readonly Rect[]): boolean =>
 export function createBlendStack(ground: StackedPicture, above: readonly StackedPicture[]) {
   const pictures = [ground, ...above];
   let held: Held | null = null;
-  let result: ImageData | null = null;
+  /** For the results: their size changes with every frame, and fresh memory would take longer than the blending. */
+  let pixels: Uint8ClampedArray<ArrayBuffer> | null = null;
 
   function hold(anew = false): Held {
     const memory = blendMemory();
@@ -225,9 +226,10 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
       if (laid.length > mostPictures) return null;
       const wide = (region.w + 3) & ~3;
       memory.blend(held.result, wide, region.h, laid);
-      if (result?.width !== wide || result.height !== region.h) result = new ImageData(wide, region.h);
-      result.data.set(memory.view(held.result, 4 * wide * region.h));
-      return result;
+      const bytes = 4 * wide * region.h;
+      pixels ??= new Uint8ClampedArray(4 * (ground.bounds.w + 3) * ground.bounds.h);
+      pixels.set(memory.view(held.result, bytes));
+      return new ImageData(pixels.subarray(0, bytes), wide, region.h);
     },
   };
 }
