@@ -19,8 +19,9 @@ const patience = 5000;
  */
 export async function untilHandRests(hand: MovingHand): Promise<void> {
   for (const start = Date.now(); Date.now() - start < patience; ) {
-    const rest = stillness - ((Date.now() - hand[0]!) | 0);
-    if (rest <= 0) return;
-    await new Promise((resolve) => setTimeout(resolve, rest));
+    const since = (Date.now() - hand[0]!) | 0;
+    // Of a hand that never moved it may be below zero.
+    if (since < 0 || since >= stillness) return;
+    await new Promise((resolve) => setTimeout(resolve, stillness - since));
   }
 }
