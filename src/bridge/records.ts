@@ -85,6 +85,8 @@ export interface OpenDialogOptions {
   readonly kind?: DialogKind;
   /** Offered beside all of them */
   readonly more?: readonly FileFilter[];
+  /** Large designs come without their data: `lendFile` gives them. */
+  readonly lend?: boolean;
 }
 
 export interface SaveFileOptions {

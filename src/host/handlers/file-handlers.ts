@@ -47,6 +47,12 @@ const worthLending = 2 ** 25;
 
 const isPackage = (path: string): boolean => /\.vemble$/i.test(path);
 
+const isWorthLending = (path: string): Promise<boolean> =>
+  stat(path).then(
+    ({ size }) => size >= worthLending,
+    () => false,
+  );
+
 /** Opening, saving and exporting files. */
 export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...around }: Surroundings) {
   const result = (path: string): SaveResult => ({ path, name: basename(path) });
@@ -103,11 +109,21 @@ export function fileHandlers({ dialogs, chosen, homeFolder, downloadFolder, ...a
   }
 
   return {
-    async openDialog({ title = "Open", multiple = false, kind = "open", more }: OpenDialogOptions = {}) {
+    async openDialog({
+      title = "Open",
+      multiple = false,
+      kind = "open",
+      more,
+      lend = false,
+    }: OpenDialogOptions = {}) {
       const folder = homeFolder("Documents");
       const paths = await dialogs.open({ title, multiple, folder, filters: dialogFilters(kind, more) });
       for (const path of paths) chosen.add(path);
-      return Promise.all(paths.map((path) => readForPage(path)));
+      return Promise.all(
+        paths.map(async (path) =>
+          readForPage(path, lend && isPackage(path) && (await isWorthLending(path)) ? 0 : undefined),
+        ),
+      );
     },
 
     readFile: (path: string, beginning?: number) => readForPage(String(path), beginning),

@@ -99,8 +99,11 @@ export async function openFromDialog(kind: keyof typeof dialogTitles = "open"): 
       multiple: true,
       title: dialogTitles[kind],
       more: studioApps.flatMap((app) => app.files ?? []),
+      lend: true,
     });
-    await openInTurn(files, openFile);
+    await openInTurn(files, (file, behind) =>
+      file.data.size < file.size ? openPath(file.path, behind) : openFile(file, behind),
+    );
   } catch (error) {
     notify(errorText(error, "Those files couldn't be opened."), "error");
   }
