@@ -106,6 +106,13 @@ const each = (kind: string, names: readonly string[], open: (name: string) => Op
     ]),
   );
 
+const develop: Open = async (studio) => {
+  await studio.press("Darkroom");
+  await studio.page.locator(".photo-grid .cell").first().click();
+  await studio.key("d");
+  await studio.page.getByRole("slider", { name: "Exposure" }).first().waitFor();
+};
+
 const createPage = (page: string): Open => press("Create new", page);
 const settingsPage = (page: string): Open => press("Settings", page);
 const tool =
@@ -143,6 +150,10 @@ export const series: Readonly<Record<string, Series>> = {
         ],
         settingsPage,
       ),
+      magazine: async (studio) => {
+        await createPage("Print & books")(studio);
+        await studio.page.getByRole("button", { name: /^Magazine/ }).click();
+      },
       palette: key("Control+K"),
       darkroom: press("Darkroom"),
     },
@@ -180,6 +191,31 @@ export const series: Readonly<Record<string, Series>> = {
       "resize-to-formats": command("Resize to"),
       "new-artboards": command("New artboard"),
       "layer-style": command("Layer style", "SALTMOTH"),
+      ...each(
+        "style",
+        ["Styles", "Bevel & emboss", "Gradient overlay", "Drop shadow", "Halftone shading"],
+        (name) => async (studio) => {
+          await command("Layer style", "SALTMOTH")(studio);
+          await studio.page.getByRole("dialog").getByText(name, { exact: true }).click();
+        },
+      ),
+      "blend-modes": async (studio) => {
+        await select("SALTMOTH")(studio);
+        await studio.press("Blend mode: Normal");
+      },
+      "colour-picker": async (studio) => {
+        await select("Body")(studio);
+        await studio.page.locator(".vemble-panel").getByLabel("Fill", { exact: true }).click();
+      },
+      "effects-menu": async (studio) => {
+        await select("Body")(studio);
+        await studio.press("Effect");
+      },
+      looks: async (studio) => {
+        await select("Body")(studio);
+        await studio.press("Looks");
+      },
+      "text-styles": command("Text styles"),
       "transform-each": command("Transform each", "SALTMOTH"),
       recolour: command("Recolour artwork"),
       "colour-swatches": command("Swatches"),
@@ -253,6 +289,11 @@ export const series: Readonly<Record<string, Series>> = {
         await studio.key("Control+W");
       },
       repeat: command("Repeat", "Body"),
+      adjustment: async (studio) => {
+        await studio.find("Adjustments", "tab").click();
+        await studio.press("Curves");
+      },
+      proof: command("Proof colours"),
     },
   },
   photo: {
@@ -272,6 +313,10 @@ export const series: Readonly<Record<string, Series>> = {
         await press("Photo", "Compare")(studio);
       },
       ...each("tool", ["Clone stamp", "Magic wand", "Remove"], tool),
+      "photo-curves": async (studio) => {
+        await select(photo)(studio);
+        await press("Photo", "Curves & HSL colour mixer…")(studio);
+      },
       trace: drawn(command("Image trace", photo)),
       liquify: drawn(command("Liquify", photo)),
       "puppet-warp": drawn(command("Puppet warp", photo)),
@@ -316,11 +361,18 @@ export const series: Readonly<Record<string, Series>> = {
         await studio.press("Darkroom");
         await studio.page.locator(".photo-grid .cell").first().click();
       },
-      develop: async (studio) => {
+      develop,
+      "develop-presets": async (studio) => {
+        await develop(studio);
+        await studio.find("Presets", "tab").click();
+      },
+      "develop-crop": async (studio) => {
+        await develop(studio);
+        await studio.press("Crop");
+      },
+      "photo-menu": async (studio) => {
         await studio.press("Darkroom");
-        await studio.page.locator(".photo-grid .cell").first().click();
-        await studio.key("d");
-        await studio.page.getByRole("slider", { name: "Exposure" }).first().waitFor();
+        await studio.page.locator(".photo-grid .cell").first().click({ button: "right" });
       },
       "photo-large": async (studio) => {
         await studio.press("Darkroom");
@@ -375,9 +427,19 @@ export const series: Readonly<Record<string, Series>> = {
         await studio.page.locator(".kv-library .kv-tile").first().click();
         await studio.find("Audio", "tab").click();
       },
+      "clip-menu": async (studio) => {
+        await studio.page.locator(".kv-tracks").evaluate((tracks) => tracks.scrollTo(0, 0));
+        await studio.page
+          .locator(".kv-clip")
+          .filter({ hasText: "Tonight" })
+          .first()
+          .click({ button: "right" });
+      },
+      "trailer-keys": key("Control+Alt+Shift+K"),
       // It stays open under the pages that follow.
       "trailer-graph": async (studio) => {
-        await clip("Tonight the moths")(studio);
+        await clip("Tonight the moths", "Motion")(studio);
+        await studio.press("Pop in");
         await studio.press("Graph");
       },
       "trailer-colour": key("Shift+Digit2"),
@@ -404,6 +466,15 @@ export const series: Readonly<Record<string, Series>> = {
     screens: {
       stage: async () => undefined,
       "stage-person": press("In the scene", "Nell Harrow"),
+      ...each("stage", ["Lantern", "Lighthouse", "Sea", "Nell"], (name) => async (studio) => {
+        await studio.press("In the scene");
+        await studio.page
+          .locator(".bv-left")
+          .getByText(new RegExp(`^(\\d · )?${name}$`))
+          .last()
+          .click();
+      }),
+      "stage-video": drawn(press("Export", "Video")),
       "stage-storyboard": press("Storyboard"),
       "stage-export": drawn(press("Export")),
     },
