@@ -63,7 +63,7 @@ export class Stage {
   quality: EffectiveQuality;
   shown: SceneDocument | null = null;
 
-  private readonly hasCard: boolean;
+  readonly hasCard: boolean;
   /** What isn't there is left out of the materials, too: each first lamp has them compiled anew. */
   private readonly spares: boolean;
   private readonly scene = new Scene();

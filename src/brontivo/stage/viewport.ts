@@ -74,6 +74,8 @@ export class SceneViewport {
   private dirty = true;
   private lastChange = 0;
   private refineSince = 0;
+  /** The last refinement isn't on the canvas yet. */
+  private isAhead = false;
   private lastFrame = 0;
   private frames = 0;
   private countedSince = 0;
@@ -394,6 +396,7 @@ export class SceneViewport {
       this.dirty = false;
       this.lastChange = now;
       this.refineSince = 0;
+      this.isAhead = false;
       this.placeCamera();
       this.spare(now);
       stage.drawQuick(time, this.share);
@@ -414,18 +417,26 @@ export class SceneViewport {
   private isRefining(now: number): boolean {
     const { isRefined, isFair } = this.stage;
     const hasTime = !this.refineSince || now - this.refineSince < refineFor;
-    return !isRefined && (hasTime || !isFair);
+    return this.isAhead || (!isRefined && (hasTime || !isFair));
   }
 
+  /**
+   * Without a graphics card the page stands still, whenever the canvas has changed, until all that it has asked for is
+   * drawn: there each refinement is shown once it is finished, by itself.
+   */
   private refine(now: number, time: number, gap: number): void {
     const { stage } = this;
-    if (!this.refineSince) {
+    const begins = !this.refineSince;
+    if (begins) {
       this.refineSince = now;
       stage.settle();
       stage.drawQuick(time);
     }
-    stage.refine();
-    stage.drawMoving(time);
+    const shows = stage.hasCard || this.isAhead;
+    const refines = stage.hasCard || !(begins || this.isAhead);
+    if (refines) stage.refine();
+    if (shows) stage.drawMoving(time);
+    this.isAhead = refines && !shows;
     stage.watch();
     this.count(now, false, gap);
   }
