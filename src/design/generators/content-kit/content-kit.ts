@@ -154,13 +154,8 @@ export function buildContentKit(kit: ContentKit, theme: KitTheme, texts: KitText
 /** Pixels between the modules on the shop's page */
 const gap = 16;
 
-/** All modules as they will stand on the shop's page, drawn on one artboard; `pause` is awaited between them. */
-export async function buildShopPage(
-  kit: ContentKit,
-  theme: KitTheme,
-  texts: KitTexts,
-  pause: () => Promise<void>,
-): Promise<Design> {
+/** The modules in rows, as the shop's page has them */
+export function arrangeShopPage(kit: ContentKit) {
   const width = Math.max(970, ...kit.modules.map((module) => module.width));
   const rows: KitModule[][] = [];
   for (const module of kit.modules) {
@@ -171,6 +166,17 @@ export async function buildShopPage(
   }
   const heights = rows.map((row) => Math.max(...row.map((module) => module.height)));
   const height = heights.reduce((sum, one) => sum + one + gap, -gap);
+  return { width, height, rows, heights };
+}
+
+/** All modules as they will stand on the shop's page, drawn on one artboard; `pause` is awaited between them. */
+export async function buildShopPage(
+  kit: ContentKit,
+  theme: KitTheme,
+  texts: KitTexts,
+  pause: () => Promise<void>,
+): Promise<Design> {
+  const { width, height, rows, heights } = arrangeShopPage(kit);
   // A face takes longest when it is measured first.
   for (const face of fontsOf(theme)) {
     await pause();

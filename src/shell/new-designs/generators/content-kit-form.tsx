@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import {
+  arrangeShopPage,
   buildContentKit,
   buildShopPage,
   contentKits,
@@ -62,9 +63,10 @@ export function ContentKitForm({ leave }: { readonly leave: (action: () => void)
       <div className="vd-kits" data-arrows>
         {contentKits.map((one) => {
           const picture = thumbnails.get(`${theme.id}:${one.id}`);
+          const { width, height } = arrangeShopPage(one);
           return (
             <button type="button" key={one.id} aria-pressed={one === kit} onClick={() => pickKit(one)}>
-              <span className="page" style={{ background: theme.paper }}>
+              <span className="page" style={{ background: theme.paper, aspectRatio: width / height }}>
                 {picture && <img src={picture} alt="" />}
               </span>
               <span>

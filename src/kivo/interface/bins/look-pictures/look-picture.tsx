@@ -23,7 +23,7 @@ interface LookPictureProps extends LookTask {
   readonly children: ReactNode;
 }
 
-/** What a title, transition or effect looks like, drawn by the engine itself once the tile is in sight */
+/** What a title, transition, effect or sound looks like, drawn by the engine itself once the tile is in sight */
 export function LookPicture({ kind, id, children }: LookPictureProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
   const [drawn, setDrawn] = useState(false);

@@ -3,6 +3,7 @@ import { startText } from "../../../../render/text/start.ts";
 import { Compositor } from "../../../engine/compositor/compositor.ts";
 import type { ContentProvider } from "../../../engine/pictures.ts";
 import { DrawnClips } from "../../../engine/rasters/drawn-clips.ts";
+import type { SoundKind } from "../../../engine/sound/designer/presets.ts";
 import { createEffect, effectById } from "../../../model/catalogs/effects.ts";
 import { type KivoClip, newClip } from "../../../model/records/clip.ts";
 import { createProject, type KivoProject } from "../../../model/records/project.ts";
@@ -11,9 +12,10 @@ import { insertTitle, TITLES } from "../../../model/templates/titles.ts";
 import { basicGraphics, particleGraphics } from "../titles/basics.ts";
 import { cutToContent } from "./cut-to-content.ts";
 import { paintScene, type SceneName } from "./scenes.ts";
+import { drawSound } from "./sound-look.ts";
 
 export interface LookTask {
-  readonly kind: "transition" | "effect" | "title" | "graphic";
+  readonly kind: "transition" | "effect" | "title" | "graphic" | "sound";
   /** Graphics go by their name. */
   readonly id: string;
 }
@@ -96,6 +98,7 @@ function draw({ film, frame }: Moment, sources: ContentProvider<KivoClip>, scale
 
 answerRequests<LookTask, ImageBitmap>(
   async ({ kind, id }) => {
+    if (kind === "sound") return drawSound(id as SoundKind, width, height);
     if (kind === "transition" || kind === "effect")
       return draw(lookAt(kind, id), painted, 1).transferToImageBitmap();
     const shown = kind === "title" ? titleAt(id) : graphicAt(id);

@@ -1,6 +1,7 @@
 import { Icon } from "../../../../kit/index.ts";
 import { soundDesignerPresets } from "../../../engine/sound/designer/presets.ts";
 import { useKivo } from "../../editor/context.ts";
+import { LookPicture } from "../look-pictures/look-picture.tsx";
 import { groupsOf, Tile, TileGroup } from "../tiles.tsx";
 import { addGeneratedSound } from "./add-sound.ts";
 
@@ -25,7 +26,9 @@ export function SoundsBin() {
               title={`Add a ${name.toLowerCase()} at the playhead`}
               onClick={() => void addGeneratedSound(editor, id)}
             >
-              <Icon name="sound" size={20} />
+              <LookPicture kind="sound" id={id}>
+                <Icon name="sound" size={20} />
+              </LookPicture>
             </Tile>
           ))}
         </TileGroup>

@@ -89,7 +89,7 @@ export const skyRows: readonly Row[] = [
   { ...colour("Top", "skyTopHex"), ...only("sky", "custom") },
   { ...colour("Horizon", "skyHorizonHex"), ...only("sky", "custom") },
   choice("Lighting", "lighting", lightingOptions),
-  { label: "Exposure", field: "exposure", min: -2, max: 2, step: 0.05, reset: 0, unit: " ev" },
+  { label: "Exposure", field: "exposure", min: -2, max: 2, step: 0.05, reset: 0, unit: " EV" },
   share("Sky light", "skyLight", 0.5),
 ];
 
