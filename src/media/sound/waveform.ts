@@ -14,13 +14,22 @@ export function waveformPeaks({ sampleRate, channels }: PcmAudio): PeakData {
   return outline.peaks();
 }
 
+/** Seconds from which on a sound is read in two halves at the same time: a decoder keeps only one core busy. */
+const long = 60;
+/** Seconds that a decoder needs at most until all is as if it had come from the start */
+const runIn = 0.5;
+
 /** The outline of a whole file, in one pass that keeps no samples; null when it has no sound that can be decoded */
 export async function readWaveform(reader: SoundReader): Promise<PeakData | null> {
   let outline: ReturnType<typeof createOutline> | undefined;
-  for await (const { time, sampleRate, channels } of reader.pieces(0, Number.POSITIVE_INFINITY)) {
-    outline ??= createOutline(sampleRate, Math.ceil(reader.duration * sampleRate));
-    outline.add(Math.round(time * sampleRate), channels);
-  }
+  const read = async (from: number, to: number) => {
+    for await (const { time, sampleRate, channels } of reader.pieces(Math.max(0, from - runIn), to)) {
+      outline ??= createOutline(sampleRate, Math.ceil(reader.duration * sampleRate));
+      outline.add(Math.round(time * sampleRate), channels, from * sampleRate, to * sampleRate);
+    }
+  };
+  const middle = reader.duration >= long ? Math.floor(reader.duration / 2) : Number.POSITIVE_INFINITY;
+  await Promise.all([read(0, middle), middle < reader.duration && read(middle, Number.POSITIVE_INFINITY)]);
   return outline?.peaks() ?? null;
 }
 
@@ -28,9 +37,10 @@ function createOutline(sampleRate: number, length: number) {
   const bucket = Math.max(1, Math.floor(sampleRate / 200));
   const data = new Float32Array(2 * Math.ceil(length / bucket));
   return {
-    add(start: number, channels: readonly Float32Array[]): void {
-      const end = Math.min(start + channels[0].length, (data.length / 2) * bucket);
-      for (let at = Math.max(0, start); at < end; ) {
+    /** Only what lies between two samples of the file counts. */
+    add(start: number, channels: readonly Float32Array[], from = 0, to = Number.POSITIVE_INFINITY): void {
+      const end = Math.min(start + channels[0].length, (data.length / 2) * bucket, to);
+      for (let at = Math.max(from, start); at < end; ) {
         const place = Math.floor(at / bucket);
         const next = Math.min(end, (place + 1) * bucket);
         let low = data[place * 2];
