@@ -1,4 +1,5 @@
 import { type Figure, medianTime } from "../../../tests/bench/figure.ts";
+import { writeFilm } from "../../media/film/write-film.ts";
 import { characterPresets } from "../model/catalogs/characters.ts";
 import { starterModels } from "../model/catalogs/models.ts";
 import type { QualityName } from "../model/quality.ts";
@@ -7,6 +8,7 @@ import {
   newSceneObject,
   pathRecord,
   type SceneDocument,
+  type SceneObject,
   sceneObjectRecord,
   vec3,
 } from "../model/records/index.ts";
@@ -71,46 +73,60 @@ function quickest(tier: QualityName, draw: (stage: Stage) => void): number {
 /** Full detail, all pixels and all passes in each frame, as "High" draws it */
 const plainWay = () => quickest("high", (stage) => stage.drawQuick(0));
 
-/** A picture of a film in which somebody walks past all of it, drawn and read, but not encoded: the mean of a second */
-async function filmPicture(cameraMoves = false): Promise<number> {
+/** The first things of the market, with 300 shapes between them */
+function fewThings(): readonly SceneObject[] {
+  let shapes = 0;
+  return scene.objects.filter((_, index) => {
+    shapes += models[index % models.length]!.parts.length;
+    return shapes <= 300;
+  });
+}
+
+/** A picture of a film in which somebody walks past these things, drawn and encoded: the mean of three seconds */
+async function filmPicture(things: readonly SceneObject[], cameraMoves = false): Promise<number> {
   const hero = newSceneObject("Hero", "bv.character", "character", { character: characterPresets[0]! });
   const points = [vec3(-8, 0, 12), vec3(8, 0, 12)];
   const walk = pathRecord.make({ subjectID: hero.id, points, travelDuration: 10 });
-  const film = { ...scene, objects: [...scene.objects, hero], paths: [walk] };
+  const film = { ...scene, objects: [...things, hero], paths: [walk] };
   const size = { width: 1920, height: 1080 };
   const stage = createWorkerStage(new OffscreenCanvas(size.width, size.height), "low", true);
   await setUp(stage, film, { ...size, tier: "low", time: 0 });
-  const [rounds, count] = [4, 24];
+  // All shapes are made in the first second.
+  const [ahead, count] = [24, 96];
   const row = createPictureRow(stage, {
     ...size,
-    count: rounds * count,
+    count,
     keep(index) {
-      const yaw = cameraMoves ? (index % count) / 100 : 0;
+      const yaw = cameraMoves ? (index % ahead) / 100 : 0;
       aim(stage, { orbit: { target: [0, 1, 8], yaw, pitch: 0.3, distance: 12 } }, size.width / size.height);
       stage.show(stage.evaluate(film, index / 24));
       stage.keepView();
       return index / 24;
     },
   });
-  let least = Number.POSITIVE_INFINITY;
-  for (let round = 0; round < rounds; round++) {
-    const start = performance.now();
-    for (let index = 0; index < count; index++) row.picture(round * count + index);
-    // All shapes are made in the first one.
-    if (round) least = Math.min(least, (performance.now() - start) / count);
-  }
+  let start = 0;
+  const picture = (index: number) => {
+    if (index === ahead) start = performance.now();
+    return row.picture(index);
+  };
+  await writeFilm({ ...size, codec: "h264", fps: 24, mbps: 12, count, picture }, async () => {});
+  const time = (performance.now() - start) / (count - ahead);
   row.dispose();
   stage.dispose();
-  return least;
+  return time;
 }
 
 const figures: readonly Figure[] = [
   {
     name: "Scene: the next picture of a film at 1080p, among 300 things",
     limit: 58,
-    measure: () => filmPicture(),
+    measure: () => filmPicture(scene.objects),
   },
-  { name: "Scene: the same while the camera moves", limit: 58, measure: () => filmPicture(true) },
+  {
+    name: "Scene: the next picture among 300 shapes while the camera moves",
+    limit: 58,
+    measure: () => filmPicture(fewThings(), true),
+  },
   {
     name: "Scene: turning the view of 300 things, by a third of the plain way",
     limit: () => plainWay() / 3,
