@@ -20,6 +20,7 @@ export async function ensureBuilt() {
     const { NODE_ENV } = process.env;
     process.env.NODE_ENV = "production";
     await buildAll();
+    writeFileSync(join(root, "dist/host/package.json"), '{ "type": "commonjs" }\n');
     // Tests that this process starts afterwards must not inherit it.
     if (NODE_ENV === undefined) delete process.env.NODE_ENV;
     else process.env.NODE_ENV = NODE_ENV;
@@ -96,7 +97,8 @@ async function buildAll() {
         target: "node20",
         rollupOptions: {
           input: [join(root, "src/host/main.ts"), join(root, "src/host/files/sum-worker.js")],
-          output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
+          // Node starts these sooner than modules of the newer kind, and the window waits for it.
+          output: { format: "cjs", entryFileNames: "[name].js", chunkFileNames: "[name].js" },
         },
       },
     }),

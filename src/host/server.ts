@@ -1,5 +1,5 @@
 import { randomBytes, timingSafeEqual } from "node:crypto";
-import type { IncomingMessage, ServerResponse } from "node:http";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import { finished, pipeline } from "node:stream/promises";
 import { pageOrigin, serviceOrigin } from "../bridge/page-address.ts";
 import { type Part, wire } from "../bridge/wire.ts";
@@ -21,11 +21,15 @@ export async function startServer(routes: readonly Route[], service?: ServicePro
   const parts = createParts();
   let prepared = Promise.resolve();
 
-  port.answerBy((request, response) => {
+  const server = createServer((request, response) => {
     answer(request, response).catch(() => {
       if (!response.headersSent) response.writeHead(500);
       response.end();
     });
+  });
+  port.takeBy((socket) => {
+    server.emit("connection", socket);
+    socket.resume();
   });
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {

@@ -1,7 +1,6 @@
 import { readFileSync } from "node:fs";
 import { rename } from "node:fs/promises";
 import { join } from "node:path";
-import { atomicWrite } from "./atomic-write.ts";
 
 /** The small JSON files in the user-data folder. */
 export function createJsonStore(folder: string) {
@@ -33,6 +32,8 @@ export function createJsonStore(folder: string) {
       if (unreadable.delete(name)) {
         await rename(place(name), place(`${name}.unreadable-${Date.now()}`)).catch(() => undefined);
       }
+      // The browser's start waits for all that this file loads at once.
+      const { atomicWrite } = await import("./atomic-write.ts");
       await atomicWrite(place(name), JSON.stringify(value, null, 1), { makeFolder: true, secret: true });
     },
   };

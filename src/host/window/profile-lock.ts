@@ -1,4 +1,4 @@
-import { readFile, rm } from "node:fs/promises";
+import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { JsonStore } from "../files/json-store.ts";
 import type { Machine } from "../machine.ts";
@@ -16,13 +16,22 @@ export async function freeProfile(machine: Machine, json: JsonStore, profile: st
   if (!computer) return;
   if (json.read<{ id?: string }>(store, {}).id !== computer)
     return void (await json.write(store, { id: computer }).catch(() => undefined));
-  for (const name of ["SingletonLock", "SingletonCookie", "SingletonSocket"])
-    await rm(join(profile, name), { force: true }).catch(() => undefined);
+  for (const name of ["SingletonLock", "SingletonCookie", "SingletonSocket"]) {
+    try {
+      rmSync(join(profile, name), { force: true });
+    } catch {}
+  }
 }
 
 /** It stays when the computer gets another name. */
 async function computerID({ platform, run }: Machine): Promise<string> {
-  if (platform === "linux") return (await readFile("/etc/machine-id", "utf8").catch(() => "")).trim();
+  if (platform === "linux") {
+    try {
+      return readFileSync("/etc/machine-id", "utf8").trim();
+    } catch {
+      return "";
+    }
+  }
   const { output } = await run("ioreg", ["-rd1", "-c", "IOPlatformExpertDevice"]);
   return /"IOPlatformUUID" = "([^"]+)"/.exec(output)?.[1] ?? "";
 }
