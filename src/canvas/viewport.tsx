@@ -80,6 +80,18 @@ function World({ board }: { readonly board: BoardEngine }) {
     place();
     return board.editor.state.subscribe(place);
   }, [board]);
+  useLayoutEffect(() => {
+    // On whole pixels of the settled view alone, pages that touch would part by a line in some frames of a zoom.
+    const joined = joinedPages(artboards, element.current!);
+    if (!joined.length) return;
+    let last = board.editor.state.get().view;
+    return board.editor.state.subscribe(() => {
+      const { view } = board.editor.state.get();
+      if (view === last) return;
+      last = view;
+      for (const [artboard, page] of joined) page.style.transform = ontoPixels(view, artboard);
+    });
+  }, [board, artboards]);
   return (
     <div ref={element} className="vm3-world">
       {artboards.map(({ id, x, y, width, height }) => (
@@ -100,6 +112,22 @@ function World({ board }: { readonly board: BoardEngine }) {
       ))}
     </div>
   );
+}
+
+/** The artboards whose edge lies on another one's, with their elements */
+function joinedPages(artboards: readonly Artboard[], world: HTMLElement): readonly [Artboard, HTMLElement][] {
+  const [lefts, rights, tops, bottoms] = [
+    new Set(artboards.map(({ x }) => x)),
+    new Set(artboards.map(({ x, width }) => x + width)),
+    new Set(artboards.map(({ y }) => y)),
+    new Set(artboards.map(({ y, height }) => y + height)),
+  ];
+  const pages = world.querySelectorAll<HTMLElement>(".vm3-page");
+  return artboards.flatMap((artboard, index) => {
+    const { x, y, width, height } = artboard;
+    const isJoined = rights.has(x) || lefts.has(x + width) || bottoms.has(y) || tops.has(y + height);
+    return isJoined ? [[artboard, pages[index]!]] : [];
+  });
 }
 
 /** Under all pages, so that none falls on a neighbour that touches. */

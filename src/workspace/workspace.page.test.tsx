@@ -189,6 +189,16 @@ test("pages that touch meet on a whole pixel, so that no line shines through", a
   await expect.poll(() => edges().every(Number.isInteger)).toBe(true);
   const [, first, second, third, fourth] = edges();
   expect([first, third]).toEqual([second, fourth]);
+
+  // On the way of a zoom, too
+  const board = document.querySelector(".vm3-viewport")!;
+  for (const deltaY of [-37, -53, 41]) {
+    const wheel = { deltaY, clientX: 700, clientY: 400, ctrlKey: true, bubbles: true, cancelable: true };
+    const before = edges();
+    board.dispatchEvent(new WheelEvent("wheel", wheel));
+    expect(edges()).not.toEqual(before);
+    expect(edges().every(Number.isInteger)).toBe(true);
+  }
 });
 
 test("the first properties that are drawn offer the dialogs already", () => {
