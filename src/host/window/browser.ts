@@ -30,7 +30,10 @@ export interface Browser {
   kill(): void;
 }
 
-/** Starts the browser as an app window without tabs and address bar, steered over its debugging pipe. */
+/**
+ * Starts the browser as an app window without tabs and address bar, steered over its debugging pipe. Fails at once where
+ * there is none.
+ */
 export function startBrowser(options: BrowserOptions, machine: Machine): Browser {
   const child = spawn(options.executable, browserSwitches(options, machine), {
     stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
@@ -38,6 +41,10 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
     detached: machine.platform !== "win32",
     env: options.gpu ? process.env : { ...process.env, LIBGL_ALWAYS_SOFTWARE: "1" },
   });
+  if (child.pid === undefined) {
+    child.on("error", () => undefined);
+    throw new Error(`the browser "${options.executable}" isn't there or can't be started.`);
+  }
   const devtools = connectDevtools(child.stdio[4] as Readable, child.stdio[3] as Writable);
   const ended = new Promise<number>((resolve) => {
     child.on("error", () => resolve(1));
@@ -46,7 +53,7 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
   // It leaves four megabytes of figures about itself at every start, and never takes them away.
   const figures = join(options.profile, "BrowserMetrics");
   void ended.then(() => rm(figures, { recursive: true, force: true })).catch(() => undefined);
-  return { devtools, pid: child.pid ?? 0, ended, kill: () => child.kill() };
+  return { devtools, pid: child.pid, ended, kill: () => child.kill() };
 }
 
 /** Inside the profile, wherever the system would like to have it */
