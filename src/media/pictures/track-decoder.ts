@@ -20,6 +20,8 @@ const backwardBudget = 2 ** 28;
 const mostLeftOver = 2;
 /** Microseconds from the clock of one way through the film to that of the next: longer than any film */
 const wayApart = 2 ** 38;
+/** Times beyond 2 ** 53 aren't exact, and decoders refuse them. */
+const mostWays = 2 ** 14;
 
 /**
  * Gives the very picture that a film shows at a time. Going on from the last one decodes nothing twice; a jump starts
@@ -221,7 +223,8 @@ export class VideoTrackDecoder {
    * decoding them. False when it can't.
    */
   #goAlong(): boolean {
-    if (this.#decoder?.state !== "configured" || this.#decoder.decodeQueueSize > mostLeftOver) return false;
+    if (this.#decoder?.state !== "configured" || this.#way === mostWays) return false;
+    if (this.#decoder.decodeQueueSize > mostLeftOver) return false;
     this.#dropAll();
     this.#ended = false;
     this.#jumped = true;
