@@ -22,11 +22,14 @@ export function idlePauses(): () => Promise<void> {
 
 const longestStretch = 25;
 
-/** To be awaited between the steps of work that somebody waits for: keys and pictures get their turn in between. */
-export function shortPauses(): () => Promise<void> | undefined {
+/**
+ * To be awaited between the steps of work that somebody waits for: keys and pictures get their turn in between. Before a
+ * step that takes long by itself they always do.
+ */
+export function shortPauses(): (beforeLongStep?: boolean) => Promise<void> | undefined {
   let start = performance.now();
-  return () => {
-    if (performance.now() - start < longestStretch) return undefined;
+  return (beforeLongStep = false) => {
+    if (!beforeLongStep && performance.now() - start < longestStretch) return undefined;
     return new Promise((resolve) =>
       setTimeout(() => {
         start = performance.now();

@@ -1,4 +1,12 @@
-import { boxesMeet, createEdgeGrid, side, type WholePoint } from "./edge-grid.ts";
+import {
+  apart,
+  createEdgeGrid,
+  edgesOf,
+  meeting,
+  nextPoints,
+  touching,
+  type WholePoint,
+} from "./edge-grid.ts";
 
 type Outline = readonly WholePoint[];
 
@@ -95,8 +103,7 @@ function doubleArea(outline: Outline): number {
 
 function layOut(outlines: readonly Outline[]): Area {
   const points = outlines.length === 1 ? outlines[0] : outlines.flat();
-  const next = new Int32Array(points.length);
-  for (let place = 0; place < next.length; place++) next[place] = place + 1;
+  const next = nextPoints(points.length);
   let start = 0;
   const spans = outlines.map(({ length }) => {
     const span = { start, end: (start += length) };
@@ -107,37 +114,45 @@ function layOut(outlines: readonly Outline[]): Area {
 }
 
 function findCrossings(first: Area, second: Area): Crossing[] | null {
-  const grid = createEdgeGrid(first.points);
-  for (let edge = 0; edge < first.points.length; edge++)
-    grid.add(edge, first.points[edge], first.points[first.next[edge]]);
+  const ours = edgesOf(first.points, first.next);
+  const theirs = edgesOf(second.points, second.next);
   const found: Crossing[] = [];
-  for (let edge = 0; edge < second.points.length; edge++) {
-    const [c, d] = [second.points[edge], second.points[second.next[edge]]];
+  const { size, starts, edges, cellsOf } = createEdgeGrid(ours);
+  const { x, y, next } = theirs;
+  for (let edge = 0; edge < next.length; edge++) {
+    const end = next[edge];
+    const cells = cellsOf(
+      Math.min(x[edge], x[end]),
+      Math.min(y[edge], y[end]),
+      Math.max(x[edge], x[end]),
+      Math.max(y[edge], y[end]),
+    );
+    if (!cells) continue;
     const already = found.length;
-    const touches = grid.some(c, d, (other) => {
-      const [a, b] = [first.points[other], first.points[first.next[other]]];
-      if (!boxesMeet(a, b, c, d)) return false;
-      const [ofC, ofD, ofA, ofB] = [side(a, b, c), side(a, b, d), side(c, d, a), side(c, d, b)];
-      if (ofC * ofD > 0 || ofA * ofB > 0) return false;
-      if (!ofC || !ofD || !ofA || !ofB) return true;
-      if (!found.some(({ after }, place) => place >= already && after[0] === other))
-        found.push(crossingOf([a, b, other], [c, d, edge], ofB > 0));
-      return false;
-    });
-    if (touches) return null;
+    for (let row = cells.top; row <= cells.bottom; row++) {
+      const last = starts[row * size + cells.right + 1];
+      for (let place = starts[row * size + cells.left]; place < last; place++) {
+        const other = edges[place];
+        const way = meeting(ours, other, theirs, edge);
+        if (way === apart) continue;
+        if (way === touching) return null;
+        if (!found.some(({ after }, index) => index >= already && after[0] === other))
+          found.push(crossingOf(first, other, second, edge));
+      }
+    }
   }
   return found;
 }
 
-type Edge = readonly [from: WholePoint, to: WholePoint, place: number];
-
-function crossingOf([a, b, first]: Edge, [c, d, second]: Edge, firstEnters: boolean): Crossing {
+function crossingOf(first: Area, one: number, second: Area, other: number): Crossing {
+  const [a, b] = [first.points[one], first.points[first.next[one]]];
+  const [c, d] = [second.points[other], second.points[second.next[other]]];
   const [ax, ay, cx, cy] = [b.x - a.x, b.y - a.y, d.x - c.x, d.y - c.y];
   const turn = ax * cy - ay * cx;
   const along = ((c.x - a.x) * cy - (c.y - a.y) * cx) / turn;
   const across = ((c.x - a.x) * ay - (c.y - a.y) * ax) / turn;
   const point = { x: Math.round(a.x + along * ax), y: Math.round(a.y + along * ay) };
-  return { point, after: [first, second], part: [along, across], firstEnters, followed: false };
+  return { point, after: [one, other], part: [along, across], firstEnters: turn < 0, followed: false };
 }
 
 /** The crossing that follows each one on its outline; null when outlines don't go in and out in turn. */

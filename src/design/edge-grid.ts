@@ -3,57 +3,128 @@ export interface WholePoint {
   readonly y: number;
 }
 
-/** Finds edges near others without comparing each with all: every cell of a grid over the points knows its edges. */
-export function createEdgeGrid(points: readonly WholePoint[]) {
-  let [left, top, right, bottom] = [points[0].x, points[0].y, points[0].x, points[0].y];
-  for (const { x, y } of points) {
-    if (x < left) left = x;
-    else if (x > right) right = x;
-    if (y < top) top = y;
-    else if (y > bottom) bottom = y;
-  }
-  const size = Math.ceil(Math.sqrt(points.length)) + 1;
-  const [across, down] = [(right - left) / (size - 1) + 1, (bottom - top) / (size - 1) + 1];
-  const column = (x: number) => Math.max(0, Math.min(size - 1, Math.floor((x - left) / across)));
-  const row = (y: number) => Math.max(0, Math.min(size - 1, Math.floor((y - top) / down)));
-  /** The latest entry of each cell; an entry is an edge and the entry before it */
-  const latest = new Int32Array(size * size).fill(-1);
-  const edges: number[] = [];
-  const earlier: number[] = [];
-
-  function add(edge: number, a: WholePoint, b: WholePoint): void {
-    const [lastRow, lastColumn] = [row(Math.max(a.y, b.y)), column(Math.max(a.x, b.x))];
-    for (let y = row(Math.min(a.y, b.y)); y <= lastRow; y++) {
-      for (let x = column(Math.min(a.x, b.x)); x <= lastColumn; x++) {
-        earlier.push(latest[y * size + x]);
-        latest[y * size + x] = edges.push(edge) - 1;
-      }
-    }
-  }
-
-  /** Whether the test holds for an edge in the cells of this one; it may be asked more than once for the same edge. */
-  function some(a: WholePoint, b: WholePoint, test: (edge: number) => boolean): boolean {
-    if (Math.max(a.x, b.x) < left || Math.min(a.x, b.x) > right) return false;
-    if (Math.max(a.y, b.y) < top || Math.min(a.y, b.y) > bottom) return false;
-    const [lastRow, lastColumn] = [row(Math.max(a.y, b.y)), column(Math.max(a.x, b.x))];
-    for (let y = row(Math.min(a.y, b.y)); y <= lastRow; y++) {
-      for (let x = column(Math.min(a.x, b.x)); x <= lastColumn; x++) {
-        for (let entry = latest[y * size + x]; entry >= 0; entry = earlier[entry])
-          if (test(edges[entry])) return true;
-      }
-    }
-    return false;
-  }
-
-  return { add, some };
+/** Closed outlines as plain numbers: loops over them are fast from the first time on. */
+export interface Edges {
+  /** Of each point, which also stands for the edge from there to the `next` one */
+  readonly x: Float64Array;
+  readonly y: Float64Array;
+  readonly next: Int32Array;
 }
 
-/** 1, -1 or 0: on which side of the line from a to b the point lies, or on it */
-export const side = (a: WholePoint, b: WholePoint, c: WholePoint): number =>
-  Math.sign((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x));
+/** Knows the edges in each cell of a grid over them, so that none has to be compared with all others. */
+export interface EdgeGrid {
+  /** Cells on each side */
+  readonly size: number;
+  /** Where the edges of each cell begin, those of the next cell behind them; an edge may lie in several. */
+  readonly starts: Int32Array;
+  readonly edges: Int32Array;
+  /** The cells around a box, or null when it lies beside all of them */
+  cellsOf(left: number, top: number, right: number, bottom: number): CellRange | null;
+}
 
-export const boxesMeet = (a: WholePoint, b: WholePoint, c: WholePoint, d: WholePoint): boolean =>
-  Math.max(a.x, b.x) >= Math.min(c.x, d.x) &&
-  Math.max(c.x, d.x) >= Math.min(a.x, b.x) &&
-  Math.max(a.y, b.y) >= Math.min(c.y, d.y) &&
-  Math.max(c.y, d.y) >= Math.min(a.y, b.y);
+interface CellRange {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+export function edgesOf(points: readonly WholePoint[], next = nextPoints(points.length)): Edges {
+  const x = new Float64Array(points.length);
+  const y = new Float64Array(points.length);
+  for (let place = 0; place < points.length; place++) {
+    const point = points[place];
+    x[place] = point.x;
+    y[place] = point.y;
+  }
+  return { x, y, next };
+}
+
+export function createEdgeGrid({ x, y, next }: Edges): EdgeGrid {
+  const count = next.length;
+  let [left, top, right, bottom] = [x[0], y[0], x[0], y[0]];
+  for (let place = 1; place < count; place++) {
+    if (x[place] < left) left = x[place];
+    else if (x[place] > right) right = x[place];
+    if (y[place] < top) top = y[place];
+    else if (y[place] > bottom) bottom = y[place];
+  }
+  const size = Math.ceil(Math.sqrt(count)) + 1;
+  const [across, down] = [(right - left) / (size - 1) + 1, (bottom - top) / (size - 1) + 1];
+  const [columns, rows] = [new Int32Array(count), new Int32Array(count)];
+  for (let place = 0; place < count; place++) {
+    columns[place] = (x[place] - left) / across;
+    rows[place] = (y[place] - top) / down;
+  }
+
+  const starts = new Int32Array(size * size + 1);
+  let edges = new Int32Array(0);
+  // Counted first, then laid in from the end of each cell's stretch to its beginning
+  for (const isCounted of [false, true]) {
+    if (isCounted) {
+      for (let cell = 1; cell < starts.length; cell++) starts[cell] += starts[cell - 1];
+      edges = new Int32Array(starts[starts.length - 1]);
+    }
+    for (let edge = 0; edge < count; edge++) {
+      const end = next[edge];
+      const firstColumn = Math.min(columns[edge], columns[end]);
+      const lastColumn = Math.max(columns[edge], columns[end]);
+      const lastRow = Math.max(rows[edge], rows[end]);
+      for (let row = Math.min(rows[edge], rows[end]); row <= lastRow; row++)
+        for (let cell = row * size + firstColumn; cell <= row * size + lastColumn; cell++)
+          if (isCounted) edges[--starts[cell]] = edge;
+          else starts[cell]++;
+    }
+  }
+
+  return {
+    ...{ size, starts, edges },
+    cellsOf(boxLeft, boxTop, boxRight, boxBottom) {
+      if (boxRight < left || boxLeft > right || boxBottom < top || boxTop > bottom) return null;
+      return {
+        left: Math.max(0, Math.floor((boxLeft - left) / across)),
+        top: Math.max(0, Math.floor((boxTop - top) / down)),
+        right: Math.min(size - 1, Math.floor((boxRight - left) / across)),
+        bottom: Math.min(size - 1, Math.floor((boxBottom - top) / down)),
+      };
+    },
+  };
+}
+
+/** How two edges lie */
+export const apart = 0;
+export const touching = 1;
+export const crossing = 2;
+
+/** From the edge that begins at this point of the first outlines to one of the second, which may be the same */
+export function meeting(first: Edges, one: number, second: Edges, other: number): number {
+  const { x, y } = first;
+  const end = first.next[one];
+  const ax = x[one];
+  const bx = x[end];
+  const cx = second.x[other];
+  const last = second.next[other];
+  const dx = second.x[last];
+  if (ax < bx ? (cx < ax && dx < ax) || (cx > bx && dx > bx) : (cx < bx && dx < bx) || (cx > ax && dx > ax))
+    return apart;
+  const ay = y[one];
+  const by = y[end];
+  const cy = second.y[other];
+  const dy = second.y[last];
+  if (ay < by ? (cy < ay && dy < ay) || (cy > by && dy > by) : (cy < by && dy < by) || (cy > ay && dy > ay))
+    return apart;
+  const ofC = (bx - ax) * (cy - ay) - (by - ay) * (cx - ax);
+  const ofD = (bx - ax) * (dy - ay) - (by - ay) * (dx - ax);
+  if ((ofC > 0 && ofD > 0) || (ofC < 0 && ofD < 0)) return apart;
+  const ofA = (dx - cx) * (ay - cy) - (dy - cy) * (ax - cx);
+  const ofB = (dx - cx) * (by - cy) - (dy - cy) * (bx - cx);
+  if ((ofA > 0 && ofB > 0) || (ofA < 0 && ofB < 0)) return apart;
+  return ofA && ofB && ofC && ofD ? crossing : touching;
+}
+
+/** The point that follows each one on a single closed outline */
+export function nextPoints(count: number): Int32Array {
+  const next = new Int32Array(count);
+  for (let place = 1; place < count; place++) next[place - 1] = place;
+  return next;
+}

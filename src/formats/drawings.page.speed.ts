@@ -1,3 +1,5 @@
+import { getDocument, PDFWorker } from "pdfjs-dist";
+import readerAddress from "pdfjs-dist/build/pdf.worker.min.mjs?url";
 import { type Figure, medianTime } from "../../tests/bench/figure.ts";
 import { longestTask } from "../../tests/bench/longest-task.ts";
 import type { Design } from "../design/records/index.ts";
@@ -12,7 +14,7 @@ import { isCopyableJpeg } from "./pdf/copyable-jpeg.ts";
 import { dotsPerInch, pdfSheet } from "./pdf/pdf-sheet.ts";
 import { printPdf } from "./pdf/print-pdf.ts";
 import { createVectorPdf } from "./pdf/write-vector-pdf.ts";
-import { drawPart, openPdf } from "./pdf-reading/pdf-document.ts";
+import { drawPart } from "./pdf-reading/pdf-document.ts";
 import { readPdf } from "./pdf-reading/read-pdf.ts";
 import { readSvg } from "./svg/read-svg.ts";
 
@@ -135,10 +137,13 @@ const figures: readonly Figure[] = [
     limit: async () => {
       const file = await written(await primitives());
       return medianTime(async () => {
-        const { document, close } = await openPdf(await file.arrayBuffer());
-        const first = await document.getPage(1);
+        // As it comes: `openPdf` lets the browser decode photos, which is much faster.
+        const port = new Worker(readerAddress, { type: "module" });
+        const task = getDocument({ data: await file.arrayBuffer(), worker: PDFWorker.create({ port }) });
+        const first = await (await task.promise).getPage(1);
         await drawPart(first, createCanvas(1500, 1500), [2, 0, 0, 2, 0, 0], () => true);
-        close();
+        await task.destroy();
+        port.terminate();
       }, 3);
     },
     measure: async () => {

@@ -54,7 +54,7 @@ export interface Picture extends Look {
   /** From the unit square, its y growing downwards */
   readonly matrix: Matrix;
   readonly bounds: Rect;
-  readonly pixels: HTMLCanvasElement | ImageBitmap;
+  readonly pixels: HTMLCanvasElement | ImageBitmap | VideoFrame;
   /** The object of the file that holds it, such as "12R" */
   readonly reference?: string;
 }

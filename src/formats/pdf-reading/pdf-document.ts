@@ -41,6 +41,8 @@ export async function openPdf(file: ArrayBuffer): Promise<OpenPdf> {
     fontExtraProperties: true,
     useSystemFonts: false,
     useWorkerFetch: true,
+    // The browser decodes photos ten times as fast. The reader mistrusts all browsers of this family for old faults.
+    isImageDecoderSupported: true,
     cMapUrl: folder("cmaps"),
     standardFontDataUrl: folder("standard_fonts"),
     wasmUrl: folder("wasm"),

@@ -2,12 +2,14 @@ import type { Rect } from "../../design/records/index.ts";
 import { context2D, createCanvas } from "../../render/canvas.ts";
 import { type Matrix, multiplyMatrix } from "../shared/affine.ts";
 import { readOutline } from "./outlines.ts";
+import type { Picture } from "./parts.ts";
 
 /** A decoded picture as the reader hands it on */
 interface ReaderPicture {
   readonly width: number;
   readonly height: number;
-  readonly bitmap?: ImageBitmap | null;
+  /** A frame for what the browser has decoded */
+  readonly bitmap?: ImageBitmap | VideoFrame | null;
   readonly data?: Uint8Array | Uint8ClampedArray | null;
   readonly kind?: number;
 }
@@ -23,7 +25,7 @@ export function placePicture(matrix: Matrix): { readonly matrix: Matrix; readonl
   return slant < 0.01 ? { matrix: placed, bounds: readOutline(corners, placed).bounds } : null;
 }
 
-export function decodePicture(given: unknown): HTMLCanvasElement | ImageBitmap | null {
+export function decodePicture(given: unknown): Picture["pixels"] | null {
   const picture = given as ReaderPicture | null;
   if (!picture?.width || !picture.height) return null;
   if (picture.bitmap) return picture.bitmap;
@@ -43,11 +45,11 @@ export function decodePicture(given: unknown): HTMLCanvasElement | ImageBitmap |
 const mostEnlarged = 4_000_000;
 
 /** Pictures of few pixels show them as squares in a PDF, while layers smooth them: each pixel becomes several. */
-export function withSquares(
-  pixels: HTMLCanvasElement | ImageBitmap,
-  matrix: Matrix,
-): HTMLCanvasElement | ImageBitmap {
-  const { width, height } = pixels;
+export function withSquares(pixels: Picture["pixels"], matrix: Matrix): Picture["pixels"] {
+  const [width, height] =
+    pixels instanceof VideoFrame
+      ? [pixels.displayWidth, pixels.displayHeight]
+      : [pixels.width, pixels.height];
   const shown = Math.min(Math.hypot(matrix[0], matrix[1]) / width, Math.hypot(matrix[2], matrix[3]) / height);
   const times = Math.min(Math.ceil(4 * shown), Math.floor(Math.sqrt(mostEnlarged / (width * height))));
   if (shown < 1.5 || times < 2) return pixels;

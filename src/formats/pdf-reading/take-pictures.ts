@@ -10,7 +10,7 @@ import { withSquares } from "./replay-pictures.ts";
 /** Pixels that may wait for their encoding */
 const waitingPixels = 100_000_000;
 
-type CanvasImage = Picture["pixels"];
+type CanvasImage = HTMLCanvasElement | ImageBitmap;
 
 export interface PictureTaker {
   /** A picture of the file, once however often it is shown */
@@ -49,7 +49,7 @@ export function createPictureTaker(file: Blob): PictureTaker {
   return {
     takeOwn({ pixels, matrix, reference }) {
       const shown = withSquares(pixels, matrix);
-      if (shown !== pixels) return take(shown);
+      if (shown !== pixels) return copyOf(shown).then((picture) => take(picture));
       const key = reference ?? pixels;
       // The reader closes its pictures with their page; a second bitmap shares the pixels.
       const own = taken.get(key) ?? copyOf(pixels).then((picture) => take(picture, reference));
@@ -60,5 +60,5 @@ export function createPictureTaker(file: Blob): PictureTaker {
   };
 }
 
-const copyOf = async (pixels: CanvasImage): Promise<CanvasImage> =>
-  pixels instanceof ImageBitmap ? createImageBitmap(pixels) : pixels;
+const copyOf = async (pixels: Picture["pixels"]): Promise<CanvasImage> =>
+  pixels instanceof HTMLCanvasElement ? pixels : createImageBitmap(pixels);

@@ -38,33 +38,57 @@ export interface MaskPicture extends Edges {
 /** Answers with what each layer holds; null for one that can't be read. */
 answerRequests(
   async ({ data, header, layers }: PixelTask): Promise<readonly (LayerPixels | null)[]> => {
-    const bytes = await readBytes(data);
+    const read = createPartReader(data);
+    if (!layers) return [{ picture: await readComposite(await read(0, data.size), header), mask: null }];
     const found: (LayerPixels | null)[] = [];
-    if (layers)
-      for (const layer of layers) found.push(await readLayer(bytes, layer, header).catch(() => null));
-    else found.push({ picture: await readComposite(bytes, header), mask: null });
-    giveMemory(bytes.buffer);
+    const readNext = (place: number) => {
+      if (place === layers.length) return null;
+      const places = layers[place]!.channels;
+      const start = Math.min(...places.map((channel) => channel.start));
+      const end = Math.max(...places.map((channel) => channel.start + channel.length));
+      const bytes = read(start, end);
+      // It is awaited only when the layer before has been unpacked.
+      bytes.catch(() => undefined);
+      return { start, bytes };
+    };
+    let next = readNext(0);
+    for (const [place, layer] of layers.entries()) {
+      const { start, bytes } = next!;
+      const own = await bytes;
+      next = readNext(place + 1);
+      const channels = layer.channels.map((channel) => ({ ...channel, start: channel.start - start }));
+      found.push(await readLayer(own, { ...layer, channels }, header).catch(() => null));
+      giveMemory(own.buffer);
+    }
     return found;
   },
   (found) =>
     found.flatMap((layer) => [layer?.picture, layer?.mask?.picture].filter((bitmap) => bitmap != null)),
 );
 
-/** Into memory that was used before */
-async function readBytes(data: Blob): Promise<Uint8Array<ArrayBuffer>> {
-  let memory = takeMemory(data.size);
+/** Reads parts of the data that follow each other, into memory that was used before. */
+function createPartReader(data: Blob) {
+  const reader = data.size ? data.stream().getReader({ mode: "byob" }) : null;
   let at = 0;
-  if (data.size) {
-    const reader = data.stream().getReader({ mode: "byob" });
-    while (at < data.size) {
+
+  async function fill(size: number): Promise<Uint8Array<ArrayBuffer>> {
+    let memory = takeMemory(size);
+    let filled = 0;
+    while (filled < size) {
       // The reader takes the memory away and gives it back.
-      const { done, value } = await reader.read(new Uint8Array(memory, at, data.size - at));
+      const { done, value } = await reader!.read(new Uint8Array(memory, filled, size - filled));
       if (value) memory = value.buffer;
       if (done) break;
-      at += value.length;
+      filled += value.length;
     }
+    at += filled;
+    return new Uint8Array(memory, 0, filled);
   }
-  return new Uint8Array(memory, 0, at);
+
+  return async (start: number, end: number): Promise<Uint8Array<ArrayBuffer>> => {
+    if (start > at) giveMemory((await fill(start - at)).buffer);
+    return fill(Math.max(0, Math.min(end, data.size) - at));
+  };
 }
 
 async function readLayer(

@@ -19,7 +19,7 @@ export interface MountedSvg {
 /** What one drawing has given so far */
 export interface Reading extends LayerList {
   readonly drawing: MountedSvg;
-  pause(): Promise<void> | undefined;
+  pause(beforeLongStep?: boolean): Promise<void> | undefined;
 }
 
 /** Longest side that a design may have */
@@ -33,6 +33,8 @@ export async function mountSvg(markup: string, pause: Reading["pause"]): Promise
   const isMap = markup.split("<path", mostLayers + 2).length > mostLayers + 1;
   const gathered = isMap ? await gatherPaths(markup, pause) : null;
   const steps = cleaning(gathered?.markup ?? markup);
+  // The browser reads all of the markup in one go.
+  await pause(isMap);
   let step = steps.next();
   for (; !step.done; step = steps.next()) {
     const rest = pause();
