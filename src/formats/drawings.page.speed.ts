@@ -5,7 +5,7 @@ import { longestTask } from "../../tests/bench/longest-task.ts";
 import type { Design } from "../design/records/index.ts";
 import { layerPictureSource } from "../render/artboard/layer-picture.ts";
 import { renderArtboard } from "../render/artboard/render-artboard.ts";
-import { createCanvas } from "../render/canvas.ts";
+import { createCanvas, pictureSize } from "../render/canvas.ts";
 import { ImageCache } from "../render/image-cache.ts";
 import { pictures } from "../store/pictures.ts";
 import { readDesignFile } from "./design-files.ts";
@@ -68,7 +68,10 @@ async function pageOfPaths(): Promise<readonly Primitive[]> {
     };
   });
   return [
-    { ...plainLook, kind: "picture", matrix: [1000, 0, 0, 750, 0, 0], picture: canvas, file },
+    {
+      ...{ ...plainLook, kind: "picture", matrix: [1000, 0, 0, 750, 0, 0] },
+      ...{ size: { w: 4000, h: 3000 }, picture: canvas, file },
+    },
     ...paths,
   ];
 }
@@ -97,7 +100,7 @@ async function pictureOf(design: Design): Promise<Blob> {
   const pdf = createVectorPdf();
   const matrix = [width, 0, 0, height, 0, 0] as const;
   await pdf.addPage(artboard!, pdfSheet(artboard!, true), [
-    { ...plainLook, kind: "picture", matrix, picture },
+    { ...plainLook, kind: "picture", matrix, size: pictureSize(picture), picture },
   ]);
   return pdf.finish("Wrap");
 }

@@ -8,7 +8,7 @@ import { fromPageServer } from "./page-server.ts";
 import { takePictures } from "./picture-run.ts";
 import { type StudioOptions, startStudio } from "./start.ts";
 
-interface OpenOptions extends Omit<StudioOptions, "routes" | "bridgeScript" | "opened"> {
+interface OpenOptions extends Omit<StudioOptions, "routes" | "art" | "bridgeScript" | "opened"> {
   /** Of the built host */
   readonly folder: string;
   /** Development: the folder for pictures of a scripted run */
@@ -25,12 +25,11 @@ export async function openStudio(
   const pageServer = options.development ? environment.VEMBLE_PAGE_SERVER : undefined;
   const scripts = [join(folder, "page-end.js")];
   if (options.development && environment.VEMBLE_PAGE_SCRIPT) scripts.push(environment.VEMBLE_PAGE_SCRIPT);
+  const art = join(folder, "../../art");
   await startStudio(machine, beginning, {
     ...options,
-    routes: [
-      artFiles(join(folder, "../../art")),
-      pageServer ? fromPageServer(pageServer) : pageFiles(join(folder, "../page")),
-    ],
+    art,
+    routes: [artFiles(art), pageServer ? fromPageServer(pageServer) : pageFiles(join(folder, "../page"))],
     bridgeScript: scripts.map((path) => readFileSync(path, "utf8")).join("\n"),
     async opened(studio) {
       if (!pictures) return;

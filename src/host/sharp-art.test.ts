@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import type { IncomingMessage } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -10,7 +10,8 @@ test("a piece of art is fetched once, and a missing one asked for once", async (
   const folder = mkdtempSync(join(tmpdir(), "vemble-art-"));
   const asked: string[] = [];
   let online = true;
-  const route = sharpArt(folder, "https://art.example/hd/", async (address) => {
+  const places = { folder, art: folder, server: "https://art.example/hd/" };
+  const route = sharpArt(places, async (address) => {
     asked.push(String(address));
     if (!online) throw new Error("no network");
     return new Response("art", { status: String(address).includes("moth") ? 200 : 404 });
@@ -35,9 +36,11 @@ test("a piece of art is fetched once, and a missing one asked for once", async (
   rmSync(folder, { recursive: true });
 });
 
-test("what the page draws is kept, and only under the name of a piece", async () => {
+test("what the page draws is kept under the name of a piece, until the studio comes with another picture", async () => {
   const folder = mkdtempSync(join(tmpdir(), "vemble-art-"));
-  const route = sharpArt(folder, undefined);
+  const art = mkdtempSync(join(tmpdir(), "vemble-art-"));
+  writeFileSync(join(art, "luna.webp"), "wings");
+  const route = sharpArt({ folder, art, server: undefined });
   const ask = (id: string, body?: string) => {
     const request =
       body === undefined ? {} : Object.assign(Readable.from([Buffer.from(body)]), { method: "PUT" });
@@ -47,5 +50,9 @@ test("what the page draws is kept, and only under the name of a piece", async ()
   expect(await ask("luna", "fine wings")).toMatchObject({ status: 204 });
   expect(await ask("luna")).toMatchObject({ status: 200, body: Buffer.from("fine wings") });
   expect(await ask("..%2Fluna", "out of the folder")).toMatchObject({ status: 404 });
-  rmSync(folder, { recursive: true });
+  writeFileSync(join(art, "luna.webp"), "other wings");
+  expect(await ask("luna")).toMatchObject({ status: 404 });
+  await ask("luna", "other fine wings");
+  expect(await ask("luna")).toMatchObject({ status: 200, body: Buffer.from("other fine wings") });
+  for (const each of [folder, art]) rmSync(each, { recursive: true });
 });

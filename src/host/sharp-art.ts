@@ -1,6 +1,7 @@
-import { readFile } from "node:fs/promises";
+import { readFile, writeFile } from "node:fs/promises";
 import type { IncomingMessage } from "node:http";
 import { join } from "node:path";
+import { crc32 } from "../base/crc32.ts";
 import { type Answer, notFound, type Route } from "./answer.ts";
 import { atomicWrite } from "./files/atomic-write.ts";
 
@@ -12,29 +13,57 @@ const patience = 8000;
 /** Bytes: the largest page of the library has a tenth of it. */
 const largest = 100_000_000;
 
+export interface SharpArtPlaces {
+  /** Where the copies are kept */
+  readonly folder: string;
+  /** Where the art lies that comes with the studio */
+  readonly art: string;
+  readonly server: string | undefined;
+}
+
 /**
  * The built-in art at three times its size. Each piece is fetched once from the art server and kept in the folder;
- * what the server lacks is not asked for again in this run. The page draws what is missing and puts it here.
+ * what the server lacks is not asked for again in this run. The page draws what is missing and puts it here. A copy
+ * counts as missing once the studio comes with another picture of that name.
  */
-export function sharpArt(folder: string, server: string | undefined, load: typeof fetch = fetch): Route {
+export function sharpArt({ folder, art, server }: SharpArtPlaces, load: typeof fetch = fetch): Route {
   const missing = new Set<string>();
   const base = server?.replace(/\/$/, "");
+  /** Tells versions of the ordinary picture apart. */
+  const versionOf = (id: string): Promise<string> =>
+    readFile(join(art, `${id}.webp`)).then(
+      (bytes) => crc32(bytes).toString(16),
+      () => "",
+    );
+  const noteOf = (id: string): string => join(folder, `${id}.version`);
+  const keep = async (id: string, bytes: Uint8Array): Promise<void> => {
+    await atomicWrite(join(folder, `${id}.webp`), bytes, { makeFolder: true });
+    await writeFile(noteOf(id), await versionOf(id));
+  };
+  const kept = async (id: string): Promise<Buffer | null> => {
+    const note = await readFile(noteOf(id), "utf8").catch(() => "");
+    return note === (await versionOf(id)) ? readFile(join(folder, `${id}.webp`)).catch(() => null) : null;
+  };
 
   return async ({ pathname }, request) => {
     const id = /^\/vemble-art\/hd\/([^/]+)\.webp$/.exec(pathname)?.[1];
     if (id === undefined) return null;
     if (!/^[a-z0-9-]+$/.test(id)) return notFound;
-    const file = join(folder, `${id}.webp`);
-    if (request.method === "PUT") return keep(file, request);
-    const kept = await readFile(file).catch(() => null);
-    if (kept) return picture(kept);
+    if (request.method === "PUT") {
+      const drawn = await receive(request);
+      if (!drawn) return { status: 413 };
+      await keep(id, drawn);
+      return { status: 204 };
+    }
+    const known = await kept(id);
+    if (known) return picture(known);
     if (!base || missing.has(id)) return notFound;
     try {
       const answer = await load(`${base}/${id}.webp`, { signal: AbortSignal.timeout(patience) });
       if (answer.status === 404) missing.add(id);
       if (!answer.ok) return notFound;
       const bytes = new Uint8Array(await answer.arrayBuffer());
-      await atomicWrite(file, bytes, { makeFolder: true });
+      await keep(id, bytes);
       return picture(bytes);
     } catch {
       return offline;
@@ -42,20 +71,21 @@ export function sharpArt(folder: string, server: string | undefined, load: typeo
   };
 }
 
-async function keep(file: string, request: IncomingMessage): Promise<Answer> {
+/** What the page sends; null when it is more than any piece of art has */
+async function receive(request: IncomingMessage): Promise<Buffer | null> {
   const parts: Buffer[] = [];
   let size = 0;
   for await (const part of request) {
     size += (part as Buffer).length;
-    if (size > largest) return { status: 413 };
+    if (size > largest) return null;
     parts.push(part as Buffer);
   }
-  await atomicWrite(file, Buffer.concat(parts), { makeFolder: true });
-  return { status: 204 };
+  return Buffer.concat(parts);
 }
 
 const picture = (body: Uint8Array): Answer => ({
   status: 200,
-  headers: { "content-type": "image/webp", "cache-control": "max-age=31536000" },
+  // Kept by the browser, the copy of an older picture would go on being shown.
+  headers: { "content-type": "image/webp", "cache-control": "no-store" },
   body,
 });

@@ -48,6 +48,8 @@ export interface StudioOptions {
   /** Absolute paths from the command line */
   readonly paths: readonly string[];
   readonly routes: readonly Route[];
+  /** The folder of the built-in art */
+  readonly art: string;
   /** Source of the page's end of the bridge */
   readonly bridgeScript: string;
   /** A working copy rather than an installed one */
@@ -85,7 +87,11 @@ export async function startStudio(
     window?.page.emit(commonChannels.onOpenPaths, paths);
     void window?.bringForward();
   });
-  const art = sharpArt(join(userData, "Art HD"), environment.VEMBLE_ART_HD_BASE);
+  const art = sharpArt({
+    folder: join(userData, "Art HD"),
+    art: join(options.art, "vemble-art"),
+    server: environment.VEMBLE_ART_HD_BASE,
+  });
   const sceneLibrary = await truePath(
     (options.development && environment.VEMBLE_BRONTIVO_DIR) ||
       join(homeFolder(machine, "Documents"), "Brontivo"),

@@ -47,3 +47,15 @@ test("where memory is short, a large picture that is drawn small is kept small",
   expect(store.peek(reference)).toBeNull();
   expect(await store.decode(reference)).toMatchObject({ width: 400, height: 300 });
 });
+
+test("a picture that is only looked at is let go again, unless it was there before", async () => {
+  const store = createPictureStore();
+  const reference = await store.add(await painted("red", 40, 30).convertToBlob());
+  const widthOf = ({ width }: { width: number }) => Promise.resolve(width);
+  expect(await store.look(reference, widthOf)).toBe(40);
+  expect(store.peek(reference)).toBeNull();
+  const picture = await store.decode(reference);
+  expect(await store.look(reference, widthOf)).toBe(40);
+  expect(store.peek(reference)).toBe(picture);
+  expect(picture.width).toBe(40);
+});

@@ -403,6 +403,29 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry.decoding;
   }
 
+  /**
+   * Shows the whole picture for as long as `use` takes. One that isn't in memory is decoded for this alone: all photos
+   * of a page together could fill it.
+   */
+  async function look<Result>(
+    reference: PictureRef,
+    use: (picture: DecodedPicture) => Promise<Result>,
+  ): Promise<Result> {
+    const { decoded, decoding, painted, changed } = entryOf(reference);
+    const release = pin([reference]);
+    try {
+      if (decoded || decoding || painted || changed) return await use(await decode(reference));
+      const picture = await decodeFile(reference);
+      try {
+        return await use(picture);
+      } finally {
+        if (picture instanceof ImageBitmap) picture.close();
+      }
+    } finally {
+      release();
+    }
+  }
+
   async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
     const changed = changedPhoto(reference);
     if (changed) return changed.make();
@@ -596,6 +619,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     peek,
     pin,
     decode,
+    look,
     sizeOf,
     /** Nobody looks at designs: whatever can be decoded again goes. */
     rest: () => trimDecoded(0),

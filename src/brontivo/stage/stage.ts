@@ -17,6 +17,7 @@ import { flicker } from "./effects/effect.ts";
 import { Effects } from "./effects/effects.ts";
 import { layers } from "./layers.ts";
 import { Lighting } from "./light/lighting.ts";
+import { SoftShadows } from "./light/soft-shadows.ts";
 import { Film, type Grade } from "./picture/film.ts";
 import { gradeOf } from "./picture/grades.ts";
 import { Mirror } from "./picture/mirror.ts";
@@ -79,6 +80,7 @@ export class Stage {
   private readonly lawn = new Lawn();
   private readonly effects: Effects;
   private readonly lighting: Lighting;
+  private readonly softShadows: SoftShadows;
   private readonly mirror = new Mirror();
   private readonly shapes = new Shapes();
   private grade: Grade = gradeOf("none", 0.2);
@@ -127,6 +129,7 @@ export class Stage {
     this.weather = new FallingWeather(this.materials, this.scene);
     this.backdrop = new PaintedBackdrop(this.materials, this.scene);
     this.effects = new Effects(this.scene, this.materials);
+    this.softShadows = new SoftShadows(this.materials, this.scene);
     this.cast = new Cast(this.scene);
     this.sky.moving.layers.set(layers.moving);
     this.setQuality(this.quality);
@@ -360,6 +363,7 @@ export class Stage {
       if (materials.mirror.mirrorPicture.value) materials.mirror.mirrorWay.value.y = refined;
       materials.behind.stillDepth.value = film.quick.depthTexture;
       this.lighting.forMoving(film.balance);
+      if (this.lighting.air) this.softShadows.show(this.cast.movingBounds(), this.lighting.air);
       this.sky.tick(time);
       this.weather.tick(time);
       this.effects.tick(time);
@@ -448,6 +452,7 @@ export class Stage {
       this.lawn,
       this.ground,
       this.lighting,
+      this.softShadows,
       this.mirror,
     ];
     for (const part of parts) part.dispose();

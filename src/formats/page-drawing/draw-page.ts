@@ -10,6 +10,7 @@ import {
   imageDrawRect,
   layerArtSource,
   layerPictureSource,
+  partDrawn,
   pictureRadius,
 } from "../../render/artboard/layer-picture.ts";
 import {
@@ -25,13 +26,14 @@ import { canvasGradient } from "../../render/gradient.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
 import { needsGrade } from "../../render/photo/graded-picture.ts";
 import type { RenderState } from "../../render/state.ts";
-import { pictures } from "../../store/pictures.ts";
+import { pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { matrixFromDom, multiplyMatrix, transformPath } from "../shared/affine.ts";
 import { isSolid } from "./is-solid.ts";
 import {
   type ClosedPath,
   hasFadingRamp,
   isSeeThrough,
+  lookAt,
   type PlacedPicture,
   type Primitive,
   plainLook,
@@ -78,7 +80,7 @@ export async function drawPage(
   const boards = paintedUnits(artboard, state).map(({ board }) => board);
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
   try {
-    await preloadPictures(design, images, boards, options.scale);
+    await preloadPictures(design, images, boards, options.scale, true);
     const placed = paintedUnits(artboard, state).flatMap(({ units, dx, dy }) =>
       units.map((unit): Placed => ({ unit, dx, dy })),
     );
@@ -154,7 +156,7 @@ async function drawPicture(
       ...(onProblem && { onProblem }),
     });
     const matrix = [w / scale, 0, 0, h / scale, part.x / scale, part.y / scale] as const;
-    drawn.push({ ...plainLook, kind: "picture", matrix, picture });
+    drawn.push({ ...plainLook, kind: "picture", matrix, size: { w, h }, picture });
   }
   return drawn;
 }
@@ -260,11 +262,12 @@ async function recordPicture(
 ): Promise<readonly Primitive[] | null> {
   if (layer.quad || layer.smart || layer.paint || needsGrade(layer) || hasActiveMask(layer)) return null;
   const source = layerPictureSource(layer, design);
-  const picture = images.get(source);
-  if (!source || !picture) return null;
   const { w, h } = layerBox(layer, board);
-  const usual = imageDrawRect(pictureSize(picture), w, h, layer);
-  const size = pictureSize(picture);
+  // A small copy tells the size as well.
+  const shown = images.get(source, partDrawn(w * options.scale, h * options.scale, layer));
+  if (!source || !shown) return null;
+  const size = sizeBeforeCopying(shown) ?? pictureSize(shown);
+  const usual = imageDrawRect(size, w, h, layer);
   const sharp = images.sharp(layerArtSource(layer, design), (usual.w * options.scale) / size.w);
   const rect = sharp ? imageDrawRect(pictureSize(sharp), w, h, layer) : usual;
   const file = sharp ? undefined : await pictures.blob(source).catch(() => undefined);
@@ -282,7 +285,8 @@ async function recordPicture(
       ...plainLook,
       kind: "picture",
       matrix: multiplyMatrix(place, [rect.w, 0, 0, rect.h, rect.x, rect.y]),
-      picture: sharp ?? picture,
+      size: sharp ? pictureSize(sharp) : size,
+      picture: sharp ?? source,
       clips: inside && !radius ? [] : [{ path: transformPath(frame.segments, place), rule: "nonzero" }],
       ...(file && { file }),
     },
@@ -293,6 +297,6 @@ async function anySeeThrough(primitives: readonly Primitive[]): Promise<boolean>
   if (primitives.some(isSeeThrough)) return true;
   for (const primitive of primitives)
     if (primitive.kind === "picture" && primitive.file?.type !== "image/jpeg")
-      if (!(await isSolid(primitive.picture))) return true;
+      if (!(await lookAt(primitive, isSolid))) return true;
   return false;
 }

@@ -1,5 +1,5 @@
-import type { BlendMode } from "../../design/records/index.ts";
-import type { DecodedPicture } from "../../store/pictures.ts";
+import type { BlendMode, PictureRef } from "../../design/records/index.ts";
+import { type DecodedPicture, type PixelSize, pictures } from "../../store/pictures.ts";
 import type { Matrix, PathSegment } from "../shared/affine.ts";
 import type { Paint } from "../shared/paint.ts";
 
@@ -40,10 +40,18 @@ export interface PlacedPicture extends Look {
   readonly kind: "picture";
   /** From the unit square, its y growing downwards, to the page */
   readonly matrix: Matrix;
-  readonly picture: DecodedPicture;
+  readonly size: PixelSize;
+  /** Photos stay with the store, which decodes them when somebody looks: see `lookAt`. */
+  readonly picture: DecodedPicture | PictureRef;
   /** The file that it was decoded from, where it shows just that */
   readonly file?: Blob;
 }
+
+/** Gives the picture for as long as `look` takes. */
+export const lookAt = <Result>(
+  { picture }: PlacedPicture,
+  look: (picture: DecodedPicture) => Promise<Result>,
+): Promise<Result> => (typeof picture === "string" ? pictures.look(picture, look) : look(picture));
 
 /** Put together on its own, then laid down as one */
 export interface PaintedGroup extends Look {

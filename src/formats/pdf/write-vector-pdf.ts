@@ -1,9 +1,8 @@
-import { createAllowance } from "../../base/queue.ts";
+import { createAllowance, createTurns } from "../../base/queue.ts";
 import type { Artboard, Swatch } from "../../design/records/index.ts";
-import { pictureSize } from "../../render/canvas.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { isSolid } from "../page-drawing/is-solid.ts";
-import type { PlacedPicture, Primitive } from "../page-drawing/primitives.ts";
+import { lookAt, type PlacedPicture, type Primitive } from "../page-drawing/primitives.ts";
 import type { PrintCondition } from "../print-colour/index.ts";
 import { isCopyableJpeg } from "./copyable-jpeg.ts";
 import { inkSpace, pressColours, screenColours } from "./pdf-colours.ts";
@@ -31,6 +30,8 @@ export function createVectorPdf(press?: PressOptions) {
   const tree = file.reserve();
   const pages: number[] = [];
   const allowance = createAllowance(waitingPixels);
+  /** Each picture asks for room when those before it have theirs. */
+  const inTurn = createTurns(1);
   const placed = new Map<unknown, number>();
   const unwritten: Promise<unknown>[] = [];
   let registration: number | undefined;
@@ -52,11 +53,16 @@ export function createVectorPdf(press?: PressOptions) {
     if (known) return known;
     const id = file.reserve();
     placed.set(key, id);
-    const { w, h } = pictureSize(primitive.picture);
-    const encoding = press
-      ? flatePicture(primitive.picture, press.condition, press.strict)
-      : screenPicture(primitive);
-    later(allowance.hold(w * h, encoding).then((picture) => addPicture(file, picture, id)));
+    const { w, h } = primitive.size;
+    const encode = () =>
+      press
+        ? lookAt(primitive, (picture) => flatePicture(picture, press.condition, press.strict))
+        : screenPicture(primitive);
+    const begun = inTurn(async () => {
+      await allowance.room(w * h);
+      return { encoding: allowance.hold(w * h, encode()) };
+    });
+    later(begun.then(({ encoding }) => encoding).then((picture) => addPicture(file, picture, id)));
     return id;
   };
   const printer: PagePrinter = { file, colours, place, write };
@@ -64,7 +70,7 @@ export function createVectorPdf(press?: PressOptions) {
   return {
     /** `sheet` without a margin has no crop marks. */
     async addPage(artboard: Artboard, sheet: PdfSheet, primitives: readonly Primitive[]): Promise<void> {
-      await allowance.room(artboard.width * artboard.height);
+      await inTurn(() => allowance.room(artboard.width * artboard.height));
       const { operators, resources } = printPage(printer, sheet, primitives, artboard);
       const marks = press && sheet.margin ? "/Marks CS 1 SCN" : "0 G";
       if (press && sheet.margin) registration ??= file.add(inkSpace("All", [1, 1, 1, 1]));
@@ -104,11 +110,14 @@ function strictEntries({ outputCondition, registry, info }: PrintCondition) {
 }
 
 /** Photos stay the files that they are; others keep every pixel, unless they are as large as photos. */
-async function screenPicture({ file, picture }: PlacedPicture): Promise<PdfPicture> {
-  const { w: width, h: height } = pictureSize(picture);
+async function screenPicture(placed: PlacedPicture): Promise<PdfPicture> {
+  const { file } = placed;
+  const { w: width, h: height } = placed.size;
   if (file?.type === "image/jpeg" && isCopyableJpeg(new Uint8Array(await file.arrayBuffer())))
     return { width, height, data: file, encoding: "jpeg" };
-  if (file?.type === "image/png" || !(await isSolid(picture))) return flatePicture(picture);
-  const data = await encodePicture(picture, { type: "image/jpeg", quality: 0.94 });
-  return { width, height, data, encoding: "jpeg" };
+  return lookAt(placed, async (picture) => {
+    if (file?.type === "image/png" || !(await isSolid(picture))) return flatePicture(picture);
+    const data = await encodePicture(picture, { type: "image/jpeg", quality: 0.94 });
+    return { width, height, data, encoding: "jpeg" };
+  });
 }

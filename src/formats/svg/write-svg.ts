@@ -2,7 +2,13 @@ import { blobToDataURL } from "../../base/data-url.ts";
 import { roundTo } from "../../base/maths.ts";
 import type { Artboard, Rect } from "../../design/records/index.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
-import type { ClosedPath, DrawnPath, PlacedPicture, Primitive } from "../page-drawing/primitives.ts";
+import {
+  type ClosedPath,
+  type DrawnPath,
+  lookAt,
+  type PlacedPicture,
+  type Primitive,
+} from "../page-drawing/primitives.ts";
 import { isCopyableJpeg } from "../pdf/copyable-jpeg.ts";
 import type { PathSegment } from "../shared/affine.ts";
 import type { Paint } from "../shared/paint.ts";
@@ -52,7 +58,8 @@ async function markupOf(primitive: Primitive, definitions: Definitions): Promise
     const matrix = primitive.matrix.map((value) => roundTo(value, 5)).join(" ");
     inner.push(
       `<image width="1" height="1" preserveAspectRatio="none" transform="matrix(${matrix})"${look} href="`,
-      await blobToDataURL(await pictureFile(primitive)),
+      // Photos as texts would soon fill the page's memory; the browser lays what is large on the disk.
+      new Blob([await blobToDataURL(await pictureFile(primitive))]),
       `"/>`,
     );
   } else {
@@ -112,8 +119,9 @@ const pathData = (path: readonly PathSegment[]): string =>
     .join("");
 
 /** A file that every program shows alike: the picture's own where it can be, else a new one. */
-async function pictureFile({ file, picture }: PlacedPicture): Promise<Blob> {
+async function pictureFile(placed: PlacedPicture): Promise<Blob> {
+  const { file } = placed;
   if (file?.type === "image/png") return file;
   if (file?.type === "image/jpeg" && isCopyableJpeg(new Uint8Array(await file.arrayBuffer()))) return file;
-  return encodePicture(picture, { photo: true });
+  return lookAt(placed, (picture) => encodePicture(picture, { photo: true }));
 }

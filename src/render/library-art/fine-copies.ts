@@ -27,7 +27,7 @@ export function fineCopy(address: string): Promise<void> {
 }
 
 async function make(address: string): Promise<void> {
-  if ((await fetch(address, { method: "HEAD" })).ok) return;
+  if ((await fetch(address, { method: "HEAD", cache: "no-store" })).ok) return;
   const { drawFineCopy } = await import("./draw-fine-copy.ts");
   fineCopiesUnderWay.set((count) => count + 1);
   try {

@@ -25,10 +25,14 @@ const readNow = (path: string): Promise<FileRecord | null> =>
     .readFile(path, beginningBytes)
     .catch(() => null);
 
-/** The tab's file was just opened or written. */
-export async function rememberFile(id: string, path: string): Promise<void> {
+/** The tab's file was just opened or written. `modified`: when it had been changed before it was read */
+export async function rememberFile(id: string, path: string, modified?: number): Promise<void> {
   const file = await readNow(path);
-  if (file) stamps.set(id, await stampOf(file));
+  if (!file) return;
+  const stamp = await stampOf(file);
+  // What somebody else has written since is unknown here.
+  const isOther = modified !== undefined && modified !== file.modified;
+  stamps.set(id, isOther ? { ...stamp, modified, beginning: "" } : stamp);
 }
 
 export const forgetFile = (id: string): void => void stamps.delete(id);

@@ -178,6 +178,23 @@ test("a file that somebody else has changed is replaced only when the user says 
   expect(await background(disk.get("/Moth.vemble")!)).toBe("#333333");
 });
 
+test("a design that another program writes while it opens shows what that wrote", async () => {
+  const [old, newer] = await Promise.all(
+    ["#333333", "#444444"].map(async (colour) =>
+      writeDesignFile(designFromArtboards([{ ...page, background: colour }]), "Moth"),
+    ),
+  );
+  disk.set("/Moth.vemble", newer);
+  const early = { ...(await host.readFile("/Moth.vemble")), modified: -1, data: old };
+  Object.assign(host, { lendFile: vi.fn(host.readFile).mockResolvedValueOnce(early) });
+  onTestFinished(() => void Object.assign(host, { lendFile: undefined }));
+  const shown = () => liveDesign(tabOfFile("/Moth.vemble")!.id).doc.artboards[0].background;
+  await openPaths(["/Moth.vemble"]);
+  expect(shown()).toBe("#333333");
+  await vi.waitUntil(() => shown() === "#444444", { timeout: 10_000 });
+  expect(shell.get().tabs.length).toBe(1);
+});
+
 test("two tabs never share a file", async () => {
   const first = open("Moth");
   await saveDesignTab(first);

@@ -6,11 +6,12 @@ import type { HostedFile } from "../../commands/hosted-app.ts";
 import { notify, notifyWhile } from "../../kit/index.ts";
 import { appOfFile, studioApps } from "../apps.ts";
 import { otherFormats } from "../offered-formats.ts";
+import { shell } from "../shell.ts";
 import { openInApp } from "./app-tabs.ts";
 import { rememberFile } from "./changed-outside.ts";
 import { readDesignFile } from "./design-files.ts";
 import { forgetRecent, rememberRecent } from "./recent.ts";
-import { activate, openDesignTab, tabOfFile } from "./tabs.ts";
+import { activate, findTab, openDesignTab, removeTab, tabOfFile } from "./tabs.ts";
 
 /**
  * One after another. The first that opens shows at once and the others stay behind it, so that none takes the screen
@@ -29,28 +30,82 @@ export async function openInTurn<Item>(
 export const openFile = (file: HostedFile, behind = false): Promise<boolean> =>
   notifyWhile(`Opening ${file.name}…`, openReadFile(file, behind));
 
-async function openReadFile({ path, name, data, modified }: HostedFile, behind: boolean): Promise<boolean> {
+/** `inPlaceOf`: the tab that shows what the file held before */
+async function openReadFile(file: HostedFile, behind: boolean, inPlaceOf?: string): Promise<boolean> {
+  const { path, name, data, modified } = file;
   try {
     const app = appOfFile(name);
     if (app) {
       await openInApp(app.id, { path, name, data }, behind);
       return true;
     }
-    if (showTabOf(path, behind)) return true;
+    if (!inPlaceOf && showTabOf(path, behind)) return true;
     const result = await readDesignFile(name, data, { place: { path, modified } });
     // It may have been opened a second time while it was being read.
-    if (showTabOf(path, behind)) return true;
-    result.kept?.catch((error) => notify(errorText(error, `${name} couldn't be read to its end.`), "error"));
+    if (!inPlaceOf && showTabOf(path, behind)) return true;
+    const old = inPlaceOf === undefined ? null : findTab(inPlaceOf);
+    // Somebody has closed it meanwhile, or begun to work on it.
+    if (old === undefined) return false;
+    if (old?.dirty) {
+      notify(`${name} was changed while it was being opened. Open it again.`, "error");
+      return false;
+    }
     const filePath = result.fromVemble && path ? path : null;
     const id = openDesignTab({ ...result, filePath, behind });
+    if (old) removeTab(old.id);
+    void followFile(file, id, result.kept);
     if (filePath) {
-      void rememberFile(id, filePath);
+      void rememberFile(id, filePath, modified);
       void rememberRecent(filePath, result.title, result.doc);
     }
     return true;
   } catch (error) {
-    notify(errorText(error, `Vemble couldn't open ${name}.`), "error");
-    return false;
+    const newer = await openNewer(file, behind, inPlaceOf);
+    if (newer === null) notify(errorText(error, `Vemble couldn't open ${name}.`), "error");
+    return newer ?? false;
+  }
+}
+
+/** Another program may have written the file while it was read: then the tab shows what that wrote. */
+async function followFile(file: HostedFile, id: string, kept: Promise<unknown> | undefined): Promise<void> {
+  const opened = findTab(id)?.saved;
+  const failure = await Promise.resolve(kept).then(
+    () => null,
+    (error: unknown) => ({ error }),
+  );
+  const tab = findTab(id);
+  const isUntouched = tab && !tab.dirty && tab.saved === opened;
+  const newer = isUntouched ? await openNewer(file, shell.get().active !== id, id) : null;
+  if (failure && newer === null)
+    notify(errorText(failure.error, `${file.name} couldn't be read to its end.`), "error");
+}
+
+/** Milliseconds for which a file has to stay as it is, and how often that is waited for */
+const restOfFile = 500;
+const mostRests = 60;
+
+/** Opens the file as `openReadFile` does if another program has written it since it was read; else gives null. */
+async function openNewer(
+  { path, modified }: HostedFile,
+  behind: boolean,
+  inPlaceOf?: string,
+): Promise<boolean | null> {
+  const timeNow = () =>
+    desktop()
+      .readFile(path!, 0)
+      .then(({ modified: now }) => now);
+  if (!path || !modified) return null;
+  try {
+    let time = await timeNow();
+    if (time === modified) return null;
+    for (let rests = 0, before = 0; time !== before && rests < mostRests; rests++) {
+      before = time;
+      await new Promise((resolve) => setTimeout(resolve, restOfFile));
+      time = await timeNow();
+    }
+    return await openReadFile(await readWhole(path), behind, inPlaceOf);
+  } catch {
+    return null;
   }
 }
 

@@ -42,16 +42,22 @@ export function moveAlong(
   };
   const isMoving = time >= path.startTime && time <= path.startTime + path.travelDuration;
   if (!isMoving) return moved;
-  const { y } = moved.transform.rotation;
-  return striding(moved, path, station.distance, riseAhead(point, radians(y), groundHeight));
+  const turn = radians(moved.transform.rotation.y);
+  return striding(moved, path, station.distance, riseAhead(point, turn, groundHeight, moved.pet));
 }
 
-/** Half a step in metres: what is nearer than that lies under the feet. */
-const reach = 0.25;
+/** Half a step of a person in metres, and half the way between an animal's legs as a part of its height */
+const reachOf = (pet: SceneObject["pet"]): number => (pet ? 0.35 * pet.height : 0.25);
 
 /** How much the ground rises on the way that somebody looks, in metres a metre */
-function riseAhead({ x, z }: Vector, turn: number, groundHeight: GroundHeight): number {
+function riseAhead(
+  { x, z }: Vector,
+  turn: number,
+  groundHeight: GroundHeight,
+  pet: SceneObject["pet"],
+): number {
   if (groundHeight === levelGround) return 0;
+  const reach = reachOf(pet);
   const [dx, dz] = [Math.sin(turn) * reach, Math.cos(turn) * reach];
   return (groundHeight(x + dx, z + dz) - groundHeight(x - dx, z - dz)) / (2 * reach);
 }
@@ -82,13 +88,14 @@ function striding(
 ): SceneObject {
   const isFast = style === "run" || style === "chase";
   const { character, pet } = object;
+  const slope = gaitRise && { gaitRise };
   if (character) {
     const gaitPhase = (distance / personStride(isFast)) % 1;
     const pose = isFast ? "run" : "walk";
-    return { ...object, character: { ...character, pose, gaitPhase, ...(gaitRise && { gaitRise }) } };
+    return { ...object, character: { ...character, pose, gaitPhase, ...slope } };
   }
   if (!pet) return object;
   const stride = petStride(pet.height, isFast);
   const pose = style === "fly" ? "fly" : isFast ? "run" : "walk";
-  return { ...object, pet: { ...pet, pose, gaitPhase: (distance / stride) % 1 } };
+  return { ...object, pet: { ...pet, pose, gaitPhase: (distance / stride) % 1, ...slope } };
 }

@@ -3,7 +3,7 @@ import { type Character, defaultPoseAdjust } from "../records/index.ts";
 import { effectivePoseAngles, type PoseAngles } from "./pose-angles.ts";
 import type { BodyProportions } from "./proportions.ts";
 import { personStride } from "./strides.ts";
-import { footAt, type Gait, reachWithTwo, type Step } from "./two-bones.ts";
+import { footAt, type Gait, reachWithTwo, slopeOf, uphill } from "./two-bones.ts";
 
 /** How the legs stand on the ground: turns about the x axis in degrees, and the height of the hips in metres */
 export interface Footing {
@@ -26,11 +26,11 @@ const ballOf = ({ height }: BodyProportions): number => 0.062 * height;
  * on his toes where a heel is up.
  */
 export function footingOf(character: Character, pose: PoseAngles, body: BodyProportions): Footing {
-  const { gaitPhase, gaitRise = 0 } = character;
+  const { gaitPhase } = character;
   const strides = character.pose === "walk" || character.pose === "run";
   if (gaitPhase !== undefined && strides) {
-    const slope = Math.atan(clamp(gaitRise, -0.8, 0.8));
-    return striding(gaitPhase, { runs: character.pose === "run", slope }, pose, body);
+    const runs = character.pose === "run";
+    return striding(gaitPhase, { runs, slope: slopeOf(character) }, pose, body);
   }
   const hips = body.pelvisHeight * pose.pelvisHeightFactor;
   const legs = {
@@ -67,13 +67,6 @@ function striding(
   }) as [Leg, Leg];
   return { hips, left, right };
 }
-
-/** The same step on ground that rises */
-const uphill = ({ y, z, pitch }: Step, slope: number) => ({
-  y: y + z * Math.sin(slope),
-  z: z * Math.cos(slope),
-  pitch: pitch - degrees(slope),
-});
 
 /** How high the ankle of a leg is when the hips are that high */
 const ankleHeight = (pitch: number, knee: number, hips: number, { thigh, shin }: BodyProportions): number =>

@@ -18,7 +18,7 @@ import { builtPetPose, petPieces } from "./animals/body.ts";
 import { petSkeleton } from "./animals/skeleton.ts";
 import { builtPose, characterPieces, dressedSkeleton } from "./people/figure.ts";
 import { characterJointTransforms, characterSkeleton } from "./skeleton.ts";
-import { personStride } from "./strides.ts";
+import { personStride, petStride } from "./strides.ts";
 
 type Joints = readonly { name: string; parent?: string | undefined; offset: Vector; rotation: Vector }[];
 
@@ -129,6 +129,23 @@ test.each([0, 0.4, -0.4])(
     }
   },
 );
+
+test.each([0, 0.4, -0.4])("a horse's carrying hooves stay on ground that rises by %s", (gaitRise) => {
+  const horse = petPresets.find(({ species }) => species === "horse")!;
+  const slope = Math.atan(gaitRise);
+  const way = petStride(horse.height, false);
+  for (const name of ["frontL", "backL"]) {
+    const heights: number[] = [];
+    for (let gaitPhase = 0; gaitPhase < 1; gaitPhase += 0.02) {
+      const { joints } = petSkeleton({ ...horse, pose: "walk", gaitPhase, gaitRise });
+      const { y, z } = framesOf(joints).get(`${name}Foot`)!.t;
+      heights.push(y * Math.cos(slope) - z * Math.sin(slope));
+    }
+    const [lowest] = heights.toSorted((a, b) => a - b);
+    expect(heights.filter((height) => height < lowest! + 0.01 * way).length, name).toBeGreaterThan(15);
+    expect(lowest!).toBeGreaterThan(0);
+  }
+});
 
 test.each(petPresets.map((pet) => [pet.name, pet] as const))(
   "%s stands on the ground in every pose",

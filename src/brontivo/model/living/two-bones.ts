@@ -30,6 +30,17 @@ export interface Step extends SidePoint {
   readonly carries: boolean;
 }
 
+/** The angle at which the ground rises ahead of who walks, in radians */
+export const slopeOf = ({ gaitRise = 0 }: { readonly gaitRise?: number | undefined }): number =>
+  Math.atan(clamp(gaitRise, -0.8, 0.8));
+
+/** The same step on ground that rises */
+export const uphill = ({ y, z, pitch }: Pick<Step, "y" | "z" | "pitch">, slope: number) => ({
+  y: y + z * Math.sin(slope),
+  z: z * Math.cos(slope),
+  pitch: pitch - degrees(slope),
+});
+
 export interface Gait {
   /** Metres that one cycle of all legs covers */
   readonly stride: number;

@@ -145,6 +145,8 @@ export const petRecord = record({
   gearHex: colour("C0392B"),
   headTurn: number(0, -80, 80),
   gaitPhase: optionalNumber(),
+  /** As with people */
+  gaitRise: optionalNumber(),
 });
 export interface Pet extends RecordOf<typeof petRecord> {}
 

@@ -38,9 +38,9 @@ const countries: Readonly<Record<Painted, string>> = {
     LAYER(0.02 + 0.08 * dune(d, 4.6, 8.0), 0.18)`,
   ocean: `LAYER(0.045, 0.35) c += airGlow * 0.25 * smoothstep(0.7, 1.0, softChance(vec2(angle * 90.0, h * 900.0))) * pow(max(dot(normalize(vec3(d.x, 0.0, d.y)), airSun), 0.0), 4.0);`,
   forest: `
-    LAYER(0.13 + 0.08 * hill(d, 3.0, 0.0) + 0.06 * firs(d, 46.0), 0.66)
-    LAYER(0.09 + 0.07 * hill(d, 4.0, 5.0) + 0.085 * firs(d + 0.3, 34.0), 0.42)
-    LAYER(0.04 + 0.05 * hill(d, 5.0, 8.0) + 0.10 * firs(d + 0.7, 25.0), 0.2)`,
+    LAYER(0.13 + 0.08 * hill(d, 3.0, 0.0) + 0.055 * wood(angle, 800.0, 0.0), 0.66)
+    LAYER(0.07 + 0.07 * hill(d, 4.0, 5.0) + 0.09 * wood(angle, 520.0, 3.0), 0.42)
+    LAYER(0.02 + 0.05 * hill(d, 5.0, 8.0) + 0.15 * wood(angle, 330.0, 7.0), 0.2)`,
   city: `
     LAYER(0.08 + 0.36 * blocks(angle, 88.0, 1.0), 0.64) WINDOWS(88.0, 130.0, 0.35)
     LAYER(0.05 + 0.26 * blocks(angle, 61.0, 5.0), 0.4) WINDOWS(61.0, 100.0, 0.6)
@@ -93,6 +93,21 @@ float firs(vec2 d, float s) {
     vec2 own = vec2(mod(id, floor(6.2832 * s / 1.5)), s);
     float high = 0.25 + 0.75 * chance(own);
     best = max(best, high - abs(a - id - 0.2 - 0.6 * chance(own + 7.0)) * 1.5);
+  }
+  return max(best, 0.0);
+}
+/** Slender firs that stand close, their branches in tiers */
+float wood(float angle, float count, float o) {
+  float a = angle / 6.2832 * count;
+  float best = 0.0;
+  for (int k = -1; k < 2; k++) {
+    float id = floor(a) + float(k);
+    vec2 own = vec2(mod(id, count), o);
+    float high = 0.45 + 0.55 * chance(own);
+    float tier = 0.16 + 0.06 * chance(own + 9.0);
+    float down = abs(a - id - 0.15 - 0.7 * chance(own + 5.0)) / tier;
+    float branch = fract(down);
+    best = max(best, high - (floor(down) + mix(branch, branch * branch * branch * branch, 0.7)) * tier);
   }
   return max(best, 0.0);
 }

@@ -12,7 +12,7 @@ interface Standing {
   thing: Thing;
   /** What it takes up, for a glance at its size */
   readonly ball: Sphere;
-  /** Is on the move: drawn over the kept picture, without a shadow */
+  /** Is on the move: drawn over the kept picture, with a soft shadow alone */
   lifted: boolean;
 }
 
@@ -106,13 +106,23 @@ export class Cast {
       }
       if (ball.radius < 0) boundsOf(standing).getBoundingSphere(ball);
       const away = Math.max(0.1, ball.center.distanceTo(view.eye) - ball.radius);
-      if (thing.showFor((ball.radius / away) * view.pixelsPerRadian)) places.push(boundsOf(standing));
+      if (!thing.showFor((ball.radius / away) * view.pixelsPerRadian)) continue;
+      // Its other meshes may be new, and would stay in the kept picture.
+      if (standing.lifted) this.lift(standing);
+      else places.push(boundsOf(standing));
     }
     return places;
   }
 
   get isMoving(): boolean {
     return this.lifted.size > 0;
+  }
+
+  /** What those take up that are on the move and throw a shadow */
+  movingBounds(): readonly Box3[] {
+    return [...this.lifted]
+      .filter(({ object, thing }) => thing.root.visible && !object.terrain && !object.water)
+      .map(boundsOf);
   }
 
   /** What was on the move stands still again. */

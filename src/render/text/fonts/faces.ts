@@ -5,6 +5,7 @@ import { cssFont, type FontStyle } from "./css-font.ts";
 import { fontFilesOf } from "./files.ts";
 import { announceFonts } from "./font-changes.ts";
 import { fontSet } from "./font-set.ts";
+import { type DeclaredFace, isFoundAgain, readLostFaces, watchFaces } from "./lost-faces.ts";
 import { subsetRanges } from "./subsets.ts";
 
 /** A style with the characters that are set in it. */
@@ -49,6 +50,7 @@ async function declareFonts(): Promise<void> {
   const families = bundledFamilies.filter((family) => !hasEmoji || family !== emojiFamily);
   const own = await Promise.all(families.map((family) => declaredFaces(family, family)));
   const faces = [...own, ...missing].flat();
+  watchFaces((family) => declaredFaces(family, standInFor(family) ?? family));
   if (globalThis.document) {
     const pause = shortPauses();
     for (let place = 0; place < faces.length; place += facesAtOnce) {
@@ -65,34 +67,27 @@ async function declareFonts(): Promise<void> {
       await pause();
     }
   } else {
-    for (const { family, source, weight, style, unicodeRange } of faces)
-      fontSet()!.add(new FontFace(family, source, { weight, style, unicodeRange }));
+    for (const face of faces) fontSet()!.add(new FontFace(face.family, sourceOf(face), face));
   }
   announceFonts(new Set([...bundledFamilies, ...fontFamilyNames]));
-}
-
-interface DeclaredFace {
-  readonly family: string;
-  readonly source: string;
-  readonly weight: string;
-  readonly style: string;
-  readonly unicodeRange: string;
 }
 
 async function declaredFaces(family: string, source: string): Promise<DeclaredFace[]> {
   const files = await fontFilesOf(source);
   return files.map(({ weight, italic, subset, url }) => ({
     family,
-    source: `url("${url}") format("woff2")`,
+    url,
     weight: String(weight),
     style: italic ? "italic" : "normal",
     unicodeRange: subsetRanges[subset],
   }));
 }
 
-const faceRule = ({ family, source, weight, style, unicodeRange }: DeclaredFace): string =>
-  `@font-face{font-family:"${family}";font-weight:${weight};font-style:${style};src:${source};` +
-  `unicode-range:${unicodeRange}}`;
+const sourceOf = ({ url }: DeclaredFace): string => `url("${url}") format("woff2")`;
+
+const faceRule = (face: DeclaredFace): string =>
+  `@font-face{font-family:"${face.family}";font-weight:${face.weight};font-style:${face.style};` +
+  `src:${sourceOf(face)};unicode-range:${face.unicodeRange}}`;
 
 /** Asks for the face by its exact name: system look-alikes under the same name don't count. */
 async function isOnComputer(family: string): Promise<boolean> {
@@ -124,13 +119,18 @@ export async function waitForFonts(uses: readonly FontUse[]): Promise<string[]> 
     family,
     text: [...letters].join(""),
   }));
-  const late = () => wanted.filter(({ font, text }) => !fonts.check(font, text));
+  const isThere = ({ font, family, text }: (typeof wanted)[number]) =>
+    fonts.check(font, text) || isFoundAgain(family);
+  const late = () => wanted.filter((face) => !isThere(face));
   const loading = late();
   if (loading.length) {
-    const loads = loading.map(({ font, text }) => fonts.load(font, text));
-    await Promise.race([Promise.allSettled(loads), new Promise((resolve) => setTimeout(resolve, patience))]);
+    const loads = Promise.all(loading.map(({ font, text }) => fonts.load(font, text))).catch(async () => {
+      await fonts.ready;
+      await readLostFaces();
+    });
+    await Promise.race([loads, new Promise((resolve) => setTimeout(resolve, patience))]);
     // The page tells of arrived faces a little later; whoever waited here measures at once.
-    const arrived = loading.filter(({ font, text }) => fonts.check(font, text));
+    const arrived = loading.filter(isThere);
     if (arrived.length) announceFonts(new Set(arrived.map(({ family }) => family)));
   }
   const unknown = wanted.filter(({ family }) => !isAvailable(family));

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { addFontFiles, computerFontBytes, deleteFontFamilyFiles } from "./computer-font-files.ts";
 import {
   addComputerFontByName,
@@ -12,6 +12,8 @@ import {
 import { cssFont } from "./css-font.ts";
 import { standInFor, waitForFonts } from "./faces.ts";
 import { fontFilesOf } from "./files.ts";
+import { onFontsChanged } from "./font-changes.ts";
+import { watchFaces } from "./lost-faces.ts";
 import { addRecentFont, recentFonts } from "./recent-fonts.ts";
 
 const families = () => getComputerFonts().map((font) => font.family);
@@ -90,6 +92,23 @@ test("families that can't be had are named", async () => {
   expect(await waitForFonts(uses)).toEqual(["Nowhere Sans"]);
   expect(document.fonts.check('48px "Caveat"', "Łódź")).toBe(true);
   expect([standInFor("Georgia"), standInFor("Lora")]).toEqual(["Gelasio", null]);
+});
+
+test("a font whose file can't be read is named as missing, and comes by itself once it can", async () => {
+  const [{ url }] = await fontFilesOf("Amatic SC");
+  const face = { family: "Lost Sans", weight: "400", style: "normal", unicodeRange: "U+0000-00FF" };
+  watchFaces(async () => [{ ...face, url }]);
+  document.fonts.add(new FontFace(face.family, "url(data:font/woff2;base64,AAAA)", face));
+  const read = vi.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("Failed to fetch"));
+  const uses = [{ fontFamily: face.family, text: "Moth" }];
+  expect(await waitForFonts(uses)).toEqual([face.family]);
+  const comes = new Promise<void>((resolve) =>
+    onTestFinished(onFontsChanged((families) => families.has(face.family) && resolve())),
+  );
+  read.mockRestore();
+  await comes;
+  expect(await waitForFonts(uses)).toEqual([]);
+  expect(isFontInstalled(face.family)).toBe(true);
 });
 
 test("the ten newest families are kept", () => {

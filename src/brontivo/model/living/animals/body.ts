@@ -21,7 +21,7 @@ import {
 
 /** Only flying has shapes of its own. */
 export const builtPetPose = (pet: Pet): Pet => {
-  const { gaitPhase: _, ...still } = pet;
+  const { gaitPhase: _, gaitRise: __, ...still } = pet;
   return { ...still, headTurn: 0, pose: pet.pose === "fly" ? "fly" : "stand" };
 };
 

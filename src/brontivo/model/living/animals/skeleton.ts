@@ -2,7 +2,7 @@ import { clamp, degrees, radians } from "../../../../base/maths.ts";
 import { type Vector, vec3 } from "../../mesh/vectors.ts";
 import type { Pet, PetPose, Species } from "../../records/index.ts";
 import { petStride } from "../strides.ts";
-import { footAt, type Gait, reachWithTwo } from "../two-bones.ts";
+import { footAt, type Gait, reachWithTwo, slopeOf, uphill } from "../two-bones.ts";
 
 /** Lengths and radii of an animal in metres */
 export interface PetDimensions {
@@ -246,7 +246,10 @@ function perched(sizes: PetDimensions, stance: Stance, height?: number): Stance 
   return { ...stance, y, legs: [leg, leg] };
 }
 
-/** Diagonal legs step together; each foot stays where it stepped until it is lifted. */
+/**
+ * Diagonal legs step together; each foot stays where it stepped until it is lifted. On a slope four legs carry the body
+ * along with it, and birds stay upright.
+ */
 function walking(pet: Pet, sizes: PetDimensions, stand: Stance): Stance {
   const { legLength: L, bodyRadius: R, legRadius } = sizes;
   const bird = isBirdSpecies(pet.species);
@@ -263,22 +266,30 @@ function walking(pet: Pet, sizes: PetDimensions, stand: Stance): Stance {
     ankle: footJoint(sizes),
     ball: legRadius,
   };
-  const feet = petLegs(pet).map((leg, index) => {
+  const slope = slopeOf(pet);
+  const lean = bird ? 0 : -slope;
+  /** Each foot as seen from the root of its leg, were the middle of the body on the ground */
+  const feet = petLegs(pet).map(({ along }, index) => {
     const other = index % 2 === (index > 1 ? 1 : 0) ? 0 : 0.5;
-    return { leg, step: footAt(phase * steps + other - 0.25, gait) };
+    const step = footAt(phase * steps + other - 0.25, gait);
+    const foot = uphill({ ...step, z: along + step.z }, slope);
+    return {
+      ...{ along, carries: step.carries, pitch: foot.pitch },
+      y: foot.y + 0.35 * R * Math.cos(lean) + along * Math.sin(lean),
+      z: foot.z + 0.35 * R * Math.sin(lean) - along * Math.cos(lean),
+    };
   });
   const reach = upper + lower - 0.001;
-  let y = stand.y - (runs ? 0.03 : 0.02) * L;
-  for (const { step } of feet)
-    if (step.carries)
-      y = Math.min(y, step.y + 0.35 * R + Math.sqrt(Math.max(0.01, reach ** 2 - step.z ** 2)));
-  const legs = feet.map(({ leg, step }) => {
-    const to = { y: step.y - (y - 0.35 * R), z: step.z };
+  let height = stand.y - (runs ? 0.03 : 0.02) * L;
+  for (const { carries, y, z } of feet)
+    if (carries) height = Math.min(height, y + Math.sqrt(Math.max(0.01, reach ** 2 - z ** 2)));
+  const pitch = stand.pitch + degrees(lean);
+  const legs = feet.map(({ along, y, z, pitch: foot }) => {
     // Wrists and the heels of birds bend backwards, knees forwards.
-    const { root, bend } = reachWithTwo(upper, lower, to, !bird && leg.along < 0);
-    return { root: root - stand.pitch, knee: bend, foot: step.pitch };
+    const { root, bend } = reachWithTwo(upper, lower, { y: y - height, z }, !bird && along < 0);
+    return { root: root - pitch, knee: bend, foot };
   });
-  return { ...stand, y, legs };
+  return { ...stand, y: height, pitch, legs };
 }
 
 /** Where a tail ends, measured from its joint: dogs carry theirs up, wolves and horses let them hang. */
