@@ -5,7 +5,7 @@ export { leadToSection, PanelSection } from "./choices/panel-section.tsx";
 export { PrefChoice, PrefRow } from "./choices/pref-row.tsx";
 export { SegmentedControl, type SegmentedOption, Tabs } from "./choices/segments.tsx";
 export { Button, IconButton } from "./commands/button.tsx";
-export { Modal } from "./dialogs/modal.tsx";
+export { Eyebrow, Modal } from "./dialogs/modal.tsx";
 export { Overlays } from "./dialogs/overlays.tsx";
 export { ProFooter, ProSlider, ProViewSwitch } from "./dialogs/pro.tsx";
 export { type Answer, ask, askForText, confirmAction } from "./dialogs/questions.tsx";

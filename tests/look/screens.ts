@@ -483,6 +483,8 @@ export const series: Readonly<Record<string, Series>> = {
 
 /** Back to where the series began, as far as Escape leads. */
 export async function leaveScreen(studio: Studio): Promise<void> {
-  const open = studio.page.locator("[role=dialog], [role=alertdialog], [role=menu], dialog[open]");
+  const open = studio.page.locator(
+    "[role=dialog], [role=alertdialog], [role=menu], dialog[open], .vm3-popover-body",
+  );
   for (let times = 0; times < 6 && (await open.count()); times++) await studio.key("Escape");
 }

@@ -41,7 +41,7 @@ export function DevelopBar({ others, onSync }: DevelopBarProps) {
   const showNow = () => view.patch({ original: false });
   if (state.crop) return <CropBar work={state.crop} />;
   return (
-    <div className="develop-bar" role="toolbar" aria-label="Develop">
+    <div className="develop-bar vm3-lined-bar" role="toolbar" aria-label="Develop">
       <SegmentedControl
         label="Zoom"
         value={state.zoom}
@@ -150,7 +150,7 @@ function CropBar({ work }: { readonly work: CropWork }) {
   const start = useRef<PhotoCrop | null>(null);
   const set = (next: CropWork) => view.patch({ crop: next });
   return (
-    <div className="develop-bar" role="toolbar" aria-label="Crop">
+    <div className="develop-bar vm3-lined-bar" role="toolbar" aria-label="Crop">
       <div className="aspect">
         <Select
           showLabel

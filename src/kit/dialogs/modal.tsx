@@ -69,7 +69,7 @@ export function Modal(props: ModalProps) {
         {!bare && (
           <header>
             <div>
-              {eyebrow && <small className={isCapital(eyebrow) ? "capitals" : undefined}>{eyebrow}</small>}
+              {eyebrow && <Eyebrow text={eyebrow} />}
               <h2>{title}</h2>
             </div>
             <IconButton icon="close" label="Close" onClick={onClose} />
@@ -92,7 +92,10 @@ function coverPage(): () => void {
   return () => cover(-1);
 }
 
-const isCapital = (text: string): boolean => text === text.toUpperCase();
+/** The quiet words over a dialog's title */
+export const Eyebrow = ({ text }: { readonly text: string }) => (
+  <small className={text === text.toUpperCase() ? "capitals" : undefined}>{text}</small>
+);
 
 const reachable =
   "button, input, select, textarea, a[href], [tabindex]:not([tabindex='-1']), [contenteditable='true']";

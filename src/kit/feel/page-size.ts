@@ -16,8 +16,11 @@ function follow(): void {
     size.patch({ width: innerWidth / zoom, height: innerHeight / zoom });
     for (const [mark, [side, least]] of Object.entries(marks))
       root.classList.toggle(mark, size.get()[side] < least);
-    // In place of 100vw
-    root.style.setProperty("--page-width", `${size.get().width}px`);
+    // In place of 100vw and 100vh
+    for (const side of ["width", "height"] as const)
+      root.style.setProperty(`--page-${side}`, `${size.get()[side]}px`);
+    // Drawn lines aren't rounded to whole pixels by the browser, as borders are.
+    root.style.setProperty("--pixel", `${1 / zoom}px`);
   };
   measure();
   window.addEventListener("resize", measure);

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { dragWindow } from "../../bridge/window-frame.ts";
 import { WindowButtons } from "../../commands/window/window-buttons.tsx";
-import { Button, confirmAction, Icon, type IconName, Modal } from "../../kit/index.ts";
+import { Button, confirmAction, Eyebrow, Icon, type IconName, Modal } from "../../kit/index.ts";
 import "./large-tool.css";
 
 interface LargeToolProps {
@@ -48,7 +48,7 @@ export function LargeTool(props: LargeToolProps) {
         <WindowButtons />
         <Icon name={icon} size={20} />
         <div>
-          <small>{eyebrow}</small>
+          <Eyebrow text={eyebrow} />
           <h2>{title}</h2>
         </div>
         <p>{subject}</p>
@@ -58,7 +58,7 @@ export function LargeTool(props: LargeToolProps) {
           {end}
         </div>
       </header>
-      {bar && <div className="bar">{bar}</div>}
+      {bar && <div className="bar vm3-lined-bar">{bar}</div>}
       <div className="body">
         {which && (
           <nav className="vm3-scroller" aria-label="Choices">

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { dateAndTime } from "../../base/date-and-time.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, Modal, ProFooter, useSlice } from "../../kit/index.ts";
@@ -82,8 +83,6 @@ interface Outcome {
   readonly told: string;
 }
 
-const shownTime = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
-
 function outcomeOf({ draft }: Post, time: PostTime): Outcome {
   if (time === null)
     return {
@@ -94,7 +93,7 @@ function outcomeOf({ draft }: Post, time: PostTime): Outcome {
   if (time !== "now")
     return {
       title: "Post to Plimsa",
-      text: `Scheduled for ${shownTime.format(time)}. Plimsa posts it even if Vemble is closed.`,
+      text: `Scheduled for ${dateAndTime.format(time)}. Plimsa posts it even if Vemble is closed.`,
       told: "Scheduled on Plimsa",
     };
   const kivo = draft.format === "kivo";

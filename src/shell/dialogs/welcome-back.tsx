@@ -1,3 +1,4 @@
+import { dateAndTime } from "../../base/date-and-time.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { AutosaveEntry } from "../../bridge/records.ts";
 import { Button, Icon, Modal } from "../../kit/index.ts";
@@ -5,8 +6,6 @@ import type { ShellDialogProps } from "../shell.ts";
 import { shownTitle } from "../tabs/design-tab.ts";
 import { discardCopies, restoreCopies } from "../tabs/restore.ts";
 import "./welcome-back.css";
-
-const time = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
 
 /** Offers the unsaved work of the last run. However it is left, nothing is lost but by Discard. */
 export function WelcomeBack({ detail, onClose }: ShellDialogProps) {
@@ -34,7 +33,7 @@ export function WelcomeBack({ detail, onClose }: ShellDialogProps) {
           <li key={entry.id}>
             <Icon name="history" size={16} />
             <b>{shownTitle(entry.title)}</b>
-            <small>{time.format(entry.modified)}</small>
+            <small>{dateAndTime.format(entry.modified)}</small>
           </li>
         ))}
       </ul>

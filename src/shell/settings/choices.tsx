@@ -105,7 +105,7 @@ export const Performance = ({ report }: StorageFigures) => (
     <Flag
       name="gpu"
       title="Use the graphics card (GPU)"
-      note={`Currently: ${report?.gpu ?? "checking…"}. Turn off only if you see drawing glitches.`}
+      note={`Currently: ${report ? graphicsState(report.gpu) : "checking…"}. Turn off only if you see drawing glitches.`}
       after={() => notify("Restart Vemble to apply.")}
     />
     {isDesktopHost() && (
@@ -115,6 +115,10 @@ export const Performance = ({ report }: StorageFigures) => (
     )}
   </>
 );
+
+/** The browser's own words are such as "disabled_software". */
+const graphicsState = (gpu: string): string =>
+  gpu.startsWith("enabled") ? "in use" : gpu.startsWith("disabled") ? "not in use" : gpu;
 
 /** One that can't be stored holds until the studio closes. */
 const choose = (patch: DesktopPrefs): void => void setPrefs(patch).catch(() => undefined);

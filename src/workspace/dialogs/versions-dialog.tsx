@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { dateAndTime } from "../../base/date-and-time.ts";
 import { normalizeDesign } from "../../design/normalize-design.ts";
 import { Button, IconButton, Modal, TextField } from "../../kit/index.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
@@ -61,7 +62,7 @@ export function VersionsDialog({ onClose }: DialogProps) {
             <p>
               <b>{version.name}</b>
               <small>
-                {`${new Date(version.createdAt).toLocaleString()} · ${version.auto ? "automatic" : "saved by you"}`}
+                {`${dateAndTime.format(new Date(version.createdAt))} · ${version.auto ? "automatic" : "saved by you"}`}
               </small>
             </p>
             <Button kind="quiet" onClick={() => restore(version)}>

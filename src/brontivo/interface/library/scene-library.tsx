@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from "react";
+import { dateAndTime } from "../../../base/date-and-time.ts";
 import { errorText } from "../../../base/error-text.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import type { SceneEntry } from "../../../bridge/records.ts";
@@ -165,8 +166,6 @@ interface SceneCardProps {
   readonly onRemove: () => void;
 }
 
-const dates = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
-
 function SceneCard({ entry: { title, thumb, modified }, onOpen, onReveal, onRemove }: SceneCardProps) {
   return (
     <article className="bv-scene">
@@ -175,7 +174,7 @@ function SceneCard({ entry: { title, thumb, modified }, onOpen, onReveal, onRemo
           {thumb ? <img src={thumb} alt="" /> : <TobbelMascot size={64} still glasses={false} />}
         </span>
         <b>{title}</b>
-        <small>{dates.format(modified)}</small>
+        <small>{dateAndTime.format(modified)}</small>
       </button>
       <span className="tools">
         <IconButton small icon="folder" label="Show in folder" onClick={onReveal} />

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useState } from "react";
+import { dateAndTime } from "../../../base/date-and-time.ts";
 import { keysText } from "../../../base/platform.ts";
 import { Beta, Button, Icon, type IconName, useSlice } from "../../../kit/index.ts";
 import { DirectorCrabIcon } from "../../../kit/mascots/director-crab.tsx";
@@ -104,14 +105,12 @@ interface KeptBannerProps {
   readonly isNewest: boolean;
 }
 
-const moments = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
-
 const KeptBanner = ({ project, session, isNewest }: KeptBannerProps) => (
   <aside className="kept">
     <Icon name="history" size={18} />
     <p>
       <b>Kivo kept “{project.name}” safe</b>
-      <small>It closed before you saved · {moments.format(project.modified)}</small>
+      <small>It closed before you saved · {dateAndTime.format(project.modified)}</small>
     </p>
     <Button onClick={() => void session.discardKept(project)}>Discard</Button>
     <Button kind={isNewest ? "primary" : "plain"} onClick={() => void session.restore(project)}>
