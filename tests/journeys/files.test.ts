@@ -60,11 +60,13 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   rmSync(at("Pictures/sea.png"));
   await exportTo(at("Downloads/before.png"));
   await studio.key("Control+S");
-  await studio.chooseFile(at("Documents/sea.vemble"));
-  await shows("Saved “sea.vemble”");
+  await studio.page.getByRole("textbox", { name: "File name" }).waitFor();
+  await studio.type("The sea");
+  await studio.key("Enter");
+  await shows("Saved “The sea.vemble”");
 
   await studio.kill();
-  copyFileSync(at("Documents/sea.vemble"), at("Documents/copy.vemble"));
+  copyFileSync(at("Documents/The sea.vemble"), at("Documents/copy.vemble"));
   await studio.start();
   await studio.drop([at("Documents/copy.vemble")], [800, 500]);
   await shows("700 × 500");
@@ -82,7 +84,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
   await studio.press("Export 6 files");
   await studio.chooseFile(at("Pictures"));
   await shows("Exported 6 files");
-  const folder = at("Pictures/sea");
+  const folder = at("Pictures", ...readdirSync(at("Pictures")));
   const written = readdirSync(folder).map((name) => `${name} ${sizeOf(join(folder, name)).join(" × ")}`);
   expect(written.sort()).toEqual(planned.map((line) => line.replace(/\s+/g, " ")).sort());
 });

@@ -7,7 +7,7 @@ import { addArtboard } from "../../design/operations/artboards.ts";
 import { findArtboard } from "../../design/operations/find.ts";
 import type { Artboard, Design, Layer, PictureRef } from "../../design/records/index.ts";
 import { smartPart } from "../../design/smart-part.ts";
-import type { SmartMockupScene } from "../../render/mockups/smart/scene.ts";
+import type { MockupSlot, SmartMockupScene } from "../../render/mockups/smart/scene.ts";
 import { renderSceneLayer, slotFit } from "../../render/mockups/smart/scene-pictures.ts";
 import { encodePicture } from "../../store/encode-picture.ts";
 import { pictures } from "../../store/pictures.ts";
@@ -70,6 +70,11 @@ export function buildMockupArtboard(
       position: "center",
     };
   };
+  const inSlot = ({ name, quad, blend }: MockupSlot): Partial<Layer> => ({
+    ...inPlace(quad),
+    name,
+    ...(blend && { blendMode: blend }),
+  });
 
   const back = addAsset("mockup-back", painted.back, `${name} backdrop`, "vemble");
   add({ ...whole, name: "Backdrop", assetID: back });
@@ -78,24 +83,20 @@ export function buildMockupArtboard(
     const front = smartPart(board, "front");
     for (const quad of scene.spines ?? [])
       add({ ...inPlace(quad), name: "Spine", fit: "fill", smart: { boardID: board.id, part: "spine" } });
-    for (const { name, quad, blend } of scene.slots)
+    for (const slot of scene.slots)
       add({
-        ...inPlace(quad),
-        name,
-        fit: slotFit(quad, front),
-        ...(blend && { blendMode: blend }),
+        ...inSlot(slot),
+        fit: slotFit(slot, front),
         smart: { boardID: board.id, part: "front" },
       });
   } else {
     const art = addAsset("mockup-art", source.assetSrc, source.assetName || "Artwork", "upload");
     for (const quad of scene.spines ?? [])
       add({ ...inPlace(quad), name: "Spine", fit: "cover", position: "left", assetID: art });
-    for (const { name, quad, blend } of scene.slots)
+    for (const slot of scene.slots)
       add({
-        ...inPlace(quad),
-        name,
-        fit: slotFit(quad, source.size, true),
-        ...(blend && { blendMode: blend }),
+        ...inSlot(slot),
+        fit: slotFit(slot, source.size, true),
         assetID: art,
       });
   }

@@ -73,7 +73,7 @@ export interface EditorContext {
   redraw(): void;
   onRedraw(listener: () => void): () => void;
   toggleKey(ref: KeyedRef): void;
-  /** Like `toggleKey`, but a key that a change has just made by itself is kept the first time: it's what was meant. */
+  /** Like `toggleKey`, but a key that a change has just made or moved is kept the first time: it's what was meant. */
   keyHere(ref: KeyedRef): void;
   /** Takes pictures of the scene beside the page. */
   photographer(): Photographer;

@@ -10,7 +10,7 @@ import {
   sampleSceneKeyframe,
   sceneKeysOf,
 } from "../../model/animation/tracks.ts";
-import type { SceneDocument, SelectionRef } from "../../model/records/index.ts";
+import type { SceneDocument, SceneKeyframe, SelectionRef } from "../../model/records/index.ts";
 import { createPhotographer, type Photographer } from "../../stage/capture/photographer.ts";
 import type { SceneViewport } from "../../stage/viewport.ts";
 import { preferredTier } from "../quality.ts";
@@ -62,10 +62,10 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
   let unfinished: Promise<void> = Promise.resolve();
   /** The scene before the running gesture */
   let before: SceneDocument | null = null;
-  /** The scene when the playhead came to where it is: keys that are newer may have come with a change. */
+  /** The scene when the playhead came to where it is: keys that differ now came or moved with a change. */
   let arrived = scene;
-  /** Keys that the user has asked for by hand */
-  const asked = new Set<string>();
+  /** Keys as they were when the user asked for them by hand */
+  const asked = new WeakSet<SceneKeyframe>();
 
   const saver = createSceneSaver({
     history,
@@ -131,15 +131,15 @@ export function createEditor({ scene, path, isSaved }: OpenedScene): LivingEdito
       if (here) return editor.change((doc) => removeSceneKeyframe(doc, here.time, kind, id), "Remove key");
       const key = sampleSceneKeyframe(history.doc, time, ref);
       if (!key) return;
-      asked.add(key.id);
       editor.change((doc) => insertSceneKeyframe(doc, key, kind, id), "Key");
+      asked.add(keyUnderPlayhead(sceneKeysOf(history.doc, ref), time)!);
       notify(keys.length ? "Keyframe added" : "Animating — move the playhead, change it, press K again");
     },
     keyHere(ref) {
       const here = keyUnderPlayhead(sceneKeysOf(history.doc, ref), playhead.get());
-      const isOld = here && sceneKeysOf(arrived, ref).some(({ id }) => id === here.id);
-      if (!here || isOld || asked.has(here.id)) return editor.toggleKey(ref);
-      asked.add(here.id);
+      const isOld = here && sceneKeysOf(arrived, ref).includes(here);
+      if (!here || isOld || asked.has(here)) return editor.toggleKey(ref);
+      asked.add(here);
       notify("Keyframe added");
     },
     photographer: () => (photographer ??= createPhotographer()),

@@ -14,11 +14,14 @@ import { EditorScope } from "../editor/context.ts";
 import { createEditor } from "../editor/create-editor.ts";
 import { ClipInspector } from "./clip-inspector.tsx";
 
-function inspect(fields: Partial<KivoClip>) {
-  const film = sampleFilm([["one", "V1", 0, 200]]);
+function inspect(
+  fields: Partial<KivoClip>,
+  clips: Parameters<typeof sampleFilm>[0] = [["one", "V1", 0, 200]],
+) {
+  const film = sampleFilm(clips);
   const project = updateClip(film, film.clips[0]!.id, fields);
   const editor = createEditor({ project, path: null, doors: closedDoors });
-  editor.select([project.clips[0]!.id]);
+  editor.select(project.clips.map(({ id }) => id));
   const place = show(
     <EditorScope value={editor}>
       <ClipInspector />
@@ -88,6 +91,20 @@ test("a drag writes one keyframe, where it began, while the film goes on", async
   expect(clip().keys["opacity"]!.map(({ f }) => f)).toEqual([0, 40, 150]);
   expect(clip().keys["opacity"]![1]!.v).toBeLessThan(0.8);
   expect(editor.history.names().past).toEqual(["Change"]);
+});
+
+test("a motion preset moves all selected layers in one step", async () => {
+  const layers = [
+    ["ground", "V1", 0, 200],
+    ["title", "V2", 0, 200],
+  ] as const;
+  const { editor } = inspect({ kind: "image" }, layers);
+  named("Motion").click();
+  await next();
+  named("Rise up").click();
+  expect(editor.history.doc.clips.map(({ keys }) => "y" in keys)).toEqual([true, true]);
+  editor.history.undo();
+  expect(editor.history.doc.clips.map(({ keys }) => Object.keys(keys))).toEqual([[], []]);
 });
 
 test("a clip has its old length when the speed comes back to where the hand took it", async () => {

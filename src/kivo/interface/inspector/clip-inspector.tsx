@@ -117,7 +117,7 @@ function Shown() {
       sub={`${kindNames[clip.kind] ?? clip.kind} · ${formatTimecode(clip.length, fps)}`}
       kind={clip.kind}
     >
-      {!one && <p className="kv-edits-one">Changes go to “{clip.name}” alone</p>}
+      {!one && <p className="kv-edits-one">Motion presets go to all, other changes to “{clip.name}” alone</p>}
       <ClipTabs clip={clip} />
     </InspectorFrame>
   );

@@ -2,9 +2,13 @@ import { useEffect, useRef, useState } from "react";
 import { Button, KeyframedSlider, notify, Switch } from "../../../kit/index.ts";
 import { duckMusic, findSpeech } from "../../engine/sound/tools/auto-duck.ts";
 import { tracksOf } from "../../model/operations/changes.ts";
+import type { KivoTrack } from "../../model/records/project.ts";
 import { useKivo, useProject } from "../editor/context.ts";
 
 type Tracks = ReadonlySet<string>;
+
+/** Letters of a clip's name beside its track */
+const longest = 24;
 
 /** Lowers the music while somebody speaks. */
 export function AutoDuckPanel() {
@@ -80,18 +84,24 @@ interface TrackChoiceProps {
   readonly onChange: (chosen: Tracks) => void;
 }
 
+/** Tracks are known by what lies on them, seldom by their numbers. */
 function TrackChoice({ name, chosen, onChange }: TrackChoiceProps) {
   const tracks = useProject((project) => tracksOf(project, "audio"));
+  const clips = useProject((project) => project.clips);
+  const labelOf = ({ id, name: track }: KivoTrack) => {
+    const first = clips.find((clip) => clip.track === id)?.name;
+    return first ? `${track} · ${first.length > longest ? `${first.slice(0, longest)}…` : first}` : track;
+  };
   return (
     <fieldset>
       <legend>{name}</legend>
-      {tracks.map(({ id, name: track }) => (
+      {tracks.map((track) => (
         <Switch
-          key={id}
-          label={track}
-          checked={chosen.has(id)}
+          key={track.id}
+          label={labelOf(track)}
+          checked={chosen.has(track.id)}
           onChange={(on) =>
-            onChange(new Set(on ? [...chosen, id] : [...chosen].filter((other) => other !== id)))
+            onChange(new Set(on ? [...chosen, track.id] : [...chosen].filter((other) => other !== track.id)))
           }
         />
       ))}

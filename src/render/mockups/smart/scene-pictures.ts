@@ -3,7 +3,7 @@ import type { DecodedPicture } from "../../../store/pictures.ts";
 import { blendToComposite, context2D, createCanvas, pictureSize } from "../../canvas.ts";
 import { drawImageInQuad } from "../../quad.ts";
 import { quadSize } from "./painting.ts";
-import type { SmartMockupScene } from "./scene.ts";
+import type { MockupSlot, SmartMockupScene } from "./scene.ts";
 
 /** One painter of a scene alone, at full size */
 export function renderSceneLayer(
@@ -25,13 +25,14 @@ const likeness = 1.2;
 
 /** Artwork of nearly the slot's shape fills it. Of any other a design stays whole, and a photo is cropped. */
 export function slotFit(
-  quad: Quad,
+  { quad, straight }: MockupSlot,
   art: { readonly w: number; readonly h: number },
   photo = false,
 ): "fill" | "cover" | "contain" {
   const { width, height } = quadSize(quad);
   const factor = width / height / (art.w / art.h);
-  if (factor <= likeness && factor >= 1 / likeness) return "fill";
+  const stretch = straight ? 1.02 : likeness;
+  if (factor <= stretch && factor >= 1 / stretch) return "fill";
   return photo ? "cover" : "contain";
 }
 
@@ -58,9 +59,9 @@ function placeArt(scene: SmartMockupScene, art: SceneArt, width: number) {
       canvas: place(art.spine, quad, "fill"),
       composite: blendToComposite(undefined),
     })),
-    ...scene.slots.map(({ quad, blend }) => ({
-      canvas: place(art.front, quad, slotFit(quad, pictureSize(art.front), art.photo)),
-      composite: blendToComposite(blend),
+    ...scene.slots.map((slot) => ({
+      canvas: place(art.front, slot.quad, slotFit(slot, pictureSize(art.front), art.photo)),
+      composite: blendToComposite(slot.blend),
     })),
   ];
 }

@@ -7,6 +7,8 @@ export interface MockupSlot {
   /** Scene pixels */
   readonly quad: Quad;
   readonly blend?: "multiply";
+  /** Seen straight on, with paper or a screen around the artwork: nothing hides that it was stretched. */
+  readonly straight?: boolean;
 }
 
 /** Paints over the whole scene, in its pixels; `colour` is the backdrop's. */

@@ -211,7 +211,7 @@ export const framedPrint: SmartMockupScene = {
   note: "Frame, mat and a little glass glare",
   width: 2000,
   height: 1700,
-  slots: [{ name: "Print", quad: print }],
+  slots: [{ name: "Print", quad: print, straight: true }],
   back(context, colour) {
     const wall = mixHexColours(colour, "#f6efe4", 0.45);
     surface(context, 2000, 1700, wall);

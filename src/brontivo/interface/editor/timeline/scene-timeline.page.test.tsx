@@ -48,7 +48,7 @@ test("while a scene with 4,000 keys plays, only the line and the clock change", 
   expect([...touched].toSorted()).toEqual(["clock", "now"]);
 });
 
-test("K after a change keeps the key that the change made, and takes it away when pressed again", () => {
+test("K after a change keeps the key that the change made or moved, and takes it away when pressed again", () => {
   const crate = newSceneObject("Crate", "bv.starter.crate", "furniture");
   const scene = { ...newScene(), objects: [crate] };
   const editor = createEditor({ scene, path: undefined, isSaved: true });
@@ -56,10 +56,12 @@ test("K after a change keeps the key that the change made, and takes it away whe
   const times = () => sceneKeysOf(editor.history.doc, ref).map(({ time }) => time);
   editor.keyHere(ref);
   editor.playhead.set(2);
-  const transform = { ...crate.transform, position: { x: 1, y: 0, z: 0 } };
-  editor.change((doc) => setSceneItemValues(doc, ref, { transform }, 2));
-  editor.keyHere(ref);
-  expect(times()).toEqual([0, 2]);
+  for (const x of [1, 2]) {
+    const transform = { ...crate.transform, position: { x, y: 0, z: 0 } };
+    editor.change((doc) => setSceneItemValues(doc, ref, { transform }, 2));
+    editor.keyHere(ref);
+    expect(times()).toEqual([0, 2]);
+  }
   editor.keyHere(ref);
   expect(times()).toEqual([0]);
   editor.dispose();

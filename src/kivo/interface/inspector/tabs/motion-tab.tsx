@@ -1,10 +1,12 @@
 import { useDeferredValue } from "react";
 import { Button, Icon, type IconName, PanelSection } from "../../../../kit/index.ts";
-import { updateClip } from "../../../model/operations/changes.ts";
+import { type ClipChange, updateClips } from "../../../model/operations/changes.ts";
 import type { KivoClip } from "../../../model/records/clip.ts";
+import type { KivoProject } from "../../../model/records/project.ts";
 import { MOTION, type MotionPreset } from "../../../model/templates/motion.ts";
 import { groupsOf } from "../../bins/tiles.tsx";
 import { useKivo } from "../../editor/context.ts";
+import { selectedClips } from "../../editor/selection.ts";
 import { EasingLibrary } from "../easing/easing-library.tsx";
 import "./motion-tab.css";
 
@@ -16,11 +18,18 @@ export function MotionTab({ clip }: { readonly clip: KivoClip }) {
   const moves = Object.keys(clip.keys).length > 0;
   // The curves lie below the presets. All in one go would stop the page when a design with forty layers arrives.
   const showsCurves = useDeferredValue(true, false);
+  /** Whole animations are for all that is selected, such as the layers of a design that has just come in. */
+  const changeAll = (step: string, way: (project: KivoProject) => ClipChange) =>
+    change((project) => {
+      const pictures = selectedClips(project, state.get().selection).filter(({ kind }) => kind !== "audio");
+      return updateClips(project, new Set(pictures.map(({ id }) => id)), way(project));
+    }, step);
   const animate = ({ name, apply }: MotionPreset) =>
-    change(
-      (project) =>
-        updateClip(project, clip.id, (now) => apply(now, project.fps, project.width, project.height)),
+    changeAll(
       name,
+      ({ fps, width, height }) =>
+        (now) =>
+          apply(now, fps, width, height),
     );
   return (
     <>
@@ -43,7 +52,7 @@ export function MotionTab({ clip }: { readonly clip: KivoClip }) {
           <Button
             kind="quiet"
             icon="trash"
-            onClick={() => change((project) => updateClip(project, clip.id, { keys: {} }), "Clear animation")}
+            onClick={() => changeAll("Clear animation", () => (now) => ({ ...now, keys: {} }))}
           >
             Clear all keyframes
           </Button>
