@@ -7,7 +7,7 @@ test.each([
   ["never moved, when the last bits of the time are high", 2 ** 32 * 400 + 2 ** 31 + 5, 0, 0],
   ["never moved, when they are low", 2 ** 32 * 400 + 5000, 0, 0],
   ["moved a moment ago", 2 ** 32 * 400, 1, 250],
-  ["goes on moving", 2 ** 32 * 400 + 2 ** 31 - 1000, 1000, 5000],
+  ["goes on moving", 2 ** 32 * 400 + 2 ** 31 - 1000, 1000, 1000],
 ])("work waits for a hand that %s", async (_what, now, movements, wanted) => {
   vi.useFakeTimers({ now });
   movingHand[0] = 0;

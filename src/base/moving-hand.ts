@@ -11,17 +11,19 @@ export function noteMovingHand(): void {
 
 /** Milliseconds without a movement after which the hand rests, and after which nobody waits for that any longer */
 const stillness = 250;
-const patience = 5000;
+const patience = 1000;
+
+export function isMoving(hand: MovingHand): boolean {
+  const since = (Date.now() - hand[0]!) | 0;
+  // Of a hand that never moved it may be below zero.
+  return since >= 0 && since < stillness;
+}
 
 /**
  * Without a graphics card one thread of the browser draws all that WebGL asks for, and every frame of the page waits for
  * it. Whoever draws much there beside the page calls this before each picture, so that the hand goes first.
  */
 export async function untilHandRests(hand: MovingHand): Promise<void> {
-  for (const start = Date.now(); Date.now() - start < patience; ) {
-    const since = (Date.now() - hand[0]!) | 0;
-    // Of a hand that never moved it may be below zero.
-    if (since < 0 || since >= stillness) return;
-    await new Promise((resolve) => setTimeout(resolve, stillness - since));
-  }
+  for (const start = Date.now(); isMoving(hand) && Date.now() - start < patience; )
+    await new Promise((resolve) => setTimeout(resolve, stillness / 5));
 }

@@ -1,5 +1,5 @@
 import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
-import { type MovingHand, untilHandRests } from "../../../base/moving-hand.ts";
+import { isMoving, type MovingHand, untilHandRests } from "../../../base/moving-hand.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { writeThrough } from "../../../media/film/export-file.ts";
 import { timeBase, writeFilm } from "../../../media/film/write-film.ts";
@@ -93,7 +93,7 @@ answerRequests<SceneFilmTask, null>(async (task) => {
             task.reports.postMessage({ frame: index, total: count, fps: speed } satisfies FilmProgress);
           }
           // Without a graphics card, taking the pixels is quicker than handing on the canvas.
-          if (row) return row.picture(index);
+          if (row) return row.picture(index, isMoving(task.hand));
           stage.drawMoving(keep(index));
           return canvas;
         },

@@ -1,4 +1,5 @@
 import { WebGLRenderTarget } from "three";
+import { untilDrawn } from "../../../base/graphics-card.ts";
 import type { FilmPicture } from "../../../media/film/write-film.ts";
 import type { Stage } from "../stage.ts";
 
@@ -19,19 +20,29 @@ export function createPictureRow(stage: Stage, { width, height, count, keep }: P
   const { renderer } = stage;
   const sheets = [0, 1].map(() => new WebGLRenderTarget(width, height, { depthBuffer: false }));
   const data = new Uint8Array(4 * width * height);
-  let time = 0;
   const sheetOf = (index: number) => sheets[index % 2]!;
+  const drawn = () => untilDrawn(renderer.getContext() as WebGL2RenderingContext);
+  let begun = -1;
   return {
-    /** They have to be asked for in order. The pixels hold until the next one is asked for. */
-    picture(index: number): FilmPicture {
-      if (index === 0) {
-        time = keep(0);
-        stage.drawMoving(time, sheetOf(0), true);
+    /**
+     * They have to be asked for in order. The pixels hold until the next one is asked for. `aside`: each part of a
+     * picture waits for the one before, which takes longer but lets the page's frames pass.
+     */
+    async picture(index: number, aside = false): Promise<FilmPicture> {
+      if (begun < index) {
+        const time = keep(index);
+        if (aside) await drawn();
+        stage.drawMoving(time, sheetOf(index), true);
+        begun = index;
       }
-      const goesOn = index + 1 < count;
-      if (goesOn) time = keep(index + 1);
+      if (aside) await drawn();
+      const next = !aside && index + 1 < count ? index + 1 : null;
+      const time = next === null ? 0 : keep(next);
       renderer.readRenderTargetPixels(sheetOf(index), 0, 0, width, height, data);
-      if (goesOn) stage.drawMoving(time, sheetOf(index + 1), true);
+      if (next !== null) {
+        stage.drawMoving(time, sheetOf(next), true);
+        begun = next;
+      }
       return { data, width, height };
     },
     dispose() {

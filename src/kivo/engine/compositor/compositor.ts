@@ -52,7 +52,7 @@ export interface FrameRenderOptions {
   inPieces?: boolean;
   /** The picture waits for `showOn`. */
   later?: boolean;
-  /** Gets the picture in place of the canvas, and has to read it at once. */
+  /** Gets the picture in place of the canvas, and has to give it back to the context. */
   take?: (picture: RenderTarget) => void;
 }
 
@@ -151,10 +151,8 @@ export class Compositor {
         picture = this.split(picture, this.composite({ ...job, skipGrade: true }, plan), compare);
       if (scopes) this.scopes.show(picture, scopes);
       this.release();
-      this.waiting = picture;
-      if (!take) return;
-      take(picture);
-      this.release();
+      if (take) take(picture);
+      else this.waiting = picture;
     });
     if (!later && !take) this.show();
     this.look = look;

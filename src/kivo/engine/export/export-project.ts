@@ -1,5 +1,4 @@
 import { knownGraphicsCard } from "../../../base/graphics-card.ts";
-import { movingHand } from "../../../base/moving-hand.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import { encoderFor } from "../../../media/film/encoder-config.ts";
@@ -85,7 +84,7 @@ export async function exportProject(
 
 /** Everything but the sound is made in a worker. */
 async function makeFilm(
-  task: Omit<FilmTask, "writes" | "reports" | "pictures" | "hand">,
+  task: Omit<FilmTask, "writes" | "reports" | "pictures">,
   write: WriteExport,
   onProgress: (progress: ExportProgress) => void,
   signal: AbortSignal,
@@ -97,11 +96,7 @@ async function makeFilm(
   const ports = { writes: writes.port2, reports: reports.port2, pictures: pictures.port2 };
   const memory = new Set(task.sound?.channels.map(({ buffer }) => buffer as ArrayBuffer));
   try {
-    return await workers.run(
-      { ...task, ...ports, hand: movingHand },
-      [...Object.values(ports), ...memory],
-      signal,
-    );
+    return await workers.run({ ...task, ...ports }, [...Object.values(ports), ...memory], signal);
   } finally {
     writes.port1.close();
     reports.port1.close();

@@ -236,7 +236,9 @@ test("what no decoder reads is taken from a player, picture by picture", async (
 });
 
 test("frames look the same whichever way they take through the graphics card", async () => {
-  const project = await cutFilm();
+  const film = await cutFilm();
+  // Over black it changes nothing, but takes several passes.
+  const project: KivoProject = { ...film, clips: film.clips.map((clip) => ({ ...clip, blend: "screen" })) };
   const nobody = { still: async () => null, played: async () => null };
   const sources = new FilmSources(project, new Map(), nobody);
   const painter = new FilmPainter(project, sources, 384, 216);

@@ -1,4 +1,3 @@
-import { type MovingHand, movingHand, untilHandRests } from "../../../base/moving-hand.ts";
 import type { FilmPicture } from "../../../media/film/write-film.ts";
 import type { KivoClip } from "../../model/records/clip.ts";
 import type { MediaItem } from "../../model/records/media.ts";
@@ -33,7 +32,6 @@ export class FilmPainter {
   way: PictureWay = "memory";
   /** Undefined: the card is asked. */
   private readonly known: boolean | undefined;
-  private readonly hand: MovingHand;
   private made: Compositor | null = null;
   private readonly project: KivoProject;
   private readonly sources: ContentProvider<KivoClip, MediaItem>;
@@ -41,6 +39,8 @@ export class FilmPainter {
   private readonly memory: Uint8Array<ArrayBuffer>[];
   private readonly upside: Uint8Array<ArrayBuffer>;
   private last: Promise<PaintedPicture> | null = null;
+  /** The steps in which software draws the last picture */
+  private drawing: Promise<void> = Promise.resolve();
   private readonly plain: PlainCompositor;
   /** What the last picture depends on, if it was drawn without the graphics card */
   private plainLook: readonly unknown[] | null = null;
@@ -51,10 +51,8 @@ export class FilmPainter {
     width: number,
     height: number,
     hasCard?: boolean,
-    hand = movingHand,
   ) {
     this.known = hasCard;
-    this.hand = hand;
     this.project = project;
     this.sources = sources;
     this.width = width;
@@ -74,9 +72,9 @@ export class FilmPainter {
     return this.known ?? this.compositor.context.hasGraphicsCard;
   }
 
-  /** To be awaited before a picture that will probably hold up the page's frames, as the last one did */
-  async turn(): Promise<void> {
-    if (this.made && !this.plainLook && !this.hasCard) await untilHandRests(this.hand);
+  /** To be awaited before each picture: the last one may still be drawn. Whether that fails is told by that picture. */
+  turn(): Promise<void> {
+    return this.drawing.catch(() => undefined);
   }
 
   /**
@@ -95,12 +93,17 @@ export class FilmPainter {
     if (this.way === "memory") {
       const { plainLook } = this;
       this.plainLook = null;
-      compositor[plainLook ? "redraw" : "render"](project, frame, this.sources, {
-        scale,
-        take: (picture) => {
-          this.last = this.read(picture);
-        },
-      });
+      let taken: RenderTarget | null = null;
+      const draw = () =>
+        compositor[plainLook ? "redraw" : "render"](project, frame, this.sources, {
+          scale,
+          take: (picture) => {
+            taken = picture;
+          },
+        });
+      if (this.hasCard) draw();
+      else this.drawing = compositor.context.inSteps(draw);
+      if (taken) this.last = this.drawing.then(() => this.read(taken));
       return this.last as Promise<PaintedPicture>;
     }
     const changed = compositor.render(project, frame, this.sources, { scale });
@@ -154,17 +157,18 @@ export class FilmPainter {
       );
   }
 
-  /** Without a picture, it reads the canvas. */
+  /** Gives the picture back. Without one, it reads the canvas. */
   private async read(picture: RenderTarget | null): Promise<PaintedPicture> {
     const { compositor, width, height } = this;
     const { context, lastSize } = compositor;
     const fits = picture && lastSize.w === width && lastSize.h === height;
     const target = fits ? picture : this.fitted(picture);
+    if (!fits) context.release(picture);
     const data = this.memory.shift() as Uint8Array<ArrayBuffer>;
     this.memory.push(data);
-    const reading = context.readLater(target, this.upside);
-    if (!fits) context.release(target);
-    if (!(await reading)) this.checkCard();
+    const pixels = await context.readLater(target, this.upside);
+    context.release(target);
+    if (!pixels) this.checkCard();
     // On the card the lowest row comes first. Turning the picture over there takes six times as long.
     const row = width * 4;
     for (let from = 0, to = (height - 1) * row; to >= 0; from += row, to -= row)

@@ -1,4 +1,3 @@
-import type { MovingHand } from "../../../base/moving-hand.ts";
 import { createAllowance } from "../../../base/queue.ts";
 import { answerRequests } from "../../../base/worker-pool.ts";
 import { writeThrough } from "../../../media/film/export-file.ts";
@@ -24,7 +23,6 @@ export interface FilmTask {
   readonly luts: ReadonlyMap<string, LutTable>;
   /** Whether a graphics card draws; undefined where nobody has asked it yet */
   readonly hasCard: boolean | undefined;
-  readonly hand: MovingHand;
   /** To the file */
   readonly writes: MessagePort;
   /** Gets the progress */
@@ -50,7 +48,7 @@ answerRequests<FilmTask, readonly string[]>(async (task) => {
   const fonts = await waitForFonts(fontsOf(project));
   const sources = new FilmSources(project, task.luts, askForPictures(task.pictures));
   const { width, height } = settings;
-  const painter = new FilmPainter(project, sources, width, height, task.hasCard, task.hand);
+  const painter = new FilmPainter(project, sources, width, height, task.hasCard);
   const count = pictureCount(settings, project);
   const paint = <Result>(pictures: number, use: (next: () => Promise<PaintedPicture>) => Promise<Result>) =>
     paintAhead(sources, painter, pictures, (index) => frameOfPicture(index, settings, project), use);

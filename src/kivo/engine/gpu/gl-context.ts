@@ -1,4 +1,4 @@
-import { drawsOnGraphicsCard } from "../../../base/graphics-card.ts";
+import { drawsOnGraphicsCard, untilDrawn } from "../../../base/graphics-card.ts";
 
 import { fullFrameVertex } from "./shaders.ts";
 
@@ -23,6 +23,13 @@ export interface RenderTarget {
   readonly h: number;
   /** Holds 16-bit floats, so values may leave 0..1 */
   readonly float: boolean;
+}
+
+/** One call, or some, of those that draw a picture */
+interface Step {
+  readonly run: () => void;
+  /** The next one waits until it is drawn. */
+  readonly draws: boolean;
 }
 
 export type UniformValue = number | boolean | readonly number[] | Float32Array;
@@ -51,6 +58,8 @@ export class GlContext {
   private readonly pool: RenderTarget[] = [];
   private readonly busy = new Set<RenderTarget>();
   private readonly idleReads: { readonly buffer: WebGLBuffer; readonly size: number }[] = [];
+  /** What `inSteps` gathers; null while all is drawn at once */
+  private steps: Step[] | null = null;
   private readonly quad: WebGLVertexArrayObject;
   private readonly buffer: WebGLBuffer;
 
@@ -149,10 +158,40 @@ export class GlContext {
     return shader;
   }
 
+  /**
+   * Draws what `work` asks for step by step, each when the last one is finished: without a graphics card the page's
+   * frames would wait for all of it.
+   */
+  inSteps(work: () => void): Promise<void> {
+    const steps: Step[] = [];
+    this.steps = steps;
+    try {
+      work();
+    } finally {
+      this.steps = null;
+    }
+    return this.take(steps);
+  }
+
+  private async take(steps: readonly Step[]): Promise<void> {
+    for (const { run, draws } of steps) {
+      run();
+      if (draws) await this.finished();
+    }
+  }
+
+  private step(run: () => void, draws = false): void {
+    if (this.steps) this.steps.push({ run, draws });
+    else run();
+  }
+
   /** Makes the program current. Names that it doesn't have are left out. */
   use(program: ShaderProgram, uniforms: Uniforms, textures: Textures): void {
+    this.step(() => this.useNow(program, uniforms, textures));
+  }
+
+  private useNow(program: ShaderProgram, uniforms: Uniforms, textures: Textures): void {
     const { gl } = this;
-    // biome-ignore lint/correctness/useHookAtTopLevel: a call of WebGL, not of React
     gl.useProgram(program.prog);
     let unit = 0;
     for (const name in textures) {
@@ -189,8 +228,10 @@ export class GlContext {
   }
 
   draw(): void {
-    this.gl.bindVertexArray(this.quad);
-    this.gl.drawArrays(this.gl.TRIANGLE_STRIP, 0, 4);
+    this.step(() => {
+      this.gl.bindVertexArray(this.quad);
+      this.gl.drawArrays(this.gl.TRIANGLE_STRIP, 0, 4);
+    }, true);
   }
 
   /** Lends a target with whatever was left in it. `release` gives it back. */
@@ -239,28 +280,36 @@ export class GlContext {
     }
   }
 
-  private destroy(target: RenderTarget): void {
-    this.gl.deleteTexture(target.tex);
-    this.gl.deleteFramebuffer(target.fbo);
+  private destroy({ tex, fbo }: RenderTarget): void {
+    this.free(tex);
+    this.step(() => this.gl.deleteFramebuffer(fbo));
+  }
+
+  /** Deletes the texture once all is drawn that has been asked for with it. */
+  free(texture: WebGLTexture): void {
+    this.step(() => this.gl.deleteTexture(texture));
   }
 
   /** What follows is drawn into the target, or without one into the canvas. */
   bind(target: RenderTarget | null, w = target?.w ?? 0, h = target?.h ?? 0): void {
     const { gl } = this;
-    gl.bindFramebuffer(gl.FRAMEBUFFER, target?.fbo ?? null);
-    gl.viewport(0, 0, w, h);
+    this.step(() => {
+      gl.bindFramebuffer(gl.FRAMEBUFFER, target?.fbo ?? null);
+      gl.viewport(0, 0, w, h);
+    });
   }
 
   clear(r = 0, g = 0, b = 0, a = 0): void {
     this.blend(false);
-    this.gl.clearColor(r, g, b, a);
-    this.gl.clear(this.gl.COLOR_BUFFER_BIT);
+    this.step(() => {
+      this.gl.clearColor(r, g, b, a);
+      this.gl.clear(this.gl.COLOR_BUFFER_BIT);
+    });
   }
 
   /** On, what is drawn lies over what is there; off, it replaces it. */
   blend(on: boolean): void {
-    if (on) this.gl.enable(this.gl.BLEND);
-    else this.gl.disable(this.gl.BLEND);
+    this.step(() => (on ? this.gl.enable(this.gl.BLEND) : this.gl.disable(this.gl.BLEND)));
   }
 
   /**
@@ -271,9 +320,11 @@ export class GlContext {
     const { gl } = this;
     const { w, h } = from;
     const [first, last] = turned ? [h, 0] : [0, h];
-    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, from.fbo);
-    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, to?.fbo ?? null);
-    gl.blitFramebuffer(0, 0, w, h, 0, first, w, last, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+    this.step(() => {
+      gl.bindFramebuffer(gl.READ_FRAMEBUFFER, from.fbo);
+      gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, to?.fbo ?? null);
+      gl.blitFramebuffer(0, 0, w, h, 0, first, w, last, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+    }, true);
   }
 
   /** A new 2D texture, bound, that is read smoothly and ends at its edges */
@@ -331,8 +382,10 @@ export class GlContext {
     pixels = new Uint8Array(target.w * target.h * 4),
   ): Promise<Uint8Array | null> {
     const { gl } = this;
+    if (!this.hasGraphicsCard) await this.finished();
+    if (this.lost) return null;
     const buffer = this.readBuffer(pixels.byteLength);
-    this.bind(target);
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, target.fbo);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
     gl.readPixels(0, 0, target.w, target.h, gl.RGBA, gl.UNSIGNED_BYTE, 0);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
@@ -359,15 +412,8 @@ export class GlContext {
   }
 
   /** Resolves once all that was asked for so far is drawn, without holding up the page. */
-  async finished(): Promise<void> {
-    const { gl } = this;
-    const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
-    if (!fence) return;
-    gl.flush();
-    // The state of a fence moves on only between two tasks of the page. Timers that follow each other would take 4 ms each.
-    do await scheduler.postTask(() => undefined, { delay: 1 });
-    while (!this.lost && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED);
-    gl.deleteSync(fence);
+  finished(): Promise<void> {
+    return untilDrawn(this.gl);
   }
 
   /** Frees everything at once. The canvas is dead afterwards. */

@@ -21,11 +21,11 @@ export class KeptTextures {
     const kept = this.entries.get(key);
     if (kept) this.entries.delete(key);
     const entry = kept && kept.stamp === stamp ? kept : { tex: make(), stamp };
-    if (kept && entry !== kept) this.context.gl.deleteTexture(kept.tex);
+    if (kept && entry !== kept) this.context.free(kept.tex);
     this.entries.set(key, entry);
     if (this.entries.size > this.most) {
       const [oldest, { tex }] = this.entries.entries().next().value as [string, Kept];
-      this.context.gl.deleteTexture(tex);
+      this.context.free(tex);
       this.entries.delete(oldest);
     }
     return entry.tex;
