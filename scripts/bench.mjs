@@ -14,8 +14,11 @@ const files = ["src", "tests"]
 /** A word that names a file measures all its figures. */
 const inFile = (file) => (word && file.includes(word) ? "" : word);
 
-/** Without a graphics card the studio's window, too, is painted and put together by the processor. */
-const asInWindow = ["--disable-gpu-rasterization", "--disable-gpu-compositing"];
+/**
+ * Without a graphics card the studio's window, too, is painted and put together by the processor. Pages may ask for what
+ * earlier figures left to be cleared away.
+ */
+const asInWindow = ["--disable-gpu-rasterization", "--disable-gpu-compositing", "--js-flags=--expose-gc"];
 
 const runner = { configFile: false, plugins: [wasmSource()], logLevel: "error" };
 

@@ -16,12 +16,16 @@ function cleanDrawing(markup: string): Element {
   }
 }
 
-/** The same step by step, for whoever goes on with its elements: a map has tens of thousands */
-export function* cleaning(markup: string): Generator<void, Element> {
+/**
+ * The same step by step, for whoever goes on with its elements: a map has tens of thousands. `complete` adds to an element
+ * what the markup lacks, before it is looked at.
+ */
+export function* cleaning(markup: string, complete?: (element: Element) => void): Generator<void, Element> {
   if (isEndlessSvg(markup)) throw new Error("That SVG repeats its parts more often than can be drawn.");
   const root = parse(markup);
   yield;
   for (const element of [root, ...root.querySelectorAll("*")]) {
+    complete?.(element);
     if (isUnsafeElement(element.localName)) element.remove();
     // Asking for the names alone is many times as fast as going through the attributes.
     else

@@ -10,10 +10,26 @@ export interface PhotoshopFile {
   readonly composite: number;
 }
 
+type ReaderAt = (start: number, size: number) => Promise<ByteReader>;
+
+/** Bytes that are read in one go: in most files all that is asked for lies there, and each further piece takes a while. */
+const beginning = 2 ** 18;
+
+async function openReader(file: Blob): Promise<ReaderAt> {
+  const first = new Uint8Array(await file.slice(0, beginning).arrayBuffer());
+  return async (start, size) => {
+    const end = Math.min(start + size, file.size);
+    return new ByteReader(
+      end <= first.length
+        ? first.subarray(start, end)
+        : new Uint8Array(await file.slice(start, end).arrayBuffer()),
+    );
+  };
+}
+
 /** What the file holds and where; no pixel is read. */
 export async function readStructure(file: Blob): Promise<PhotoshopFile> {
-  const readerAt = async (start: number, size: number) =>
-    new ByteReader(new Uint8Array(await file.slice(start, start + size).arrayBuffer()));
+  const readerAt = await openReader(file);
   const header = readHeader(await readerAt(0, headerBytes));
   const lengthAt = async (place: number, long = false): Promise<{ start: number; end: number }> => {
     const reader = await readerAt(place, 8);
@@ -27,10 +43,14 @@ export async function readStructure(file: Blob): Promise<PhotoshopFile> {
     const section = await lengthAt(resources.end, header.big);
     if (section.end === section.start) return { header, records: [], composite: section.end };
     const layers = await lengthAt(section.start, header.big);
-    const records = await readRecords(file, layers, header);
+    const records = await readRecords(readerAt, layers, header, file.size);
     if (records.length) return { header, records, composite: section.end };
     const deep = await findBlock(readerAt, layers.end, section.end, header.big);
-    return { header, records: deep ? await readRecords(file, deep, header) : [], composite: section.end };
+    return {
+      header,
+      records: deep ? await readRecords(readerAt, deep, header, file.size) : [],
+      composite: section.end,
+    };
   } catch (error) {
     throw error instanceof BeyondData ? damagedDocument() : error;
   }
@@ -41,20 +61,21 @@ interface Stretch {
   readonly end: number;
 }
 
-const firstWindow = 2 ** 20;
+const firstWindow = 2 ** 17;
 
 /** The records stand before all pixels, and nobody tells how long they are: as much is read as they turn out to need. */
 async function readRecords(
-  file: Blob,
+  readerAt: ReaderAt,
   { start, end }: Stretch,
   header: PhotoshopHeader,
+  fileSize: number,
 ): Promise<readonly PhotoshopRecord[]> {
-  for (let size = Math.min(end - start, firstWindow); ; size = Math.min(end - start, 4 * size)) {
-    const reader = new ByteReader(new Uint8Array(await file.slice(start, start + size).arrayBuffer()));
+  for (let size = Math.min(end - start, firstWindow); ; size = Math.min(end - start, 8 * size)) {
+    const reader = await readerAt(start, size);
     try {
       return recordsIn(reader, start, header);
     } catch (error) {
-      if (!(error instanceof BeyondData) || size >= end - start || start + size >= file.size) throw error;
+      if (!(error instanceof BeyondData) || size >= end - start || start + size >= fileSize) throw error;
     }
   }
 }

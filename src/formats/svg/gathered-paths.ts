@@ -6,6 +6,8 @@ const mark = "data-gathered";
 export interface GatheredPaths {
   /** Without the data of gathered paths */
   readonly markup: string;
+  /** Gives a path its attributes back: the browser reads the markup in one go, and half as fast with them. */
+  complete(element: Element): void;
   /** What one path stands for: the data of neighbours that are alike in all else; null for any other element */
   gatheredAt(element: Element): readonly string[] | null;
   /** Gives back the paths in this element, for whoever needs the browser to know them, or those that it stands for. */
@@ -23,6 +25,9 @@ const parts = new RegExp(
 const data = /\sd\s*=\s*(?:"([^"]*)"|'([^']*)')/;
 const identity = /\sid\s*=\s*(?:"([^"]*)"|'([^']*)')/;
 
+/** Attributes that mean the same when they are set one by one */
+const plain = /^(?:\s*(?!xmlns)[a-zA-Z-]+="[^"&<\n\r\t]*")*\s*$/;
+
 /**
  * Maps have tens of thousands of paths, most of them like their neighbours. The browser takes seconds for them, so it
  * gets one for each such row.
@@ -32,6 +37,8 @@ export async function gatherPaths(
   pause: () => Promise<void> | undefined,
 ): Promise<GatheredPaths> {
   const rows: string[][] = [];
+  /** What those rows look like whose paths have to be completed */
+  const looks: (string | null)[] = [];
   const pieces: string[] = [];
   let missing = 0;
   await pause();
@@ -64,8 +71,10 @@ export async function gatherPaths(
         missing++;
         continue;
       }
-      pieces.push(between, `<path ${own} ${mark}="${rows.length}"/>`);
+      const isPlain = plain.test(own);
+      pieces.push(between, `<path ${isPlain ? "" : own} ${mark}="${rows.length}"/>`);
       rows.push([text]);
+      looks.push(isPlain ? own : null);
       look = own;
     }
     pieces.push(markup.slice(end));
@@ -74,6 +83,11 @@ export async function gatherPaths(
   return {
     markup: rows.length ? pieces.join("") : markup,
     missing,
+    complete(element) {
+      const look = looks[Number(element.getAttribute(mark) ?? -1)];
+      for (const [, name, value] of look?.matchAll(/([a-zA-Z-]+)="([^"]*)"/g) ?? [])
+        element.setAttribute(name!, value!);
+    },
     gatheredAt,
     restore(element) {
       const restored = [element, ...element.querySelectorAll(`[${mark}]`)].map((one) => {

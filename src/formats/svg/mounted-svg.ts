@@ -32,7 +32,7 @@ const longestSide = 30_000;
 export async function mountSvg(markup: string, pause: Reading["pause"]): Promise<MountedSvg> {
   const isMap = markup.split("<path", mostLayers + 2).length > mostLayers + 1;
   const gathered = isMap ? await gatherPaths(markup, pause) : null;
-  const steps = cleaning(gathered?.markup ?? markup);
+  const steps = cleaning(gathered?.markup ?? markup, gathered?.complete);
   // The browser reads all of the markup in one go.
   await pause(isMap);
   let step = steps.next();

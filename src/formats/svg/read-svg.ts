@@ -31,7 +31,7 @@ const containers = new Set(["g", "svg", "a", "switch"]);
 /** An SVG drawing as layers that look as the browser draws it and can be changed one by one. */
 export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   const pause = shortPauses();
-  const markup = await decodeInSteps(new Uint8Array(await file.arrayBuffer()), pause);
+  const markup = await decodeInSteps(file, pause);
   const drawing = await mountSvg(markup, pause);
   const warnings = new Set<string>();
   const reading: Reading = { drawing, layers: [], assets: {}, warnings, pause };
@@ -72,17 +72,19 @@ export async function readSvg(name: string, file: Blob): Promise<ImportResult> {
   };
 }
 
-/** Bytes that are decoded without a pause */
-const decodedAtOnce = 2 ** 21;
+/** Bytes that are read without a pause: all of a map in one go would hold up the page. */
+const readAtOnce = 2 ** 20;
 
-async function decodeInSteps(bytes: Uint8Array, pause: Reading["pause"]): Promise<string> {
-  const decoder = markupDecoder(bytes);
+async function decodeInSteps(file: Blob, pause: Reading["pause"]): Promise<string> {
+  let decoder: TextDecoder | undefined;
   const pieces: string[] = [];
-  for (let start = 0; start < bytes.length; start += decodedAtOnce) {
-    pieces.push(decoder.decode(bytes.subarray(start, start + decodedAtOnce), { stream: true }));
+  for (let start = 0; start < file.size; start += readAtOnce) {
+    const bytes = new Uint8Array(await file.slice(start, start + readAtOnce).arrayBuffer());
+    decoder ??= markupDecoder(bytes);
+    pieces.push(decoder.decode(bytes, { stream: true }));
     await pause();
   }
-  const markup = pieces.join("") + decoder.decode();
+  const markup = pieces.join("") + (decoder?.decode() ?? "");
   await pause();
   return markup;
 }

@@ -61,7 +61,7 @@ const bytesAtOnce = 2 ** 23;
 /** They go there by way of memory that is used again; for larger pieces the browser gets fresh one, which takes long. */
 const bytesOfPiece = 2 ** 20;
 /** Milliseconds after which the other pieces wait for the next frame */
-const longestBringing = 8;
+const longestBringing = 5;
 
 /** What holds for everything in one frame */
 interface FrameJob {

@@ -81,15 +81,24 @@ async function bringIn(
     return laid.project;
   }, `Bring in ${title}`);
   if (!isThere) return 0;
-  // One after the other: with the new tracks, the inspector and the way to the clips in one go the page would stop.
-  await idle();
+  // One after the other: with the new tracks, the inspector and the way to the clips in one go the page would stop. It
+  // would also stop where the next picture comes while the browser still paints the one with the new tracks.
+  await painted();
   editor.state.patch({ inspectorTab: "motion" });
   editor.select(ids);
-  await idle();
+  await painted();
   const clip = leadingClip(editor.history.doc, new Set(ids));
   if (clip) editor.timeline.get()?.reveal(clip);
   await idle();
   return ids.length;
+}
+
+/** Milliseconds that the browser may take to paint forty new tracks without a graphics card */
+const paintingTime = 100;
+
+async function painted(): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, paintingTime));
+  await idle();
 }
 
 const fileName = (text: string): string => text.replace(/[^\p{L}\p{N} ._-]+/gu, "-").slice(0, 40) || "layer";
