@@ -74,5 +74,5 @@ test("a design comes into a film of its own shape, a clip for each layer", async
   const clips = studio.page.locator(".kv-clip");
   await until(async () => (await clips.count()) === 3);
   expect((await clips.allInnerTexts()).sort()).toEqual(["Background", "Moon", "Title"]);
-  await studio.page.getByText("1536 × 1920").waitFor();
+  await studio.page.getByText("1536 × 1920 · 30 fps").waitFor();
 });
