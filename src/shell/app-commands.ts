@@ -19,6 +19,13 @@ const own: readonly Omit<PaletteCommand, "group">[] = [
     run: () => openShellDialog("new"),
   },
   {
+    id: "app:print",
+    label: "Print setup",
+    icon: "ruler",
+    keywords: "book cover wrap spine bleed trim paperback hardcover",
+    run: () => openShellDialog("print"),
+  },
+  {
     id: "app:darkroom",
     label: "Darkroom — import, cull and develop photos",
     icon: "darkroom",
