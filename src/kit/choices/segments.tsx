@@ -80,7 +80,11 @@ export function Tabs<Value extends string>(props: TabsProps<Value>) {
             tabIndex={option.value === reachable ? 0 : -1}
             title={option.title}
             disabled={option.disabled}
-            onClick={() => onChange(option.value)}
+            onClick={({ currentTarget }) => {
+              // Where the bar is too narrow for all, the chosen one is whole.
+              currentTarget.scrollIntoView({ block: "nearest", inline: "nearest" });
+              onChange(option.value);
+            }}
           >
             {option.label}
           </button>
