@@ -1,5 +1,6 @@
 import { afterAll, expect, test } from "vitest";
 import {
+  defaultCharacter,
   defaultEffect,
   defaultMaterial,
   modelPartRecord,
@@ -11,6 +12,7 @@ import {
   type SceneMaterial,
   vec3,
 } from "../model/records/index.ts";
+import { layers } from "./layers.ts";
 import { qualityForStep, qualityTiers } from "./quality/tiers.ts";
 import { Stage } from "./stage.ts";
 
@@ -132,6 +134,30 @@ test("what is on the move looks as it does when it stands there", () => {
   expect(Math.abs(first.red - standing.red) + Math.abs(first.blue - standing.blue)).toBeGreaterThan(8);
   for (const channel of ["red", "green", "blue", "unrest"] as const)
     expect(moving[channel]).toBeCloseTo(standing[channel], 0);
+});
+
+test("what is on the move stays out of the kept picture when the view moves and other details show", () => {
+  const hero = newSceneObject("Hero", "bv.character", "character", { character: defaultCharacter() });
+  const draw = (x: number, away: number): void => {
+    const transform = { ...hero.transform, position: vec3(x) };
+    stage.show(scene({ objects: [{ ...hero, transform }] }));
+    stage.camera.position.set(0, 1, away);
+    stage.camera.lookAt(0, 1, 0);
+    stage.drawQuick(0);
+  };
+  const standing = () => {
+    const meshes: unknown[] = [];
+    stage.cast.get(hero.id)!.thing.root.traverse((node) => {
+      if (node.visible && "isMesh" in node && node.layers.isEnabled(layers.still)) meshes.push(node);
+    });
+    return meshes.length;
+  };
+  draw(0, 2);
+  expect(standing()).toBeGreaterThan(0);
+  draw(0.1, 2);
+  draw(0.2, 12);
+  expect(standing()).toBe(0);
+  stage.settle();
 });
 
 test("a thing that moves, and its shadow, are drawn anew where they were and where they are", () => {

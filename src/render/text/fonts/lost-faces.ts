@@ -32,7 +32,7 @@ export function watchFaces(facesOf: (family: string) => Promise<readonly Declare
     if (face) lost.add(face);
   };
   fontSet()?.addEventListener("loadingerror", ({ fontfaces }) => {
-    noticed = Promise.all([noticed, ...fontfaces.map(notice)]).then(tryLater);
+    noticed = Promise.allSettled([noticed, ...fontfaces.map(notice)]).then(tryLater);
   });
 }
 
