@@ -5,7 +5,7 @@ import { defineConfig, type Plugin } from "vite";
 import { pdfReaderFiles } from "./scripts/pdf-reader-files.mjs";
 import { wasmSource } from "./scripts/wasm-source.mjs";
 
-/** The page runs cross-origin isolated, so that its workers can share memory. */
+/** So that pages can share memory with their workers in any browser; the studio's own window has a switch for that. */
 export const isolationHeaders = {
   "Cross-Origin-Opener-Policy": "same-origin",
   "Cross-Origin-Embedder-Policy": "credentialless",

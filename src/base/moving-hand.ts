@@ -1,8 +1,10 @@
+import { sharesMemory } from "./shared-memory.ts";
+
 /** When a hand last moved something on the page: milliseconds, of which 32 bits are kept. Workers see it at once. */
 export type MovingHand = Int32Array;
 
 export const movingHand: MovingHand = new Int32Array(
-  globalThis.crossOriginIsolated ? new SharedArrayBuffer(4) : new ArrayBuffer(4),
+  sharesMemory ? new SharedArrayBuffer(4) : new ArrayBuffer(4),
 );
 
 export function noteMovingHand(): void {

@@ -101,8 +101,6 @@ async function send(
   const disk = body instanceof Blob && !headersAlone ? await openDiskBlob(body) : null;
   const length = body instanceof Blob ? body.size : Buffer.byteLength(body ?? "");
   response.writeHead(status, {
-    "cross-origin-opener-policy": "same-origin",
-    "cross-origin-embedder-policy": "credentialless",
     "cross-origin-resource-policy": "same-origin",
     "x-content-type-options": "nosniff",
     ...(body === undefined ? {} : { "content-length": length }),

@@ -59,6 +59,13 @@ export function startBrowser(options: BrowserOptions, machine: Machine): Browser
 /** Inside the profile, wherever the system would like to have it */
 export const cacheFolder = (profile: string): string => join(profile, "Cache");
 
+const wanted = [
+  // One process less to start
+  "NetworkServiceInProcess2",
+  // Without it only an isolated page shares memory with its workers, and such a page needs a new process.
+  "SharedArrayBuffer",
+];
+
 const unwanted = [
   ...["Translate", "MediaRouter", "GlobalMediaControls", "CWSInfoService"],
   // With it the page's scripts are compiled anew at every start, whatever the cache holds.
@@ -93,10 +100,10 @@ function browserSwitches(options: BrowserOptions, machine: Machine): string[] {
     "--disable-default-apps",
     "--disable-extensions",
     `--disable-features=${unwanted.join()}`,
-    // One process less to start
-    "--enable-features=NetworkServiceInProcess2",
-    // One for the empty window and one for the page: a third, started ahead, would hold up the first picture.
-    "--renderer-process-limit=2",
+    `--enable-features=${wanted.join()}`,
+    // The page takes that of the empty window. Another one, started ahead, would hold up the first picture; pages of
+    // other sites get their own all the same.
+    "--renderer-process-limit=1",
     "--disable-hang-monitor",
     // The page says when it has a moment for giving memory back.
     "--js-flags=--expose-gc",

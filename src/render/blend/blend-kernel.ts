@@ -1,4 +1,5 @@
 import { clamp } from "../../base/maths.ts";
+import { sharesMemory } from "../../base/shared-memory.ts";
 import { compileKernel } from "../../base/wasm-kernel.ts";
 import type { BlendHelp, BlendKernel } from "./blend.worker.ts";
 import bytes from "./blend-kernel.shared.wasm.ts?bytes";
@@ -190,9 +191,7 @@ function startShared() {
     worker.postMessage({ module, memory, job, planes: planes + place * planesBytes } satisfies BlendHelp);
     return worker;
   };
-  const workers = Array.from({ length: crossOriginIsolated ? helpers : 0 }, (_, place) =>
-    startWorker(place + 1),
-  );
+  const workers = Array.from({ length: sharesMemory ? helpers : 0 }, (_, place) => startWorker(place + 1));
   const start = (planes + (helpers + 1) * planesBytes + 63) & ~63;
   return { memory, work, mend, words, job, pictureList, planes, start, workers };
 }
