@@ -301,8 +301,10 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   }
 
   /** Gets ready for the layer under the pointer, or else the selected ones, to be moved: to be called now and then. */
-  function expectMove(): void {
-    if (!expecting) expecting = requestIdleCallback(prepareMove);
+  function expectMove(isUnderWay = false): void {
+    // Once begun it goes on beside other frames, which leave hardly any idle time.
+    const manner = isUnderWay ? { timeout: restOfIdleTime } : {};
+    if (!expecting) expecting = requestIdleCallback(prepareMove, manner);
   }
 
   function prepareMove(deadline: IdleDeadline): void {
@@ -318,14 +320,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     if (drawn.board !== artboard || drawn.stale) return;
     const target = layers.join();
     if (target !== expected.layers) expected = { layers: target, since: performance.now() };
-    // A pointer on its way passes many layers.
-    if (performance.now() - expected.since < passingTime) {
-      setTimeout(expectMove, passingTime);
-      return;
-    }
     const seen = onCanvas(boardInSight(view, size, sightMargin), artboard, drawn.place);
     const isOver = () => deadline.timeRemaining() < restOfIdleTime;
-    if (!drawn.painter.prepare(artboard, new Set(layers), seen, isOver)) expectMove();
+    // A pointer on its way passes many layers.
+    const isPassing = performance.now() - expected.since < passingTime;
+    const isDone = drawn.painter.prepare(artboard, new Set(layers), seen, isOver, isPassing);
+    if (isPassing) setTimeout(expectMove, passingTime);
+    else if (!isDone) expectMove(true);
+    else if (drawn.painter.expectsHand) drawn.picture.expect(seen);
   }
 
   /** What was drawn during a gesture is drawn once more after it. */

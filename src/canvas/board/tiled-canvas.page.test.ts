@@ -26,6 +26,8 @@ test("what a hand changes shows at once in the view, and everywhere when it lets
   const tiles = element.childElementCount;
 
   const view = { x: 100, y: 50, w: 300, h: 400 };
+  picture.expect(view);
+  expect(element.childElementCount, "nothing more is shown yet").toBe(tiles);
   picture.show(paint("#0000ff", 100, 50, 290, 400), { sight: view });
   expect([shown(120, 60), shown(395, 60), shown(450, 60)]).toEqual([blue, red, red]);
   // The view follows the hand; what was only seen before must not be lost.

@@ -42,6 +42,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   let columns = 0;
   let step = 0;
   let sheet: Sheet | null = null;
+  /** Made ahead, and not shown yet */
+  let nextSheet: Omit<Sheet, "owed"> | null = null;
 
   /** Empty afterwards. `whole`: in one tile, since half-transparent pixels must not lie double */
   function resize(width: number, height: number, whole = false): void {
@@ -74,7 +76,7 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   function show(region: Rect | null, { change, sight, pixels }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     const seen = sight && !change && tiles.length > 1 ? commonBounds(sight, whole) : null;
-    if (seen && !region) return;
+    if (!region && (seen || !sheet)) return;
     if (seen && region && (sheet || region.w * region.h > seen.w * seen.h * largeShare)) {
       showOnSheet(region, seen, pixels);
       return;
@@ -84,30 +86,46 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     removeSheet();
   }
 
+  /** Gets ready for a hand that changes most of the view: fresh memory for a sheet would hold up its first frame. */
+  function expect(sight: Rect): void {
+    const seen = commonBounds(sight, { x: 0, y: 0, w: canvas.width, h: canvas.height });
+    if (!seen || sheet || tiles.length < 2 || (nextSheet && isSame(nextSheet.seen, seen))) return;
+    const target = createSheet();
+    layOut(target, seen);
+    // From the tiles: to draw the whole picture elsewhere would have all of it copied when it changes next.
+    for (const [index, tile] of tiles.entries()) {
+      const { x, y } = corner(index);
+      if (commonBounds(seen, { x, y, w: tile.width, h: tile.height }))
+        context2D(target, false).drawImage(tile, x - seen.x, y - seen.y);
+    }
+    nextSheet = { canvas: target, seen };
+  }
+
   /** The tiles below follow when the hand lets go. */
   function showOnSheet(region: Rect, seen: Rect, pixels?: ImageData | null): void {
-    const before = sheet;
-    const target = before?.canvas ?? createCanvas(1, 1);
-    if (!before) {
-      watchCanvasContextLoss(target, onLost);
-      element.append(target);
-    }
-    sheet = { canvas: target, seen, owed: unionBounds([region, before?.owed ?? region])! };
-    if (before && Object.values(before.seen).join() === Object.values(seen).join()) {
+    const before = sheet ?? nextSheet;
+    const target = before?.canvas ?? createSheet();
+    if (!sheet) element.append(target);
+    sheet = { canvas: target, seen, owed: unionBounds([region, sheet?.owed ?? region])! };
+    nextSheet = null;
+    if (before && isSame(before.seen, seen)) {
       const part = commonBounds(region, seen);
       if (part) copyPart(target, seen, part, pixels && { image: pixels, region });
       return;
     }
-    target.width = seen.w;
-    target.height = seen.h;
-    target.style.left = `${seen.x}px`;
-    target.style.top = `${seen.y}px`;
+    layOut(target, seen);
     copyPart(target, seen, seen);
+  }
+
+  function createSheet(): HTMLCanvasElement {
+    const target = createCanvas(1, 1);
+    watchCanvasContextLoss(target, onLost);
+    return target;
   }
 
   function removeSheet(): void {
     sheet?.canvas.remove();
-    sheet = null;
+    sheet = nextSheet = null;
   }
 
   function showOnTiles(region: Rect, change: Showing["change"], pixels: Showing["pixels"]): void {
@@ -154,11 +172,22 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     canvas,
     resize,
     show,
+    expect,
     /** Lays the picture over a rectangle in the element's surroundings. */
     place({ x, y, w, h }: Rect): void {
       element.style.transform = `translate(${x}px, ${y}px) scale(${w / canvas.width}, ${h / canvas.height})`;
     },
   };
 }
+
+/** Empty afterwards */
+function layOut(target: HTMLCanvasElement, { x, y, w, h }: Rect): void {
+  target.width = w;
+  target.height = h;
+  target.style.left = `${x}px`;
+  target.style.top = `${y}px`;
+}
+
+const isSame = (a: Rect, b: Rect): boolean => a.x === b.x && a.y === b.y && a.w === b.w && a.h === b.h;
 
 export type TiledCanvas = ReturnType<typeof createTiledCanvas>;

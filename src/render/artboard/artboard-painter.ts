@@ -47,8 +47,8 @@ const fewUnits = 12;
 const fewPhotos = 3;
 /** Pixels that change in every frame, from which on they are worth being blended beside the canvas */
 const manyPixels = 300_000;
-/** Milliseconds that a frame gives to the pictures of the next ones */
-const preparingTime = 50;
+/** Milliseconds that a frame gives to the pictures of the next ones, beside being painted the plain way */
+const preparingTime = 12;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -152,8 +152,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const changed = grownByAdjustments(touched, fresh, state);
     const region = grownByAdjustments(changed, fresh, state);
     rough = moving ? union([rough, changed]) : null;
-    if (kept && "blend" in kept.rest && isPrepared(kept.rest, changed)) {
-      pixels = blendStack(kept.rest, changed, fresh.slice(0, fresh.length - kept.above), drawing);
+    const stack = kept && "blend" in kept.rest ? kept.rest : null;
+    const moved = stack && finishMoved(fresh.slice(0, fresh.length - kept!.above), drawing);
+    if (stack && kept && (!moved || isPrepared(stack, changed, moved))) {
+      pixels = moved && blendStack(stack, changed, moved);
       if (pixels) {
         context.putImageData(pixels, changed.x, changed.y, 0, 0, changed.w, changed.h);
         return changed;
@@ -185,10 +187,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
    * Goes on with the pictures that a stack needs: a hand that begins to move something shall neither wait for all of
    * them nor for long do without.
    */
-  function isPrepared(stack: BlendStack, region: Rect): boolean {
+  function isPrepared(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): boolean {
     const end = performance.now() + preparingTime;
     try {
-      return stack.prepare(region, () => performance.now() > end);
+      return stack.prepare(region, () => performance.now() > end, moved, false);
     } catch {
       // The blending itself tells what is wrong.
       return true;
@@ -197,13 +199,15 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   /**
    * Gets the pictures ready that are needed when a hand moves these layers, until `isOver`; answers whether there is
-   * nothing left to do. `seen`: the part of the canvas that is in sight
+   * nothing left to do. `seen`: the part of the canvas that is in sight. While the pointer may only be passing, nothing
+   * but memory is got ready.
    */
   function prepare(
     artboard: Artboard,
     layers: ReadonlySet<string>,
     seen: Rect,
     isOver: () => boolean,
+    isPassing = false,
   ): boolean {
     if (!shown || !late || late.units.length || !isLong(shown.units)) return true;
     const { units } = shown;
@@ -221,11 +225,16 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const drawing = { ...late.drawing, moving: true };
     unfinished.clear();
     try {
+      if (isPassing && ready) return false;
       if (ready?.below !== below || ready.above !== above)
         ready = keep(artboard, drawing, units, { below, above, mayStack: true });
       if (!("blend" in ready.rest)) return true;
+      if (isPassing) {
+        ready.rest.expect(sight);
+        return false;
+      }
       const pictures = finishMoved(moved, drawing);
-      const isDone = !pictures || ready.rest.prepare(sight, isOver, pictures);
+      const isDone = !pictures || ready.rest.prepare(sight, isOver, pictures, true);
       // A picture with stand-ins in it is of no use later.
       if (unfinished.size) ready = null;
       return isDone || !ready;
@@ -257,15 +266,9 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     return moved;
   }
 
-  function blendStack(
-    stack: BlendStack,
-    region: Rect,
-    units: readonly PlacedUnit[],
-    drawing: Drawing,
-  ): ImageData | null {
-    const moved = finishMoved(units, drawing);
+  function blendStack(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): ImageData | null {
     try {
-      return moved && stack.blend(region, moved);
+      return stack.blend(region, moved);
     } catch (error) {
       console.warn("Vemble draws without shared memory", error);
       return null;
@@ -473,6 +476,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     paint,
     finish,
     prepare,
+    /** Whether pictures lie ready, or are being made, for a hand that changes much of the view in every frame */
+    get expectsHand(): boolean {
+      return !!ready && "blend" in ready.rest;
+    },
     /** Units that are shown without their effects */
     get waiting(): number {
       return late?.units.length ?? 0;

@@ -29,7 +29,7 @@ const modes: readonly GlobalCompositeOperation[] = [
 /** Workers beside the page itself; some processors are left to the browser, which shows the last frame meanwhile. */
 const helpers = clamp((navigator.hardwareConcurrency || 4) - 3, 0, 6);
 export const mostPictures = 200;
-const [jobBytes, planesBytes, pictureBytes] = [64, 8192, 32];
+const [jobBytes, pictureBytes] = [64, 32];
 /** Bytes that a worker touches at a time: whoever wants to blend has to wait for it. */
 const fetchedAtOnce = 2 ** 20;
 const longestRow = 65_536;
@@ -138,18 +138,18 @@ function openMemory() {
   /** Lays the pictures over an opaque ground, whose width is a multiple of four. */
   function blend(ground: number, width: number, height: number, pictures: readonly LaidPicture[]): void {
     finish();
-    const { memory, work, job, planes, pictureList } = live!;
+    const { memory, work, job, pictureList } = live!;
     const list = new Int32Array(memory.buffer, pictureList, (pictures.length * pictureBytes) / 4);
     list.set(
       pictures.flatMap(({ blend, opacity, address, bytes, place }) => [
         ...[modes.indexOf(blend), address, bytes, ...place],
-        Math.round(opacity * 65_536),
+        Math.round(opacity * 255),
       ]),
     );
     const bands = Math.ceil(height / bandRows);
     used = performance.now();
     open([bands, bandRows, ground, width, height, pictureList, pictures.length]);
-    work(job, planes);
+    work(job);
     finish();
   }
 
@@ -184,14 +184,12 @@ function startShared() {
   };
   const job = (heapBase.value + 63) & ~63;
   const pictureList = job + jobBytes;
-  const planes = pictureList + mostPictures * pictureBytes;
   const words = new Int32Array(memory.buffer, job, jobBytes / 4);
-  const startWorker = (place: number): Worker => {
+  const workers = Array.from({ length: sharesMemory ? helpers : 0 }, () => {
     const worker = new Worker(new URL("./blend.worker.ts", import.meta.url), { type: "module" });
-    worker.postMessage({ module, memory, job, planes: planes + place * planesBytes } satisfies BlendHelp);
+    worker.postMessage({ module, memory, job } satisfies BlendHelp);
     return worker;
-  };
-  const workers = Array.from({ length: sharesMemory ? helpers : 0 }, (_, place) => startWorker(place + 1));
-  const start = (planes + (helpers + 1) * planesBytes + 63) & ~63;
-  return { memory, work, mend, words, job, pictureList, planes, start, workers };
+  });
+  const start = (pictureList + mostPictures * pictureBytes + 63) & ~63;
+  return { memory, work, mend, words, job, pictureList, start, workers };
 }

@@ -42,7 +42,8 @@ test.each([...layerBlendModes.map(blendToComposite), "lighter" as const])(
       return canvas;
     });
     const prepared = createStack();
-    while (!prepared.prepare(whole, () => true, [moved])) await new Promise((resolve) => setTimeout(resolve));
+    while (!prepared.prepare(whole, () => true, [moved], true))
+      await new Promise((resolve) => setTimeout(resolve));
     for (const [stack, region] of [
       [prepared, { x: 33, y: 0, w: 101, h: size }],
       [createStack(), { x: 134, y: 0, w: 167, h: size }],

@@ -59,8 +59,11 @@ interface Held {
 const mostPassed = 3;
 /** Bytes of all pictures of a stack */
 const mostBytes = (2 / 3) * sharedBytes;
-/** Pixels across and down that are read at a time while there is no hurry */
-const step = 512;
+/** Pixels that are read at a time while there is no hurry */
+const [stepAcross, stepDown] = [512, 256];
+
+/** Bytes of the results that are touched at a time before they are needed */
+const touchedAtOnce = 2 ** 20;
 
 /** Whether frames can be made of canvases and copied */
 let givesFrames = "VideoFrame" in globalThis;
@@ -77,6 +80,7 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
   let held: Held | null = null;
   /** For the results: their size changes with every frame, and fresh memory would take longer than the blending. */
   let pixels: Uint8ClampedArray<ArrayBuffer> | null = null;
+  let touched = 0;
 
   function hold(anew = false): Held {
     const memory = blendMemory();
@@ -141,6 +145,8 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
     return { copy, missing, target: { memory: held.memory, address, row, less: 0 } };
   }
 
+  const resultPixels = () => (pixels ??= new Uint8ClampedArray(4 * (ground.bounds.w + 3) * ground.bounds.h));
+
   /** Notes what is there once all copies of it are done, which is mostly at the end of the same task. */
   async function follow(held: Held, copies: readonly Promise<() => void>[], mark: () => void): Promise<void> {
     held.copying += 1;
@@ -158,18 +164,23 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
   }
 
   return {
+    /** Begins to get memory for a region, ahead of any hand that moves something: what others have there may go. */
+    expect(region: Rect): void {
+      const held = hold(true);
+      if (!held.isFetched) fetchFor(held, region);
+    },
     /**
-     * Reads what is missing of a region, until `isOver`; answers whether all is there. `ahead` of any hand that moves
+     * Reads what is missing of a region, until `isOver`; answers whether all is there. `isAhead` of any hand that moves
      * something, what others have in the memory may go.
      */
-    prepare(region: Rect, isOver: () => boolean, ahead?: readonly MovedPicture[]): boolean {
-      const held = hold(!!ahead);
+    prepare(region: Rect, isOver: () => boolean, moved: readonly MovedPicture[], isAhead: boolean): boolean {
+      const held = hold(isAhead);
       if (!held.isFetched) fetchFor(held, region);
-      if (held.copying || (ahead && held.memory.isFetching())) return false;
+      if (held.copying || (isAhead && held.memory.isFetching())) return false;
       let isWhole = true;
-      for (const picture of ahead ?? []) {
+      for (const picture of moved) {
         const { canvas } = picture;
-        const found = missingOf(held, picture, boundsOf(picture), ahead!.length);
+        const found = missingOf(held, picture, boundsOf(picture), moved.length);
         if (!found?.missing) continue;
         const { copy, missing, target } = found;
         const mark = () => copy.tiles.mark(missing);
@@ -190,6 +201,12 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
           read(held, missing, copyAtOnce);
           mark();
         }
+        isWhole = false;
+        if (isOver()) return false;
+      }
+      for (const bytes = sizeOf(region); touched < bytes; ) {
+        resultPixels().fill(0, touched, touched + touchedAtOnce);
+        touched += touchedAtOnce;
         isWhole = false;
         if (isOver()) return false;
       }
@@ -227,9 +244,9 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
       const wide = (region.w + 3) & ~3;
       memory.blend(held.result, wide, region.h, laid);
       const bytes = 4 * wide * region.h;
-      pixels ??= new Uint8ClampedArray(4 * (ground.bounds.w + 3) * ground.bounds.h);
-      pixels.set(memory.view(held.result, bytes));
-      return new ImageData(pixels.subarray(0, bytes), wide, region.h);
+      const result = resultPixels();
+      result.set(memory.view(held.result, bytes));
+      return new ImageData(result.subarray(0, bytes), wide, region.h);
     },
   };
 }
@@ -243,9 +260,10 @@ const boundsOf = ({ canvas, x, y }: MovedPicture): Rect => ({ x, y, w: canvas.wi
 /** The region in squares of the same grid for every region */
 function partsOf(region: Rect, whole: Rect): Rect[] {
   const parts: Rect[] = [];
-  for (let y = Math.floor(region.y / step) * step; y < region.y + region.h; y += step)
-    for (let x = Math.floor(region.x / step) * step; x < region.x + region.w; x += step) {
-      const part = commonBounds({ x, y, w: step, h: step }, whole);
+  const [left, top] = [region.x - (region.x % stepAcross), region.y - (region.y % stepDown)];
+  for (let y = top; y < region.y + region.h; y += stepDown)
+    for (let x = left; x < region.x + region.w; x += stepAcross) {
+      const part = commonBounds({ x, y, w: stepAcross, h: stepDown }, whole);
       if (part) parts.push(part);
     }
   return parts;
