@@ -35,27 +35,44 @@ export async function writeAlbum({ home }: Studio, title: string, count = 20): P
   return path;
 }
 
-/** Opens the file as a double-click does: milliseconds until the page shows the last of its pictures. */
-export async function opening({ page }: Studio, open: () => Promise<void>): Promise<number> {
+/** Opens the file as a double-click does: milliseconds until the page shows all of its pictures. */
+export async function opening({ page }: Studio, open: () => Promise<void>, count = 20): Promise<number> {
   // Whoever listens only when the file comes may miss it.
-  const shown = await page.evaluateHandle((wanted) => {
-    const time = new Promise<number>((resolve) => {
-      const isDrawn = (): boolean => {
-        const tile = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page .vm3-base canvas")].at(-1);
-        const pixel = tile?.getContext("2d")?.getImageData(tile.width - 4, tile.height >> 1, 1, 1).data;
-        return !!pixel && wanted.every((value, channel) => Math.abs(value - pixel[channel]!) < 3);
-      };
-      globalThis.vembleDesktop!.onOpenPaths(() => {
-        const start = performance.now();
-        const look = () => {
-          if (isDrawn()) resolve(performance.now() - start);
-          else requestAnimationFrame(look);
+  const shown = await page.evaluateHandle(
+    ([wanted, count]) => {
+      const time = new Promise<number>((resolve) => {
+        /** At a part of the page's width, 0 to 1 */
+        const isDrawnAt = (part: number): boolean => {
+          const tiles = [...document.querySelectorAll<HTMLCanvasElement>(".vm3-page .vm3-base canvas")];
+          const places = tiles.map((tile) => tile.getBoundingClientRect());
+          const [left, right] = [places[0]?.left ?? 0, places.at(-1)?.right ?? 0];
+          const x = left + part * (right - left);
+          const found = places.findIndex((place) => place.left <= x && x < place.right);
+          const [tile, place] = [tiles[found], places[found]];
+          if (!tile || !place) return false;
+          const column = Math.floor(((x - place.left) / place.width) * tile.width);
+          const pixel = tile.getContext("2d")?.getImageData(column, tile.height >> 1, 1, 1).data;
+          return !!pixel && wanted.every((value, channel) => Math.abs(value - pixel[channel]!) < 3);
         };
-        look();
+        // Those on the right come first when none was opened before, so each is waited for.
+        let drawn = 0;
+        const isDrawn = (): boolean => {
+          while (drawn < count && isDrawnAt((drawn + 0.5) / count)) drawn++;
+          return drawn === count;
+        };
+        globalThis.vembleDesktop!.onOpenPaths(() => {
+          const start = performance.now();
+          const look = () => {
+            if (isDrawn()) resolve(performance.now() - start);
+            else requestAnimationFrame(look);
+          };
+          look();
+        });
       });
-    });
-    return { time };
-  }, colour);
+      return { time };
+    },
+    [colour, count] as const,
+  );
   await open();
   return shown.evaluate(({ time }) => time);
 }
