@@ -56,6 +56,8 @@ export async function mountSvg(markup: string, pause: Reading["pause"]): Promise
   root.style.display = "block";
   shadow.append(root);
   document.body.append(host);
+  // Whoever first asks for a place waits until the browser has laid out all of it.
+  await pause(isMap);
   if (viewLength.test(gathered?.markup ?? markup)) fixLengths(root, size);
   return {
     root,
