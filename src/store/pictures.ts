@@ -28,24 +28,17 @@ export interface PaintedPicture {
   restore(): Promise<HTMLCanvasElement | ImageBitmap>;
   /** Its file, where no canvas holds all of it: null where one does */
   write?(): Promise<Blob> | null;
+  /** The photo that it is made of again: it stays as long as this does. */
+  readonly source?: PictureRef | null;
   /** Bytes that it takes to come back to it */
   readonly bytes: number;
   /** Bytes of the canvas, if that is in memory and shows this version */
   readonly memory: number;
+  /** A picture of its own, for whoever needs all of a version that no canvas shows */
+  readonly copy: HTMLCanvasElement | ImageBitmap | null;
+  dropCopy(): void;
   /** Gives up the canvas, as the file holds what it shows; false when it can't do without the file. */
   letGo(file: Blob | null): boolean;
-}
-
-/**
- * A photo that was changed in a few places. It can be made again from the photo as it came in, exact to the pixel, and
- * so needs no file for that.
- */
-export interface ChangedPhoto {
-  /** The photo as it came in, the same object for all that was made of it: it stays as long as they do. */
-  readonly of: { readonly source: PictureRef };
-  /** Bytes that it takes to make it again */
-  readonly bytes: number;
-  make(): Promise<ImageBitmap>;
 }
 
 /** The part of its own size, 0 to 1, at which a picture of that size will be drawn */
@@ -78,7 +71,6 @@ interface LentPicture {
 
 interface Entry {
   painted: PaintedPicture | null;
-  changed: ChangedPhoto | null;
   encoded: Promise<Blob> | null;
   /** Starts the encoding of a canvas that has no file yet */
   unencoded: (() => void) | null;
@@ -101,8 +93,8 @@ interface Entry {
 /** Files kept for the versions of one picture: the others can be written again from what differs. */
 const versionFiles = 2;
 
-/** So many of the latest versions of a changed photo stay decoded: each takes as much memory as the photo. */
-const decodedVersions = 2;
+/** So many of the latest versions of one picture keep a copy: each takes as much memory as the picture. */
+const copiedVersions = 2;
 
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
@@ -134,9 +126,9 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const holders = new Set<() => Iterable<unknown>>();
   /** Pictures that this page has put into the archive or found there */
   const archived = new Set<PictureRef>();
-  /** Versions of each painted canvas or changed photo that have a file, the latest used last */
+  /** Versions of each painted canvas that have a file, the latest used last */
   const filed = new WeakMap<object, Entry[]>();
-  const lastChanged = new WeakMap<object, Entry[]>();
+  const lastPainted = new WeakMap<object, Entry[]>();
   let trimmingAgain: ReturnType<typeof setTimeout> | undefined;
   const inTurn = createTurns(decodersAtOnce);
 
@@ -145,7 +137,6 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     if (!entry) {
       entry = {
         painted: null,
-        changed: null,
         encoded: null,
         unencoded: null,
         blob: null,
@@ -240,25 +231,15 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return reference;
   }
 
-  /** `photo`: what it looks like. A file is made of it only when one is asked for. */
-  function addChanged(photo: ImageBitmap, changed: ChangedPhoto): PictureRef {
-    const reference = referencePrefix + newID();
-    const entry = entryOf(reference);
-    entry.decoded = photo;
-    entry.changed = changed;
-    const latest = [...(lastChanged.get(changed.of) ?? []), entry];
-    for (const old of latest.splice(0, latest.length - decodedVersions)) if (!old.pins) old.decoded = null;
-    lastChanged.set(changed.of, latest);
-    return reference;
-  }
-
-  const changedPhoto = (reference: PictureRef): ChangedPhoto | null =>
-    entries.get(reference)?.changed ?? null;
-
   /** A version of a painted picture: a file is made of it only when one is asked for. */
   function addPainted(painted: PaintedPicture): PictureRef {
     const reference = referencePrefix + newID();
-    entryOf(reference).painted = painted;
+    const entry = entryOf(reference);
+    entry.painted = painted;
+    const latest = [...(lastPainted.get(painted.of) ?? []), entry];
+    for (const old of latest.splice(0, latest.length - copiedVersions))
+      if (!old.pins) old.painted?.dropCopy();
+    lastPainted.set(painted.of, latest);
     return reference;
   }
 
@@ -269,26 +250,14 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   function beginPainting(reference: PictureRef, painted: PaintedPicture): void {
     const entry = entryOf(reference);
     entry.painted = painted;
-    entry.decoded = entry.unencoded = entry.changed = null;
+    entry.decoded = entry.unencoded = null;
   }
 
   /** A file of a large layer for every safety copy would soon fill the memory. */
-  function keepFile({ of }: PaintedPicture | ChangedPhoto, entry: Entry): void {
+  function keepFile({ of }: PaintedPicture, entry: Entry): void {
     const latest = [...(filed.get(of) ?? []).filter((other) => other !== entry), entry];
     for (const old of latest.splice(0, latest.length - versionFiles)) old.blob = null;
     filed.set(of, latest);
-  }
-
-  async function encodeChanged(reference: PictureRef, entry: Entry, changed: ChangedPhoto): Promise<Blob> {
-    try {
-      const file = await encodePicture(await decode(reference), { photo: true });
-      entry.blob = file;
-      keepFile(changed, entry);
-      return file;
-    } finally {
-      entry.encoded = null;
-      trimDecoded();
-    }
   }
 
   async function encodePainted(entry: Entry, painted: PaintedPicture): Promise<Blob> {
@@ -305,10 +274,11 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   async function encodeCanvas(entry: Entry, painted: PaintedPicture): Promise<Blob> {
+    const { copy } = painted;
     const canvas = painted.settled() ?? (await painted.restore());
     const encoding = encodePicture(canvas, painted.isPhoto ? { photo: true } : {});
-    // A copy that was made only for this may go.
-    if (!entry.pins) painted.letGo(null);
+    // One that was made only for this may go.
+    if (!copy && !entry.pins) painted.dropCopy();
     return encoding;
   }
 
@@ -336,12 +306,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     const entry = entryOf(reference);
     if (entry.lent) return keepLent(entry, entry.lent);
     if (entry.blob) {
-      const version = entry.painted ?? entry.changed;
-      if (version && filed.get(version.of)?.includes(entry)) keepFile(version, entry);
+      if (entry.painted && filed.get(entry.painted.of)?.includes(entry)) keepFile(entry.painted, entry);
       return entry.blob;
     }
     if (entry.painted) entry.encoded ??= encodePainted(entry, entry.painted);
-    if (entry.changed) entry.encoded ??= encodeChanged(reference, entry, entry.changed);
     if (!entry.encoded) entry.unencoded?.();
     if (entry.encoded !== null) return entry.encoded;
     const stored = await archive.read(reference.slice(referencePrefix.length));
@@ -411,10 +379,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     reference: PictureRef,
     use: (picture: DecodedPicture) => Promise<Result>,
   ): Promise<Result> {
-    const { decoded, decoding, painted, changed } = entryOf(reference);
+    const { decoded, decoding, painted } = entryOf(reference);
     const release = pin([reference]);
     try {
-      if (decoded || decoding || painted || changed) return await use(await decode(reference));
+      if (decoded || decoding || painted) return await use(await decode(reference));
       const picture = await decodeFile(reference);
       try {
         return await use(picture);
@@ -427,8 +395,6 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   }
 
   async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
-    const changed = changedPhoto(reference);
-    if (changed) return changed.make();
     const lent = entries.get(reference)?.lent;
     if (lent) {
       const picture = await inTurn(() => decodeBlob(lent.file)).catch(() => null);
@@ -521,8 +487,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   /** Bytes that the page keeps for a picture as long as anything names it */
   function sizeOf(reference: PictureRef): number {
     const entry = entries.get(reference);
-    const version = entry?.painted ?? entry?.changed;
-    if (version) return version.bytes + (entry?.blob?.size ?? 0);
+    if (entry?.painted) return entry.painted.bytes + (entry.blob?.size ?? 0);
     return (entry?.blob ?? entry?.lent?.file)?.size ?? (entry?.decoded ? decodedBytes(entry.decoded) : 0);
   }
 
@@ -549,8 +514,8 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       for (const record of records())
         for (const reference of picturesIn(record)) {
           held.add(reference);
-          const changed = changedPhoto(reference);
-          if (changed) held.add(changed.of.source);
+          const source = entries.get(reference)?.painted?.source;
+          if (source) held.add(source);
         }
     return held;
   }
@@ -609,8 +574,6 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     lend,
     addCanvas,
     addPhoto,
-    addChanged,
-    changedPhoto,
     addPainted,
     beginPainting,
     paintedPicture,

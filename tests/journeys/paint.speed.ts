@@ -3,7 +3,7 @@ import { frames, longestTask, share } from "../hand/frames.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { openPixels } from "../hand/open-design.ts";
 import { makePhoto } from "../hand/photo.ts";
-import { openStudio } from "../hand/studio.ts";
+import { openStudio, type Studio } from "../hand/studio.ts";
 
 const strokes = 100;
 
@@ -46,12 +46,70 @@ const paint = () =>
     }
   })());
 
+interface Way {
+  readonly name: string;
+  /** Ends with the tool in the hand. */
+  prepare(studio: Studio): Promise<void>;
+  use(studio: Studio): Promise<void>;
+}
+
+const ways: readonly Way[] = [
+  { name: "the eraser", prepare: (studio) => studio.take("Eraser"), use: (studio) => studio.pen(wave(0)) },
+  {
+    name: "the paint bucket",
+    prepare: (studio) => studio.take("Paint bucket"),
+    use: async (studio) => {
+      await studio.press([700, 450]);
+      await studio.page.waitForTimeout(2500);
+    },
+  },
+  {
+    name: "selected pixels that are moved",
+    async prepare(studio) {
+      await studio.take("Marquee (select)");
+      await studio.drag([
+        [500, 350],
+        [700, 500],
+      ]);
+      await studio.take("Select");
+    },
+    use: (studio) =>
+      studio.drag([
+        [600, 400],
+        [800, 600],
+      ]),
+  },
+];
+
+/** Each on a photo of 24 megapixels that nobody has worked on, and taken back */
+async function firstUse({ prepare, use }: Way): Promise<number> {
+  const studio = await openStudio();
+  try {
+    await openPixels(studio, await makePhoto(studio), { width: 6000, height: 4000 });
+    await prepare(studio);
+    await studio.page.waitForTimeout(1000);
+    return await longestTask(studio, async () => {
+      await use(studio);
+      await studio.page.waitForTimeout(500);
+      await studio.key("Control+z");
+      await studio.page.waitForTimeout(500);
+    });
+  } finally {
+    await studio.close();
+  }
+}
+
 export default [
   {
     name: "Paint: the page's longest task during the first stroke on 24 megapixels",
     limit: 50,
     measure: async () => (await paint()).first,
   },
+  ...ways.map((way) => ({
+    name: `Paint: the page's longest task during the first use of ${way.name} on 24 megapixels`,
+    limit: 50,
+    measure: () => firstUse(way),
+  })),
   {
     name: "Paint: 95 % of frames of 100 strokes on 24 megapixels",
     limit: 10,

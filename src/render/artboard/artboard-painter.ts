@@ -4,7 +4,6 @@ import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
 import type { BlendStack, MovedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D, releaseScratchCanvas } from "../canvas.ts";
-import { changedSince } from "../painted-picture.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
@@ -18,9 +17,8 @@ import type { Drawing } from "./drawing.ts";
 import { drawPlane, isMix, isPhoto, type Kept, keepRest } from "./kept-rest.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { fadesThrough, withOverrides } from "./layer-units.ts";
-import { paintedCanvasOf } from "./live-canvas.ts";
+import { paintedSince } from "./live-canvas.ts";
 import { drawPageNumber, pageNumberLook } from "./page-number.ts";
-import { changedPlaces } from "./photo-beneath.ts";
 import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
 
 /** Which part of an artboard a canvas shows. */
@@ -352,7 +350,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       // A layer whose picture was changed is another record in the same place.
       const inPlace = old[index] && sameButPainted(old[index], unit) ? old[index].layer : unit.layer;
       const was = stayed.get(unit.layer) ?? stayed.get(inPlace);
-      const isPainted = was && (was.unit.painted || was.unit.changes || unit.changes);
+      const isPainted = was && (was.unit.painted || unit.squares);
       if (isPainted && was.place > last && sameButPainted(was.unit, unit) && isBare(unit)) {
         painted.push(paintedRegion(unit, was.unit, state));
         last = was.place;
@@ -371,28 +369,26 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   /** Where strokes were painted since the last time, or places of a photo changed. */
   function paintedRegion(
-    { layer, clips, board, dx, dy, changes }: PlacedUnit,
+    { layer, clips, board, dx, dy, squares }: PlacedUnit,
     before: PlacedUnit,
     state: RenderState,
   ): Rect | null {
     const regions = [layer, ...clips].map((each, place) => {
-      const canvas = paintedCanvasOf(each, state);
       const box = layerBox(each, board);
-      const part = canvas
-        ? changedSince(canvas, before.painted)
-        : changedPlaces(each, box, before.changes?.[place], changes?.[place]);
+      const lay = before.squares?.[place];
+      const part = paintedSince(each, box, state, before.painted, lay);
       if (!part) return null;
       context.save();
       context.translate(dx, dy);
       enterLayerBox(context, each, box);
       const region = deviceBounds(context, {
-        x: part.x * box.w - 1,
-        y: part.y * box.h - 1,
-        w: part.w * box.w + 2,
-        h: part.h * box.h + 2,
+        x: part.x - 1,
+        y: part.y - 1,
+        w: part.w + 2,
+        h: part.h + 2,
       });
       context.restore();
-      const rim = canvas ? 0 : smoothingReach;
+      const rim = lay || squares?.[place] ? smoothingReach : 0;
       const { x, y, w, h } = region;
       return visiblePart(context, { x: x - rim, y: y - rim, w: w + 2 * rim, h: h + 2 * rim });
     });

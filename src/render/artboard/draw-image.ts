@@ -21,7 +21,6 @@ import {
   pictureRadius,
 } from "./layer-picture.ts";
 import { liveLayerCanvas, paintedPhoto } from "./live-canvas.ts";
-import { drawPieces, photoBeneath } from "./photo-beneath.ts";
 import { drawPlaceholder } from "./placeholder.ts";
 import { drawSharpCrop } from "./sharp-crop.ts";
 import { smartObjectPicture } from "./smart-object.ts";
@@ -39,10 +38,11 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   const painted =
     (layer.quad && !layer.paint ? null : liveLayerCanvas(layer.id)) ?? paintedPhoto(layer, drawing);
   if (painted instanceof PhotoSquares) {
-    masked(context, layer, w, h, drawing, (inner) => {
+    const draw = (inner: Context) => {
       drawPlaced(inner, layer, painted.photo, w, h, drawing);
-      painted.drawOver(inner, { x: 0, y: 0, w, h });
-    });
+      painted.drawOver(inner, imageDrawRect(pictureSize(painted.photo), w, h, layer));
+    };
+    masked(context, layer, w, h, drawing, draw, painted.hasHoles);
     return;
   }
   if (painted) {
@@ -55,14 +55,6 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   }
   const source = layer.smart ? undefined : layerPictureSource(layer, drawing.doc);
   const part = partOf(layer, context, w, h);
-  const beneath = photoBeneath(layer, source, drawing, part);
-  if (beneath) {
-    masked(context, layer, w, h, drawing, (inner) => {
-      drawPlaced(inner, layer, beneath.photo, w, h, drawing);
-      drawPieces(inner, layer, beneath, w, h, drawing);
-    });
-    return;
-  }
   const picture = layer.smart
     ? smartObjectPicture(layer, drawing, w * contextScale(context), h * contextScale(context))
     : settledPicture(source, drawing, part);
@@ -121,11 +113,16 @@ const partOf = (layer: Layer, context: Context, w: number, h: number): PartDrawn
 /** A copy of a layer that is being painted on shows none of it until the stroke is done. */
 function settledPicture(
   source: PictureRef | undefined,
-  { images }: Drawing,
+  { images, asyncGrade, progress }: Drawing,
   drawn: PartDrawn | undefined,
 ): DecodedPicture | null {
   const picture = images.get(source, drawn);
-  return picture && lastChange(picture) ? (pictures.paintedPicture(source!)?.settled() ?? picture) : picture;
+  const painted = picture && !lastChange(picture) ? null : pictures.paintedPicture(source ?? "");
+  if (picture) return painted?.settled() ?? picture;
+  // Until a changed photo is put together again, the screen shows it as it was.
+  if (!asyncGrade || !painted?.source) return null;
+  progress.unfinished = true;
+  return images.get(painted.source, drawn);
 }
 
 function drawMissing(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {
@@ -136,7 +133,7 @@ function drawMissing(context: Context, layer: Layer, w: number, h: number, drawi
   if (missing) reportProblem(drawing, layer, "missing-picture", "A picture of this design is missing.");
 }
 
-/** Cuts what is drawn to the layer's mask. */
+/** Cuts what is drawn to the layer's mask. `alone`: it must not be drawn straight over what lies there. */
 function masked(
   context: Context,
   layer: Layer,
@@ -144,17 +141,21 @@ function masked(
   h: number,
   drawing: Drawing,
   draw: (context: Context) => void,
+  alone = false,
 ): void {
-  if (!hasActiveMask(layer)) {
+  const isMasked = hasActiveMask(layer);
+  if (!isMasked && !alone) {
     draw(context);
     return;
   }
   const sheet = openSheet(context, { x: 0, y: 0, w, h });
   if (!sheet) return;
   draw(sheet.context);
-  const scale = contextScale(context);
-  sheet.context.globalCompositeOperation = "destination-in";
-  sheet.context.drawImage(maskCanvas(layer, w * scale, h * scale, drawing), 0, 0, w, h);
+  if (isMasked) {
+    const scale = contextScale(context);
+    sheet.context.globalCompositeOperation = "destination-in";
+    sheet.context.drawImage(maskCanvas(layer, w * scale, h * scale, drawing), 0, 0, w, h);
+  }
   layDown(context, sheet, 1, context.globalCompositeOperation);
   closeSheet(sheet);
 }

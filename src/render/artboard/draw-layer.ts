@@ -12,7 +12,7 @@ import type { FinishedPicture } from "./finished-picture.ts";
 import { enterLayerBox, layerBox } from "./layer-box.ts";
 import { applyLayerMask } from "./layer-mask.ts";
 import { fadesThrough, groupNeedsIsolation, type LayerUnit, layerUnits, unitBounds } from "./layer-units.ts";
-import { liesOverPhoto } from "./photo-beneath.ts";
+import { shownSquares } from "./live-canvas.ts";
 
 type Context = CanvasRenderingContext2D;
 
@@ -62,7 +62,7 @@ function drawLayer(context: Context, unit: LayerUnit, drawing: Drawing, asBase =
     drawLayerContent(target, layer, box.w, box.h, drawing);
   };
   // Changes that lie over a photo are faded and blended together with it.
-  if (plain || !(paintsOverItself(layer) || liesOverPhoto(layer, drawing))) {
+  if (plain || !(paintsOverItself(layer) || shownSquares(layer, drawing))) {
     if (!asBase) {
       context.globalAlpha *= layer.opacity;
       context.globalCompositeOperation = blendToComposite(layerBlend(layer));

@@ -1,11 +1,12 @@
+import { unionBounds } from "../../design/geometry.ts";
 import type { Layer, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { Version } from "../paint/painted-canvas.ts";
-import type { PhotoSquares } from "../paint/photo-squares.ts";
-import { followChanges, lastChange, markChanged } from "../painted-picture.ts";
+import { PhotoSquares } from "../paint/photo-squares.ts";
+import { changedSince, followChanges, lastChange, markChanged } from "../painted-picture.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
-import { layerPictureSource } from "./layer-picture.ts";
+import { imageDrawRect, layerPictureSource } from "./layer-picture.ts";
 
 type Painted = HTMLCanvasElement | PhotoSquares;
 
@@ -36,11 +37,39 @@ export function paintedCanvasOf(layer: Layer, state: RenderState): Painted | nul
   return shown && lastChange(shown) ? (shown as HTMLCanvasElement) : null;
 }
 
-/** On the screen a large photo that was painted on is drawn as such; null where it is needed as one picture. */
+/** What the layer shows of a large photo that is being changed or was; null for all other layers. */
+export function shownSquares(layer: Layer, state: RenderState): PhotoSquares | null {
+  const shown = liveLayerCanvas(layer.id) ?? paintedPhoto(layer, state);
+  return shown instanceof PhotoSquares ? shown : null;
+}
+
+/** On the screen the changes of a large photo are drawn over it; null where it is needed as one picture. */
 export function paintedPhoto(layer: Layer, { doc, asyncGrade }: RenderState): PhotoSquares | null {
-  if (!asyncGrade || !layer.paint || layer.quad || layer.smart || needsGrade(layer)) return null;
+  if (!asyncGrade || layer.kind !== "image" || layer.quad || layer.smart || needsGrade(layer)) return null;
   const painted = pictures.paintedPicture(layerPictureSource(layer, doc) ?? "");
   return painted instanceof Version ? painted.squares() : null;
+}
+
+/**
+ * Where the layer was painted on since that change, in pixels of its box. `before`: what lay over its photo then; all of
+ * it has changed where something else lies there now.
+ */
+export function paintedSince(
+  layer: Layer,
+  box: { readonly w: number; readonly h: number },
+  state: RenderState,
+  serial: number,
+  before: PhotoSquares | null = null,
+): Rect | null {
+  const now = paintedCanvasOf(layer, state);
+  const isOther = before !== now && (before || now instanceof PhotoSquares);
+  const regions = (isOther ? [before, now] : [now]).flatMap((canvas) => {
+    const part = canvas && changedSince(canvas, isOther ? 0 : serial);
+    if (!part) return [];
+    const { x, y, w, h } = imageDrawRect({ w: canvas.width, h: canvas.height }, box.w, box.h, layer);
+    return [{ x: x + part.x * w, y: y + part.y * h, w: part.w * w, h: part.h * h }];
+  });
+  return unionBounds(regions);
 }
 
 /** Grows with every change of the canvas that the layer shows, 0 without one. */

@@ -1,6 +1,7 @@
 import type { Layer } from "../../design/records/index.ts";
 import { boundText } from "../../design/text/bound-text.ts";
 import { objectStamp } from "../object-stamp.ts";
+import { PhotoSquares } from "../paint/photo-squares.ts";
 import type { RenderState } from "../state.ts";
 import { fontGeneration } from "../text/fonts/font-changes.ts";
 import { drawnAhead } from "./drawn-ahead.ts";
@@ -12,13 +13,9 @@ const largePixels = 16_000_000;
 
 /**
  * What decides a layer's look besides its own record: the pictures that have arrived, fonts, books, the artboard
- * that it shows. While these and the record stay the same, so does what is drawn. `source`: of the picture that is drawn.
+ * that it shows. While these and the record stay the same, so does what is drawn. What was painted is known apart from this.
  */
-export function surroundingsOf(
-  layer: Layer,
-  state: RenderState,
-  source = layerPictureSource(layer, state.doc),
-): unknown[] {
+export function surroundingsOf(layer: Layer, state: RenderState): unknown[] {
   const { doc, images } = state;
   const found: unknown[] = [];
   for (const op of layer.mask?.ops ?? []) if (op.type === "bitmap") found.push(images.get(op.src));
@@ -30,10 +27,10 @@ export function surroundingsOf(
   if (layer.kind !== "image") return found;
   const ahead = drawnAhead(layer.id, state);
   if (ahead) found.push(ahead);
-  // What was painted on it is known apart from this.
   const painted = paintedCanvasOf(layer, state);
-  if (painted) return [...found, painted];
+  if (painted && !(painted instanceof PhotoSquares)) return [...found, painted];
   if (layer.smart) return [...found, ...boardSurroundings(layer, state, 0)];
+  const source = painted?.source ?? layerPictureSource(layer, doc);
   found.push(source, images.arrival(source));
   const art = layerArtSource(layer, doc);
   if (art) found.push(images.fineCopy(art));

@@ -1,10 +1,9 @@
 import { descendantLayers } from "../../design/layer-tree.ts";
-import type { Artboard, Layer, PictureRef } from "../../design/records/index.ts";
-import type { PatchedPhoto } from "../paint/patched-photo.ts";
+import type { Artboard, Layer } from "../../design/records/index.ts";
+import type { PhotoSquares } from "../paint/photo-squares.ts";
 import type { RenderState } from "../state.ts";
 import { type LayerUnit, withOverrides } from "./layer-units.ts";
-import { paintedChanges } from "./live-canvas.ts";
-import { changesOver } from "./photo-beneath.ts";
+import { paintedChanges, shownSquares } from "./live-canvas.ts";
 import { surroundingsOf } from "./surroundings.ts";
 
 /** A unit where it is painted: its artboard's corner from that of the artboard being drawn. */
@@ -16,7 +15,7 @@ export interface PlacedUnit extends LayerUnit {
   /** The last change of the canvases that its layers are painted on */
   readonly painted: number;
   /** What lies over the photos of the layer and its clips; null when that is nothing */
-  readonly changes: readonly (PatchedPhoto | null)[] | null;
+  readonly squares: readonly (PhotoSquares | null)[] | null;
 }
 
 const passing = new WeakSet<PlacedUnit>();
@@ -26,12 +25,12 @@ export const markPassing = (unit: PlacedUnit): void => void passing.add(unit);
 
 /** Whether what is shown of `a` will do for `b`; records never change, so their identity tells. */
 export const sameLook = (a: PlacedUnit, b: PlacedUnit): boolean =>
-  a.painted === b.painted && sameChanges(a, b) && sameButPainted(a, b);
+  a.painted === b.painted && sameSquares(a, b) && sameButPainted(a, b);
 
-const sameChanges = ({ changes: a }: PlacedUnit, { changes: b }: PlacedUnit): boolean =>
+const sameSquares = ({ squares: a }: PlacedUnit, { squares: b }: PlacedUnit): boolean =>
   a === b || (a ?? b)!.every((_, place) => (a?.[place] ?? null) === (b?.[place] ?? null));
 
-/** The same apart from what was painted on it, or removed from its photo. */
+/** The same apart from what was painted on it. */
 export function sameButPainted(a: PlacedUnit, b: PlacedUnit): boolean {
   return (
     !passing.has(a) &&
@@ -68,27 +67,19 @@ export function placeUnit(unit: LayerUnit, dx: number, dy: number, state: Render
   const { layer, clips } = unit;
   const look: unknown[] = [];
   const all = [layer, ...clips];
-  const changes = all.map((each) => changesOver(each, state));
-  for (const [place, each] of all.entries())
-    addLook(look, each, unit.board, state, changes[place]?.of.source);
+  const squares = all.map((each) => shownSquares(each, state));
+  for (const each of all) addLook(look, each, unit.board, state);
   const painted = Math.max(...all.map((each) => paintedChanges(each, state)));
   return {
     ...unit,
     ...{ dx, dy, painted },
     look: look.length ? look : null,
-    changes: changes.some(Boolean) ? changes : null,
+    squares: squares.some(Boolean) ? squares : null,
   };
 }
 
-/** `photo`: what lies beneath the changes of the layer's own picture */
-function addLook(
-  look: unknown[],
-  layer: Layer,
-  board: Artboard,
-  state: RenderState,
-  photo?: PictureRef,
-): void {
-  look.push(...surroundingsOf(layer, state, photo));
+function addLook(look: unknown[], layer: Layer, board: Artboard, state: RenderState): void {
+  look.push(...surroundingsOf(layer, state));
   if (layer.kind !== "group") return;
   if (state.skip?.size) look.push([...state.skip].join());
   for (const bare of descendantLayers(board.layers, layer.id)) {

@@ -1,7 +1,10 @@
+import { newID } from "../../base/id.ts";
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { encodePicture } from "../../store/encode-picture.ts";
 import { knowAsSolid, pictureForWorker } from "../../store/picture-for-worker.ts";
 import { bringShrunk, lastShrunkSize } from "../shrunk-picture.ts";
 import type { LargeChange, LargeResult } from "./large-change.worker.ts";
+import type { Piece } from "./photo-squares.ts";
 
 const pool = createWorkerPool<LargeChange, LargeResult | null>(
   () => new Worker(new URL("./large-change.worker.ts", import.meta.url), { type: "module" }),
@@ -19,9 +22,29 @@ export async function changeLarge(
   const before = await pictureForWorker(picture);
   const buffers = change.patches?.map(({ data }) => data.buffer) ?? [];
   const pieces = change.pieces?.map((piece) => piece.picture) ?? [];
-  const shrunk = change.patches ? lastShrunkSize(picture) : null;
+  const shrunk = change.isShown ? lastShrunkSize(picture) : null;
   const changed = await pool.run({ ...change, before, shrunk }, [before, ...buffers, ...pieces]);
   if (!changed) return null;
   if (changed.shrunk) bringShrunk(changed.picture, changed.shrunk);
   return changed.solid ? knowAsSolid(changed.picture) : changed.picture;
 }
+
+/** The whole photo with these pieces in place of its own pixels, as a picture */
+export async function withPieces(
+  photo: ImageBitmap,
+  pieces: readonly Piece[],
+  hasHoles: boolean,
+): Promise<ImageBitmap> {
+  return (await changeLarge(photo, { id: newID(), pieces: await sent(pieces), hasHoles }))!;
+}
+
+/** The same as a file; `photo`: a JPEG, if nothing is see-through */
+export const writeWithPieces = async (
+  picture: ImageBitmap,
+  pieces: readonly Piece[],
+  photo: boolean,
+): Promise<Blob> => encodePicture(picture, { photo }, await sent(pieces));
+
+/** As they are at this moment */
+const sent = (pieces: readonly Piece[]) =>
+  Promise.all(pieces.map(async ({ x, y, canvas }) => ({ x, y, picture: await createImageBitmap(canvas) })));

@@ -1,4 +1,5 @@
 import { answerRequests } from "../../base/worker-pool.ts";
+import type { PictureOver } from "../../store/encoder.worker.ts";
 import { canvasFrom, type PictureForWorker } from "../../store/picture-for-worker.ts";
 import type { ShrunkSize } from "../shrunk-picture.ts";
 import { isSolid, type Patch } from "./patch.ts";
@@ -9,9 +10,12 @@ export interface LargeChange {
   /** The picture before the change */
   readonly before: PictureForWorker;
   readonly patches?: readonly Patch[];
-  /** In place of patches where nothing is see-through, neither in them nor in the picture */
-  readonly pieces?: readonly { readonly x: number; readonly y: number; readonly picture: ImageBitmap }[];
-  /** How small the page draws the picture, if it does: patches come with a copy of that size. */
+  readonly pieces?: readonly PictureOver[];
+  /** Some of the pieces may be see-through. */
+  readonly hasHoles?: boolean;
+  /** The page will show the changed picture. Else it only reads pixels of it. */
+  readonly isShown?: boolean;
+  /** How small the page draws the picture, if it does: the changed one comes with a copy of that size. */
   readonly shrunk: ShrunkSize | null;
 }
 
@@ -41,23 +45,23 @@ function shrunkCopy(canvas: OffscreenCanvas, { width, height }: ShrunkSize): Ima
 }
 
 answerRequests<LargeChange, LargeResult | null>(
-  ({ id, before, patches, pieces, shrunk }) => {
+  ({ id, before, patches, pieces, hasHoles, isShown, shrunk }) => {
+    // Only pictures without alpha come as frames.
+    const solid = before instanceof VideoFrame && !hasHoles && (patches ?? []).every(isSolid);
     const canvas = ready?.id === id ? ready.canvas : canvasFrom(before);
     before.close();
     ready = patches || pieces ? null : { id, canvas };
     if (ready) return null;
     const context = canvas.getContext("2d")!;
     for (const { x, y, picture } of pieces ?? []) {
+      context.clearRect(x, y, picture.width, picture.height);
       context.drawImage(picture, x, y);
       picture.close();
     }
-    // The page reads pixels of it, but never draws it as a whole.
-    if (!patches) return { picture: canvas.transferToImageBitmap(), solid: true, shrunk: null };
-    for (const { x, y, w, h, data } of patches) context.putImageData(new ImageData(data, w, h), x, y);
-    // Only pictures without alpha come as frames.
-    const solid = before instanceof VideoFrame && patches.every(isSolid);
+    for (const { x, y, w, h, data } of patches ?? []) context.putImageData(new ImageData(data, w, h), x, y);
     const copy = shrunk && shrunkCopy(canvas, shrunk);
-    return { picture: solid ? solidPicture(canvas) : canvas.transferToImageBitmap(), solid, shrunk: copy };
+    const picture = isShown && solid ? solidPicture(canvas) : canvas.transferToImageBitmap();
+    return { picture, solid, shrunk: copy };
   },
   (changed) => (changed ? [changed.picture, ...(changed.shrunk ? [changed.shrunk] : [])] : []),
 );

@@ -13,7 +13,6 @@ import type {
   Point,
   Rect,
 } from "../../design/records/index.ts";
-import { isLargePhoto } from "../../store/picture-for-worker.ts";
 import { type DecodedPicture, type PixelSize, pictures } from "../../store/pictures.ts";
 import type { DrawnAhead } from "../artboard/drawn-ahead.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
@@ -22,14 +21,12 @@ import { setLiveLayerCanvas } from "../artboard/live-canvas.ts";
 import { canvasLimit, context2D, createCanvas, pictureSize } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
 import { drawReduced } from "../painted-picture.ts";
-import { needsGrade } from "../photo/graded-picture.ts";
+import { needsGrade, ungradedPicture } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
 import { PaintedCanvas, paintedSquares, Version } from "./painted-canvas.ts";
-import { PhotoSquares } from "./photo-squares.ts";
+import { PhotoSquares, quickPixels, wantsSquares } from "./photo-squares.ts";
 
 const mostPixels = 40_000_000;
-/** So many are drawn on while nobody notices. */
-const quickPixels = 4_000_000;
 /** Room beyond what is needed when a small layer grows, so that it doesn't grow with every dab */
 const spare = 256;
 
@@ -40,33 +37,42 @@ interface PictureSize {
 
 type Draw = (context: CanvasRenderingContext2D, region: Rect) => void;
 
+/** What lies over photos that nobody has painted on: the next change begins on it, and takes it along. */
+const unpainted = new WeakMap<ImageBitmap, PaintedCanvas>();
+
 /**
  * The layer's picture as a canvas that has begun a change, as fine as the picture is and no coarser than the page. Null
- * while the picture is loading. `staysSolid`: the change makes nothing see-through, so that a large photo needs no canvas
- * of its size.
+ * while the picture is loading. `clears`: the change may make pixels see-through.
  */
 export function layerPixels(
   board: Artboard,
   layer: Layer,
   design: Design,
   images: ImageCache,
-  staysSolid = false,
+  clears = false,
 ): PaintedCanvas | null {
   const start = startOf(board, layer, design, images);
-  if (!start) return null;
-  const { source, picture, size, sameSize } = start;
+  const known = start && begunFor(start, layer);
+  if (!start || !known) return start && onNewCanvas(start);
+  if (start.picture instanceof ImageBitmap) unpainted.delete(start.picture);
+  known.of.begin(known, clears);
+  // What is developed is developed as a whole.
+  if (needsGrade(layer)) known.of.makeWhole();
+  return known.of;
+}
+
+/** The version to go on with: of a picture that was painted on, or of a large photo, which needs no canvas of its size */
+function begunFor({ source, picture, sameSize }: Start, layer: Layer): Version | null {
+  if (!sameSize) return null;
   const painted = pictures.paintedPicture(source);
-  const inSquares = staysSolid && !needsGrade(layer);
-  if (painted instanceof Version && sameSize) {
-    painted.of.begin(painted);
-    if (!inSquares) painted.of.makeWhole();
-    return painted.of;
-  }
-  if (inSquares && sameSize && size.w * size.h > quickPixels && isLargePhoto(picture)) {
-    const photo = new PaintedCanvas(new PhotoSquares(picture, source));
-    photo.begin();
-    return photo;
-  }
+  if (painted instanceof Version) return painted;
+  if (needsGrade(layer) || !wantsSquares(picture)) return null;
+  const fresh = unpainted.get(picture) ?? new PaintedCanvas(new PhotoSquares(picture, source));
+  unpainted.set(picture, fresh);
+  return fresh.version;
+}
+
+function onNewCanvas({ source, picture, size, sameSize }: Start): PaintedCanvas {
   const fresh = new PaintedCanvas((sameSize && canvasOf(picture)) || copied(picture, size), !picture);
   // The picture before the first stroke is on that canvas as well: once in memory is enough.
   if (sameSize) pictures.beginPainting(source, fresh.version);
@@ -74,8 +80,17 @@ export function layerPixels(
   return fresh;
 }
 
-/** The picture to paint on, none for a blank layer, and how large it has to be for that. Null while it is loading. */
-function startOf(board: Artboard, layer: Layer, design: Design, images: ImageCache) {
+interface Start {
+  readonly source: PictureRef;
+  /** None for a blank layer */
+  readonly picture: DecodedPicture | null;
+  /** How large it has to be to be painted on */
+  readonly size: PixelSize;
+  readonly sameSize: boolean;
+}
+
+/** What to paint on; null while it is loading */
+function startOf(board: Artboard, layer: Layer, design: Design, images: ImageCache): Start | null {
   const box = layerBox(layer, board);
   const blank = isBlankPaintLayer(layer, design);
   const source = layerPictureSource(layer, design) ?? "";
@@ -96,12 +111,17 @@ function wholePicture(
   layer: Layer,
   images: ImageCache,
 ): DecodedPicture | null {
+  const painted = pictures.paintedPicture(source);
+  if (painted instanceof Version && !painted.of.isAwake) {
+    // Until then the user is told that it is still loading.
+    painted.of.wake().catch(() => undefined);
+    return null;
+  }
   const photo = paintedSquares(source)?.photo;
   if (!photo) return images.get(source) ? pictures.peek(source) : null;
   if (!layer.quad && isFine({ w: photo.width, h: photo.height }, box)) return photo;
-  const painted = pictures.paintedPicture(source) as Version;
-  painted.of.makeWhole();
-  return painted.show();
+  (painted as Version).of.makeWhole();
+  return painted!.show();
 }
 
 /** A picture that is only a rounding away from the page's own pixels keeps its size. */
@@ -130,10 +150,26 @@ export async function prepareLayerPixels(
 ): Promise<void> {
   const start = startOf(board, layer, design, images);
   if (!start?.sameSize) return;
-  // Only a picture that nobody has painted on is begun here: a stroke may be running on any other.
-  if (!pictures.paintedPicture(start.source)) layerPixels(board, layer, design, images)?.cancel();
-  const painted = pictures.paintedPicture(start.source);
-  if (painted instanceof Version) await painted.keepAhead(pixelRegion(board, layer, painted.of, area));
+  let version = begunFor(start, layer);
+  if (!version) {
+    const fresh = onNewCanvas(start);
+    fresh.cancel();
+    ({ version } = fresh);
+  }
+  await version.keepAhead(pixelRegion(board, layer, version.of, area));
+}
+
+/** The same ahead of a change that may never come: only for pictures that this adds little memory to */
+export async function expectLayerPixels(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  images: ImageCache,
+  area: Rect,
+): Promise<void> {
+  const start = startOf(board, layer, design, images);
+  const version = start && begunFor(start, layer);
+  if (version?.of.squares) await version.keepAhead(pixelRegion(board, layer, version.of, area));
 }
 
 export interface LookAhead {
@@ -155,13 +191,14 @@ export function lookAhead(
   board: Artboard,
   layer: Layer,
   design: Design,
+  images: ImageCache,
   { scale, sight, draw, area }: LookAhead,
 ): DrawnAhead | null {
   const box = layerBox(layer, board);
   if (layer.quad) return null;
-  const picture = isBlankPaintLayer(layer, design)
-    ? null
-    : pictures.peek(layerPictureSource(layer, design) ?? "");
+  const source = isBlankPaintLayer(layer, design) ? "" : (layerPictureSource(layer, design) ?? "");
+  const squares = paintedSquares(source);
+  const picture = squares?.photo ?? pictures.peek(source);
   const { w, h } = picture ? pictureSize(picture) : box;
   const size = { width: Math.ceil(box.w * scale), height: Math.ceil(box.h * scale) };
   const whole = { x: 0, y: 0, w: size.width, h: size.height };
@@ -174,7 +211,11 @@ export function lookAhead(
   context.translate(-part.x, -part.y);
   // As the board draws it: the rest of the layer must not flicker.
   context.imageSmoothingQuality = "high";
-  if (picture && !drawReduced(context, picture, whole)) context.drawImage(picture, 0, 0, whole.w, whole.h);
+  if (picture && !drawReduced(context, picture, whole)) {
+    const small = ungradedPicture(picture, images.idFor(picture), whole.w, whole.h, { images });
+    context.drawImage(small, 0, 0, whole.w, whole.h);
+  }
+  squares?.drawOver(context, whole);
   context.beginPath();
   context.rect(region.x, region.y, region.w, region.h);
   context.clip();
@@ -261,9 +302,9 @@ export class LayerPainting {
     const { x, y } = this.#area;
     const changed = grows ? this.#painted : wanted;
     const place = { ...changed, x: changed.x - x, y: changed.y - y };
-    this.#canvas.repaint(place, (context) => {
+    this.#canvas.repaint(place, (context, part) => {
       context.translate(-x, -y);
-      this.#draw(context, changed);
+      this.#draw(context, { ...part, x: part.x + x, y: part.y + y });
     });
     if (grows) this.#show();
     return grows;

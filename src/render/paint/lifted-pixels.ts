@@ -31,7 +31,7 @@ export class LiftedPixels {
     images: ImageCache,
     selection: PixelSelection,
   ): LiftedPixels | null {
-    const start = layerPixels(board, layer, design, images);
+    const start = layerPixels(board, layer, design, images, true);
     return start && new LiftedPixels(board, layer, start, selection);
   }
 
@@ -42,10 +42,10 @@ export class LiftedPixels {
     const { x, y, w, h } = this.#from;
     const { a, b, c, d, e, f } = matrix;
     this.#mask = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
-    this.#piece = pixelSelectionMask(selection, w, h, { a, b, c, d, e: e - x, f: f - y });
+    this.#piece = start.part(this.#from);
     const piece = context2D(this.#piece);
-    piece.globalCompositeOperation = "source-in";
-    piece.drawImage(start.canvas, -x, -y);
+    piece.globalCompositeOperation = "destination-in";
+    piece.drawImage(this.#mask, 0, 0);
   }
 
   /** Offset in artboard pixels. The layer's new fields when it had to grow. */

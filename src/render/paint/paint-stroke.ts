@@ -58,7 +58,7 @@ export class PaintStroke {
     images: ImageCache,
     settings: StrokeSettings,
   ): PaintStroke | null {
-    const start = layerPixels(board, layer, design, images, !settings.erase);
+    const start = layerPixels(board, layer, design, images, settings.erase);
     return start && new PaintStroke(board, layer, start, images, settings);
   }
 

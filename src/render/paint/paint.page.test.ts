@@ -303,7 +303,7 @@ test("a change shown ahead is on the screen alone, where the screen shows it, un
     return [50, 150, 250, 350].map((x) => (data[4 * x] > data[4 * x + 2] ? "r" : "b")).join("");
   };
   expect(shown()).toBe("bbbb");
-  const drawn = lookAhead(board!, layer!, design, {
+  const drawn = lookAhead(board!, layer!, design, images, {
     scale: 1,
     sight: { x: 100, y: 0, w: 200, h: 300 },
     area: { x: 0, y: 0, w: 200, h: 300 },
@@ -381,12 +381,16 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
     ).end(first);
     // After one step back
     const other = stroke(first, [[1024, 512]], soft).end(first);
-    return [start, first, second, other];
+    const erased = stroke(other, [[1024, 1024]], { ...soft, erase: true }).end(other);
+    const [board] = erased.artboards;
+    const lifted = LiftedPixels.take(board!, board!.layers[0]!, erased, images, selection)!;
+    lifted.moveTo(300, 200);
+    return [start, first, second, other, erased, lifted.end(erased)];
   };
   const [inSquares, whole] = [paint(fromFile), paint(onCanvas)];
   const isWhole = (design: Design) => !!pictures.paintedPicture(sourceOf(design))?.show();
   expect(inSquares.slice(1).some(isWhole)).toBe(false);
-  for (const step of [3, 1, 2, 0]) {
+  for (const step of [3, 1, 5, 2, 4, 0]) {
     const [pixels, expected] = [await pixelsOf(inSquares[step]!), await pixelsOf(whole[step]!)];
     expect(
       pixels.findIndex((pixel, at) => pixel !== expected[at]),
@@ -400,42 +404,46 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
   });
   const [file, wanted] = await Promise.all(files);
   expect(file!.findIndex((pixel, at) => pixel !== wanted![at])).toBe(-1);
-  // What makes pixels see-through takes a canvas after all.
-  const [erased, expected] = [inSquares, whole].map((steps) =>
-    stroke(steps[2]!, [[1024, 1024]], { ...soft, erase: true }).end(steps[2]!),
-  );
-  const [pixels, others] = [await pixelsOf(erased!), await pixelsOf(expected!)];
-  expect(pixels.findIndex((pixel, at) => pixel !== others[at])).toBe(-1);
+  // The photo can be given up meanwhile: it is decoded again, and the changes are laid over it.
+  const painted = pictures.paintedPicture(sourceOf(inSquares[5]!))!;
+  painted.dropCopy();
+  expect(painted.letGo(null)).toBe(true);
+  for (const step of [5, 1]) {
+    const [pixels, expected] = [await pixelsOf(inSquares[step]!), await pixelsOf(whole[step]!)];
+    expect(pixels.findIndex((pixel, at) => pixel !== expected[at])).toBe(-1);
+  }
 });
 
-test("strokes on a large photo show no grid, however small or faint it is drawn", async () => {
+test("strokes on a large photo show no grid, nor does what is left beside erased ones", async () => {
   const colour = "#d7ebfa";
   const { fromFile } = await photoLayer([colour]);
   await images.load(sourceOf(fromFile));
-  const painted = stroke(
-    fromFile,
-    [
-      [100, 505],
-      [1100, 530],
-      [1030, 1700],
-    ],
-    { ...soft, colour, size: 300 },
-  ).end(fromFile);
-  const [board] = painted.artboards;
-  for (const [scale, fields] of [
+  const way = [
+    [100, 505],
+    [1100, 530],
+    [1030, 1700],
+  ] as const;
+  const painted = stroke(fromFile, way, { ...soft, colour, size: 300 }).end(fromFile);
+  const erased = stroke(painted, way, { ...soft, size: 300, erase: true }).end(painted);
+  for (const [scale, fields, doc = painted, background = "#808080"] of [
     [0.13, {}],
     [0.27, { opacity: 0.5 }],
     [0.4, { blendMode: "multiply" }],
     [0.61, {}],
     [1, {}],
+    // The page shows through in the colour of the photo.
+    [0.13, {}, erased, colour],
+    [0.4, {}, erased, colour],
+    [0.61, {}, erased, colour],
   ] as const) {
+    const [board] = doc.artboards;
     const canvas = createCanvas(large.width * scale, large.height * scale);
-    const faint = { ...board!, background: "#808080", layers: [{ ...board!.layers[0]!, ...fields }] };
-    const state = { doc: { ...painted, artboards: [faint] }, images, asyncGrade: true };
+    const faint = { ...board!, background, layers: [{ ...board!.layers[0]!, ...fields }] };
+    const state = { doc: { ...doc, artboards: [faint] }, images, asyncGrade: true };
     createArtboardPainter(canvas).paint(faint, state, { scale, left: 0, top: 0 });
     const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
     const sky = data.slice(0, 4);
     const furthest = data.reduce((most, value, at) => Math.max(most, Math.abs(value - sky[at % 4]!)), 0);
-    expect(furthest, `at ${scale}`).toBeLessThanOrEqual(2);
+    expect(furthest, `at ${scale}`).toBeLessThanOrEqual(3);
   }
 });

@@ -1,10 +1,12 @@
+import { shortPauses } from "../../base/idle.ts";
 import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { type PaintedPicture, pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { followChanges, markChanged } from "../painted-picture.ts";
 import { cutSquares } from "./cut-squares.ts";
-import { type Piece, withPieces, writeWithPieces } from "./patched-photo.ts";
-import { PhotoSquares } from "./photo-squares.ts";
+import { withPieces, writeWithPieces } from "./large-change.ts";
+import { isSolid, type Patch } from "./patch.ts";
+import { type DrawPart, drawWithin, PhotoSquares, type Piece } from "./photo-squares.ts";
 
 /** Pixels on a side of the squares in which changes are kept */
 const side = 64;
@@ -33,9 +35,26 @@ function flatPixels(colour: number): ImageData {
   return pixels;
 }
 
-interface Size {
+interface Square {
+  readonly left: number;
+  readonly top: number;
   readonly width: number;
   readonly height: number;
+}
+
+const bytesOf = (kept: ReadonlySet<ImageData>): number =>
+  [...kept].reduce((sum, { data }) => sum + data.length, 0);
+
+/** Puts what the patch has for a square of the picture into the square's pixels. */
+function copyRows(patch: Patch, pixels: ImageData, { left, top, width, height }: Square): void {
+  const x = Math.max(left, patch.x);
+  const length = 4 * (Math.min(left + width, patch.x + patch.w) - x);
+  const bottom = Math.min(top + height, patch.y + patch.h);
+  for (let y = Math.max(top, patch.y); y < bottom; y++) {
+    const from = 4 * ((y - patch.y) * patch.w + x - patch.x);
+    const row = patch.data.subarray(from, from + length);
+    pixels.data.set(row, 4 * ((y - top) * pixels.width + x - left));
+  }
 }
 
 /** Squares from which on workers cut them out ahead: the fresh memory for it takes most of the time. */
@@ -54,10 +73,13 @@ const together = 40;
 /** Milliseconds after which a file is made although the stroke goes on: from a copy, which costs memory */
 const patience = 10_000;
 
+/** What a large photo was when its squares were given up */
+type Resting = Pick<PhotoSquares, "source" | "hasHoles">;
+
 /**
- * A picture that is painted on, in all its versions. One canvas holds the version that is shown; of the others only
- * the squares that differ are kept, so a stroke costs what it touched, in time and in memory. A large photo has canvases
- * only where it was painted on, until somebody needs one of all.
+ * A picture whose pixels are changed, in all its versions. One canvas holds the version that is shown; of the others
+ * only the squares that differ are kept, so a change costs what it touched, in time and in memory. A large photo has
+ * canvases only where it was changed, until somebody needs one of all.
  */
 export class PaintedCanvas {
   readonly width: number;
@@ -67,6 +89,7 @@ export class PaintedCanvas {
   #squares: PhotoSquares | null;
   /** What the canvas showed when it was given up */
   #file: Blob | null = null;
+  #resting: Resting | null = null;
   #shown: Version;
   #left: Version | null = null;
   #leftAt = 0;
@@ -95,12 +118,35 @@ export class PaintedCanvas {
     context.globalAlpha = 1;
   }
 
-  /** Begins a change, on that version or on what the canvas holds. */
-  begin(version = this.#shown): void {
+  /** Begins a change, on that version or on what the canvas holds. `clears`: it may make pixels see-through. */
+  begin(version = this.#shown, clears = false): void {
     this.cancel();
     this.#turnTo(version);
     version.copy = null;
     this.#touched = new Map();
+    if (this.#squares && clears) this.#squares.hasHoles = true;
+  }
+
+  /** The version with other pixels in some places. It costs the page next to nothing until it is shown. */
+  async changed(version: Version, patches: readonly Patch[]): Promise<Version> {
+    const pause = shortPauses();
+    const fresh = new Map<number, ImageData>();
+    const kept = new Set<ImageData>();
+    for (const patch of patches)
+      for (const place of this.#placesIn(patch)) {
+        await pause();
+        const square = this.#square(place);
+        const known = fresh.get(place);
+        const before = known ?? this.#pixelsOf(version, place);
+        const pixels = known ?? new ImageData(before.data.slice(), before.width, before.height);
+        copyRows(patch, pixels, square);
+        fresh.set(place, pixels);
+        if (!known) kept.add(before);
+      }
+    if (this.#squares && !patches.every(isSolid)) this.#squares.hasHoles = true;
+    const tiles = new Map<number, Tile>(version.tiles);
+    for (const [place, pixels] of fresh) tiles.set(place, { pixels });
+    return new Version(this, tiles, bytesOf(kept));
   }
 
   /**
@@ -109,6 +155,17 @@ export class PaintedCanvas {
    */
   async keepAhead(version: Version, region: Rect, flatOnly = false): Promise<void> {
     const places = [...this.#placesIn(region)];
+    if (this.#squares) {
+      const pause = shortPauses();
+      for (const place of places) {
+        await pause();
+        if (!this.isAwake || this.#touched) return;
+        const tile = this.#tileOf(version, place);
+        const pixels = tile.pixels ?? this.#cut(place);
+        if (!flatOnly || shared.has(pixels)) tile.pixels = pixels;
+      }
+      return;
+    }
     const unknown = places.filter((place) => !this.#tileOf(version, place).pixels);
     const canvas = unknown.length < many || this.#touched ? null : this.show(version);
     if (!canvas) return;
@@ -133,12 +190,12 @@ export class PaintedCanvas {
   /** Takes a large photo onto a canvas of its size, for whoever can't do without. The page stands still for it. */
   makeWhole(): void {
     if (!this.#squares) return;
-    this.#canvas = this.#squares.whole();
+    this.#canvas = this.#squares.copyOf({ x: 0, y: 0, w: this.width, h: this.height });
     followChanges(this.#canvas);
     this.#squares = null;
   }
 
-  /** What is painted on a large photo; null where one canvas holds all of it */
+  /** What lies over a large photo; null where one canvas holds all of it */
   get squares(): PhotoSquares | null {
     return this.#squares;
   }
@@ -154,28 +211,29 @@ export class PaintedCanvas {
     return this.#squares?.read(region) ?? context2D(this.#canvas!).getImageData(x, y, w, h);
   }
 
+  /** The same on a canvas of their own */
+  part(region: Rect): HTMLCanvasElement {
+    if (this.#squares) return this.#squares.copyOf(region);
+    const copy = createCanvas(region.w, region.h);
+    context2D(copy).drawImage(this.#canvas!, -region.x, -region.y);
+    return copy;
+  }
+
   /** What the canvas shows beside a running change */
   get version(): Version {
     return this.#shown;
   }
 
-  /** Draws the rectangle anew: the pixels from before the change, then whatever `draw` puts over them. */
-  repaint({ x, y, w, h }: Rect, draw?: (context: CanvasRenderingContext2D) => void): void {
-    for (const place of this.#placesIn({ x, y, w, h })) {
+  /** Draws the region anew: the pixels from before the change, then whatever `draw` puts over them. */
+  repaint(region: Rect, draw: DrawPart): void {
+    for (const place of this.#placesIn(region)) {
       const changed = this.#touched!.has(place);
       const tile = this.#touch(place);
-      if (changed) this.#put(place, tile.pixels!, { x, y, w, h });
+      if (changed) this.#put(place, tile.pixels!, region);
     }
-    this.#mark({ x, y, w, h });
-    if (draw && this.#squares) this.#squares.draw({ x, y, w, h }, draw);
-    if (!draw || this.#squares) return;
-    const context = context2D(this.canvas);
-    context.save();
-    context.beginPath();
-    context.rect(x, y, w, h);
-    context.clip();
-    draw(context);
-    context.restore();
+    this.#mark(region);
+    if (this.#squares) this.#squares.draw(region, draw);
+    else drawWithin({ x: 0, y: 0, context: context2D(this.#canvas!) }, region, draw);
   }
 
   /** Ends the change. The picture can be drawn at once; its file is made when one is asked for. */
@@ -187,9 +245,8 @@ export class PaintedCanvas {
       tiles.set(place, { pixels: null });
       kept.add(pixels!);
     }
-    const bytes = [...kept].reduce((sum, { data }) => sum + data.length, 0);
     this.#touched = null;
-    this.#shown = new Version(this, tiles, bytes);
+    this.#shown = new Version(this, tiles, bytesOf(kept));
     return pictures.addPainted(this.#shown);
   }
 
@@ -198,8 +255,13 @@ export class PaintedCanvas {
     this.#touched = null;
   }
 
+  /** Its pixels are in memory. */
+  get isAwake(): boolean {
+    return !!(this.#canvas ?? this.#squares);
+  }
+
   memoryOf = (version: Version): number =>
-    (this.#canvas || this.#squares) && this.#shown === version ? 4 * this.width * this.height : 0;
+    this.isAwake && this.#shown === version ? 4 * this.width * this.height : 0;
 
   /** The squares of a large photo with that version on them; null when there are none, or others need them just now. */
   squaresOf(version: Version): PhotoSquares | null {
@@ -232,31 +294,69 @@ export class PaintedCanvas {
   }
 
   async restore(version: Version): Promise<HTMLCanvasElement | ImageBitmap> {
-    if (this.#squares) {
-      const { photo } = this.#squares;
-      return (version.copy = await withPieces(photo, this.#piecesOf(version, this.#squares)));
-    }
-    const bitmap = this.#canvas ? null : await createImageBitmap(this.#file!);
-    if (!this.#canvas) {
+    await this.wake();
+    if (!this.#squares) return this.show(version)!;
+    const { photo, hasHoles } = this.#squares;
+    return (version.copy = await withPieces(photo, this.#piecesOf(version, this.#squares), hasHoles));
+  }
+
+  /** Gets the pixels back that were given up. */
+  async wake(): Promise<void> {
+    if (this.#resting) await this.#wakeSquares(this.#resting);
+    if (!this.#file) return;
+    const bitmap = await createImageBitmap(this.#file);
+    if (this.#file) {
       this.#canvas = createCanvas(this.width, this.height);
-      context2D(this.#canvas).drawImage(bitmap!, 0, 0);
+      context2D(this.#canvas).drawImage(bitmap, 0, 0);
       followChanges(this.#canvas);
       this.#file = null;
     }
-    bitmap?.close();
-    return this.show(version)!;
+    bitmap.close();
+  }
+
+  async #wakeSquares({ source, hasHoles }: Resting): Promise<void> {
+    const photo = await pictures.decode(source);
+    if (!(photo instanceof ImageBitmap)) throw new Error("The photo beneath these changes can't be read.");
+    const squares = new PhotoSquares(photo, source);
+    squares.hasHoles = hasHoles;
+    const pause = shortPauses();
+    for (const place of this.#shown.tiles.keys()) {
+      await pause();
+      squares.readyFor(this.#square(place));
+    }
+    // Somebody else may have been quicker.
+    if (!this.#resting) return;
+    this.#squares = squares;
+    this.#resting = null;
+    const shown = this.#shown;
+    this.#shown = new Version(this, new Map(), 0);
+    this.#turnTo(shown);
   }
 
   /** The file of a large photo, put together by the worker that writes it; null where one canvas holds all of it */
   write(version: Version): Promise<Blob> | null {
-    return this.#squares && writeWithPieces(this.#squares.photo, this.#piecesOf(version, this.#squares));
+    if (!this.#squares) return null;
+    return writeWithPieces(this.#squares.photo, this.#piecesOf(version, this.#squares), this.isPhoto);
+  }
+
+  /** The photo that lies beneath, which has to stay as long as any version */
+  get source(): PictureRef | null {
+    return (this.#squares ?? this.#resting)?.source ?? null;
   }
 
   letGo(file: Blob | null): boolean {
     if (this.#touched) return true;
+    if (this.#squares) {
+      // The photo can be decoded again, and needs no file with the changes in it.
+      for (const place of this.#shown.tiles.keys()) this.#pixelsOf(this.#shown, place);
+      const { source, hasHoles } = this.#squares;
+      this.#resting = { source, hasHoles };
+      this.#squares = null;
+      return true;
+    }
     if (!file) return false;
     this.#file = file;
-    this.#canvas = this.#squares = null;
+    this.#canvas = null;
     return true;
   }
 
@@ -270,10 +370,10 @@ export class PaintedCanvas {
     for (const place of this.#placesBeside(version)) {
       const { pixels } = this.#tileOf(version, place);
       if (!pixels) continue;
-      const { left: x, top: y, width: w, height: h } = this.#square(place);
-      const context = context2D(createCanvas(w, h));
+      const { left: x, top: y, width, height } = this.#square(place);
+      const context = context2D(createCanvas(width, height));
       context.putImageData(pixels, 0, 0);
-      pieces.push({ x, y, w, h, canvas: context.canvas });
+      pieces.push({ x, y, canvas: context.canvas });
     }
     return pieces;
   }
@@ -316,6 +416,10 @@ export class PaintedCanvas {
     if (!tile) this.#ground.set(place, (tile = { pixels: this.#first }));
     return tile;
   }
+
+  /** The version's pixels there, kept from now on: what it hasn't kept so far lies on the canvas. */
+  #pixelsOf = (version: Version, place: number): ImageData =>
+    (this.#tileOf(version, place).pixels ??= this.#cut(place));
 
   #touch(place: number): Tile {
     let tile = this.#touched!.get(place);
@@ -363,7 +467,7 @@ export class PaintedCanvas {
     return Math.ceil(this.width / side);
   }
 
-  #square(place: number): Size & { readonly left: number; readonly top: number } {
+  #square(place: number): Square {
     const left = (place % this.#columns) * side;
     const top = Math.floor(place / this.#columns) * side;
     return { left, top, width: Math.min(side, this.width - left), height: Math.min(side, this.height - top) };
@@ -378,10 +482,10 @@ export class PaintedCanvas {
   }
 }
 
-/** What was painted on a large photo; null for any other picture, also one that has been taken onto a canvas. */
+/** What lies over a large photo; null for any other picture, also one that has been taken onto a canvas. */
 export function paintedSquares(source: PictureRef | undefined): PhotoSquares | null {
   const painted = pictures.paintedPicture(source ?? "");
-  return painted instanceof Version ? painted.of.squares : null;
+  return painted instanceof Version ? (painted.squares() ?? painted.of.squares) : null;
 }
 
 export class Version implements PaintedPicture {
@@ -406,6 +510,7 @@ export class Version implements PaintedPicture {
   }
 
   squares = (): PhotoSquares | null => this.of.squaresOf(this);
+  changed = (patches: readonly Patch[]): Promise<Version> => this.of.changed(this, patches);
   show = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.show(this);
   settled = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.settled(this);
   keepAhead = (region: Rect, flatOnly?: boolean): Promise<void> => this.of.keepAhead(this, region, flatOnly);
@@ -413,9 +518,17 @@ export class Version implements PaintedPicture {
   restore = (): Promise<HTMLCanvasElement | ImageBitmap> => this.of.restore(this);
   write = (): Promise<Blob> | null => (this.copy ? null : this.of.write(this));
 
+  dropCopy(): void {
+    this.copy = null;
+  }
+
   letGo(file: Blob | null): boolean {
     if (!this.copy) return this.of.letGo(file);
     this.copy = null;
     return true;
+  }
+
+  get source(): PictureRef | null {
+    return this.of.source;
   }
 }

@@ -1,14 +1,19 @@
 import type { PictureRef, Rect } from "../../design/records/index.ts";
+import { isLargePhoto } from "../../store/picture-for-worker.ts";
 import { context2D, createCanvas, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { drawReduced, followChanges, markChanged } from "../painted-picture.ts";
-import type { Piece } from "./patched-photo.ts";
 
 /** Pixels on a side. The squares in which versions keep their changes fit into it. */
 const side = 512;
 /** Pixels around a square that it shows as well: drawn smaller, squares would else have edges. */
 const rim = 32;
+/** So many pixels are copied while nobody notices. */
+export const quickPixels = 4_000_000;
 /** Steps in the size of the canvases on which changes are drawn, so that they can be used again */
 const step = 256;
+
+/** Draws in the picture's pixels. Nothing beyond that part of it will be seen. */
+export type DrawPart = (context: CanvasRenderingContext2D, part: Rect) => void;
 
 /** A canvas whose corner lies there on the photo */
 interface Placed {
@@ -22,15 +27,28 @@ interface Square extends Placed, Rect {
   readonly own: Rect;
 }
 
+/** Whether the page would stand still for a canvas as large as this photo */
+export const wantsSquares = (picture: unknown): picture is ImageBitmap =>
+  isLargePhoto(picture) && picture.width * picture.height > quickPixels;
+
+/** A place of a picture as it is now */
+export interface Piece {
+  readonly x: number;
+  readonly y: number;
+  readonly canvas: HTMLCanvasElement;
+}
+
 /**
- * A large photo that is painted on. It becomes canvases only where the brush goes: for the memory of one as large as
- * itself the page would stand still.
+ * A large photo whose pixels are changed. It becomes canvases only where something changes: for the memory of one as
+ * large as itself the page would stand still.
  */
 export class PhotoSquares {
   readonly photo: ImageBitmap;
   readonly source: PictureRef;
   readonly width: number;
   readonly height: number;
+  /** Changes may have made some of it see-through. */
+  hasHoles = false;
   readonly #squares = new Map<string, Square>();
 
   /** `source`: the photo's name in the picture store */
@@ -40,6 +58,11 @@ export class PhotoSquares {
     this.width = photo.width;
     this.height = photo.height;
     followChanges(this);
+  }
+
+  /** Makes the canvas that shows this place, if there is none yet. */
+  readyFor({ left, top }: { readonly left: number; readonly top: number }): void {
+    this.#squareAt(left - (left % side), top - (top % side));
   }
 
   read(region: Rect): ImageData {
@@ -71,48 +94,53 @@ export class PhotoSquares {
   }
 
   /** Draws over what is there, in the photo's pixels and only within the region. */
-  draw(region: Rect, draw: (context: CanvasRenderingContext2D) => void): void {
+  draw(region: Rect, draw: DrawPart): void {
     const squares = this.#squaresAt(region);
+    // Drawing once is quicker, as long as the copy that it is done on is small.
+    if (region.w * region.h > quickPixels) {
+      for (const square of squares) drawWithin(square, common(square, region)!, draw);
+      return;
+    }
     const scratch = this.#scratch(region);
-    const { context } = scratch;
-    context.save();
-    context.beginPath();
-    context.rect(0, 0, region.w, region.h);
-    context.clip();
-    context.translate(-region.x, -region.y);
-    draw(context);
-    context.restore();
+    drawWithin(scratch, region, draw);
     for (const square of squares) copy(scratch, square, common(square, region)!);
-    releaseScratchCanvas(context.canvas);
+    releaseScratchCanvas(scratch.context.canvas);
   }
 
-  /** Lays what was painted over the photo, which has been drawn into that rectangle. */
+  /**
+   * Lays the changes over the photo, which has been drawn into that rectangle. What is see-through takes the photo away
+   * there, and with it all else that lies on the canvas.
+   */
   drawOver(context: CanvasRenderingContext2D, { x, y, w, h }: Rect): void {
     const [across, down] = [w / this.width, h / this.height];
-    for (const square of this.#squares.values())
-      drawReduced(context, square.context.canvas, {
+    const full = this.hasHoles ? fullPixel() : null;
+    context.save();
+    for (const square of this.#squares.values()) {
+      const place = {
         x: x + square.x * across,
         y: y + square.y * down,
         w: square.w * across,
         h: square.h * down,
-      });
+      };
+      if (full) {
+        context.globalCompositeOperation = "destination-out";
+        context.drawImage(full, place.x, place.y, place.w, place.h);
+        context.globalCompositeOperation = "lighter";
+      }
+      drawReduced(context, square.context.canvas, place);
+    }
+    context.restore();
   }
 
   /** What lies over the photo, for whoever copies it at once */
   pieces(): readonly Piece[] {
-    return [...this.#squares.values()].map(({ x, y, w, h, context }) => ({
-      x,
-      y,
-      w,
-      h,
-      canvas: context.canvas,
-    }));
+    return [...this.#squares.values()].map(({ x, y, context }) => ({ x, y, canvas: context.canvas }));
   }
 
-  /** All of it on one canvas */
-  whole(): HTMLCanvasElement {
-    const context = context2D(createCanvas(this.width, this.height));
-    this.#drawOn({ x: 0, y: 0, context }, { x: 0, y: 0, w: this.width, h: this.height });
+  /** The region on a canvas of its own */
+  copyOf(region: Rect): HTMLCanvasElement {
+    const context = context2D(createCanvas(region.w, region.h));
+    this.#drawOn({ x: region.x, y: region.y, context }, region);
     return context.canvas;
   }
 
@@ -149,7 +177,9 @@ export class PhotoSquares {
     if (known) return known;
     const whole = { x: 0, y: 0, w: this.width, h: this.height };
     const own = common({ x, y, w: side, h: side }, whole)!;
-    const shown = common({ x: x - rim, y: y - rim, w: side + 2 * rim, h: side + 2 * rim }, whole)!;
+    const [left, top] = [Math.max(0, x - rim), Math.max(0, y - rim)];
+    // All of one size, which can be halved many times
+    const shown = common({ x: left, y: top, w: side + 2 * rim, h: side + 2 * rim }, whole)!;
     const context = context2D(createCanvas(shown.w, shown.h));
     followChanges(context.canvas);
     const square = { ...shown, own, context };
@@ -157,6 +187,17 @@ export class PhotoSquares {
     this.#squares.set(key, square);
     return square;
   }
+}
+
+/** Draws that part, in the picture's pixels, on a canvas that shows it. */
+export function drawWithin({ x, y, context }: Placed, part: Rect, draw: DrawPart): void {
+  context.save();
+  context.translate(-x, -y);
+  context.beginPath();
+  context.rect(part.x, part.y, part.w, part.h);
+  context.clip();
+  draw(context, part);
+  context.restore();
 }
 
 /** Copies pixels as they are, see-through ones too. */
@@ -171,6 +212,13 @@ function common(a: Rect, b: Rect): Rect | null {
   const w = Math.min(a.x + a.w, b.x + b.w) - x;
   const h = Math.min(a.y + a.h, b.y + b.h) - y;
   return w > 0 && h > 0 ? { x, y, w, h } : null;
+}
+
+/** Drawn as a picture, it covers the same pixels as others do. Browsers soften the edges of rectangles alone. */
+function fullPixel(): HTMLCanvasElement {
+  const context = context2D(createCanvas(1, 1));
+  context.fillRect(0, 0, 1, 1);
+  return context.canvas;
 }
 
 const roomy = (length: number): number => Math.ceil(length / step) * step;

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
+import { paintedSquares } from "./painted-canvas.ts";
 import { changeable, nextVersion } from "./picture-versions.ts";
 
 const [w, h] = [2200, 2000];
@@ -65,9 +66,8 @@ test("changes of a large photo lie over it, and each step is exact whenever it i
     const make = await nextVersion(await changeable(steps.at(-1)!), [{ x, y: 850, w: 100, h: 100, data }]);
     steps.push(make());
   }
-  expect(steps.slice(1).every((step) => pictures.changedPhoto(step))).toBe(true);
-  // Nobody has painted on the photo: the page needed no canvas as large as it.
-  expect(steps.some((step) => pictures.paintedPicture(step))).toBe(false);
+  // The page needed no canvas as large as the photo.
+  expect(steps.slice(1).every((step) => paintedSquares(step))).toBe(true);
   const wanted = (places: readonly number[]) => {
     const row = [...middle];
     for (const x of places)

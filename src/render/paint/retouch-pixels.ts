@@ -27,7 +27,7 @@ export function retouchPixels(
   stroke: RetouchStroke,
   selection: PixelSelection | null,
 ): Design | null {
-  const start = layerPixels(board, layer, design, images, true);
+  const start = layerPixels(board, layer, design, images);
   if (!start) return null;
   const toPixels = ({ x, y }: Point) => ({ x: (x / 100) * start.width, y: (y / 100) * start.height });
   const points = stroke.points.map(toPixels);

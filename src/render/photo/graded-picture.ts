@@ -72,12 +72,9 @@ export function gradedPicture(
   state: GradeState,
   boardPx: number,
 ): DecodedPicture {
+  if (!needsGrade(item)) return ungradedPicture(base, sourceKey, targetWidth, targetHeight, state);
   const { w, h } = pictureSize(base);
-  const need = Math.max(targetWidth / w, targetHeight / h);
-  // Steps of the square root of two, so that small changes of the zoom find the same grade again.
-  const size = Math.min(1, 2 ** (Math.ceil(2 * Math.log2(Math.max(1 / 64, need))) / 2));
-  if (!needsGrade(item)) return ungraded(base, sourceKey, size, state);
-
+  const size = sizeFor(base, targetWidth, targetHeight);
   const request = gradeRequest(item, base, sourceKey, size, boardPx);
   const key = gradeKey(request);
   const found = state.pregraded?.get(key) ?? state.images.peek(key);
@@ -135,16 +132,24 @@ export async function runGradeJob(request: GradeRequest, signal?: AbortSignal): 
   return canvas;
 }
 
+/** The part of its own size that will do, in steps of the square root of two: small changes of the zoom need no other. */
+function sizeFor(base: DecodedPicture, width: number, height: number): number {
+  const { w, h } = pictureSize(base);
+  const need = Math.max(width / w, height / h);
+  return Math.min(1, 2 ** (Math.ceil(2 * Math.log2(Math.max(1 / 64, need))) / 2));
+}
+
 /** Pictures too large to be drawn at once are drawn from a smaller copy. */
-function ungraded(
+export function ungradedPicture(
   base: DecodedPicture,
   sourceKey: string | number,
-  size: number,
+  targetWidth: number,
+  targetHeight: number,
   { images, collect, pregraded }: GradeState,
 ): DecodedPicture {
   const { w, h } = pictureSize(base);
   if (collect || pregraded || w * h <= plainPixels.whole) return base;
-  const factor = Math.min(size, Math.sqrt(plainPixels.most / (w * h)));
+  const factor = Math.min(sizeFor(base, targetWidth, targetHeight), Math.sqrt(plainPixels.most / (w * h)));
   if (factor >= 1) return base;
   const [width, height] = [Math.max(1, Math.round(w * factor)), Math.max(1, Math.round(h * factor))];
   return images.memo(`shrunk|${sourceKey}|${width}x${height}`, () => shrunkPicture(base, { width, height }));

@@ -1,9 +1,14 @@
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
 import { withEarlierPicture } from "../../../design/operations/paint-layers.ts";
-import { movePixelSelection, pixelSelectionContains } from "../../../design/pixel-selection.ts";
+import {
+  movePixelSelection,
+  pixelSelectionBounds,
+  pixelSelectionContains,
+} from "../../../design/pixel-selection.ts";
 import { vecAdd } from "../../../design/points.ts";
 import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
+import { expectLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { LiftedPixels } from "../../../render/paint/lifted-pixels.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
 import type { Editor } from "../../editor/editor.ts";
@@ -31,6 +36,28 @@ function liftable({ state }: Editor): Omit<Lifting, "offset"> | null {
   const layer = singleLayer({ doc, sel });
   if (tool !== "select" || pixelSel?.boardID !== artboard.id || !layer?.paint) return null;
   return layer.lockPixels || isEffectivelyLocked(artboard.layers, layer) ? null : { doc, layer, pixelSel };
+}
+
+/** Pixels of the artboard around the selected ones, where they will lie first when they are moved */
+const around = 200;
+
+/** For which selection the pixels of a layer were last made ready */
+const expected = new WeakMap<Layer, PixelSelection>();
+
+/** The pointer lies on selected pixels: what a press on them needs of a large photo is readied. */
+export function expectLift(board: Board, point: Point): void {
+  const { editor } = board;
+  const found = liftable(editor);
+  if (!found || expected.get(found.layer) === found.pixelSel) return;
+  const { doc, layer, pixelSel } = found;
+  const artboard = board.activeBoard();
+  const at = { x: point.x - artboard.x, y: point.y - artboard.y };
+  const bounds = pixelSelectionBounds(pixelSel, artboard);
+  if (!bounds || !pixelSelectionContains(pixelSel, at)) return;
+  expected.set(layer, pixelSel);
+  const { x, y, w, h } = bounds;
+  const area = { x: x - around, y: y - around, w: w + 2 * around, h: h + 2 * around };
+  expectLayerPixels(artboard, layer, doc, editor.images, area).catch(() => undefined);
 }
 
 interface TakenUp {

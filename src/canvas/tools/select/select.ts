@@ -3,13 +3,17 @@ import { isEffectivelyLocked, selectableAncestor } from "../../../design/layer-t
 import { hitContext } from "../../board/hit-context.ts";
 import { deepScope, heldLayer, hitTestArtboards } from "../../board/hit-tests.ts";
 import type { Board, CanvasTool, Pointing } from "../../board/types.ts";
+import { expectLift } from "./lift-pixels.ts";
 import { hitRulerGuide } from "./ruler-guide.ts";
 
 /** Selecting itself is the last step of every press; here is what else the tool does. */
 export const selectTool: CanvasTool = {
   id: "select",
   hint: "Click to select · Shift adds · Alt-drag duplicates · double-click to edit inside",
-  hover: hoverLayer,
+  hover: (board, at) => {
+    hoverLayer(board, at);
+    expectLift(board, at.point);
+  },
   doubleClick: openUnderPointer,
 };
 

@@ -4,7 +4,7 @@ import { createPaintLayer, isBlankPaintLayer } from "../../../design/layer-facto
 import { childLayers, isEffectivelyHidden, layersInPaintOrder } from "../../../design/layer-tree.ts";
 import { findArtboard, withDescendants } from "../../../design/operations/find.ts";
 import { insertLayers, updateLayers } from "../../../design/operations/layers.ts";
-import type { Artboard, Design, Layer, Point } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, Point, Rect } from "../../../design/records/index.ts";
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
@@ -108,7 +108,7 @@ async function ontoLayer(editor: Editor, design: Design, board: Artboard, layer:
       const draw = drawFilled(area, colour, !layer.lockAlpha);
       await prepareLayerPixels(board, layer, design, images, area.box);
       return (newest) => ({
-        doc: drawOnLayer(newest, board.id, layer.id, images, draw, area.box),
+        doc: drawOnLayer(newest, images, { boardID: board.id, layerID: layer.id, draw, area: area.box }),
         ids: [layer.id],
       });
     },
@@ -197,18 +197,27 @@ function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
   return canvas;
 }
 
-function drawRects(context: CanvasRenderingContext2D, { rects }: FilledArea, colour: string): void {
+/** `part`: beyond it nothing will be seen. */
+function drawRects(
+  context: CanvasRenderingContext2D,
+  { rects }: FilledArea,
+  colour: string,
+  part: Rect = { x: 0, y: 0, w: Number.POSITIVE_INFINITY, h: Number.POSITIVE_INFINITY },
+): void {
+  const [right, bottom] = [part.x + part.w, part.y + part.h];
   context.fillStyle = colour;
   for (let rect = 0; rect < rects.length; rect += 5) {
+    const [x, y, w, h] = [rects[rect], rects[rect + 1], rects[rect + 2], rects[rect + 3]];
+    if (x >= right || y >= bottom || x + w <= part.x || y + h <= part.y) continue;
     context.globalAlpha = rects[rect + 4] / 255;
-    context.fillRect(rects[rect], rects[rect + 1], rects[rect + 2], rects[rect + 3]);
+    context.fillRect(x, y, w, h);
   }
 }
 
 /** `over`: also where the layer is transparent */
-const drawFilled =
-  ({ filled: area, box }: Area, colour: string, over: boolean): DrawPixels =>
-  (context, _region, matrix) => {
+function drawFilled({ filled: area, box }: Area, colour: string, over: boolean): DrawPixels {
+  let canvas: HTMLCanvasElement | undefined;
+  return (context, region, matrix) => {
     context.globalCompositeOperation = over ? "source-over" : "source-atop";
     const { a, b, c, d, e, f } = matrix
       .translate(box.x, box.y)
@@ -216,9 +225,10 @@ const drawFilled =
     context.transform(a, b, c, d, e, f);
     // Rectangles that don't lie on whole pixels would show seams.
     const exact = !area.data && [a - 1, b, c, d - 1, e % 1, f % 1].every((rest) => Math.abs(rest) < 1e-6);
-    if (exact) drawRects(context, area, colour);
-    else context.drawImage(canvasOf(area, colour), 0, 0);
+    if (exact) drawRects(context, area, colour, { ...region, x: region.x - e, y: region.y - f });
+    else context.drawImage((canvas ??= canvasOf(area, colour)), 0, 0);
   };
+}
 
 const isOver = (board: Artboard, layer: Layer, { x, y }: Point): boolean =>
   pointInRect(rotatedBounds(layerRectPx({ ...board, x: 0, y: 0 }, layer)), { x, y });

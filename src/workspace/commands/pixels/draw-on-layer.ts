@@ -14,24 +14,33 @@ import {
   pixelRegion,
   prepareLayerPixels,
 } from "../../../render/paint/layer-painting.ts";
+import { paintedSquares } from "../../../render/paint/painted-canvas.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 
 /** Draws over the pixels that are there. The context's axes are the layer's pixels; `matrix` takes the artboard's to them. */
 export type DrawPixels = (context: CanvasRenderingContext2D, region: Rect, matrix: DOMMatrix) => void;
 
-/** A pixel layer with something drawn on it, within a rectangle of the artboard or all over the layer. */
+/** What is drawn on a pixel layer */
+export interface Drawing {
+  readonly boardID: string;
+  readonly layerID: string;
+  readonly draw: DrawPixels;
+  /** A rectangle of the artboard, else all over the layer */
+  readonly area?: Rect | undefined;
+  /** It may make pixels see-through. */
+  readonly clears?: boolean;
+}
+
+/** The design with that drawn on its layer */
 export function drawOnLayer(
   design: Design,
-  boardID: string,
-  layerID: string,
   images: ImageCache,
-  draw: DrawPixels,
-  area?: Rect,
+  { boardID, layerID, draw, area, clears }: Drawing,
 ): Design {
   const found = find(design, boardID, layerID);
   if (!found) return design;
   const { board, layer } = found;
-  const pixels = layerPixels(board, layer, design, images);
+  const pixels = layerPixels(board, layer, design, images, clears);
   // Whoever drew on an empty canvas would wipe what was there.
   if (!pixels) throw new Error("That layer's picture can't be read, so nothing was changed.");
   const painting = new LayerPainting(board, layer, pixels, (context, region) =>
@@ -53,8 +62,10 @@ function find(design: Design, boardID: string, layerID: string): { board: Artboa
 }
 
 /** Settles when the layer's picture can be drawn on. */
-export const layerPictureReady = (layer: Layer, design: Design, images: ImageCache): Promise<void> =>
-  images.load(layerPictureSource(layer, design));
+export async function layerPictureReady(layer: Layer, design: Design, images: ImageCache): Promise<void> {
+  const source = layerPictureSource(layer, design);
+  if (!paintedSquares(source)) await images.load(source);
+}
 
 /** The same for `drawOnLayer`: what can be done ahead is done, while the screen shows already what will be drawn. */
 export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<void> {
@@ -68,14 +79,6 @@ export async function readyToDraw(editor: Editor, design: Design, drawing: Drawi
   } finally {
     hide();
   }
-}
-
-export interface Drawing {
-  readonly boardID: string;
-  readonly layerID: string;
-  readonly draw: DrawPixels;
-  /** A rectangle of the artboard, else all over the layer */
-  readonly area?: Rect | undefined;
 }
 
 /**
@@ -95,7 +98,7 @@ export async function showChange(
   const seen = boardInSight(onStage, stage, 1);
   const sight = { ...seen, x: seen.x - board.x, y: seen.y - board.y };
   const scale = view.zoom * renderPixelRatio();
-  const drawn = lookAhead(board, layer, design, { scale, sight, draw, area });
+  const drawn = lookAhead(board, layer, design, images, { scale, sight, draw, area });
   if (!drawn) return () => undefined;
   const hide = showAhead(layer.id, drawn);
   patch({ ahead: design });

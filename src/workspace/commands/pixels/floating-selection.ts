@@ -58,24 +58,23 @@ export async function commitFloatingSelection(workspace: Workspace): Promise<voi
     ids: [floatID, intoID],
     failure: "Those pixels couldn't be put back.",
     make: async (design, board) => {
-      await Promise.all([float, into].map((layer) => layerPictureReady(layer, design, editor.images)));
+      await layerPictureReady(into, design, editor.images);
+      await editor.images.load(layerPictureSource(float, design));
       const box = layerBox(float, board);
       return (newest) => {
         const picture = editor.images.get(layerPictureSource(float, newest))!;
-        const drawn = drawOnLayer(
-          newest,
+        const drawn = drawOnLayer(newest, editor.images, {
           boardID,
-          intoID,
-          editor.images,
-          (context, _region, matrix) => {
+          layerID: intoID,
+          draw: (context, _region, matrix) => {
             const { a, b, c, d, e, f } = matrix.multiply(layerBoxMatrix(float, box));
             context.transform(a, b, c, d, e, f);
             context.imageSmoothingQuality = "high";
             context.globalAlpha = float.opacity;
             context.drawImage(picture, 0, 0, box.w, box.h);
           },
-          rotatedBounds(box),
-        );
+          area: rotatedBounds(box),
+        });
         return { doc: removeLayers(drawn, boardID, [floatID]), ...(!unseen && { ids: [intoID] }) };
       };
     },

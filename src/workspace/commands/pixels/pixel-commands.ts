@@ -5,13 +5,14 @@ import { copyName } from "../../../design/copy-name.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { isEffectivelyLocked } from "../../../design/layer-tree.ts";
 import { updateLayers } from "../../../design/operations/layers.ts";
-import type { Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
+import type { Artboard, Design, Layer, PixelSelection, Point } from "../../../design/records/index.ts";
 import { layerActions } from "../../../panels/layers/layer-actions.ts";
 import { context2D } from "../../../render/canvas.ts";
 import type { Workspace } from "../../workspace.ts";
 import { changeLater } from "../late.ts";
 import { type Selected, selectionOf } from "../selection.ts";
 import {
+  type Drawing,
   type DrawPixels,
   drawOnLayer,
   layerPictureReady,
@@ -66,7 +67,7 @@ export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"):
       return (newest) => {
         const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
         return {
-          doc: drawOnLayer(start.doc, board.id, start.id, editor.images, draw, area),
+          doc: drawOnLayer(start.doc, editor.images, { boardID: board.id, layerID: start.id, draw, area }),
           ids: [start.id],
         };
       };
@@ -93,12 +94,16 @@ function withNewLayer(
   return { doc: placedAbove({ ...design, assets }, boardID, layer, below), id: layer.id };
 }
 
-const cutOut =
-  (selection: PixelSelection): DrawPixels =>
-  (context, region, matrix) => {
+const cutOut = (selection: PixelSelection, board: Artboard, layerID: string): Drawing => ({
+  boardID: board.id,
+  layerID,
+  area: wholePixelsOf(selection, board),
+  clears: true,
+  draw: (context, region, matrix) => {
     context.globalCompositeOperation = "destination-out";
     context.drawImage(selectionIn(selection, region, matrix), region.x, region.y);
-  };
+  },
+});
 
 /** Takes the selected pixels off the layers; those that have none of their own get a mask and lose nothing. */
 export async function erasePixelSelection(
@@ -115,12 +120,7 @@ export async function erasePixelSelection(
     failure: "Those pixels couldn't be erased.",
     make: async (design, board) => {
       const painted = layers.filter(({ paint }) => paint);
-      const area = wholePixelsOf(selection, board);
-      await Promise.all(
-        painted.map(({ id }) =>
-          readyToDraw(editor, design, { boardID: board.id, layerID: id, draw: cutOut(selection), area }),
-        ),
-      );
+      await Promise.all(painted.map(({ id }) => readyToDraw(editor, design, cutOut(selection, board, id))));
       return (newest) => ({
         doc: layers.reduce((doc, layer) => withoutSelected(doc, editor, selection, layer), newest),
       });
@@ -144,7 +144,7 @@ function withoutSelected(
     }));
   }
   const board = design.artboards.find(({ id }) => id === boardID)!;
-  return drawOnLayer(design, boardID, layer.id, images, cutOut(selection), wholePixelsOf(selection, board));
+  return drawOnLayer(design, images, cutOut(selection, board, layer.id));
 }
 
 /**
@@ -246,8 +246,9 @@ export async function pixelGradient(
     ids: [layerID],
     failure: "That gradient couldn't be painted.",
     make: async (design, page) => {
-      await readyToDraw(editor, design, { boardID: page.id, layerID, draw, area });
-      return (newest) => ({ doc: drawOnLayer(newest, page.id, layerID, editor.images, draw, area) });
+      const drawing = { boardID: page.id, layerID, draw, area };
+      await readyToDraw(editor, design, drawing);
+      return (newest) => ({ doc: drawOnLayer(newest, editor.images, drawing) });
     },
   });
 }

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import type { PictureRef, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
+import { createArtboardPainter } from "../artboard/artboard-painter.ts";
+import { drawArtboard } from "../artboard/draw-artboard.ts";
+import { sampleDesign } from "../artboard/sample-design.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
-import { changeable, nextVersion } from "../paint/picture-versions.ts";
-import { createArtboardPainter } from "./artboard-painter.ts";
-import { drawArtboard } from "./draw-artboard.ts";
-import { sampleDesign } from "./sample-design.ts";
+import { changeable, nextVersion } from "./picture-versions.ts";
 
 const [w, h] = [2600, 1800];
 const sky = [215, 235, 250, 255];
@@ -76,7 +76,6 @@ test("what was removed from a large photo leaves no grid and no outline in the s
 
   const images = new ImageCache();
   await images.load(source);
-  await images.load(pictures.changedPhoto(source)!.of.source);
   const layer = { kind: "image", x: 0, y: 0, w: 100, h: 100, fit: "fill", src: source } as const;
   for (const [scale, faint] of [
     [0.27, {}],
