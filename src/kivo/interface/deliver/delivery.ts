@@ -14,6 +14,8 @@ interface DeliveryChoice {
   /** Null while nobody chose: then it is one of the film's shape. */
   readonly preset: PresetID | null;
   readonly changes: Partial<ExportSettings>;
+  /** As it was typed, and for which preset */
+  readonly name: { readonly text: string; readonly preset: PresetID } | null;
   /** Null while nobody chose: what is marked counts then. */
   readonly range: RangeMode | null;
 }
@@ -29,6 +31,8 @@ export interface DeliveryState {
   /** The newest picture of the running export, or of the last one, as a data URL */
   readonly preview: string | null;
   readonly saved: ExportedFilm | null;
+  /** The preset of each file that was made, by the file's name */
+  readonly made: ReadonlyMap<string, PresetID>;
   readonly error: string | null;
 }
 
@@ -36,7 +40,7 @@ export interface DeliveryState {
 export interface Delivery {
   readonly state: ReadableStore<DeliveryState>;
   choose(choice: Partial<DeliveryChoice>): void;
-  start(settings: ExportSettings): Promise<void>;
+  start(settings: ExportSettings, preset: PresetID): Promise<void>;
   cancel(): void;
   /** Asks whether a running export may end with the project; true when none runs. */
   mayEnd(): Promise<boolean>;
@@ -51,10 +55,11 @@ interface Delivered {
 
 export function createDelivery({ project, sounds, player }: Delivered): Delivery {
   const state = createStore<DeliveryState>({
-    choice: { preset: null, changes: {}, range: null },
+    choice: { preset: null, changes: {}, name: null, range: null },
     running: null,
     preview: null,
     saved: null,
+    made: new Map(),
     error: null,
   });
   let stop: AbortController | null = null;
@@ -69,7 +74,7 @@ export function createDelivery({ project, sounds, player }: Delivered): Delivery
   return {
     state,
     choose: (choice) => state.set((old) => ({ ...old, choice: { ...old.choice, ...choice } })),
-    async start(settings) {
+    async start(settings, preset) {
       if (stop) return;
       if (settings.to <= settings.from)
         return state.patch({ error: "There's nothing on the timeline to export yet.", saved: null });
@@ -81,7 +86,11 @@ export function createDelivery({ project, sounds, player }: Delivered): Delivery
       try {
         const saved = await exportProject(project(), settings, sounds, follow, signal);
         state.patch({ saved });
-        if (saved) notify(`“${settings.name}” is rendered`, "success");
+        if (saved) {
+          const file = saved.path.split(/[\\/]/).at(-1)!;
+          state.set((old) => ({ ...old, made: new Map(old.made).set(file, preset) }));
+          notify(`“${settings.name}” is rendered`, "success");
+        }
       } catch (failure) {
         const error = errorText(failure, "The export stopped unexpectedly.");
         state.patch({ error });

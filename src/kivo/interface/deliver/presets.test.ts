@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { newClip } from "../../model/records/clip.ts";
 import { createProject } from "../../model/records/project.ts";
-import { deliverDefaults, estimatedSize, exportName, presetFor, rangeOf } from "./presets.ts";
+import { deliverDefaults, estimatedSize, exportName, freeName, presetFor, rangeOf } from "./presets.ts";
 
 const project = createProject("Day 1/2: dusk", 1920, 1080, 30);
 const portrait = { ...project, width: 1080, height: 1920 };
@@ -36,4 +36,14 @@ test("names suit any disk, sizes are told as people read them, and a lone out po
     [0, 40],
     [0, 90],
   ]);
+});
+
+test("a second network's film gets a name of its own, and a film made again keeps its name", () => {
+  const made = new Map([
+    ["Day 1-2- dusk.mp4", "youtube" as const],
+    ["Night.wav", "wav" as const],
+  ]);
+  const names = (["youtube", "feed", "wav"] as const).map((preset) => freeName(project.name, preset, made));
+  expect(names).toEqual([project.name, `${project.name} Instagram`, project.name]);
+  expect(freeName("Night", "feed", made)).toBe("Night");
 });

@@ -7,6 +7,8 @@ interface ExportPreset {
   readonly id: string;
   readonly name: string;
   readonly note: string;
+  /** What tells its file from those of the others */
+  readonly word?: string;
   /** Pixels; the project's when absent */
   readonly size?: readonly [width: number, height: number];
   /** The size stays as it is in a project that stands the other way. */
@@ -22,47 +24,70 @@ const master = { group: "Masters" } as const;
 const other = { group: "Other" } as const;
 
 export const exportPresets = [
-  { id: "youtube", name: "YouTube 1080p", note: "H.264 · 16 Mb/s", size: [1920, 1080], mbps: 16, ...social },
-  { id: "youtube4k", name: "YouTube 4K", note: "H.264 · 45 Mb/s", size: [3840, 2160], mbps: 45, ...social },
+  {
+    id: "youtube",
+    name: "YouTube 1080p",
+    word: "YouTube",
+    note: "H.264 · 16 Mb/s",
+    size: [1920, 1080],
+    mbps: 16,
+    ...social,
+  },
+  {
+    id: "youtube4k",
+    name: "YouTube 4K",
+    word: "4K",
+    note: "H.264 · 45 Mb/s",
+    size: [3840, 2160],
+    mbps: 45,
+    ...social,
+  },
   {
     id: "reel",
     name: "Reels · TikTok · Shorts",
+    word: "Reel",
     note: "1080 × 1920 · H.264 · 12 Mb/s",
     ...{ size: [1080, 1920], upright: true, mbps: 12, ...social },
   },
   {
     id: "feed",
     name: "Instagram feed 4:5",
+    word: "Instagram",
     note: "1080 × 1350 · H.264",
     ...{ size: [1080, 1350], upright: true, mbps: 10, ...social },
   },
   {
     id: "square",
     name: "Square 1:1",
+    word: "Square",
     note: "1080 × 1080 · H.264",
     ...{ size: [1080, 1080], upright: true, mbps: 10, ...social },
   },
   {
     id: "master",
     name: "High-quality master",
+    word: "Master",
     note: "Project size · H.264 · 60 Mb/s",
     ...{ codec: "h264", mbps: 60, ...master },
   },
   {
     id: "hevc",
     name: "HEVC master",
+    word: "HEVC",
     note: "Project size · H.265 · 40 Mb/s · smaller files",
     ...{ codec: "hevc", mbps: 40, ...master },
   },
   {
     id: "av1",
     name: "AV1 for the web",
+    word: "AV1",
     note: "Project size · AV1 · 8 Mb/s",
     ...{ codec: "av1", mbps: 8, ...master },
   },
   {
     id: "draft",
     name: "Quick draft 720p",
+    word: "Draft",
     note: "H.264 · 5 Mb/s · for review",
     ...{ size: [1280, 720], codec: "h264", mbps: 5, ...other },
   },
@@ -124,6 +149,13 @@ export const hasShape = (project: KivoProject, width: number, height: number): b
 /** As no system complains of it */
 export const exportName = (typed: string): string =>
   typed.replace(/[\\/:*?"<>|]+/g, "-").trim() || "Kivo export";
+
+/** The name, with the preset's word behind it when another preset's film was made under it */
+export function freeName(name: string, preset: PresetID, made: ReadonlyMap<string, PresetID>): string {
+  const { word } = presetById(preset);
+  const other = made.get(`${exportName(name)}.mp4`);
+  return word && other && other !== preset ? `${name} ${word}` : name;
+}
 
 export type RangeMode = "all" | "inout";
 

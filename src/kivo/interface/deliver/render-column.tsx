@@ -5,16 +5,17 @@ import { Button, Icon, PanelSection, useSlice } from "../../../kit/index.ts";
 import type { ExportProgress, ExportSettings } from "../../engine/export/settings.ts";
 import type { KivoProject } from "../../model/records/project.ts";
 import { useKivo } from "../editor/context.ts";
-import { clipsShowingMattes, estimatedSize, exportName } from "./presets.ts";
+import { clipsShowingMattes, estimatedSize, exportName, type PresetID } from "./presets.ts";
 import { useCanEncode } from "./use-can-encode.ts";
 
 interface RenderColumnProps {
   readonly project: KivoProject;
+  readonly preset: PresetID;
   readonly settings: ExportSettings;
 }
 
 /** The picture as it renders, how far it is, and what has come of it */
-export function RenderColumn({ project, settings }: RenderColumnProps) {
+export function RenderColumn({ project, preset, settings }: RenderColumnProps) {
   const { delivery } = useKivo();
   const { running, preview, saved, error } = useSlice(delivery.state, (state) => state);
   const canEncode = useCanEncode(settings);
@@ -47,7 +48,7 @@ export function RenderColumn({ project, settings }: RenderColumnProps) {
           kind="primary"
           icon="deliver"
           disabled={canEncode === false || to <= from}
-          onClick={() => void delivery.start({ ...settings, name: exportName(settings.name) })}
+          onClick={() => void delivery.start({ ...settings, name: exportName(settings.name) }, preset)}
         >
           Render
         </Button>

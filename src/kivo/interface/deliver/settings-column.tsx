@@ -20,6 +20,7 @@ interface SettingsColumnProps {
   readonly settings: ExportSettings;
   readonly mode: RangeMode;
   readonly onChange: (patch: Partial<ExportSettings>) => void;
+  readonly onName: (name: string) => void;
   readonly onMode: (mode: RangeMode) => void;
 }
 
@@ -28,7 +29,15 @@ const soundRates = ["128", "192", "256", "320"];
 /** Pixels */
 const leastSize = 16;
 
-export function SettingsColumn({ project, preset, settings, mode, onChange, onMode }: SettingsColumnProps) {
+export function SettingsColumn({
+  project,
+  preset,
+  settings,
+  mode,
+  onChange,
+  onName,
+  onMode,
+}: SettingsColumnProps) {
   const { name, codec, width, height, fps, mbps, from, to, audio, audioKbps } = settings;
   const canEncode = useCanEncode(settings);
   const isFilm = codec !== "wav" && codec !== "png";
@@ -37,7 +46,7 @@ export function SettingsColumn({ project, preset, settings, mode, onChange, onMo
     <section className="settings vm3-scroller" aria-label="Settings">
       <h1>Deliver “{project.name}”</h1>
       <Card title="File">
-        <TextField label="Name" value={name} onChange={(text) => onChange({ name: text })} />
+        <TextField label="Name" value={name} onChange={onName} />
         <SegmentedControl
           label="Codec"
           value={codec}
