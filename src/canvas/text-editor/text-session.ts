@@ -22,7 +22,8 @@ import type { TextLayout } from "../../render/text/text-layout.ts";
 import type { Board } from "../board/types.ts";
 import { memoryKey } from "../board/types.ts";
 import { readWords, writeWords } from "./formatted-text.ts";
-import { isNewText } from "./new-words.ts";
+import { isNewText, newWords } from "./new-words.ts";
+import { oldWordsElsewhere } from "./old-words.ts";
 import { typedChange } from "./typed-change.ts";
 
 /** Offsets in the typed text; the caret stands at `focus`, Shift keeps `anchor`. */
@@ -294,6 +295,11 @@ export function createTextSession(board: Board, id: string, field: HTMLTextAreaE
     if (leftView && editor.state.get().view === followedView) editor.setView(leftView);
     editor.preview(id, null);
     editor.commit(board.doc());
+    const now = edited(board, id);
+    if (start?.text && start.text !== newWords && now && now.text !== start.text) {
+      const hint = oldWordsElsewhere(board.doc(), now.artboard, start.text);
+      if (hint) editor.notify(hint);
+    }
     if (editor.state.get().editing === id) editor.setEditing(null);
   }
 
