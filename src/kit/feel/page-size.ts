@@ -19,8 +19,9 @@ function follow(): void {
     // In place of 100vw and 100vh
     for (const side of ["width", "height"] as const)
       root.style.setProperty(`--page-${side}`, `${size.get()[side]}px`);
-    // Drawn lines aren't rounded to whole pixels by the browser, as borders are.
-    root.style.setProperty("--pixel", `${1 / zoom}px`);
+    // One pixel of the screen: the browser rounds borders to it, but not what is drawn or as high as a line. Rounded up,
+    // since a line that is a trace thinner can vanish between two pixels.
+    root.style.setProperty("--hair", `${Math.ceil(1000 / zoom) / 1000}px`);
   };
   measure();
   window.addEventListener("resize", measure);

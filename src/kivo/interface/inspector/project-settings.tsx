@@ -23,7 +23,7 @@ export function ProjectSettings() {
   return (
     <>
       <PanelSection title="Project">
-        <div className="vm3-rows">
+        <div className="vm3-rows unkeyed">
           <TextField label="Name" whenLeft value={name} onChange={(next) => set({ name: next }, "Rename")} />
           <Select
             label="Size"

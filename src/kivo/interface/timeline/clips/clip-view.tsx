@@ -60,6 +60,7 @@ export const ClipView = memo(function ClipView(props: ClipViewProps) {
     selected && "selected",
     isPlain ? "plain" : reachesIn && "reaches-in",
     (dim || !clip.enabled) && "dim",
+    high < leastHeight && !hasStrip(props) && "low",
   ];
   const hue = clip.label && { "--kind": labelHues[clip.label] };
   return (
