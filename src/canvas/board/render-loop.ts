@@ -41,6 +41,28 @@ interface Drawn {
   finishing: number;
   /** Where the canvas lies on its board */
   place: Place;
+  /** What the screen shows with all effects and pictures; null when something is missing there */
+  finished: Look | null;
+  /** The canvas still lacks effects, and the screen goes on showing what was finished */
+  held: boolean;
+}
+
+/** What a page looks like at any zoom */
+interface Look {
+  readonly board: Artboard;
+  readonly content: string;
+}
+
+/** A part of an artboard, painted on a canvas of that size */
+interface Painting {
+  readonly look: Look;
+  readonly width: number;
+  readonly height: number;
+  readonly place: Place;
+  /** In artboard pixels */
+  readonly part: Rect;
+  /** What has been seen in its place so far */
+  readonly before: Drawn;
 }
 
 /** Scale, then the artboard pixel that comes to the canvas's corner */
@@ -107,6 +129,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     for (const [id, page] of pages) {
       if (boardID && id !== boardID) continue;
       page.base.stale = page.detail.stale = true;
+      page.base.finished = page.detail.finished = null;
     }
     request();
   }
@@ -125,7 +148,6 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       stamp(doc.assets),
       stamp(doc.books),
       stamp(state.overrides),
-      state.imagesTick,
       doc.carousel.pageNumbers ? 1 : 0,
       doc.artboards.length,
       proof?.key ?? "",
@@ -156,8 +178,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         if (page.base.board) continue;
       }
       const embedded = boardsShown(doc, [artboard]).slice(1).map(stamp).join(",");
-      const own = `${content}|${spills.get(artboard.id) ?? ""}`;
+      const own = `${content}|${state.imagesTick}|${spills.get(artboard.id) ?? ""}`;
       const key = `${own}|${embedded}`;
+      const look = { board: artboard, content: `${content}|${spills.get(artboard.id) ?? ""}|${embedded}` };
       const fine = far
         ? farSide / Math.max(artboard.width, artboard.height)
         : baseScale(artboard, still ? target : Math.min(target, targetAt(view)));
@@ -175,8 +198,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         unfinished = true;
         continue;
       }
-      const drewDetail =
-        (still || page.detail.board) && drawDetail(page.detail, artboard, target, wantsDetail, key);
+      const drewDetail = (still || page.detail.board) && drawDetail(page, look, target, wantsDetail, key);
       // Under the detail nobody sees it yet.
       const hidden = wantsDetail && page.base.board;
       if (drewDetail) drew = true;
@@ -187,8 +209,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       }
       const width = Math.max(1, Math.round(artboard.width * scale));
       const height = Math.max(1, Math.round(artboard.height * scale));
-      paint(page.base, artboard, width, height, [width / artboard.width, 0, 0]);
-      page.base.picture.place({ x: 0, y: 0, w: artboard.width, h: artboard.height });
+      const part = { x: 0, y: 0, w: artboard.width, h: artboard.height };
+      const place: Place = [width / artboard.width, 0, 0];
+      paint(page.base, { look, width, height, place, part, before: page.base });
       Object.assign(page.base, { board: artboard, key, own, scale, stale: false });
       drew = true;
     }
@@ -205,12 +228,13 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
   /** Draws what the settled view shows of the artboard; false when that is there already or isn't wanted. */
   function drawDetail(
-    detail: Drawn,
-    artboard: Artboard,
+    { base, detail }: Page,
+    look: Look,
     scale: number,
     wanted: boolean,
     content: string,
   ): boolean {
+    const artboard = look.board;
     const { size, settledView } = boardState();
     const settled = boardInSight(settledView, size);
     const rect = { x: artboard.x, y: artboard.y, w: artboard.width, h: artboard.height };
@@ -227,26 +251,39 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     if (isCurrent(detail, artboard, key)) return false;
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
-    paint(detail, artboard, across, down, [across / width, left, top]);
-    detail.picture.place({ x: left, y: top, w: width, h: height });
     const { element } = detail;
-    element.hidden = false;
-    // Its squares go on from those around it.
-    element.style.setProperty("--finer", String(across / width));
-    element.style.setProperty("--left", `${(-left * across) / width}px`);
-    element.style.setProperty("--top", `${(-top * across) / width}px`);
+    const isShown = paint(detail, {
+      look,
+      width: across,
+      height: down,
+      place: [across / width, left, top],
+      part: { x: left, y: top, w: width, h: height },
+      before: element.hidden ? base : detail,
+    });
+    if (isShown) {
+      element.hidden = false;
+      // Its squares go on from those around it.
+      element.style.setProperty("--finer", String(across / width));
+      element.style.setProperty("--left", `${(-left * across) / width}px`);
+      element.style.setProperty("--top", `${(-top * across) / width}px`);
+    }
     Object.assign(detail, { board: artboard, key, stale: false });
     return true;
   }
 
-  function paint(drawn: Drawn, artboard: Artboard, width: number, height: number, place: Place): void {
+  /** Answers whether the screen shows it: what was seen there with its effects stays until the new ones are ready. */
+  function paint(drawn: Drawn, { look, width, height, place, part, before }: Painting): boolean {
     const { picture, painter } = drawn;
+    const artboard = look.board;
     const [scale, left, top] = place;
+    const isResized = picture.canvas.width !== width || picture.canvas.height !== height;
+    const isNewView = isResized || String(place) !== String(drawn.place);
     drawn.place = place;
-    if (picture.canvas.width !== width || picture.canvas.height !== height) {
+    if (isResized) {
       picture.resize(width, height, artboard.transparent);
       painter.forget();
     }
+    const wasHeld = drawn.held;
     drawn.moving = dragging();
     const { view, size } = { view: editor.state.get().view, size: boardState().size };
     drawn.seen = drawn.moving ? boardInSight(view, size, sightMargin) : null;
@@ -255,8 +292,12 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     cancelIdleCallback(drawn.finishing);
     const begin = performance.now();
     const isPatient = drawn.waiting === null && drawn.board === artboard;
+    const { board, content } = before.finished ?? {};
+    const isSame = board === artboard && content === look.content;
+    const mayWait = isSame && !drawn.moving && (isNewView || drawn.held);
     // Once some have been left to idle time, all are.
-    const budget = drawn.waiting && drawn.board === artboard ? 0 : effectsBudget;
+    const isLate = drawn.waiting && drawn.board === artboard;
+    const budget = isLate ? 0 : mayWait ? effectsStep : effectsBudget;
     const state = {
       doc: ahead ?? doc,
       images: editor.images,
@@ -267,17 +308,24 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     };
     try {
       const changed = painter.paint(artboard, state, { scale, left, top, ...(seen && { seen }) });
-      const inks = proof?.key ?? "";
-      const region = drawn.inks === inks ? changed : { x: 0, y: 0, w: width, h: height };
-      const pixels = region === changed ? painter.pixels : null;
-      picture.show(region, { change: proof?.change, sight: seen, pixels });
-      drawn.inks = inks;
       if (changed && changed.w * changed.h === width * height)
         drawn.pace = (performance.now() - begin) / (width * height);
+      drawn.held = painter.waiting > 0 && mayWait;
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;
+      if (drawn.held) return false;
+      const inks = proof?.key ?? "";
+      const region = drawn.inks === inks && !wasHeld ? changed : { x: 0, y: 0, w: width, h: height };
+      const pixels = region === changed ? painter.pixels : null;
+      picture.place(part);
+      picture.show(region, { change: proof?.change, sight: seen, pixels });
+      drawn.inks = inks;
+      // A gesture keeps only what is in sight true.
+      drawn.finished = painter.isFinished && !drawn.moving ? look : null;
+      return true;
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
+      return false;
     }
   }
 
@@ -291,7 +339,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       if (dragging()) return next();
       const step = performance.now();
       const isDone = drawn.painter.finish(() => performance.now() - step > effectsStep);
-      if (!isDone && performance.now() - begin < effectsShown) return next();
+      if (!isDone && (drawn.held || performance.now() - begin < effectsShown)) return next();
       // What finds no room in memory would wait for ever.
       drawn.waiting = isDone && drawn.waiting && waiting >= drawn.waiting ? null : waiting;
       drawn.stale = true;
@@ -357,7 +405,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
 function drawnOn(element: HTMLElement): Drawn {
   const picture = createTiledCanvas(element, () => {
-    drawn.board = null;
+    drawn.board = drawn.finished = null;
     painter.forget();
   });
   const painter = createArtboardPainter(picture.canvas);
@@ -377,6 +425,8 @@ function drawnOn(element: HTMLElement): Drawn {
     waiting: 0,
     finishing: 0,
     place: [1, 0, 0],
+    finished: null,
+    held: false,
   };
   return drawn;
 }
@@ -401,25 +451,27 @@ function spentOn({ layers }: Artboard, budget: number): () => boolean {
 const farSide = 256;
 
 function shrink(base: Drawn): void {
-  const { board, picture, painter } = base;
+  const { board, picture, painter, held } = base;
   const { width, height } = picture.canvas;
   const scale = farSide / Math.max(width, height);
-  if (!board || scale >= 1) return;
+  if (!board || held || scale >= 1) return;
   const small = createCanvas(Math.round(width * scale), Math.round(height * scale));
   context2D(small).drawImage(picture.canvas, 0, 0, small.width, small.height);
   picture.resize(small.width, small.height, board.transparent);
   context2D(picture.canvas).drawImage(small, 0, 0);
-  picture.show({ x: 0, y: 0, w: small.width, h: small.height });
   picture.place({ x: 0, y: 0, w: board.width, h: board.height });
+  picture.show({ x: 0, y: 0, w: small.width, h: small.height });
   painter.forget();
   base.scale = small.width / board.width;
 }
 
 function hide(detail: Drawn): void {
-  detail.board = null;
-  if (detail.element.hidden) return;
+  detail.board = detail.finished = null;
+  detail.held = false;
+  if (detail.element.hidden && detail.picture.canvas.width === 1) return;
   detail.element.hidden = true;
   detail.picture.resize(1, 1);
+  detail.picture.show(null);
 }
 
 /** At most the target, 4096 pixels on the longer side, 8 megapixels, and 3 pixels for each of the artboard's. */

@@ -41,18 +41,29 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   const tiles: HTMLCanvasElement[] = [];
   let columns = 0;
   let step = 0;
+  /** In one tile, since half-transparent pixels must not lie double */
+  let isWhole = false;
+  /** The canvas has another size than what the tiles show */
+  let isOutgrown = false;
   let sheet: Sheet | null = null;
   /** Made ahead, and not shown yet */
   let nextSheet: Omit<Sheet, "owed"> | null = null;
 
-  /** Empty afterwards. `whole`: in one tile, since half-transparent pixels must not lie double */
+  /** The canvas is empty afterwards; the tiles go on showing what they do until the next `show`. */
   function resize(width: number, height: number, whole = false): void {
-    removeSheet();
     canvas.width = width;
     canvas.height = height;
+    isWhole = whole;
+    isOutgrown = true;
+  }
+
+  function layTiles(): void {
+    const { width, height } = canvas;
+    isOutgrown = false;
+    removeSheet();
     element.style.width = `${width}px`;
     element.style.height = `${height}px`;
-    step = whole ? Math.max(width, height) : tileSide - shared;
+    step = isWhole ? Math.max(width, height) : tileSide - shared;
     columns = Math.ceil(width / step);
     const count = columns * Math.ceil(height / step);
     for (const tile of tiles.splice(count)) tile.remove();
@@ -73,8 +84,10 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   }
 
   /** Shows what has been painted in a region. */
-  function show(region: Rect | null, { change, sight, pixels }: Showing = {}): void {
+  function show(changed: Rect | null, { change, sight, pixels }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const region = isOutgrown ? whole : changed;
+    if (isOutgrown) layTiles();
     const seen = sight && !change && tiles.length > 1 ? commonBounds(sight, whole) : null;
     if (!region && (seen || !sheet)) return;
     if (seen && region && (sheet || region.w * region.h > seen.w * seen.h * largeShare)) {
@@ -89,7 +102,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   /** Gets ready for a hand that changes most of the view: fresh memory for a sheet would hold up its first frame. */
   function expect(sight: Rect): void {
     const seen = commonBounds(sight, { x: 0, y: 0, w: canvas.width, h: canvas.height });
-    if (!seen || sheet || tiles.length < 2 || (nextSheet && isSame(nextSheet.seen, seen))) return;
+    if (!seen || sheet || isOutgrown || tiles.length < 2 || (nextSheet && isSame(nextSheet.seen, seen)))
+      return;
     const target = createSheet();
     layOut(target, seen);
     // From the tiles: to draw the whole picture elsewhere would have all of it copied when it changes next.

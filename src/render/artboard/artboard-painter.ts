@@ -480,6 +480,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     get waiting(): number {
       return late?.units.length ?? 0;
     },
+    /** Whether nothing in the last drawing stands in for what is still to come */
+    get isFinished(): boolean {
+      return !unfinished.size;
+    },
     /** The pixels of the region that the last drawing gave, where they are at hand; valid until the next one */
     get pixels(): ImageData | null {
       return pixels;

@@ -1,0 +1,44 @@
+import { expect, onTestFinished, test, vi } from "vitest";
+import { sampleDesign } from "../../render/artboard/sample-design.ts";
+import { context2D } from "../../render/canvas.ts";
+import { createEditor } from "../editor/editor.ts";
+import { newSession } from "../editor/session.ts";
+import { createRenderLoop } from "./render-loop.ts";
+import type { BoardState } from "./types.ts";
+
+test("a page keeps its effects on the screen while they are worked out for another zoom", async () => {
+  const red = { enabled: true, color: "#ff0000", opacity: 1, blend: "normal" } as const;
+  const layers = Array.from({ length: 12 }, (_, place) => ({
+    ...{ x: 0, y: 0, w: 100, h: 100, background: `#0000${(255 - place).toString(16)}` },
+    effects: { colorOverlay: red },
+  }));
+  const initial = sampleDesign(layers, { width: 100, height: 100 });
+  const editor = createEditor({ initial, session: newSession(), notify: () => undefined });
+  editor.patch({ view: { x: 0, y: 0, zoom: 1 } });
+  const board = () => ({ size: { w: 400, h: 400 }, settledView: editor.state.get().view }) as BoardState;
+  const loop = createRenderLoop({ editor, board, dragging: () => false });
+  onTestFinished(loop.dispose);
+  const base = document.createElement("div");
+  loop.attach(initial.artboards[0].id, base, document.createElement("div"));
+  const shown = () => {
+    const tile = base.querySelector("canvas");
+    const pixel = tile && context2D(tile).getImageData(tile.width / 2, tile.height / 2, 1, 1).data;
+    return `${tile?.width}: ${pixel?.slice(0, 3).join()}`;
+  };
+  await expect.poll(shown).toBe("100: 255,0,0");
+
+  // Every look at the clock takes a while, so that the effects can't all be ready at once.
+  let now = performance.now();
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => (now += 7));
+  onTestFinished(() => clock.mockRestore());
+  editor.patch({ view: { x: 0, y: 0, zoom: 2 } });
+  loop.request();
+  const seen = new Set<string>();
+  let frames = 0;
+  for (; !shown().startsWith("200"); frames++) {
+    seen.add(shown());
+    await new Promise(requestAnimationFrame);
+  }
+  expect([...seen, shown()]).toEqual(["100: 255,0,0", "200: 255,0,0"]);
+  expect(frames).toBeGreaterThan(1);
+});
