@@ -43,12 +43,12 @@ export function startShell(): void {
   followUpdates();
   restHiddenApps();
   recordsCameBack.on((count) =>
-    notify(`Vemble's own library was damaged. ${counted(count)} came back from a second copy.`),
+    notify(`Vemble's own library was damaged. ${things(count)} came back from a second copy.`),
   );
   setInterval(() => pictures.sweep(), pictureSweep);
 }
 
-const counted = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
+const things = (count: number): string => (count === 1 ? "One thing" : `${count} things`);
 
 /** Unsaved work goes before the designs that were open when the studio was last closed. */
 async function bringBack(): Promise<void> {

@@ -25,7 +25,7 @@ test("a film is rendered while its project is edited on, and leaving asks", asyn
   await studio.chooseFile(film);
   await studio.press(pageTab("Edit"));
   await studio.press("Close window");
-  expect(await studio.answer("Keep Rendering")).toContain("“Dusk” is still being rendered.");
+  expect(await studio.answer("Keep rendering")).toContain("“Dusk” is still being rendered.");
   await studio.key("m");
   await studio.press(pageTab("Deliver"));
   await studio.page.getByRole("region", { name: "Saved" }).waitFor();

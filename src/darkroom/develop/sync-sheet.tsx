@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { Button, CheckBox, Modal } from "../../kit/index.ts";
 import { developSyncGroups, type SyncGroupID } from "../../photo/edits/sync-groups.ts";
 
@@ -15,7 +16,7 @@ export function SyncSheet({ others, onSync, onClose }: SyncSheetProps) {
   );
   return (
     <Modal
-      title={`Sync to ${others} photo${others === 1 ? "" : "s"}`}
+      title={`Sync to ${counted(others, "photo")}`}
       eyebrow="Sync settings"
       className="vm3-question"
       onClose={onClose}

@@ -1,10 +1,10 @@
 import { useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { Button, Modal, Select, TextField } from "../../kit/index.ts";
 import { loadUserActions, readyMadeActions } from "../../photo/actions/stored-actions.ts";
 import { useLibrary, useLibraryState } from "../library/use-library.ts";
-import { counted } from "../parts/counted.ts";
 import { exportPhotos } from "./export-photos.ts";
 import { exportPresets } from "./export-presets.ts";
 import "./export-sheet.css";

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { isWindows } from "../../base/platform.ts";
 import { desktop } from "../../bridge/desktop.ts";
@@ -6,7 +7,6 @@ import { type ImportOutcome, importPhotosToLibrary } from "../../photo/import/im
 import { isSidecar } from "../../photo/import/photo-files.ts";
 import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
-import { counted } from "../parts/counted.ts";
 
 /** Takes photos and their sidecars into the library, however they arrive, and tells what became of them. */
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import type { MediaRecord } from "../../bridge/records.ts";
@@ -6,7 +7,6 @@ import { notify } from "../../kit/index.ts";
 import { newToLibrary } from "../../photo/import/import-photos.ts";
 import { isSidecar } from "../../photo/import/photo-files.ts";
 import type { Library } from "../library/library.ts";
-import { counted } from "../parts/counted.ts";
 import { importFiles } from "./import-files.ts";
 
 /** The folder whose new photos come by themselves; the studio remembers it. */

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { newID } from "../../base/id.ts";
 import { clamp } from "../../base/maths.ts";
@@ -16,7 +17,6 @@ import {
   updateLibraryPhotos,
 } from "../../photo/library/library-store.ts";
 import type { PhotoCollection, PhotoPatch, PhotoRecord } from "../../photo/library/photo-record.ts";
-import { counted } from "../parts/counted.ts";
 import { type LibraryFilter, usualFilter, visiblePhotos } from "./filter.ts";
 import { lastOf } from "./last-of.ts";
 

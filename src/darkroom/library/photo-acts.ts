@@ -1,9 +1,9 @@
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { confirmAction, type IconName, notify } from "../../kit/index.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { copiedPhotoEdits, copyPhotoEdits, pastedEdits } from "../../photo/presets/photo-presets.ts";
 import { saveXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
-import { counted } from "../parts/counted.ts";
 import type { Library } from "./library.ts";
 
 /** Where a photo can go from here; each resolves when it has gone. */

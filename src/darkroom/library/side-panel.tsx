@@ -1,8 +1,8 @@
 import { type DragEvent, type ReactNode, useMemo, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { askForText, confirmAction, Icon, IconButton, type IconName } from "../../kit/index.ts";
 import type { PhotoCollection, PhotoRecord } from "../../photo/library/photo-record.ts";
 import { type FolderWatcher, folderName } from "../import/watched-folder.ts";
-import { counted } from "../parts/counted.ts";
 import { photosDragType } from "./drag-type.ts";
 import { isInSource } from "./filter.ts";
 import { useLibrary, useLibraryState } from "./use-library.ts";

@@ -1,7 +1,7 @@
 import { type CSSProperties, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import type { PhotoRecord } from "../../photo/library/photo-record.ts";
 import { useLibrary } from "../library/use-library.ts";
-import { counted } from "./counted.ts";
 import "./marks.css";
 
 const middle = { x: 6, y: 6.3 };

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { newID } from "../../base/id.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
 import { designFromArtboards } from "../../design/document.ts";
@@ -30,7 +31,7 @@ export async function importOpenRaster(name: string, file: Blob): Promise<Import
   const artboard = { name: title, ...page, background: "#ffffff", transparent: true, layers };
   const warnings = [
     ...(built.lost.length ? [`Layers that couldn't be read were left out: ${listNames(built.lost)}.`] : []),
-    `Opened ${Object.keys(built.assets).length} layers from OpenRaster.`,
+    `Opened ${counted(Object.keys(built.assets).length, "layer")} from OpenRaster.`,
   ];
   const doc = normalizeDesign({ ...designFromArtboards([artboard]), assets: built.assets });
   return { doc, title, warnings, persona: "paint", fromVemble: false };

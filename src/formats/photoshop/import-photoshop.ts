@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { newID } from "../../base/id.ts";
 import { designFromArtboards } from "../../design/document.ts";
 import { createLayer, createPaintLayer } from "../../design/layer-factory.ts";
@@ -24,7 +25,7 @@ export async function importPsd(name: string, file: Blob): Promise<ImportResult>
   const { layers, assets, losses } = buildLayers(structure.records, pixels, structure.header);
   const readable = layers.filter(({ kind }) => kind !== "group").length;
   const warnings = [...headerWarnings(structure.header), ...losses];
-  if (readable) warnings.push(`Opened ${readable} layer${readable === 1 ? "" : "s"} from Photoshop.`);
+  if (readable) warnings.push(`Opened ${counted(readable, "layer")} from Photoshop.`);
   else {
     const composite = await readComposite(file, structure);
     if (!composite) throw new Error("Vemble couldn't read the pictures inside that document.");

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { counted } from "../../base/counted.ts";
 import { applyColour } from "../../canvas/editor/colours.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import type { BrandKit } from "../../design/records/index.ts";
@@ -115,7 +116,7 @@ function Colours({ kit }: PartProps) {
     if (added > 0) void keepKit(next);
     editor.notify(
       added > 0
-        ? `Saved ${added} ${added === 1 ? "colour" : "colours"} from this design to ${kit.name}`
+        ? `Saved ${counted(added, "colour")} from this design to ${kit.name}`
         : "This design's colours are already in the kit",
     );
   };
@@ -245,7 +246,7 @@ function Styles({ kit }: PartProps) {
       return;
     }
     void keepKit({ ...kit, styles });
-    editor.notify(`Saved ${styles.length} text ${styles.length === 1 ? "style" : "styles"} to ${kit.name}`);
+    editor.notify(`Saved ${counted(styles.length, "text style")} to ${kit.name}`);
   };
   return (
     <section>

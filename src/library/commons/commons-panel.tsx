@@ -1,4 +1,5 @@
 import { type CSSProperties, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { licences } from "../../design/licences.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import { LicenceBadge } from "../../panels/licences/licences.tsx";
@@ -138,7 +139,7 @@ function Card({ item, onOpen }: { readonly item: CommonsItem; readonly onOpen: (
       />
       <b>{title}</b>
       <small>
-        @{creator.handle || "artist"} · {uses} {uses === 1 ? "use" : "uses"}
+        @{creator.handle || "artist"} · {counted(uses, "use")}
       </small>
       <span>
         <LicenceBadge code={licence} />

@@ -1,4 +1,5 @@
 import { useDeferredValue, useLayoutEffect, useRef } from "react";
+import { counted } from "../../base/counted.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import { Button, Icon, SegmentedControl, TextField, useSlice } from "../../kit/index.ts";
 import {
@@ -26,7 +27,7 @@ export function ElementsPanel() {
   const browsing = mode === "all" && !searching && !category;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another view begins at its top
   useLayoutEffect(() => void body.current?.scrollTo(0, 0), [mode, category, search]);
-  const counted = (word: string, { length }: readonly unknown[]) => (length ? `${word} · ${length}` : word);
+  const tabLabel = (word: string, { length }: readonly unknown[]) => (length ? `${word} · ${length}` : word);
   return (
     <LibraryPanel
       title="Elements"
@@ -46,8 +47,8 @@ export function ElementsPanel() {
             value={mode}
             options={[
               { value: "all", label: "All" },
-              { value: "recent", label: counted("Recent", recent) },
-              { value: "favourites", label: counted("Favourites", favourites) },
+              { value: "recent", label: tabLabel("Recent", recent) },
+              { value: "favourites", label: tabLabel("Favourites", favourites) },
             ]}
             onChange={(next) => look({ mode: next })}
           />
@@ -149,7 +150,7 @@ function Results({ pieces }: { readonly pieces: readonly ArtAsset[] }) {
     <>
       {mode === "all" && search.trim() && (
         <p>
-          {pieces.length} {pieces.length === 1 ? "result" : "results"} for “{search.trim()}”
+          {counted(pieces.length, "result")} for “{search.trim()}”
         </p>
       )}
       <div className="vm3-pieces" data-arrows>

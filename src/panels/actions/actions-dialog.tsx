@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { counted } from "../../base/counted.ts";
 import { newID } from "../../base/id.ts";
 import { Button, Icon, IconButton, Modal, notify, ProFooter, Select, TextField } from "../../kit/index.ts";
 import { nothingRecorded } from "../../photo/actions/record-steps.ts";
@@ -85,9 +86,7 @@ export function ActionsDialog(props: ActionsDialogProps) {
     >
       <Icon name="actions" size={16} />
       <span>{name}</span>
-      <small>
-        {steps.length} {steps.length === 1 ? "step" : "steps"}
-      </small>
+      <small>{counted(steps.length, "step")}</small>
     </button>
   );
 

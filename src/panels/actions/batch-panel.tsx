@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { isDesktopHost } from "../../bridge/desktop.ts";
 import { Button } from "../../kit/index.ts";
 import type { Action } from "../../photo/actions/steps.ts";
@@ -14,9 +15,7 @@ export function BatchPanel({ batch, action }: { readonly batch: BatchRun; readon
   return (
     <section className="vm3-batch" aria-label="Batch">
       <div>
-        <h3>
-          Batch: {files.length} {files.length === 1 ? "file" : "files"}
-        </h3>
+        <h3>Batch: {counted(files.length, "file")}</h3>
         {state === "running" && (
           <label>
             <progress value={done} max={files.length} />

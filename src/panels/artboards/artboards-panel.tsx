@@ -1,4 +1,5 @@
 import { type DragEvent, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { syncActiveArtboard, updateArtboard } from "../../design/document.ts";
@@ -131,9 +132,7 @@ function Row(props: RowProps) {
             editor.commit(updateArtboard(editor.state.get().doc, id, (old) => ({ ...old, name: text })));
           }}
         />
-        <small>
-          {`${width} × ${height} · ${layers.length} layer${layers.length === 1 ? "" : "s"}${print ? " · print" : ""}`}
-        </small>
+        <small>{`${width} × ${height} · ${counted(layers.length, "layer")}${print ? " · print" : ""}`}</small>
       </div>
       <IconButton small icon="copy" label="Duplicate artboard" title="Duplicate" onClick={duplicate} />
       <IconButton

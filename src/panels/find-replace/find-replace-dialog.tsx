@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import {
@@ -15,7 +16,6 @@ const shownMatches = 200;
 /** The match that is next, and whether it was already brought into sight */
 const start = { place: 0, seen: false };
 
-const plural = (count: number, word: string, words = `${word}s`) => `${count} ${count === 1 ? word : words}`;
 const layersOf = (matches: readonly TextMatch[]) => new Set(matches.map(({ layer }) => layer.id)).size;
 
 /** Searches the texts of all artboards, and changes one or all of the places found. */
@@ -48,8 +48,8 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
       place: matchBehind(changed, findTextMatches(changed, search), layer.id, behind),
       seen: false,
     });
-    const where = list.length > 1 ? ` in ${plural(layersOf(list), "text layer")}` : "";
-    editor.notify(`Replaced ${plural(list.length, "match", "matches")}${where}`);
+    const where = list.length > 1 ? ` in ${counted(layersOf(list), "text layer")}` : "";
+    editor.notify(`Replaced ${counted(list.length, "match", "matches")}${where}`);
   };
 
   return (
@@ -103,7 +103,7 @@ export function FindReplaceDialog({ onClose }: { readonly onClose: () => void })
           {!text
             ? "Searches every text layer"
             : matches.length
-              ? `${current + 1} of ${matches.length} · ${plural(layersOf(matches), "text layer")}`
+              ? `${current + 1} of ${matches.length} · ${counted(layersOf(matches), "text layer")}`
               : "No matches"}
         </span>
       </div>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { errorText, wasStopped } from "../../base/error-text.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Button, CheckBox, Modal, notify, ProFooter, ProSlider, ProViewSwitch } from "../../kit/index.ts";
@@ -28,8 +29,6 @@ const views = [
 const previewSide = 520;
 /** Milliseconds that the options must have been still */
 const previewPause = 180;
-
-const plural = (count: number, word: string) => `${count} ${word}${count === 1 ? "" : "s"}`;
 
 /** Shows what a picture becomes in vector shapes, and how it can be changed. */
 export function ImageTraceDialog({ source, tracer, onClose, onTrace }: ImageTraceDialogProps) {
@@ -63,8 +62,8 @@ export function ImageTraceDialog({ source, tracer, onClose, onTrace }: ImageTrac
           <ProViewSwitch label="View" value={view} options={views} onChange={setView} />
           <Stage source={source} shapes={shapes} view={view} />
           <figcaption>
-            {shapes ? `${plural(shapes.length, "colour")} · ${plural(total("rings"), "shape")}` : "…"}
-            {merged > 0 && ` · ${plural(merged, "tiny area")} merged`}
+            {shapes ? `${counted(shapes.length, "colour")} · ${counted(total("rings"), "shape")}` : "…"}
+            {merged > 0 && ` · ${counted(merged, "tiny area")} merged`}
           </figcaption>
         </figure>
         <section>

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { maskable, unlocked } from "../../canvas/editor/unlocked.ts";
@@ -123,7 +124,7 @@ export function layerActions(editor: Editor) {
       const ids = idsWhere((layer) => layer.hidden === true);
       if (!ids.length) return editor.notify("No hidden layers here");
       editor.commit(removeLayers(doc, boardID, ids));
-      editor.notify(`Removed ${ids.length} hidden layer${ids.length === 1 ? "" : "s"}`);
+      editor.notify(`Removed ${counted(ids.length, "hidden layer")}`);
     },
     closeGroups: () =>
       update(

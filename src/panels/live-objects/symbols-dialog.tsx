@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import {
@@ -125,9 +126,7 @@ function SymbolTile({ symbol, doc, images, onPlace, onRename, onDelete }: Symbol
       </button>
       <div className="name">
         <TextField label="Symbol name" hideLabel value={symbol.name} onChange={onRename} />
-        <small>
-          {copies.length} {copies.length === 1 ? "copy" : "copies"}
-        </small>
+        <small>{counted(copies.length, "copy", "copies")}</small>
       </div>
       <Button kind="quiet" {...placing}>
         Place

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { artboardRect, unionBounds } from "../../design/geometry.ts";
@@ -27,9 +28,7 @@ export function ResizeToFormats({ onClose }: { readonly onClose: () => void }) {
     }
     const next = copyToFormats(doc, board.id, sizes, strokes);
     editor.commit(next);
-    editor.notify(
-      `Made ${sizes.length} new ${sizes.length === 1 ? "size" : "sizes"} — check each one, then tweak.`,
-    );
+    editor.notify(`Made ${counted(sizes.length, "new size")} — check each one, then tweak.`);
     editor.fitTo(unionBounds(next.artboards.map(artboardRect))!);
   };
   return <MagicResizeDialog board={board} onClose={onClose} onResize={resize} />;

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { counted } from "../../base/counted.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import { keysText } from "../../base/platform.ts";
 import type { Editor, EditorState } from "../../canvas/editor/editor.ts";
@@ -139,5 +140,5 @@ function pasteEdits(editor: Editor, { adjustments, filters }: PhotoEdits): void 
   if (!photos.length) return;
   const ids = photos.map(({ id }) => id);
   editor.commit(updateLayers(state.doc, activeBoard(state).id, ids, { adjustments, filters }));
-  editor.notify(`Edits pasted onto ${photos.length} photo${photos.length === 1 ? "" : "s"}.`);
+  editor.notify(`Edits pasted onto ${counted(photos.length, "photo")}.`);
 }

@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { activeArtboard } from "../../design/document.ts";
 import {
@@ -207,7 +208,7 @@ export function PostForm({ start, step, problem, onSubmit, onSignIn, onClose }: 
         {told?.signedOut && <Button onClick={onSignIn}>Sign in</Button>}
         {told && <i className="vm3-grow" />}
         <small>
-          {caption.length}/{longestCaption} · {boards.length} {boards.length === 1 ? "picture" : "pictures"}
+          {caption.length}/{longestCaption} · {counted(boards.length, "picture")}
           {handle && ` · posting as @${handle}`}
         </small>
         {!told && <i className="vm3-grow" />}

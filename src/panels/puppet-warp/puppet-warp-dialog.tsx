@@ -1,4 +1,5 @@
 import { type CSSProperties, type PointerEvent, useEffect, useRef, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { newID } from "../../base/id.ts";
 import { clamp } from "../../base/maths.ts";
 import { altKey } from "../../base/platform.ts";
@@ -125,9 +126,7 @@ export function PuppetWarpDialog({ name, page, picture, onApply, onClose }: Bend
           <ProViewSwitch label="Mesh" value={density} options={densities} onChange={setDensity} />
           <CheckBox label="Show mesh" checked={mesh} onChange={setMesh} />
           <div className="back">
-            <span>
-              {pins.length} {pins.length === 1 ? "pin" : "pins"}
-            </span>
+            <span>{counted(pins.length, "pin")}</span>
             <Button
               kind="quiet"
               disabled={!pins.length}

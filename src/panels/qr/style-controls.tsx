@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { errorText } from "../../base/error-text.ts";
 import { ballStyles, dotStyles, frameStyles, type QrLogo, type QrSpec } from "../../design/qr/spec.ts";
 import {
@@ -175,7 +176,7 @@ export function StyleControls({ spec, set }: StyleProps) {
           min={0}
           max={6}
           value={margin}
-          format={(squares) => `${squares} square${squares === 1 ? "" : "s"}`}
+          format={(squares) => counted(squares, "square")}
           onChange={(next) => set({ margin: next })}
         />
       </section>

@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { hexToHsl, hslToHex } from "../../base/colour.ts";
+import { counted } from "../../base/counted.ts";
 import { activeBoard } from "../../canvas/editor/selectors.ts";
 import { useEditor } from "../../canvas/editor/use-editor.ts";
 import {
@@ -164,7 +165,7 @@ export function RecolourArtworkDialog({ onClose }: { readonly onClose: () => voi
                         <Button
                           kind="quiet"
                           key={size}
-                          aria-label={`${size} ${size === 1 ? "colour" : "colours"}`}
+                          aria-label={counted(size, "colour")}
                           onClick={() => {
                             const now = colours.map(({ color, count }) => ({
                               color: chosen[color] ?? color,

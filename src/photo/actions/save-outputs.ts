@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { desktop } from "../../bridge/desktop.ts";
 import { downloadFiles } from "../../formats/export/deliver.ts";
 
@@ -13,8 +14,6 @@ export interface OutputPlace {
   finish(): Promise<string>;
 }
 
-const counted = (count: number): string => `${count} file${count === 1 ? "" : "s"}`;
-
 /** Asks where files shall go that are still to be made; null when the user changed their mind. */
 export async function openOutputPlace(folderName: string): Promise<OutputPlace | null> {
   const { saveFiles, chooseSavePlace } = desktop();
@@ -28,7 +27,7 @@ export async function openOutputPlace(folderName: string): Promise<OutputPlace |
       folder = await saveFiles([{ name, bytes: blob }], folderName, place);
       count += 1;
     },
-    finish: async () => (folder ? `Saved ${counted(count)} to ${folder}.` : "Nothing to save."),
+    finish: async () => (folder ? `Saved ${counted(count, "file")} to ${folder}.` : "Nothing to save."),
   };
 }
 
@@ -40,7 +39,7 @@ function collectOutputs(name: string): OutputPlace {
       if (!files.length) return "Nothing to save.";
       const isZip = files.length > 1;
       if (!(await downloadFiles(files, name, isZip))) return "Not saved.";
-      return `Downloaded ${counted(files.length)}${isZip ? " as a zip" : ""}.`;
+      return `Downloaded ${counted(files.length, "file")}${isZip ? " as a zip" : ""}.`;
     },
   };
 }

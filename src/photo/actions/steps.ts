@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { newID } from "../../base/id.ts";
 import type { Adjustments, Filter } from "../../design/records/index.ts";
 import { photoLooks } from "../../render/photo/looks.ts";
@@ -49,8 +50,6 @@ interface StepKind<Type extends StepType> {
   readonly usual: StepFields[Type];
   readonly describe: (step: StepFields[Type]) => string;
 }
-
-const counted = (count: number, word: string): string => `${count} ${word}${count === 1 ? "" : "s"}`;
 
 export const resizeModes = { "long-edge": "Long edge", width: "Width", height: "Height" } as const;
 

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { counted } from "../../base/counted.ts";
 import { Button, FileInput, TextField } from "../../kit/index.ts";
 import { addFontFiles } from "../../render/text/fonts/computer-font-files.ts";
 import {
@@ -24,7 +25,7 @@ export function AddFonts({ attempt, onChoose, onClearError }: AddFontsProps) {
 
   const listAll = async () => {
     const count = await listComputerFonts();
-    return `Found ${count} ${count === 1 ? "font" : "fonts"} on this computer`;
+    return `Found ${counted(count, "font")} on this computer`;
   };
   const addByName = () => {
     const family = addComputerFontByName(name);

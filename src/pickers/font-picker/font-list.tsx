@@ -91,7 +91,7 @@ export function FontList({ value, used, notify, onChoose, onClose }: FontListPro
       setError("");
       if (typeof told === "string") notify?.(told);
     } catch (failure) {
-      setError(errorText(failure, "That font couldn’t be added."));
+      setError(errorText(failure, "That font couldn't be added."));
     }
   };
 

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { patchRecord } from "../../base/patch-record.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import { layerRectPx, rectToPercent } from "../../design/geometry.ts";
@@ -77,7 +78,7 @@ export async function applyImageTrace(
     },
   });
   if (done) {
-    const count = `${colours} colour${colours === 1 ? "" : "s"}`;
+    const count = counted(colours, "colour");
     const left = merged ? ` ${merged} of the smallest areas took the colour around them.` : "";
     editor.notify(`Traced into ${count} — the original picture is hidden underneath.${left}`);
   }

@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import type { Editor } from "../../canvas/editor/editor.ts";
 import type { LayerPatch } from "../../design/records/index.ts";
 import { patchSelected } from "./layer-operations.ts";
@@ -15,7 +16,7 @@ export function copyLayerStyle(editor: Editor): void {
   if (!layer) return;
   copied = Object.fromEntries(layerStyleKeys.flatMap((key) => (key in layer ? [[key, layer[key]]] : [])));
   const count = Object.values(layer.effects ?? {}).filter((effect) => effect?.enabled).length;
-  const effects = count ? ` — ${count} effect${count === 1 ? "" : "s"}` : "";
+  const effects = count ? ` — ${counted(count, "effect")}` : "";
   editor.notify(`Layer style copied${effects}. Select layers, then Layer › Layer style › Paste layer style.`);
 }
 
@@ -23,7 +24,7 @@ export function pasteLayerStyle(editor: Editor): void {
   const { length } = selectionOf(editor).layers;
   if (!copied || !length) return;
   patchSelected(editor, copied);
-  editor.notify(`Layer style pasted onto ${length} layer${length === 1 ? "" : "s"}.`);
+  editor.notify(`Layer style pasted onto ${counted(length, "layer")}.`);
 }
 
 export const clearLayerStyle = (editor: Editor): void =>

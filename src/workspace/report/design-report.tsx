@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import type { DialogProps } from "../../panels/dialogs.ts";
 import { useWorkspace } from "../workspace.ts";
 import { ReportProblemDialog } from "./report-problem-dialog.tsx";
@@ -9,11 +10,10 @@ export function DesignReport({ onClose }: DialogProps) {
   const layers = artboards.flatMap((artboard) => artboard.layers);
   const pictures = layers.filter(({ kind }) => kind === "image").length;
   const largest = (side: "width" | "height") => Math.max(...artboards.map((artboard) => artboard[side]));
-  const count = (number: number, one: string) => `${number} ${one}${number === 1 ? "" : "s"}`;
   const held = [
-    count(artboards.length, "artboard"),
-    count(layers.length, "layer"),
-    count(pictures, "picture"),
+    counted(artboards.length, "artboard"),
+    counted(layers.length, "layer"),
+    counted(pictures, "picture"),
     `largest ${largest("width")}×${largest("height")}`,
   ];
   return (

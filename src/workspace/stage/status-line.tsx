@@ -1,3 +1,4 @@
+import { counted } from "../../base/counted.ts";
 import { keysText } from "../../base/platform.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
@@ -13,9 +14,7 @@ export function StatusLine() {
   });
   const count = useEditorState((state) => {
     const selected = selectedLayers(state).length;
-    const boards = state.doc.artboards.length;
-    if (selected) return `${selected} selected`;
-    return boards === 1 ? "1 artboard" : `${boards} artboards`;
+    return selected ? `${selected} selected` : counted(state.doc.artboards.length, "artboard");
   });
   const clauses = useEditorState(toolHint).split(" · ");
   return (

@@ -1,3 +1,4 @@
+import { counted } from "../../../base/counted.ts";
 import type { Command, Submenu } from "../../../commands/command.ts";
 import { notify } from "../../../kit/index.ts";
 import { setTransition } from "../../model/operations/changes.ts";
@@ -61,7 +62,7 @@ const copy = onEdit({
   shortcut: "⌘C",
   run(editor) {
     const clips = selectedClips(editor.history.doc, editor.state.get().selection);
-    if (copyClips(editor, clips)) notify(`Copied ${clips.length} clip${clips.length === 1 ? "" : "s"}`);
+    if (copyClips(editor, clips)) notify(`Copied ${counted(clips.length, "clip")}`);
   },
 });
 

@@ -106,7 +106,7 @@ export function createDelivery({ project, sounds, player }: Delivered): Delivery
       const answer = await desktop().confirm({
         message: `“${state.get().running?.settings.name}” is still being rendered.`,
         detail: "If you leave now, the render is cancelled and leaves no file.",
-        buttons: ["Keep Rendering", "Cancel the Render"],
+        buttons: ["Keep rendering", "Cancel the render"],
         defaultId: 0,
         cancelId: 0,
       });

@@ -1,3 +1,4 @@
+import { counted } from "../../../base/counted.ts";
 import { desktop } from "../../../bridge/desktop.ts";
 import type { MediaRecord } from "../../../bridge/records.ts";
 import { notify, notifyWhile } from "../../../kit/index.ts";
@@ -26,7 +27,7 @@ export async function importMedia(
   if (failed.length) {
     const names = failed.join(", ");
     notify(`Couldn't read ${names} — the format may not be supported on this computer.`, "error");
-  } else notify(`Imported ${files.length} file${files.length === 1 ? "" : "s"}`);
+  } else notify(`Imported ${counted(files.length, "file")}`);
   return ids;
 }
 

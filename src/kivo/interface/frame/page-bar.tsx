@@ -1,3 +1,4 @@
+import { counted } from "../../../base/counted.ts";
 import { keysText } from "../../../base/platform.ts";
 import { useShortcuts } from "../../../commands/use-command.ts";
 import { Icon, Tabs } from "../../../kit/index.ts";
@@ -12,7 +13,8 @@ import "./page-bar.css";
 export function PageBar() {
   const editor = useKivo();
   const film = useProject(
-    (project) => `${project.clips.length} clips · ${formatTimecode(timelineEnd(project), project.fps)}`,
+    (project) =>
+      `${counted(project.clips.length, "clip")} · ${formatTimecode(timelineEnd(project), project.fps)}`,
   );
   const selected = useEditorState(({ selection }) => selection.size);
   const shown = useEditorState(({ page }) => page);

@@ -1,3 +1,4 @@
+import { counted } from "../../../../base/counted.ts";
 import { errorText } from "../../../../base/error-text.ts";
 import { idle } from "../../../../base/idle.ts";
 import { desktop } from "../../../../bridge/desktop.ts";
@@ -19,7 +20,7 @@ export async function bringInDesign(editor: KivoEditor, given?: HandedDesign): P
     const count = await notifyWhile(`Bringing in “${design.title}”…`, (say) => bringIn(editor, design, say));
     if (count)
       notify(
-        `${count} layers from “${design.title}” — each on its own track. Try Motion presets!`,
+        `${counted(count, "layer")} from “${design.title}” — each on its own track. Try Motion presets!`,
         "success",
       );
   } catch (error) {

@@ -1,4 +1,5 @@
 import { type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { counted } from "../../../../base/counted.ts";
 import { Button, confirmAction, useHold } from "../../../../kit/index.ts";
 import type { ClipGrade, GradeNode } from "../../../model/records/grade.ts";
 import { useKivo } from "../../editor/context.ts";
@@ -226,7 +227,7 @@ export function NodeGraph() {
       </svg>
       <footer>
         {grade
-          ? `${nodes.length} node${nodes.length === 1 ? "" : "s"} · double-click a node to switch it off · right-click to delete`
+          ? `${counted(nodes.length, "node")} · double-click a node to switch it off · right-click to delete`
           : hasClip
             ? "Click to start grading this clip"
             : "No clip"}

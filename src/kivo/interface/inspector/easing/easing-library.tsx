@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { counted } from "../../../../base/counted.ts";
 import {
   askForText,
   Button,
@@ -82,7 +83,7 @@ export function EasingLibrary({ clip }: { readonly clip: KivoClip }) {
   const isMine = group === "Mine";
   const shown = isMine ? saved : easingPresets.filter((preset) => preset.group === group);
   const target = selected.length
-    ? `${selected.length} selected ${selected.length === 1 ? "keyframe" : "keyframes"}`
+    ? counted(selected.length, "selected keyframe")
     : `all ${keys.length} keyframes`;
   return (
     <div className="kv-easing">

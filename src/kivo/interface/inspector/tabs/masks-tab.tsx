@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { counted } from "../../../../base/counted.ts";
 import { Button, Icon, IconButton, SegmentedControl, Switch } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
@@ -107,7 +108,7 @@ function MaskCard({ clip, mask, number }: MaskCardProps) {
       <Rows rows={rows} source={source} />
       {type === "bezier" && (
         <p className="vm3-hint">
-          {points.length} point{points.length === 1 ? "" : "s"} ·{" "}
+          {counted(points.length, "point")} ·{" "}
           {isEdited ? "click the picture to add more" : "press Edit to draw"}
         </p>
       )}
