@@ -307,7 +307,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       ...(!isPatient && { late: spentOn(artboard, budget) }),
     };
     try {
-      const changed = painter.paint(artboard, state, { scale, left, top, ...(seen && { seen }) });
+      const shown = { scale, left, top, mayLag: true, ...(seen && { seen }) };
+      const changed = painter.paint(artboard, state, shown);
+      if (painter.isBehind) request();
       if (changed && changed.w * changed.h === width * height)
         drawn.pace = (performance.now() - begin) / (width * height);
       drawn.held = painter.waiting > 0 && mayWait;
@@ -380,13 +382,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
   /** What was drawn during a gesture is drawn once more after it. */
   const isCurrent = (
-    { board, key, stale, moving, seen }: Drawn,
+    { board, key, stale, moving, seen, painter }: Drawn,
     artboard: Artboard,
     wanted: string,
   ): boolean =>
     board === artboard &&
     key === wanted &&
     !stale &&
+    !painter.isBehind &&
     !(moving && !dragging()) &&
     !(seen && !contains(seen, boardInSight(editor.state.get().view, boardState().size)));
 

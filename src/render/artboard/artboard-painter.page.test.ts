@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { sharesMemory } from "../../base/shared-memory.ts";
 import { layerBlendModes } from "../../design/blend-modes.ts";
 import { defaultDropShadow } from "../../design/layer-effects.ts";
 import type { Design, Layer, Rect } from "../../design/records/index.ts";
@@ -214,6 +215,46 @@ test.each([
     expectSame("after a change above");
   },
 );
+
+test("a layer dragged under many large blended ones comes a frame later, and nothing is left out", async () => {
+  const size = 1200;
+  const whole = { x: 0, y: 0, w: size, h: size };
+  const wide = { scale: 3, left: 0, top: 0, mayLag: true };
+  const modes = layerBlendModes.filter((mode) => mode !== "normal");
+  let design = sampleDesign([
+    { name: "dragged", x: 0, y: 0, w: 90, h: 100, background: "#7a1030" },
+    ...modes.map((blendMode, place) => ({
+      ...{ x: 0, y: 0, w: 100 - place, h: 100, opacity: 0.5, blendMode },
+      background: ["#c9a4b0", "#2f6f73", "#f8d17a"][place % 3],
+    })),
+  ]);
+  const canvas = createCanvas(size, size);
+  const painter = createArtboardPainter(canvas);
+  const paint = (on: typeof painter, moving: boolean) =>
+    on.paint(design.artboards[0], { doc: design, images, asyncGrade: true, moving }, wide);
+  const expectSame = (step: string) => {
+    const fresh = createCanvas(size, size);
+    paint(createArtboardPainter(fresh), false);
+    expect(difference(canvas, fresh), step).toBeLessThan(20);
+  };
+  const dragTo = (x: number) => {
+    design = change(design, "dragged", { x });
+    paint(painter, true);
+  };
+  paint(painter, false);
+  while (!painter.prepare(design.artboards[0], new Set(["dragged"]), whole, () => true))
+    await new Promise((resolve) => setTimeout(resolve));
+  for (const x of [10, 20, 30]) dragTo(x);
+  // Where there are processors for workers
+  expect(painter.isBehind).toBe(sharesMemory && navigator.hardwareConcurrency > 3);
+  paint(painter, true);
+  expect(painter.isBehind).toBe(false);
+  expectSame("the hand rests");
+  dragTo(40);
+  design = change(design, "dragged", { x: 8 });
+  paint(painter, false);
+  expectSame("taken back at once");
+});
 
 test.each<[string, (place: number) => Partial<Layer>[]]>([
   [

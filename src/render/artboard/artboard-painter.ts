@@ -1,8 +1,8 @@
-import { commonBounds } from "../../design/geometry.ts";
+import { commonBounds, unionBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
-import type { BlendStack, MovedPicture } from "../blend/blend-stack.ts";
+import type { Blending, BlendStack, MovedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D, releaseScratchCanvas } from "../canvas.ts";
 import { hasActiveFilters } from "../photo/filter-catalogue.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
@@ -30,6 +30,8 @@ export interface ArtboardView {
   readonly top: number;
   /** What the screen shows of the canvas, in its pixels: while something moves, the rest can wait. */
   readonly seen?: Rect;
+  /** While something moves, the canvas may show what takes long a frame later: see `isBehind`. */
+  readonly mayLag?: boolean;
 }
 
 interface Shown {
@@ -64,6 +66,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let lastSeen = "";
   /** What the last change looks like, where it is at hand */
   let pixels: ImageData | null = null;
+  /** What workers blend while the screen shows the frame before */
+  let coming: { readonly region: Rect; readonly blending: Blending } | null = null;
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
 
@@ -75,7 +79,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     unfinished.clear();
     let changed: Rect | null;
     try {
+      const arrived = showComing(!!state.moving);
       changed = paintChanges(artboard, state, view);
+      if (arrived) {
+        pixels = changed ? null : arrived.image;
+        changed = union([arrived.region, changed]);
+      }
     } catch (error) {
       giveUp();
       throw error;
@@ -88,8 +97,29 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   /** After a failure: the next drawing begins anew, on a clean context. */
   function giveUp(): void {
-    shown = late = ready = null;
+    forget();
     unwind(context);
+  }
+
+  /** The next drawing paints everything anew. */
+  function forget(): void {
+    shown = late = ready = coming = null;
+  }
+
+  /** Paints what the last drawing left to the workers. */
+  function showComing(isMoving: boolean): { readonly region: Rect; readonly image: ImageData } | null {
+    const last = coming;
+    coming = null;
+    // After a gesture all that it changed is painted anew.
+    if (!last || !isMoving) return null;
+    const { region, blending } = last;
+    const image = withMemory(blending.take);
+    if (!image) {
+      shown = null;
+      return null;
+    }
+    context.putImageData(image, region.x, region.y, 0, 0, region.w, region.h);
+    return { region, image };
   }
 
   function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
@@ -153,7 +183,12 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const stack = kept && "blend" in kept.rest ? kept.rest : null;
     const moved = stack && finishMoved(fresh.slice(0, fresh.length - kept!.above), drawing);
     if (stack && kept && (!moved || isPrepared(stack, changed, moved))) {
-      pixels = moved && blendStack(stack, changed, moved);
+      const blending = moved && withMemory(() => stack.blend(changed, moved));
+      if (blending?.isLong && view.mayLag) {
+        coming = { region: changed, blending };
+        return null;
+      }
+      pixels = blending && withMemory(blending.take);
       if (pixels) {
         context.putImageData(pixels, changed.x, changed.y, 0, 0, changed.w, changed.h);
         return changed;
@@ -262,15 +297,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       moved.push({ ...finished, blend: blendToComposite(layerBlend(layer)), opacity: layer.opacity });
     }
     return moved;
-  }
-
-  function blendStack(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): ImageData | null {
-    try {
-      return stack.blend(region, moved);
-    } catch (error) {
-      console.warn("Vemble draws without shared memory", error);
-      return null;
-    }
   }
 
   /** `origin`: the canvas's pixel that lies at the target's corner */
@@ -488,14 +514,25 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     get pixels(): ImageData | null {
       return pixels;
     },
-    /** The next drawing paints everything anew. */
-    forget(): void {
-      shown = late = ready = null;
+    /** Whether the canvas lacks something that the next drawing will show, though nothing else changes */
+    get isBehind(): boolean {
+      return !!coming;
     },
+    forget,
   };
 }
 
 export type ArtboardPainter = ReturnType<typeof createArtboardPainter>;
+
+/** Null where that fails, which a drawing without shared memory makes good. */
+function withMemory<Result>(work: () => Result): Result | null {
+  try {
+    return work();
+  } catch (error) {
+    console.warn("Vemble draws without shared memory", error);
+    return null;
+  }
+}
 
 /** Whether it takes longer to paint them than to copy their pictures */
 const isLong = (units: readonly PlacedUnit[]): boolean =>
@@ -573,18 +610,5 @@ function commonEnd(a: readonly PlacedUnit[], b: readonly PlacedUnit[], taken: nu
   return count;
 }
 
-function union(rects: readonly (Rect | null)[]): Rect | null {
-  let result: Rect | null = null;
-  for (const rect of rects) {
-    if (!rect) continue;
-    if (!result) result = rect;
-    else {
-      const x = Math.min(result.x, rect.x);
-      const y = Math.min(result.y, rect.y);
-      const right = Math.max(result.x + result.w, rect.x + rect.w);
-      const bottom = Math.max(result.y + result.h, rect.y + rect.h);
-      result = { x, y, w: right - x, h: bottom - y };
-    }
-  }
-  return result;
-}
+const union = (rects: readonly (Rect | null)[]): Rect | null =>
+  unionBounds(rects.flatMap((rect) => rect ?? []));

@@ -71,6 +71,8 @@ function openMemory() {
   let next = start;
   let round = 0;
   let used = 0;
+  /** Whether a ground is being blended that somebody will want to see */
+  let isBlending = false;
 
   /**
    * Places for blocks of these sizes, for as long as `round` stays the same; null when a stack under way needs more
@@ -108,9 +110,14 @@ function openMemory() {
     Atomics.notify(words, 0);
   }
 
-  /** Waits for the last bands in work: a page must not sleep, and it takes a part of a millisecond. */
+  /**
+   * Takes part in what is left to blend and waits for the last bands in work: a page must not sleep, and it takes a part
+   * of a millisecond.
+   */
   function finish(): void {
-    const { words } = live!;
+    const { words, work, job } = live!;
+    if (isBlending) work(job);
+    isBlending = false;
     Atomics.store(words, 1, 0);
     for (const last = performance.now() + patience; Atomics.load(words, 2); )
       if (performance.now() > last) {
@@ -135,10 +142,13 @@ function openMemory() {
     open([list.length, 0, 0, 0, 0, pictureList, 0]);
   }
 
-  /** Lays the pictures over an opaque ground, whose width is a multiple of four. */
+  /**
+   * Lets the workers lay pictures over an opaque ground, whose width is a multiple of four. All of it stays as it is until
+   * `finish`.
+   */
   function blend(ground: number, width: number, height: number, pictures: readonly LaidPicture[]): void {
     finish();
-    const { memory, work, job, pictureList } = live!;
+    const { memory, pictureList } = live!;
     const list = new Int32Array(memory.buffer, pictureList, (pictures.length * pictureBytes) / 4);
     list.set(
       pictures.flatMap(({ blend, opacity, address, bytes, place }) => [
@@ -149,8 +159,7 @@ function openMemory() {
     const bands = Math.ceil(height / bandRows);
     used = performance.now();
     open([bands, bandRows, ground, width, height, pictureList, pictures.length]);
-    work(job);
-    finish();
+    isBlending = true;
   }
 
   return {
@@ -165,8 +174,11 @@ function openMemory() {
     mend: (address: number, less: number, rowBytes: number, width: number, height: number) =>
       live?.mend(address, less, rowBytes, width, height),
     round: () => round,
+    /** Whether anybody blends while the page does something else */
+    hasWorkers: live.workers.length > 0,
     view: (address: number, bytes: number) => new Uint8ClampedArray(live!.memory.buffer, address, bytes),
     blend,
+    finish,
     end: () => {
       for (const worker of live?.workers ?? []) worker.terminate();
       live = null;

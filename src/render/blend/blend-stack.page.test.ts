@@ -48,7 +48,7 @@ test.each([...layerBlendModes.map(blendToComposite), "lighter" as const])(
       [prepared, { x: 33, y: 0, w: 101, h: size }],
       [createStack(), { x: 134, y: 0, w: 167, h: size }],
     ] as const)
-      context2D(shown).putImageData(stack.blend(region, [moved])!, region.x, 0, 0, 0, region.w, size);
+      context2D(shown).putImageData(stack.blend(region, [moved])!.take()!, region.x, 0, 0, 0, region.w, size);
     const context = context2D(wanted);
     context.beginPath();
     context.rect(33, 0, size, size);

@@ -33,6 +33,14 @@ export interface MovedPicture {
   readonly y: number;
 }
 
+/** A region that is being blended */
+export interface Blending {
+  /** Whether a page that waits for the workers would hold up its frame */
+  readonly isLong: boolean;
+  /** The region's pixels, until the next ones are taken, their width rounded up to fours; null when they got lost. */
+  take(): ImageData | null;
+}
+
 type Tiles = ReturnType<typeof createPaintedTiles>;
 
 /** What of a moved picture lies in the shared memory */
@@ -64,6 +72,9 @@ const [stepAcross, stepDown] = [512, 256];
 
 /** Bytes of the results that are touched at a time before they are needed */
 const touchedAtOnce = 2 ** 20;
+
+/** Pixels of all pictures together that take a few milliseconds, though all workers help */
+const manyPixels = 12_000_000;
 
 /** Whether frames can be made of canvases and copied */
 let givesFrames = "VideoFrame" in globalThis;
@@ -212,14 +223,20 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
       }
       return isWhole;
     },
-    /** The region's pixels, until the next call, their width rounded up to fours; null when that takes too much. */
-    blend(region: Rect, moved: readonly MovedPicture[]): ImageData | null {
+    /** Lets the workers blend a region; null when that takes too much. */
+    blend(region: Rect, moved: readonly MovedPicture[]): Blending | null {
       const held = hold();
       const { memory } = held;
+      // What lies there is still in use.
+      memory.finish();
       const laid: LaidPicture[] = [];
-      const lay = (address: number, blend: GlobalCompositeOperation, { x, y, w, h }: Rect, opacity = 1) => {
+      let all = 0;
+      const lay = (address: number, blend: GlobalCompositeOperation, bounds: Rect, opacity = 1) => {
+        const { x, y, w, h } = bounds;
         const place = [x - region.x, y - region.y, w, h] as const;
         laid.push({ blend, opacity, address, bytes: 4 * w, place });
+        const part = commonBounds(region, bounds);
+        if (part) all += part.w * part.h;
       };
       const lacking = held.tiles.missing(region);
       if (lacking) {
@@ -243,10 +260,15 @@ export function createBlendStack(ground: StackedPicture, above: readonly Stacked
       if (laid.length > mostPictures) return null;
       const wide = (region.w + 3) & ~3;
       memory.blend(held.result, wide, region.h, laid);
-      const bytes = 4 * wide * region.h;
-      const result = resultPixels();
-      result.set(memory.view(held.result, bytes));
-      return new ImageData(result.subarray(0, bytes), wide, region.h);
+      const take = () => {
+        if (blendMemory() !== memory || memory.round() !== held.round) return null;
+        memory.finish();
+        const bytes = 4 * wide * region.h;
+        const result = resultPixels();
+        result.set(memory.view(held.result, bytes));
+        return new ImageData(result.subarray(0, bytes), wide, region.h);
+      };
+      return { isLong: memory.hasWorkers && all > manyPixels, take };
     },
   };
 }
