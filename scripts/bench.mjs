@@ -39,6 +39,8 @@ if (pages.length) {
   const server = await createServer({
     plugins,
     server: { port: 0, hmr: false, watch: null },
+    // Packages that are found only later would come anew with all that use them: two of a kind in one page.
+    optimizeDeps: { entries: pages },
     logLevel: "error",
   });
   await server.listen();

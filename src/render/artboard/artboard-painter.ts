@@ -47,7 +47,10 @@ const fewUnits = 12;
 const fewPhotos = 3;
 /** Pixels that change in every frame, from which on they are worth being blended beside the canvas */
 const manyPixels = 300_000;
-/** Milliseconds that a frame gives to the pictures of the next ones, beside being painted the plain way */
+/**
+ * Milliseconds that the first frame of a move gives to the pictures of the next ones, beside being painted the plain way.
+ * Each further one gives twice as much, since plain frames take longest of all.
+ */
 const preparingTime = 12;
 
 /**
@@ -60,6 +63,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let kept: Kept | null = null;
   /** Kept for the hand that will probably move something next */
   let ready: Kept | null = null;
+  let preparing = preparingTime;
   let lastChange = "";
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
@@ -160,6 +164,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const touched = stale && seen ? commonBounds(stale, seen) : stale;
     if (!touched) return null;
 
+    if (!moving) preparing = preparingTime;
     // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
     const goesOn = moving && !kept?.moving && below + above > 0;
     const change = `${below}|${above}|${next.units.length}`;
@@ -221,7 +226,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
    * them nor for long do without.
    */
   function isPrepared(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): boolean {
-    const end = performance.now() + preparingTime;
+    const end = performance.now() + preparing;
+    preparing *= 2;
     try {
       return stack.prepare(region, () => performance.now() > end, moved, false);
     } catch {
