@@ -59,3 +59,20 @@ test("a picture that is only looked at is let go again, unless it was there befo
   expect(store.peek(reference)).toBe(picture);
   expect(picture.width).toBe(40);
 });
+
+test("a heavy picture shows the same as a light one, and a broken one is refused", async () => {
+  const store = createPictureStore();
+  const light = await painted("red", 40, 30).convertToBlob();
+  const behind = new Uint8Array(5 * 2 ** 20);
+  const colourOf = async (file: Blob) =>
+    store.look(await store.add(file), async (picture) => {
+      const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+      context.drawImage(picture, 0, 0);
+      return [picture.width, ...context.getImageData(0, 0, 1, 1).data];
+    });
+  const heavy = new Blob([light, behind], { type: light.type });
+  expect(await colourOf(light)).toEqual([40, 255, 0, 0, 255]);
+  expect(await colourOf(heavy)).toEqual([40, 255, 0, 0, 255]);
+  const broken = new Blob([light.slice(0, 20), behind], { type: light.type });
+  await expect(colourOf(broken)).rejects.toThrow();
+});

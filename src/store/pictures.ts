@@ -3,7 +3,7 @@ import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
 import { createTurns } from "../base/queue.ts";
 import type { PictureRef } from "../design/records/index.ts";
-import { decodeBlob } from "./decode-blob.ts";
+import { decodeBlob, decodersAtOnce } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
@@ -99,9 +99,8 @@ const copiedVersions = 2;
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
 
-/** Files from so many bytes on are decoded a few at a time: each may take a hundred megabytes. */
+/** Files from so many bytes on are decoded a few at a time. */
 const largeFile = 2 ** 18;
-const decodersAtOnce = 4;
 
 /** The picture is nowhere: no later try will find it. */
 export class MissingPicture extends Error {
