@@ -221,12 +221,15 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return reference;
   }
 
-  /** A photo that was worked on. Its file, a JPEG when nothing is see-through, is made only when one is asked for. */
-  function addPhoto(photo: ImageBitmap): PictureRef {
+  /**
+   * A photo that was worked on. Its file, a JPEG when nothing is see-through and nobody has painted on it, is made only
+   * when one is asked for.
+   */
+  function addPhoto(picture: ImageBitmap, photo = true): PictureRef {
     const reference = referencePrefix + newID();
     const entry = entryOf(reference);
-    entry.decoded = photo;
-    entry.unencoded = () => encode(entry, () => encodePicture(photo, { photo: true }));
+    entry.decoded = picture;
+    entry.unencoded = () => encode(entry, () => encodePicture(picture, { photo }));
     return reference;
   }
 

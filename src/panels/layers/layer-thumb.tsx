@@ -6,7 +6,7 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { pathToSvgData } from "../../design/vector-path.ts";
 import { Icon, isNoColour } from "../../kit/index.ts";
 import { context2D, pictureSize } from "../../render/canvas.ts";
-import { paintedSquares } from "../../render/paint/painted-canvas.ts";
+import { paintedSquares, restingLook } from "../../render/paint/painted-canvas.ts";
 import type { PhotoSquares } from "../../render/paint/photo-squares.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
 import type { DecodedPicture, PartDrawn } from "../../store/pictures.ts";
@@ -76,7 +76,7 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   const { images } = useEditor();
   useEditorState((state) => state.imagesTick);
   const painted = paintedSquares(source);
-  const picture = painted?.photo ?? images.get(source, partOfThumb);
+  const picture = painted?.photo ?? restingLook(source) ?? images.get(source, partOfThumb);
   const canvas = useRef<HTMLCanvasElement>(null);
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   useLayoutEffect(() => {

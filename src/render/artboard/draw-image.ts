@@ -4,6 +4,7 @@ import type { Layer, PictureRef } from "../../design/records/index.ts";
 import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
+import { restingLook } from "../paint/painted-canvas.ts";
 import { PhotoSquares } from "../paint/photo-squares.ts";
 import { drawReduced, lastChange } from "../painted-picture.ts";
 import { gradedPicture, needsGrade } from "../photo/graded-picture.ts";
@@ -38,9 +39,13 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
   const painted =
     (layer.quad && !layer.paint ? null : liveLayerCanvas(layer.id)) ?? paintedPhoto(layer, drawing);
   if (painted instanceof PhotoSquares) {
+    const { look } = painted;
+    const place = imageDrawRect({ w: painted.width, h: painted.height }, w, h, layer);
+    if (look) drawing.progress.unfinished = true;
     const draw = (inner: Context) => {
+      if (look) return inner.drawImage(look, place.x, place.y, place.w, place.h);
       drawPlaced(inner, layer, painted.photo, w, h, drawing);
-      painted.drawOver(inner, imageDrawRect(pictureSize(painted.photo), w, h, layer));
+      painted.drawOver(inner, place);
     };
     masked(context, layer, w, h, drawing, draw, painted.hasHoles);
     return;
@@ -119,10 +124,10 @@ function settledPicture(
   const picture = images.get(source, drawn);
   const painted = picture && !lastChange(picture) ? null : pictures.paintedPicture(source ?? "");
   if (picture) return painted?.settled() ?? picture;
-  // Until a changed photo is put together again, the screen shows it as it was.
+  // Until a changed photo is put together again, the screen shows a small copy, or else the photo as it was.
   if (!asyncGrade || !painted?.source) return null;
   progress.unfinished = true;
-  return images.get(painted.source, drawn);
+  return restingLook(source) ?? images.get(painted.source, drawn);
 }
 
 function drawMissing(context: Context, layer: Layer, w: number, h: number, drawing: Drawing): void {

@@ -11,6 +11,8 @@ import { imageDrawRect, layerPictureSource } from "./layer-picture.ts";
 type Painted = HTMLCanvasElement | PhotoSquares;
 
 const live = new Map<string, Painted>();
+/** Photos whose pixels are on their way back */
+const returning = new WeakSet<PhotoSquares>();
 
 /**
  * Shows the canvas in place of the layer's picture, in every drawing, until it is taken away again. Call it after
@@ -44,10 +46,24 @@ export function shownSquares(layer: Layer, state: RenderState): PhotoSquares | n
 }
 
 /** On the screen the changes of a large photo are drawn over it; null where it is needed as one picture. */
-export function paintedPhoto(layer: Layer, { doc, asyncGrade }: RenderState): PhotoSquares | null {
+export function paintedPhoto(layer: Layer, { doc, images, asyncGrade }: RenderState): PhotoSquares | null {
   if (!asyncGrade || layer.kind !== "image" || layer.quad || layer.smart || needsGrade(layer)) return null;
   const painted = pictures.paintedPicture(layerPictureSource(layer, doc) ?? "");
-  return painted instanceof Version ? painted.squares() : null;
+  if (!(painted instanceof Version)) return null;
+  const { resting } = painted.of;
+  if (!resting) return painted.squares();
+  // What the screen shows stays there until the pixels are back.
+  if (!returning.has(resting)) {
+    returning.add(resting);
+    const isBack = () => {
+      returning.delete(resting);
+      // Small copies of the photo that were made before are found by its name.
+      images.get(resting.source);
+      images.redraw();
+    };
+    painted.of.wake().then(isBack, () => returning.delete(resting));
+  }
+  return resting;
 }
 
 /**

@@ -13,6 +13,7 @@ import { lookAhead } from "./layer-painting.ts";
 import { LiftedPixels } from "./lifted-pixels.ts";
 import { PaintStroke, type StrokeSettings } from "./paint-stroke.ts";
 import { PaintedCanvas } from "./painted-canvas.ts";
+import { changeable, nextVersion } from "./picture-versions.ts";
 import { retouchPixels } from "./retouch-pixels.ts";
 
 const images = new ImageCache();
@@ -342,15 +343,23 @@ async function photoLayer(colours: readonly string[]) {
   const whole = { x: 0, y: 0, w: 100, h: 100 };
   const layer = { kind: "image", paint: true, fit: "fill", assetID: "paint:old", ...whole } as const;
   const design = sampleDesign([layer], large);
-  const showing = (src: string): Design => ({ ...design, assets: { "paint:old": { src } } });
-  return { fromFile: showing(source), onCanvas: showing(pictures.addCanvas(copy.canvas)) };
+  return { fromFile: showing(design, source), onCanvas: showing(design, pictures.addCanvas(copy.canvas)) };
 }
 
-async function pixelsOf(design: Design): Promise<Uint32Array> {
+const showing = (design: Design, src: string): Design => ({
+  ...design,
+  assets: { [design.artboards[0].layers[0].assetID!]: { src } },
+});
+
+function pixelsIn(picture: CanvasImageSource): Uint32Array {
   const context = context2D(createCanvas(large.width, large.height));
-  context.drawImage(await pictures.decode(sourceOf(design)), 0, 0);
+  context.drawImage(picture, 0, 0);
   return new Uint32Array(context.getImageData(0, 0, large.width, large.height).data.buffer);
 }
+
+const pixelsOf = async (design: Design) => pixelsIn(await pictures.decode(sourceOf(design)));
+const pixelsInFile = async (design: Design) =>
+  pixelsIn(await createImageBitmap(await pictures.blob(sourceOf(design))));
 
 test("a large photo needs no canvas of its size for strokes, and each is as exact as on one", async () => {
   const { fromFile, onCanvas } = await photoLayer(["#c8a060", "#2060c0", "#305030", "#f0e8d0"]);
@@ -397,12 +406,7 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
       `step ${step}`,
     ).toBe(-1);
   }
-  const files = [inSquares, whole].map(async (steps) => {
-    const context = context2D(createCanvas(large.width, large.height));
-    context.drawImage(await createImageBitmap(await pictures.blob(sourceOf(steps[2]!))), 0, 0);
-    return new Uint32Array(context.getImageData(0, 0, large.width, large.height).data.buffer);
-  });
-  const [file, wanted] = await Promise.all(files);
+  const [file, wanted] = await Promise.all([inSquares, whole].map((steps) => pixelsInFile(steps[2]!)));
   expect(file!.findIndex((pixel, at) => pixel !== wanted![at])).toBe(-1);
   // The photo can be given up meanwhile: it is decoded again, and the changes are laid over it.
   const painted = pictures.paintedPicture(sourceOf(inSquares[5]!))!;
@@ -412,6 +416,63 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
     const [pixels, expected] = [await pixelsOf(inSquares[step]!), await pixelsOf(whole[step]!)];
     expect(pixels.findIndex((pixel, at) => pixel !== expected[at])).toBe(-1);
   }
+});
+
+test("what was painted on a photo is in its file as it is, whether a pixel tool came before or after", async () => {
+  const { fromFile } = await photoLayer(["#c8a060", "#2060c0", "#305030"]);
+  const paint = (design: Design) =>
+    stroke(
+      design,
+      [
+        [100, 505],
+        [1100, 530],
+      ],
+      soft,
+    ).end(design);
+  const retouch = async (design: Design, h = 120) => {
+    const data = new Uint8ClampedArray(4 * large.width * h).fill(255);
+    const from = await changeable(sourceOf(design), false);
+    const next = await nextVersion(from, [{ x: 0, y: 0, w: large.width, h, data }]);
+    return showing(design, next());
+  };
+  for (const design of [
+    paint(await retouch(fromFile)),
+    await retouch(paint(fromFile)),
+    // Most of the photo changes, which then is another picture.
+    await retouch(paint(fromFile), large.height - 100),
+  ]) {
+    const [file, pixels] = [await pixelsInFile(design), await pixelsOf(design)];
+    expect(file.findIndex((pixel, at) => pixel !== pixels[at])).toBe(-1);
+  }
+});
+
+test("while the pixels of a painted photo are given up and come back, the screen goes on showing the strokes", async () => {
+  const { fromFile } = await photoLayer(["#305030"]);
+  const way = [
+    [100, 900],
+    [2500, 900],
+  ] as const;
+  const painted = stroke(fromFile, way, { size: 400 }).end(fromFile);
+  const state = { doc: painted, images, asyncGrade: true };
+  const paintOn = () => {
+    const canvas = createCanvas(0.2 * large.width, 0.2 * large.height);
+    const painter = createArtboardPainter(canvas);
+    return () => {
+      const region = painter.paint(painted.artboards[0]!, state, { scale: 0.2, left: 0, top: 0 });
+      const [red, green] = context2D(canvas).getImageData(260, 180, 1, 1).data;
+      return { region, isPainted: red! > 200 && green! < 40 };
+    };
+  };
+  const screen = paintOn();
+  expect(screen().isPainted).toBe(true);
+  expect(pictures.paintedPicture(sourceOf(painted))!.letGo(null)).toBe(true);
+  const isBack = new Promise<void>((resolve) => images.listen(resolve));
+  expect(screen()).toEqual({ region: null, isPainted: true });
+  const other = paintOn();
+  expect(other().isPainted).toBe(true);
+  await isBack;
+  expect(other()).toMatchObject({ region: expect.anything(), isPainted: true });
+  expect(stroke(painted, way).end(painted)).not.toBe(painted);
 });
 
 test("strokes on a large photo show no grid, nor does what is left beside erased ones", async () => {

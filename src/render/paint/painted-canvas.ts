@@ -73,9 +73,6 @@ const together = 40;
 /** Milliseconds after which a file is made although the stroke goes on: from a copy, which costs memory */
 const patience = 10_000;
 
-/** What a large photo was when its squares were given up */
-type Resting = Pick<PhotoSquares, "source" | "hasHoles">;
-
 /**
  * A picture whose pixels are changed, in all its versions. One canvas holds the version that is shown; of the others
  * only the squares that differ are kept, so a change costs what it touched, in time and in memory. A large photo has
@@ -84,12 +81,13 @@ type Resting = Pick<PhotoSquares, "source" | "hasHoles">;
 export class PaintedCanvas {
   readonly width: number;
   readonly height: number;
-  readonly isPhoto: boolean;
   #canvas: HTMLCanvasElement | null;
   #squares: PhotoSquares | null;
   /** What the canvas showed when it was given up */
   #file: Blob | null = null;
-  #resting: Resting | null = null;
+  /** The squares while their pixels are given up */
+  #resting: PhotoSquares | null = null;
+  #waking: Promise<void> | null = null;
   #shown: Version;
   #left: Version | null = null;
   #leftAt = 0;
@@ -100,15 +98,14 @@ export class PaintedCanvas {
   /** The squares that the running change has touched, as they were */
   #touched: Map<number, Tile> | null = null;
 
-  /** `isBlank`: nothing has been drawn on the canvas yet. `isPhoto`: its files may be JPEGs. */
+  /** `isBlank`: nothing has been drawn on the canvas yet. `isPhoto`: nobody has painted on it. */
   constructor(canvas: HTMLCanvasElement | PhotoSquares, isBlank = false, isPhoto = false) {
-    this.isPhoto = isPhoto;
     this.#first = isBlank ? flatPixels(0) : null;
     this.width = canvas.width;
     this.height = canvas.height;
     this.#squares = canvas instanceof PhotoSquares ? canvas : null;
     this.#canvas = canvas instanceof PhotoSquares ? null : canvas;
-    this.#shown = new Version(this, new Map(), 0);
+    this.#shown = new Version(this, new Map(), 0, isPhoto);
     if (!this.#canvas) return;
     followChanges(this.#canvas);
     // Whoever drew the picture may have left its context scaled, or cutting out.
@@ -128,13 +125,14 @@ export class PaintedCanvas {
   }
 
   /** The version with other pixels in some places. It costs the page next to nothing until it is shown. */
-  async changed(version: Version, patches: readonly Patch[]): Promise<Version> {
+  async changed(version: Version, patches: readonly Patch[], isPhoto: boolean): Promise<Version> {
     const pause = shortPauses();
     const fresh = new Map<number, ImageData>();
     const kept = new Set<ImageData>();
     for (const patch of patches)
       for (const place of this.#placesIn(patch)) {
         await pause();
+        if (!this.isAwake) await this.wake();
         const square = this.#square(place);
         const known = fresh.get(place);
         const before = known ?? this.#pixelsOf(version, place);
@@ -146,7 +144,7 @@ export class PaintedCanvas {
     if (this.#squares && !patches.every(isSolid)) this.#squares.hasHoles = true;
     const tiles = new Map<number, Tile>(version.tiles);
     for (const [place, pixels] of fresh) tiles.set(place, { pixels });
-    return new Version(this, tiles, bytesOf(kept));
+    return new Version(this, tiles, bytesOf(kept), isPhoto && version.isPhoto);
   }
 
   /**
@@ -198,6 +196,11 @@ export class PaintedCanvas {
   /** What lies over a large photo; null where one canvas holds all of it */
   get squares(): PhotoSquares | null {
     return this.#squares;
+  }
+
+  /** The same while their pixels are given up */
+  get resting(): PhotoSquares | null {
+    return this.#resting;
   }
 
   /** What the screen shows of the running change */
@@ -263,11 +266,28 @@ export class PaintedCanvas {
   memoryOf = (version: Version): number =>
     this.isAwake && this.#shown === version ? 4 * this.width * this.height : 0;
 
-  /** The squares of a large photo with that version on them; null when there are none, or others need them just now. */
+  /**
+   * The squares of a large photo with that version on them, its own ones while others need the usual ones. Null when
+   * there are none.
+   */
   squaresOf(version: Version): PhotoSquares | null {
-    if (!this.#squares || this.#touched || this.#isWantedInTurns(version)) return null;
+    if (!this.#squares) return null;
+    const own = version.own?.deref();
+    if (own) return own;
+    if (this.#touched || this.#isWantedInTurns(version)) return this.#ownSquares(version, this.#squares);
     this.#turnTo(version);
     return this.#squares;
+  }
+
+  #ownSquares(version: Version, squares: PhotoSquares): PhotoSquares {
+    const own = squares.copy();
+    for (const place of this.#placesBeside(version)) {
+      const { pixels } = this.#tileOf(version, place);
+      const { left, top, width, height } = this.#square(place);
+      if (pixels) own.put(pixels, left, top, { x: 0, y: 0, w: width, h: height });
+    }
+    version.own = new WeakRef(own);
+    return own;
   }
 
   /** The canvas itself, or a copy while it is needed for another version. */
@@ -301,42 +321,45 @@ export class PaintedCanvas {
   }
 
   /** Gets the pixels back that were given up. */
-  async wake(): Promise<void> {
+  wake(): Promise<void> {
+    this.#waking ??= this.#wake().finally(() => {
+      this.#waking = null;
+    });
+    return this.#waking;
+  }
+
+  async #wake(): Promise<void> {
     if (this.#resting) await this.#wakeSquares(this.#resting);
     if (!this.#file) return;
     const bitmap = await createImageBitmap(this.#file);
-    if (this.#file) {
-      this.#canvas = createCanvas(this.width, this.height);
-      context2D(this.#canvas).drawImage(bitmap, 0, 0);
-      followChanges(this.#canvas);
-      this.#file = null;
-    }
+    this.#canvas = createCanvas(this.width, this.height);
+    context2D(this.#canvas).drawImage(bitmap, 0, 0);
+    followChanges(this.#canvas);
+    this.#file = null;
     bitmap.close();
   }
 
-  async #wakeSquares({ source, hasHoles }: Resting): Promise<void> {
-    const photo = await pictures.decode(source);
+  async #wakeSquares(squares: PhotoSquares): Promise<void> {
+    const photo = await pictures.decode(squares.source);
     if (!(photo instanceof ImageBitmap)) throw new Error("The photo beneath these changes can't be read.");
-    const squares = new PhotoSquares(photo, source);
-    squares.hasHoles = hasHoles;
+    squares.wake(photo);
     const pause = shortPauses();
     for (const place of this.#shown.tiles.keys()) {
       await pause();
       squares.readyFor(this.#square(place));
     }
-    // Somebody else may have been quicker.
-    if (!this.#resting) return;
     this.#squares = squares;
     this.#resting = null;
     const shown = this.#shown;
     this.#shown = new Version(this, new Map(), 0);
     this.#turnTo(shown);
+    squares.look = null;
   }
 
   /** The file of a large photo, put together by the worker that writes it; null where one canvas holds all of it */
   write(version: Version): Promise<Blob> | null {
     if (!this.#squares) return null;
-    return writeWithPieces(this.#squares.photo, this.#piecesOf(version, this.#squares), this.isPhoto);
+    return writeWithPieces(this.#squares.photo, this.#piecesOf(version, this.#squares), version.isPhoto);
   }
 
   /** The photo that lies beneath, which has to stay as long as any version */
@@ -349,8 +372,8 @@ export class PaintedCanvas {
     if (this.#squares) {
       // The photo can be decoded again, and needs no file with the changes in it.
       for (const place of this.#shown.tiles.keys()) this.#pixelsOf(this.#shown, place);
-      const { source, hasHoles } = this.#squares;
-      this.#resting = { source, hasHoles };
+      this.#squares.letGo();
+      this.#resting = this.#squares;
       this.#squares = null;
       return true;
     }
@@ -485,24 +508,31 @@ export class PaintedCanvas {
 /** What lies over a large photo; null for any other picture, also one that has been taken onto a canvas. */
 export function paintedSquares(source: PictureRef | undefined): PhotoSquares | null {
   const painted = pictures.paintedPicture(source ?? "");
-  return painted instanceof Version ? (painted.squares() ?? painted.of.squares) : null;
+  if (!(painted instanceof Version)) return null;
+  return painted.of.version === painted ? painted.of.squares : painted.squares();
+}
+
+/** What stands in for such a photo while its pixels are given up */
+export function restingLook(source: PictureRef | undefined): HTMLCanvasElement | null {
+  const painted = pictures.paintedPicture(source ?? "");
+  return (painted instanceof Version && painted.of.resting?.look) || null;
 }
 
 export class Version implements PaintedPicture {
   readonly of: PaintedCanvas;
   readonly tiles: Tiles;
   readonly bytes: number;
+  readonly isPhoto: boolean;
   /** For the time that two versions are needed at once */
   copy: HTMLCanvasElement | ImageBitmap | null = null;
+  /** The same over a large photo, for as long as something shows it */
+  own: WeakRef<PhotoSquares> | null = null;
 
-  constructor(of: PaintedCanvas, tiles: Tiles, bytes: number) {
+  constructor(of: PaintedCanvas, tiles: Tiles, bytes: number, isPhoto = false) {
     this.of = of;
     this.tiles = tiles;
     this.bytes = bytes;
-  }
-
-  get isPhoto(): boolean {
-    return this.of.isPhoto;
+    this.isPhoto = isPhoto;
   }
 
   get memory(): number {
@@ -510,7 +540,8 @@ export class Version implements PaintedPicture {
   }
 
   squares = (): PhotoSquares | null => this.of.squaresOf(this);
-  changed = (patches: readonly Patch[]): Promise<Version> => this.of.changed(this, patches);
+  changed = (patches: readonly Patch[], isPhoto: boolean): Promise<Version> =>
+    this.of.changed(this, patches, isPhoto);
   show = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.show(this);
   settled = (): HTMLCanvasElement | ImageBitmap | null => this.copy ?? this.of.settled(this);
   keepAhead = (region: Rect, flatOnly?: boolean): Promise<void> => this.of.keepAhead(this, region, flatOnly);

@@ -9,6 +9,8 @@ const side = 512;
 const rim = 32;
 /** So many pixels are copied while nobody notices. */
 export const quickPixels = 4_000_000;
+/** Pixels on the long side of the small copy */
+const lookSide = 1600;
 /** Steps in the size of the canvases on which changes are drawn, so that they can be used again */
 const step = 256;
 
@@ -43,21 +45,45 @@ export interface Piece {
  * large as itself the page would stand still.
  */
 export class PhotoSquares {
-  readonly photo: ImageBitmap;
+  /** None while its pixels are given up */
+  #photo: ImageBitmap | null;
   readonly source: PictureRef;
   readonly width: number;
   readonly height: number;
   /** Changes may have made some of it see-through. */
   hasHoles = false;
+  /** A small copy for the screen, from when its pixels are given up until all of them are back */
+  look: HTMLCanvasElement | null = null;
   readonly #squares = new Map<string, Square>();
 
   /** `source`: the photo's name in the picture store */
   constructor(photo: ImageBitmap, source: PictureRef) {
-    this.photo = photo;
+    this.#photo = photo;
     this.source = source;
     this.width = photo.width;
     this.height = photo.height;
     followChanges(this);
+  }
+
+  get photo(): ImageBitmap {
+    return this.#photo!;
+  }
+
+  /** Gives up the pixels. Whatever has been drawn of them stays valid. */
+  letGo(): void {
+    const scale = Math.min(1, lookSide / Math.max(this.width, this.height));
+    const context = context2D(createCanvas(this.width * scale, this.height * scale));
+    const whole = { x: 0, y: 0, w: context.canvas.width, h: context.canvas.height };
+    context.drawImage(this.photo, 0, 0, whole.w, whole.h);
+    this.drawOver(context, whole);
+    this.look = context.canvas;
+    this.#photo = null;
+    this.#squares.clear();
+  }
+
+  /** Begins to get them back: the photo is there, what lay over it has yet to be put there again. */
+  wake(photo: ImageBitmap): void {
+    this.#photo = photo;
   }
 
   /** Makes the canvas that shows this place, if there is none yet. */
@@ -135,6 +161,20 @@ export class PhotoSquares {
   /** What lies over the photo, for whoever copies it at once */
   pieces(): readonly Piece[] {
     return [...this.#squares.values()].map(({ x, y, context }) => ({ x, y, canvas: context.canvas }));
+  }
+
+  /** The same once more, for whoever shows another version meanwhile */
+  copy(): PhotoSquares {
+    const twin = new PhotoSquares(this.photo, this.source);
+    twin.hasHoles = this.hasHoles;
+    for (const [key, square] of this.#squares) {
+      const context = context2D(createCanvas(square.w, square.h));
+      followChanges(context.canvas);
+      context.drawImage(square.context.canvas, 0, 0);
+      twin.#squares.set(key, { ...square, context });
+      markChanged(twin, square);
+    }
+    return twin;
   }
 
   /** The region on a canvas of its own */

@@ -14,6 +14,8 @@ export type Pixels = ImageBitmap | HTMLCanvasElement;
 /** The pixels that a change starts from */
 export interface Changeable {
   readonly picture: Pixels;
+  /** Nobody paints on it: its files may be JPEGs. What was painted must not be worn down by each save. */
+  readonly isPhoto: boolean;
   /** The same as one version of many, so that a change costs only what it touches */
   readonly version: () => Promise<Version>;
 }
@@ -22,28 +24,34 @@ export interface Changeable {
 const bandPixels = 1_000_000;
 
 /** A picture of the store, without what is just being painted on it */
-export async function changeable(source: PictureRef): Promise<Changeable> {
+export async function changeable(source: PictureRef, isPhoto = true): Promise<Changeable> {
   const painted = pictures.paintedPicture(source);
   const picture = painted ? (painted.settled() ?? (await painted.restore())) : await pictures.decode(source);
-  const version = () => pictureVersion(source, picture);
-  if (picture instanceof ImageBitmap || picture instanceof HTMLCanvasElement) return { picture, version };
+  const version = () => pictureVersion(source, picture, isPhoto);
+  if (picture instanceof ImageBitmap || picture instanceof HTMLCanvasElement)
+    return { picture, isPhoto, version };
   const begun = await version();
-  return { picture: begun.settled() ?? (await begun.restore()), version };
+  return { picture: begun.settled() ?? (await begun.restore()), isPhoto, version };
 }
 
 /** A photo is copied onto a canvas first, without holding up the page. Over a large one squares are laid. */
-async function pictureVersion(source: PictureRef, picture: DecodedPicture): Promise<Version> {
+async function pictureVersion(
+  source: PictureRef,
+  picture: DecodedPicture,
+  isPhoto: boolean,
+): Promise<Version> {
   const known = pictures.paintedPicture(source);
   if (known instanceof Version) {
     await known.of.wake();
     return known;
   }
-  if (wantsSquares(picture)) return new PaintedCanvas(new PhotoSquares(picture, source), false, true).version;
+  if (wantsSquares(picture))
+    return new PaintedCanvas(new PhotoSquares(picture, source), false, isPhoto).version;
   const canvas = await copyOf(picture);
   // Somebody else may have been quicker.
   const begun = pictures.paintedPicture(source);
   if (begun instanceof Version) return begun;
-  const { version } = new PaintedCanvas(canvas, false, true);
+  const { version } = new PaintedCanvas(canvas, false, isPhoto);
   pictures.beginPainting(source, version);
   return version;
 }
@@ -78,15 +86,15 @@ export async function nextVersion(
   patches: readonly Patch[],
   id = newID(),
 ): Promise<() => PictureRef> {
-  const { picture } = from;
+  const { picture, isPhoto } = from;
   if (patches.reduce((sum, { w, h }) => sum + w * h, 0) > quickPixels) {
     const changed = (await changeLarge(picture, { id, patches, isShown: true }))!;
-    return () => pictures.addPhoto(changed);
+    return () => pictures.addPhoto(changed, isPhoto);
   }
   const before = await from.version();
   // Taking the patches in was a long enough task by itself.
   await idle();
-  const next = await before.changed(patches);
+  const next = await before.changed(patches, isPhoto);
   // Developed photos, exports and the next change need all of it, and the page would stand still while it copies that.
   if (before.of.squares) next.copy = await changeLarge(picture, { id, patches });
   return () => pictures.addPainted(next);

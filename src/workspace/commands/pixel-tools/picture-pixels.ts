@@ -40,15 +40,16 @@ export async function picturePixels(
   images: ImageCache,
 ): Promise<PicturePixels> {
   const source = layerPictureSource(layer, design);
+  const isPhoto = !layer.paint;
   if (!source) throw new Error("This layer holds no picture.");
   const box = layerRectPx(board, layer);
   const natural = pictureSize(await pictures.decode(source));
   const drawn = imageDrawRect(natural, box.w, box.h, layer);
   if (!hasActiveMask(layer) && !layer.quad) {
-    if (!layer.retouch?.length) return { ...(await changeable(source)), drawn, fields: {} };
+    if (!layer.retouch?.length) return { ...(await changeable(source, isPhoto)), drawn, fields: {} };
     const whole = patchRecord(layer, { crop: undefined, fit: "fill", mask: undefined });
     const canvas = await drawnAlone(design, board, whole, natural, natural, images);
-    return { ...onCanvas(canvas), drawn, fields: { retouch: undefined } };
+    return { ...onCanvas(canvas, isPhoto), drawn, fields: { retouch: undefined } };
   }
   const canvas = await framedPicture(design, board, layer, images);
   const fields: LayerPatch = {
@@ -60,7 +61,7 @@ export async function picturePixels(
     backgroundRemoval: undefined,
     quad: undefined,
   };
-  return { ...onCanvas(canvas), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
+  return { ...onCanvas(canvas, isPhoto), drawn: { x: 0, y: 0, w: box.w, h: box.h }, fields };
 }
 
 /** The picture as its frame shows it, upright, without photo edits and effects; `longest`: pixels on its long side */
@@ -120,9 +121,10 @@ function drawnAlone(
   });
 }
 
-const onCanvas = (picture: HTMLCanvasElement): Changeable => ({
+const onCanvas = (picture: HTMLCanvasElement, isPhoto: boolean): Changeable => ({
   picture,
-  version: async () => new PaintedCanvas(picture, false, true).version,
+  isPhoto,
+  version: async () => new PaintedCanvas(picture, false, isPhoto).version,
 });
 
 export const layerOn = (board: Artboard, layerID: string): Layer | undefined =>
