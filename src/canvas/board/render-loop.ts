@@ -41,8 +41,10 @@ interface Drawn {
   finishing: number;
   /** Where the canvas lies on its board */
   place: Place;
-  /** What the screen shows with all effects and pictures; null when something is missing there */
-  finished: Look | null;
+  /** What the screen shows; null when that isn't true everywhere */
+  shown: Look | null;
+  /** With all effects and pictures */
+  finished: boolean;
   /** The canvas still lacks effects, and the screen goes on showing what was finished */
   held: boolean;
 }
@@ -63,6 +65,8 @@ interface Painting {
   readonly part: Rect;
   /** What has been seen in its place so far */
   readonly before: Drawn;
+  /** Something else lies over it */
+  readonly isCovered: boolean;
 }
 
 /** Scale, then the artboard pixel that comes to the canvas's corner */
@@ -129,7 +133,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     for (const [id, page] of pages) {
       if (boardID && id !== boardID) continue;
       page.base.stale = page.detail.stale = true;
-      page.base.finished = page.detail.finished = null;
+      page.base.shown = page.detail.shown = null;
     }
     request();
   }
@@ -211,7 +215,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const height = Math.max(1, Math.round(artboard.height * scale));
       const part = { x: 0, y: 0, w: artboard.width, h: artboard.height };
       const place: Place = [width / artboard.width, 0, 0];
-      paint(page.base, { look, width, height, place, part, before: page.base });
+      const isCovered = !page.detail.element.hidden;
+      paint(page.base, { look, width, height, place, part, before: page.base, isCovered });
       Object.assign(page.base, { board: artboard, key, own, scale, stale: false });
       drew = true;
     }
@@ -259,6 +264,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       place: [across / width, left, top],
       part: { x: left, y: top, w: width, h: height },
       before: element.hidden ? base : detail,
+      isCovered: false,
     });
     if (isShown) {
       element.hidden = false;
@@ -272,7 +278,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   }
 
   /** Answers whether the screen shows it: what was seen there with its effects stays until the new ones are ready. */
-  function paint(drawn: Drawn, { look, width, height, place, part, before }: Painting): boolean {
+  function paint(drawn: Drawn, { look, width, height, place, part, before, isCovered }: Painting): boolean {
     const { picture, painter } = drawn;
     const artboard = look.board;
     const [scale, left, top] = place;
@@ -292,9 +298,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     cancelIdleCallback(drawn.finishing);
     const begin = performance.now();
     const isPatient = drawn.waiting === null && drawn.board === artboard;
-    const { board, content } = before.finished ?? {};
-    const isSame = board === artboard && content === look.content;
-    const mayWait = isSame && !drawn.moving && (isNewView || drawn.held);
+    const isSame = before.shown?.board === artboard && before.shown.content === look.content;
+    const mayWait = isSame && before.finished && !drawn.moving && (isNewView || drawn.held);
     // Once some have been left to idle time, all are.
     const isLate = drawn.waiting && drawn.board === artboard;
     const budget = isLate ? 0 : mayWait ? effectsStep : effectsBudget;
@@ -315,18 +320,26 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       drawn.held = painter.waiting > 0 && mayWait;
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;
-      if (drawn.held) return false;
+      if (drawn.held) {
+        picture.hold();
+        return false;
+      }
       const inks = proof?.key ?? "";
       const region = drawn.inks === inks && !wasHeld ? changed : { x: 0, y: 0, w: width, h: height };
       const pixels = region === changed ? painter.pixels : null;
       picture.place(part);
-      picture.show(region, { change: proof?.change, sight: seen, pixels });
+      // Where the same was seen before, only less sharp, what is out of sight can wait.
+      const inSight = isSame ? onCanvas(boardInSight(view, size), artboard, place) : undefined;
+      const first = isCovered ? null : inSight;
+      picture.show(region, { change: proof?.change, sight: seen, pixels, first });
       drawn.inks = inks;
       // A gesture keeps only what is in sight true.
-      drawn.finished = painter.isFinished && !drawn.moving ? look : null;
+      drawn.shown = drawn.moving ? null : look;
+      drawn.finished = painter.isFinished;
       return true;
     } catch (error) {
       console.error("Vemble could not draw an artboard", error);
+      picture.hold();
       return false;
     }
   }
@@ -408,7 +421,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
 
 function drawnOn(element: HTMLElement): Drawn {
   const picture = createTiledCanvas(element, () => {
-    drawn.board = drawn.finished = null;
+    drawn.board = drawn.shown = null;
     painter.forget();
   });
   const painter = createArtboardPainter(picture.canvas);
@@ -428,7 +441,8 @@ function drawnOn(element: HTMLElement): Drawn {
     waiting: 0,
     finishing: 0,
     place: [1, 0, 0],
-    finished: null,
+    shown: null,
+    finished: false,
     held: false,
   };
   return drawn;
@@ -469,7 +483,7 @@ function shrink(base: Drawn): void {
 }
 
 function hide(detail: Drawn): void {
-  detail.board = detail.finished = null;
+  detail.board = detail.shown = null;
   detail.held = false;
   if (detail.element.hidden && detail.picture.canvas.width === 1) return;
   detail.element.hidden = true;

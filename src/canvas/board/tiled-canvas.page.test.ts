@@ -1,11 +1,15 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { context2D } from "../../render/canvas.ts";
+import "../canvas.css";
 import { createTiledCanvas } from "./tiled-canvas.ts";
 
-test("what a hand changes shows at once in the view, and everywhere when it lets go", () => {
+function open() {
   const element = document.createElement("div");
+  element.className = "vm3-picture";
+  element.style.inset = "0";
+  document.body.append(element);
+  onTestFinished(() => element.remove());
   const picture = createTiledCanvas(element, () => undefined);
-  picture.resize(600, 500);
   const paint = (colour: string, x: number, y: number, w: number, h: number) => {
     const context = context2D(picture.canvas);
     context.fillStyle = colour;
@@ -15,13 +19,21 @@ test("what a hand changes shows at once in the view, and everywhere when it lets
   /** The uppermost picture of a place */
   const shown = (x: number, y: number) => {
     const over = [...element.querySelectorAll("canvas")].findLast((tile) => {
-      const [left, top] = [Number.parseInt(tile.style.left, 10), Number.parseInt(tile.style.top, 10)];
-      return x >= left && x < left + tile.width && y >= top && y < top + tile.height;
+      const { left, top, right, bottom } = tile.getBoundingClientRect();
+      return x >= left && x < right && y >= top && y < bottom;
     })!;
-    const [left, top] = [Number.parseInt(over.style.left, 10), Number.parseInt(over.style.top, 10)];
-    return [...over.getContext("2d")!.getImageData(x - left, y - top, 1, 1).data].slice(0, 3).join();
+    const { left, top, width, height } = over.getBoundingClientRect();
+    const [column, row] = [((x - left) / width) * over.width, ((y - top) / height) * over.height];
+    return [...over.getContext("2d")!.getImageData(column, row, 1, 1).data].slice(0, 3).join();
   };
-  const [red, blue] = ["255,0,0", "0,0,255"];
+  return { element, picture, paint, shown };
+}
+
+const [red, blue] = ["255,0,0", "0,0,255"];
+
+test("what a hand changes shows at once in the view, and everywhere when it lets go", () => {
+  const { element, picture, paint, shown } = open();
+  picture.resize(600, 500);
   picture.show(paint("#ff0000", 0, 0, 600, 500));
   const tiles = element.childElementCount;
 
@@ -37,4 +49,23 @@ test("what a hand changes shows at once in the view, and everywhere when it lets
   picture.show(null);
   expect(element.childElementCount).toBe(tiles);
   expect([shown(120, 60), shown(395, 440), shown(480, 60), shown(550, 60)]).toEqual([blue, blue, blue, red]);
+});
+
+test("a sharper picture comes at once where it is looked at, and elsewhere the former one stays until then", async () => {
+  const { element, picture, paint, shown } = open();
+  const place = { x: 0, y: 0, w: 300, h: 300 };
+  picture.resize(150, 150);
+  const former = paint("#ff0000", 0, 0, 150, 150);
+  picture.place(place);
+  picture.show(former);
+
+  picture.resize(1500, 1500);
+  const sharper = paint("#0000ff", 0, 0, 1500, 1500);
+  expect(shown(295, 295), "nothing is shown before it is ready").toBe(red);
+  picture.place(place);
+  picture.show(sharper, { first: { x: 1400, y: 1400, w: 50, h: 50 } });
+  expect([shown(285, 285), shown(10, 10), shown(200, 100)]).toEqual([blue, red, red]);
+  await expect.poll(() => [shown(10, 10), shown(200, 100)]).toEqual([blue, blue]);
+  await expect.poll(() => element.childElementCount).toBe(1);
+  expect(shown(200, 200)).toBe(blue);
 });

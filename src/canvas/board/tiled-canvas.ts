@@ -10,6 +10,11 @@ import { watchCanvasContextLoss } from "../../render/context-loss.ts";
 const tileSide = 256;
 /** Neighbours share a row of pixels, so that no gap shines through between them at broken places of the screen. */
 const shared = 1;
+/**
+ * Tiles that change in a frame where nobody waits for them. The browser needs fresh memory for the first two pictures
+ * of each: for all those of a large page that took a fifth of a second.
+ */
+const tilesAtATime = 6;
 
 /** One large canvas over the tiles: where most of the view changes in every frame, it costs a third of theirs. */
 interface Sheet {
@@ -26,6 +31,16 @@ interface Showing {
   readonly sight?: Rect | null;
   /** The region's pixels, from its corner on, where they are at hand */
   readonly pixels?: ImageData | null;
+  /** Where it has to be seen at once, if anywhere: the rest may follow in the next frames. Else all has to. */
+  readonly first?: Rect | null | undefined;
+}
+
+/** Where the canvas's pixels lie in the element's surroundings */
+interface Spot {
+  readonly x: number;
+  readonly y: number;
+  readonly across: number;
+  readonly down: number;
 }
 
 /** Of the view that has to change at once for the sheet to be worth it */
@@ -38,9 +53,20 @@ const largeShare = 0.5;
 export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   const canvas = createCanvas(1, 1);
   watchCanvasContextLoss(canvas, onLost);
-  const tiles: HTMLCanvasElement[] = [];
+  /** Null where the first picture is still to come: there the former tiles show. */
+  let tiles: (HTMLCanvasElement | null)[] = [];
+  let lay = document.createElement("div");
+  /** Tiles that don't show yet what the canvas does */
+  const late = new Set<number>();
+  let former: { readonly lay: HTMLElement; readonly spot: Spot } | null = null;
   let columns = 0;
   let step = 0;
+  let spot: Spot = { x: 0, y: 0, across: 1, down: 1 };
+  /** Where the tiles were laid */
+  let laid = spot;
+  /** The frame that brings the next tiles */
+  let coming = 0;
+  let inked: Showing["change"];
   /** In one tile, since half-transparent pixels must not lie double */
   let isWhole = false;
   /** The canvas has another size than what the tiles show */
@@ -51,43 +77,84 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
 
   /** The canvas is empty afterwards; the tiles go on showing what they do until the next `show`. */
   function resize(width: number, height: number, whole = false): void {
+    hold();
     canvas.width = width;
     canvas.height = height;
     isWhole = whole;
     isOutgrown = true;
   }
 
+  /** What the canvas holds isn't to be seen before the next `show`. */
+  function hold(): void {
+    cancelAnimationFrame(coming);
+  }
+
   function layTiles(): void {
     const { width, height } = canvas;
     isOutgrown = false;
     removeSheet();
+    // Of two pictures under the next one the whole one stays.
+    if (tiles.includes(null)) drop(lay);
+    else {
+      if (former) drop(former.lay);
+      former = { lay, spot: laid };
+    }
+    lay = document.createElement("div");
+    element.append(lay);
     element.style.width = `${width}px`;
     element.style.height = `${height}px`;
     step = isWhole ? Math.max(width, height) : tileSide - shared;
     columns = Math.ceil(width / step);
-    const count = columns * Math.ceil(height / step);
-    for (const tile of tiles.splice(count)) tile.remove();
-    while (tiles.length < count) {
-      const tile = createCanvas(1, 1);
-      watchCanvasContextLoss(tile, onLost);
-      tiles.push(tile);
-      element.append(tile);
+    tiles = Array.from({ length: columns * Math.ceil(height / step) }, () => null);
+    late.clear();
+    for (const index of tiles.keys()) late.add(index);
+    alignFormer();
+  }
+
+  function alignFormer(): void {
+    if (!former) return;
+    const { x, y, across, down } = former.spot;
+    const [left, top] = [(x - spot.x) / spot.across, (y - spot.y) / spot.down];
+    const scale = `${across / spot.across}, ${down / spot.down}`;
+    former.lay.style.transform = `translate(${left}px, ${top}px) scale(${scale})`;
+  }
+
+  function addTile(index: number): HTMLCanvasElement {
+    const { x, y, w, h } = frame(index);
+    const tile = createCanvas(w, h);
+    watchCanvasContextLoss(tile, onLost);
+    // No transform: each would be one more thing for the browser to put together in every frame.
+    tile.style.left = `${x}px`;
+    tile.style.top = `${y}px`;
+    lay.insertBefore(tile, tiles.find((next, place) => place > index && next) ?? null);
+    tiles[index] = tile;
+    return tile;
+  }
+
+  function follow(): void {
+    for (const index of [...late].slice(0, tilesAtATime)) {
+      late.delete(index);
+      copyRead(tiles[index] ?? addTile(index), frame(index), frame(index));
     }
-    for (const [index, tile] of tiles.entries()) {
-      const { x, y } = corner(index);
-      tile.width = Math.min(width - x, step + shared);
-      tile.height = Math.min(height - y, step + shared);
-      // No transform: each would be one more thing for the browser to put together in every frame.
-      tile.style.left = `${x}px`;
-      tile.style.top = `${y}px`;
+    awaitTiles();
+  }
+
+  function awaitTiles(): void {
+    hold();
+    if (late.size) coming = requestAnimationFrame(follow);
+    else {
+      if (former) drop(former.lay);
+      former = null;
     }
   }
 
   /** Shows what has been painted in a region. */
-  function show(changed: Rect | null, { change, sight, pixels }: Showing = {}): void {
+  function show(changed: Rect | null, { change, sight, pixels, first }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     const region = isOutgrown ? whole : changed;
     if (isOutgrown) layTiles();
+    inked = change;
+    laid = spot;
     const seen = sight && !change && tiles.length > 1 ? commonBounds(sight, whole) : null;
     if (!region && (seen || !sheet)) return;
     if (seen && region && (sheet || region.w * region.h > seen.w * seen.h * largeShare)) {
@@ -95,22 +162,23 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
       return;
     }
     const stale = unionBounds([region, sheet?.owed].flatMap((each) => each ?? []));
-    if (stale) showOnTiles(stale, change, sheet ? null : pixels);
+    if (stale) showOnTiles(stale, sheet ? null : pixels, first);
     removeSheet();
+    awaitTiles();
   }
 
   /** Gets ready for a hand that changes most of the view: fresh memory for a sheet would hold up its first frame. */
   function expect(sight: Rect): void {
     const seen = commonBounds(sight, { x: 0, y: 0, w: canvas.width, h: canvas.height });
-    if (!seen || sheet || isOutgrown || tiles.length < 2 || (nextSheet && isSame(nextSheet.seen, seen)))
-      return;
+    if (!seen || sheet || isOutgrown || late.size || tiles.length < 2) return;
+    if (nextSheet && isSame(nextSheet.seen, seen)) return;
     const target = createSheet();
     layOut(target, seen);
     // From the tiles: to draw the whole picture elsewhere would have all of it copied when it changes next.
     for (const [index, tile] of tiles.entries()) {
-      const { x, y } = corner(index);
-      if (commonBounds(seen, { x, y, w: tile.width, h: tile.height }))
-        context2D(target, false).drawImage(tile, x - seen.x, y - seen.y);
+      const place = frame(index);
+      if (tile && commonBounds(seen, place))
+        context2D(target, false).drawImage(tile, place.x - seen.x, place.y - seen.y);
     }
     nextSheet = { canvas: target, seen };
   }
@@ -142,17 +210,30 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     sheet = nextSheet = null;
   }
 
-  function showOnTiles(region: Rect, change: Showing["change"], pixels: Showing["pixels"]): void {
-    for (const [index, tile] of tiles.entries()) {
-      const { x, y } = corner(index);
-      const part = commonBounds(region, { x, y, w: tile.width, h: tile.height });
-      if (!part) continue;
-      if (change) {
-        const shown = context2D(canvas).getImageData(part.x, part.y, part.w, part.h);
-        change(shown.data);
-        context2D(tile, false).putImageData(shown, part.x - x, part.y - y);
-      } else copyPart(tile, { x, y }, part, pixels && { image: pixels, region });
+  function showOnTiles(region: Rect, pixels: Showing["pixels"], first: Showing["first"]): void {
+    const touched = [...tiles.keys()].filter((index) => commonBounds(region, frame(index)));
+    const mayFollow = first !== undefined && touched.length > tilesAtATime;
+    for (const index of touched) {
+      const place = frame(index);
+      if (mayFollow && !(first && commonBounds(first, place))) {
+        late.add(index);
+        continue;
+      }
+      const changed = commonBounds(region, place)!;
+      // One that is late lacks more than that.
+      const part = late.delete(index) ? place : changed;
+      const tile = tiles[index] ?? addTile(index);
+      const known = pixels && isSame(part, changed) && { image: pixels, region };
+      if (inked) copyRead(tile, place, part);
+      else copyPart(tile, place, part, known || null);
     }
+  }
+
+  /** Leaves the canvas free to change afterwards without being copied, and shows the colours of a proof. */
+  function copyRead(target: HTMLCanvasElement, { x, y }: Point, part: Rect): void {
+    const shown = context2D(canvas).getImageData(part.x, part.y, part.w, part.h);
+    inked?.(shown.data);
+    context2D(target, false).putImageData(shown, part.x - x, part.y - y);
   }
 
   function copyPart(
@@ -180,18 +261,35 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     context.restore();
   }
 
-  const corner = (index: number) => ({ x: (index % columns) * step, y: Math.floor(index / columns) * step });
+  function frame(index: number): Rect {
+    const [x, y] = [(index % columns) * step, Math.floor(index / columns) * step];
+    return {
+      x,
+      y,
+      w: Math.min(canvas.width - x, step + shared),
+      h: Math.min(canvas.height - y, step + shared),
+    };
+  }
 
   return {
     canvas,
     resize,
+    hold,
     show,
     expect,
-    /** Lays the picture over a rectangle in the element's surroundings. */
+    /** Lays what is shown next over a rectangle in the element's surroundings. */
     place({ x, y, w, h }: Rect): void {
-      element.style.transform = `translate(${x}px, ${y}px) scale(${w / canvas.width}, ${h / canvas.height})`;
+      spot = { x, y, across: w / canvas.width, down: h / canvas.height };
+      element.style.transform = `translate(${x}px, ${y}px) scale(${spot.across}, ${spot.down})`;
+      alignFormer();
     },
   };
+}
+
+/** Its memory is free at once. */
+function drop(lay: HTMLElement): void {
+  lay.remove();
+  for (const tile of lay.querySelectorAll("canvas")) tile.width = 0;
 }
 
 /** Empty afterwards */
