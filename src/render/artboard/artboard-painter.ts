@@ -49,9 +49,9 @@ const fewPhotos = 3;
 const manyPixels = 300_000;
 /**
  * Milliseconds that the first frame of a move gives to the pictures of the next ones, beside being painted the plain way.
- * Each further one gives twice as much, since plain frames take longest of all.
+ * Each further one gives twice as much, up to the second figure, since plain frames take longest of all.
  */
-const preparingTime = 12;
+const preparingTime = [12, 200] as const;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -63,7 +63,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let kept: Kept | null = null;
   /** Kept for the hand that will probably move something next */
   let ready: Kept | null = null;
-  let preparing = preparingTime;
+  let preparing: number = preparingTime[0];
   let lastChange = "";
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
@@ -164,7 +164,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const touched = stale && seen ? commonBounds(stale, seen) : stale;
     if (!touched) return null;
 
-    if (!moving) preparing = preparingTime;
+    if (!moving) preparing = preparingTime[0];
     // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
     const goesOn = moving && !kept?.moving && below + above > 0;
     const change = `${below}|${above}|${next.units.length}`;
@@ -227,7 +227,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
    */
   function isPrepared(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): boolean {
     const end = performance.now() + preparing;
-    preparing *= 2;
+    preparing = Math.min(2 * preparing, preparingTime[1]);
     try {
       return stack.prepare(region, () => performance.now() > end, moved, false);
     } catch {
