@@ -1,5 +1,5 @@
 // Opens the window and runs steps in it: npm run drive -- FILE.ts [--size 1280x800] [--still]
-import { pathToFileURL } from "node:url";
+import { fileURLToPath, pathToFileURL } from "node:url";
 import { parseArgs } from "node:util";
 import { setUp } from "./setup.mjs";
 
@@ -16,9 +16,13 @@ setUp();
 const { ensureBuilt } = await import("./build.mjs");
 await ensureBuilt();
 const { runnerImport } = await import("vite");
-const { module: hand } = await runnerImport(new URL("../tests/hand/studio.ts", import.meta.url).pathname);
+const { module: hand } = await runnerImport(
+  fileURLToPath(new URL("../tests/hand/studio.ts", import.meta.url)),
+);
 const address = pathToFileURL(file);
-const steps = /\.tsx?$/.test(file) ? (await runnerImport(address.pathname)).module : await import(address);
+const steps = /\.tsx?$/.test(file)
+  ? (await runnerImport(fileURLToPath(address))).module
+  : await import(address);
 const [width, height] = values.size.split("x").map(Number);
 const studio = await hand.openStudio({ width, height, still: values.still });
 try {

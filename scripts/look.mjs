@@ -2,6 +2,7 @@
 // They are taken at two sizes of the window, at the usual and the largest size of the interface, and in all accents;
 // with --plain only at the usual size and in the usual accent, with --in only in the look of that name, such as
 // "pink" or "largest-pink".
+import { fileURLToPath } from "node:url";
 import { parseArgs } from "node:util";
 import { setUp, setUpScreen } from "./setup.mjs";
 
@@ -10,7 +11,7 @@ setUpScreen();
 const { ensureBuilt } = await import("./build.mjs");
 await ensureBuilt();
 const { runnerImport } = await import("vite");
-const load = async (path) => (await runnerImport(new URL(path, import.meta.url).pathname)).module;
+const load = async (path) => (await runnerImport(fileURLToPath(new URL(path, import.meta.url)))).module;
 const { openStudio } = await load("../tests/hand/studio.ts");
 const { leaveScreen, series } = await load("../tests/look/screens.ts");
 

@@ -12,6 +12,7 @@ import {
 } from "node:fs";
 import { createServer } from "node:http";
 import { basename, join, normalize, sep } from "node:path";
+import { fileURLToPath } from "node:url";
 import { parseArgs } from "node:util";
 import { runnerImport } from "vite";
 
@@ -54,7 +55,9 @@ const publicKey = createPublicKey(privateKey).export({ type: "spki", format: "pe
 
 const name = basename(installer);
 const content = readFileSync(installer);
-const { module } = await runnerImport(new URL("../src/host/updates/block-map.ts", import.meta.url).pathname);
+const { module } = await runnerImport(
+  fileURLToPath(new URL("../src/host/updates/block-map.ts", import.meta.url)),
+);
 const map = module.writeBlockMap(content);
 
 copyFileSync(installer, join(out, name));

@@ -1,5 +1,6 @@
 // The long tries that are no part of npm test: npm run soak -- NAME [--windows 4] [--minutes 10] [--seed 1] [--count 1000]
 import { readdirSync } from "node:fs";
+import { fileURLToPath } from "node:url";
 import { parseArgs } from "node:util";
 import { setUp, setUpScreen } from "./setup.mjs";
 import { wasmSource } from "./wasm-source.mjs";
@@ -25,7 +26,10 @@ const { ensureBuilt } = await import("./build.mjs");
 await ensureBuilt();
 const { runnerImport } = await import("vite");
 const runner = { configFile: false, plugins: [wasmSource()], logLevel: "error" };
-const { module } = await runnerImport(new URL(`../tests/soak/${file}`, import.meta.url).pathname, runner);
+const { module } = await runnerImport(
+  fileURLToPath(new URL(`../tests/soak/${file}`, import.meta.url)),
+  runner,
+);
 const { only, ...numbers } = values;
 const options = Object.fromEntries(Object.entries(numbers).map(([name, value]) => [name, Number(value)]));
 const sound = await module.default({ ...options, only });

@@ -18,6 +18,8 @@ export interface Machine {
 
 export interface RunOptions {
   readonly environment?: Readonly<Record<string, string>>;
+  /** Windows: the values are given as they are, for programs that read quotation marks in a way of their own. */
+  readonly verbatim?: boolean;
   /** Milliseconds after which the program is ended */
   readonly patience?: number;
 }
@@ -26,11 +28,12 @@ export const thisMachine: Machine = {
   platform: process.platform,
   environment: process.env,
   home: homedir(),
-  run: (program, values, { environment, patience } = {}) =>
+  run: (program, values, { environment, verbatim, patience } = {}) =>
     new Promise((resolve) => {
       const child = spawn(program, values, {
         stdio: ["ignore", "pipe", "pipe"],
         windowsHide: true,
+        windowsVerbatimArguments: verbatim,
         // Dialogs of a Linux desktop come in the studio's own darkness.
         env: { GTK_THEME: "Adwaita:dark", ...process.env, ...environment },
         ...(patience && { timeout: patience }),

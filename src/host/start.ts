@@ -10,7 +10,7 @@ import { chooseDialogs } from "./dialogs/choose-dialogs.ts";
 import { removeLeftovers } from "./files/atomic-write.ts";
 import { rememberChosen } from "./files/chosen-files.ts";
 import { fileSums } from "./files/file-sums.ts";
-import { type HomeFolder, homeFolder } from "./files/folders.ts";
+import { findHomeFolders, sceneFolder } from "./files/folders.ts";
 import { addToRecentDocuments } from "./files/recent-documents.ts";
 import { moveToTrash } from "./files/trash.ts";
 import { truePath } from "./files/true-path.ts";
@@ -92,9 +92,9 @@ export async function startStudio(
     art: join(options.art, "vemble-art"),
     server: environment.VEMBLE_ART_HD_BASE,
   });
+  const homeFolder = await findHomeFolders(machine);
   const sceneLibrary = await truePath(
-    (options.development && environment.VEMBLE_BRONTIVO_DIR) ||
-      join(homeFolder(machine, "Documents"), "Brontivo"),
+    (options.development && environment.VEMBLE_BRONTIVO_DIR) || sceneFolder(homeFolder("Documents"), machine),
   );
   const plimsaOrigin = (environment.VEMBLE_PLIMSA_ORIGIN ?? "").replace(/\/+$/, "");
   const account = plimsaOrigin
@@ -138,7 +138,7 @@ export async function startStudio(
   const files = {
     dialogs,
     chosen,
-    homeFolder: (name: HomeFolder) => homeFolder(machine, name),
+    homeFolder,
     downloadFolder: environment.VEMBLE_DOWNLOAD_DIR,
     addToRecentDocuments: (path: string) => void addToRecentDocuments(machine, path),
     fillField: (token: string, path: string) => window?.page.fillField(token, path),
@@ -168,7 +168,7 @@ export async function startStudio(
     arch: process.arch === "arm64" ? "arm64" : "x64",
     version: options.version,
     folder: join(userData, "Updates"),
-    downloads: homeFolder(machine, "Downloads"),
+    downloads: homeFolder("Downloads"),
     auto: startPreferences.autoUpdate !== false,
     channel: startPreferences.updateChannel === "beta" ? "beta" : "stable",
     changed: (state) => window?.page.emit(desktopChannels.updates.onState, state),
@@ -241,12 +241,12 @@ export async function startStudio(
         window,
       ),
     async chooseFolder(title = "Choose a folder") {
-      const folder = await dialogs.folder({ title, folder: homeFolder(machine, "Documents") });
+      const folder = await dialogs.folder({ title, folder: homeFolder("Documents") });
       if (folder) chosen.add(folder);
       return folder;
     },
     async fillFolderField(id, title) {
-      const folder = await dialogs.folder({ title, folder: homeFolder(machine, "Pictures") });
+      const folder = await dialogs.folder({ title, folder: homeFolder("Pictures") });
       const field = `document.getElementById(${JSON.stringify(id)})`;
       const objectId = folder && (await window?.page.evaluate(field, { returnByValue: false }));
       if (!objectId) return false;
@@ -271,7 +271,7 @@ export async function startStudio(
         // The files of the first start were opened then.
         const [script, ...rest] = process.argv.slice(1);
         const values = [script!, ...rest.filter((value) => value.startsWith("-"))];
-        spawn(process.execPath, values, { detached: true, stdio: "inherit" }).unref();
+        spawn(process.execPath, values, { detached: true, stdio: "inherit", windowsHide: true }).unref();
       }, "relaunch"),
     async pathForFile(token) {
       const given = await window?.page.pathForFile(token);
@@ -364,7 +364,7 @@ export async function startStudio(
     await takeDownloads(window.devtools, {
       dialogs,
       waitingRoom: join(userData, "Downloads"),
-      downloads: homeFolder(machine, "Downloads"),
+      downloads: homeFolder("Downloads"),
       target: environment.VEMBLE_DOWNLOAD_DIR,
     });
     await loaded;

@@ -13,11 +13,43 @@ export function userDataFolder({ platform, environment, home }: Machine): string
   return join(environment.XDG_CONFIG_HOME || join(home, ".config"), "Vemble");
 }
 
-/** One of the user's own folders, or the home folder itself where nobody has made such a one. */
-export function homeFolder(machine: Machine, name: HomeFolder): string {
-  const folder = namedFolder(machine, name);
-  if (existsSync(folder)) return folder;
-  return name === "Videos" ? homeFolder(machine, "Downloads") : machine.home;
+/**
+ * One of the user's own folders, or the home folder itself where nobody has made such a one. Windows is asked once, since
+ * a cloud may have taken them elsewhere.
+ */
+export async function findHomeFolders(machine: Machine): Promise<(name: HomeFolder) => string> {
+  const moved = machine.platform === "win32" ? await movedFolders(machine) : {};
+  return function homeFolder(name): string {
+    const folder = [moved[name], namedFolder(machine, name)].find((path) => path && existsSync(path));
+    return folder ?? (name === "Videos" ? homeFolder("Downloads") : machine.home);
+  };
+}
+
+/** Where the 3D scenes lie. Those that were made before there was a Documents folder stay where they are. */
+export function sceneFolder(documents: string, { home }: Machine): string {
+  const [usual, early] = [documents, home].map((folder) => join(folder, "Brontivo"));
+  return !existsSync(usual!) && existsSync(early!) ? early! : usual!;
+}
+
+const windowsNames: Record<HomeFolder, string> = {
+  Documents: "Personal",
+  Downloads: "{374DE290-123F-4565-9164-39C4925E467B}",
+  Pictures: "My Pictures",
+  Videos: "My Video",
+};
+
+async function movedFolders({ environment, run }: Machine): Promise<Partial<Record<HomeFolder, string>>> {
+  const key = "HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\User Shell Folders";
+  const { output } = await run("reg.exe", ["query", key], { patience: 3000 });
+  const paths = new Map(
+    [...output.matchAll(/^ +(.+?) +REG_(?:EXPAND_)?SZ +(.+?)\r?$/gm)].map(([, name, path]) => [
+      name!,
+      path!.replace(/%([^%]+)%/g, (whole, variable) => environment[variable] ?? whole),
+    ]),
+  );
+  return Object.fromEntries(
+    Object.entries(windowsNames).map(([name, registered]) => [name, paths.get(registered)]),
+  );
 }
 
 /** On Linux its name is a setting. */

@@ -100,9 +100,12 @@ export function sceneHandlers({ root, dialogs, chosen, homeFolder, ...system }: 
     if (!isInLibrary(path) && !chosen.has(path))
       throw new Error(`Choose where to save “${basename(path)}” first.`);
     if (relative(scenes, path) !== basename(path) || path === named) return path;
-    const [old, taken] = await Promise.all([path, named].map((each) => stat(each).catch(() => null)));
+    const [old, taken] = await Promise.all(
+      [path, named].map((each) => stat(each, { bigint: true }).catch(() => null)),
+    );
     if (!old) return named;
-    // A system that takes capitals for small letters finds the file itself there.
+    // A system that takes capitals for small letters finds the file itself there. Its number may be larger than
+    // plain numbers are exact.
     if (taken && taken.ino !== old.ino) return path;
     try {
       await rename(path, named);

@@ -15,7 +15,9 @@ export function systemHandlers(machine: Machine) {
     /** Shows the file selected in the file manager, or at least its folder. */
     async reveal(path: string): Promise<void> {
       if (platform === "darwin") return void (await machine.run("open", ["-R", path]));
-      if (platform === "win32") return void (await machine.run("explorer.exe", [`/select,${path}`]));
+      // Explorer takes quotation marks around the path alone; around all of it, it opens another folder.
+      if (platform === "win32")
+        return void (await machine.run("explorer.exe", [`/select,"${path}"`], { verbatim: true }));
       const address = new URL(`file://${encodeURI(path).replace(/[?#]/g, encodeURIComponent)}`).href;
       const shown = await machine.run("gdbus", [
         ...["call", "--session", "--timeout", "3", "--dest", "org.freedesktop.FileManager1"],
