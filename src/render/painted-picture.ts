@@ -72,18 +72,25 @@ export function drawReduced(
   if (!halves) return false;
   const { a, b, c, d } = context.getTransform();
   const scale = Math.max((Math.hypot(a, b) * w) / canvas.width, (Math.hypot(c, d) * h) / canvas.height);
-  const steps = Math.max(0, Math.min(6, Math.round(-Math.log2(scale))));
+  const wanted = Math.max(0, Math.round(-Math.log2(scale)));
+  const steps = Math.min(wanted, halvesOf(canvas));
   const shown = steps ? halfAt(canvas, halves, steps) : canvas;
   const grown = 2 ** steps;
   const quality = context.imageSmoothingQuality;
-  // The better ones would shrink the whole canvas once more.
-  context.imageSmoothingQuality = "low";
+  // The better ones would shrink the whole canvas once more, which only small ones can afford.
+  context.imageSmoothingQuality = steps < wanted ? "medium" : "low";
   const across = (shown.width * grown * w) / canvas.width;
   const down = (shown.height * grown * h) / canvas.height;
   context.drawImage(shown, x, y, across, down);
   context.imageSmoothingQuality = quality;
   return true;
 }
+
+/** Pixels on the long side of the smallest copies: still smaller ones take longer to get than to do without. */
+const smallestHalf = 128;
+
+const halvesOf = ({ width, height }: Painted): number =>
+  Math.max(0, Math.floor(Math.log2(Math.max(width, height) / smallestHalf)));
 
 function halfAt(canvas: HTMLCanvasElement, halves: Half[], steps: number): HTMLCanvasElement {
   let from = canvas;

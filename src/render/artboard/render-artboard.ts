@@ -33,7 +33,7 @@ export interface RenderOptions {
   /** Filled under the layers, also when the artboard is transparent */
   readonly background?: string;
   /** Awaited between the layers of a drawing that nobody waits for */
-  readonly pause?: (() => Promise<void>) | undefined;
+  readonly pause?: (() => Promise<void> | undefined) | undefined;
   /** Told of layers that could not be drawn as they should */
   readonly onProblem?: (problem: DrawProblem) => void;
 }
@@ -47,22 +47,71 @@ export async function renderArtboard(
   design: Design,
   artboard: Artboard,
   images: ImageCache,
+  { part, canvas, ...options }: RenderOptions = {},
+): Promise<HTMLCanvasElement> {
+  const parts = (whole: Rect) => [part ?? whole];
+  let drawn!: HTMLCanvasElement;
+  for await (drawn of renderParts(design, artboard, images, { ...options, parts, canvases: [canvas] }));
+  return drawn;
+}
+
+/** Pixels that are drawn before anybody notices */
+const quickPixels = 1_000_000;
+
+/**
+ * The same in bands from top to bottom, each on a canvas of its own, for whoever lets the page answer in between.
+ * `canvases`: those of an earlier drawing, whose memory is at hand
+ */
+export const renderBands = (
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
+  options: Omit<PartOptions, "parts">,
+): AsyncGenerator<HTMLCanvasElement, void> =>
+  renderParts(design, artboard, images, {
+    ...options,
+    parts: ({ w, h }, reach) => {
+      // What adjustment layers look at around a band is drawn once more for each.
+      const high = Math.max(1, Math.floor(quickPixels / w), 4 * reach);
+      return Array.from({ length: Math.ceil(h / high) }, (_, band) => {
+        const y = band * high;
+        return { x: 0, y, w, h: Math.min(high, h - y) };
+      });
+    },
+  });
+
+interface PartOptions extends Omit<RenderOptions, "part" | "canvas"> {
+  readonly canvases?: readonly (HTMLCanvasElement | undefined)[];
+  /** Of the whole picture, in its device pixels; `reach`: so many rows around a part are drawn with it. */
+  readonly parts: (whole: Rect, reach: number) => readonly Rect[];
+}
+
+async function* renderParts(
+  design: Design,
+  artboard: Artboard,
+  images: ImageCache,
   {
     size,
     scale = size ? size.width / artboard.width : 1,
-    part,
+    parts,
     background,
-    canvas: old,
+    canvases = [],
     pause,
     ...asked
-  }: RenderOptions = {},
-): Promise<HTMLCanvasElement> {
+  }: PartOptions,
+): AsyncGenerator<HTMLCanvasElement, void> {
   const width = size?.width ?? Math.max(1, Math.ceil(artboard.width * scale));
   const height = size?.height ?? Math.max(1, Math.ceil(artboard.height * scale));
-  const wanted = part ?? { x: 0, y: 0, w: width, h: height };
-  if (!fitsCanvas(wanted.w, wanted.h)) refuse(artboard, scale);
   const state: RenderState = { ...asked, doc: design, images };
   const placed = paintedUnits(artboard, state);
+  const reach = adjustmentReach(placed, scale);
+  const wanted = parts({ x: 0, y: 0, w: width, h: height }, reach.rows);
+  const margins = wanted.map(({ w, h }) => ({
+    x: w < width ? reach.columns : 0,
+    y: h < height ? reach.rows : 0,
+  }));
+  for (const [place, { x, y }] of margins.entries())
+    if (!fitsCanvas(wanted[place]!.w + 2 * x, wanted[place]!.h + 2 * y)) refuse(artboard, scale);
   // Neighbours count when anything of them hangs over.
   const boards = placed.map(({ board }) => board);
   const release = images.pin(picturesOf(design, boardsShown(design, boards)));
@@ -70,43 +119,45 @@ export async function renderArtboard(
     const standIns = await preloadPictures(design, images, boards, scale, true);
     reportFonts(placed, standIns, state);
     reportCoarseArt(boards, state, scale);
-    const reach = adjustmentReach(placed, scale);
-    const margin = {
-      x: wanted.w < width ? reach.columns : 0,
-      y: wanted.h < height ? reach.rows : 0,
-    };
-    const [wide, high] = [wanted.w + 2 * margin.x, wanted.h + 2 * margin.y];
-    if (!fitsCanvas(wide, high)) refuse(artboard, scale);
-    const canvas = old?.width === wide && old.height === high ? old : createCanvas(wide, high);
-    const context = context2D(canvas);
-    if (canvas === old) context.reset();
     const [across, down] = [width / artboard.width, height / artboard.height];
-    context.setTransform(across, 0, 0, down, margin.x - wanted.x, margin.y - wanted.y);
-    context.imageSmoothingQuality = "high";
-    const pregraded = await gradeFirst(context, artboard, boards, state);
-    if (background) {
-      context.fillStyle = background;
-      context.fillRect(0, 0, artboard.width, artboard.height);
+    // Without anything to grade, the empty answer still says that this is no drawing for the screen.
+    let pregraded: NonNullable<RenderState["pregraded"]> = new Map();
+    for (const [place, { x, y, w, h }] of wanted.entries()) {
+      const margin = margins[place]!;
+      const [wide, high] = [w + 2 * margin.x, h + 2 * margin.y];
+      const old = canvases[place];
+      const canvas = old?.width === wide && old.height === high ? old : createCanvas(wide, high);
+      const context = context2D(canvas);
+      if (canvas === old) context.reset();
+      context.setTransform(across, 0, 0, down, margin.x - x, margin.y - y);
+      context.imageSmoothingQuality = "high";
+      pregraded = await gradeFirst(context, artboard, boards, { ...state, pregraded });
+      if (background) {
+        context.fillStyle = background;
+        context.fillRect(0, 0, artboard.width, artboard.height);
+      }
+      for (const _ of drawInSteps(context, artboard, { ...state, pregraded })) if (pause) await pause();
+      yield margin.x || margin.y ? cutOut(canvas, { ...margin, w, h }) : canvas;
     }
-    for (const _ of drawInSteps(context, artboard, { ...state, pregraded })) if (pause) await pause();
-    return margin.x || margin.y ? cutOut(canvas, { ...margin, w: wanted.w, h: wanted.h }) : canvas;
   } finally {
     release();
   }
 }
 
-/** A first drawing finds out which pictures need grading at which size; the workers then grade all of them at once. */
+/**
+ * A first drawing finds out which pictures need grading at which size; the workers then grade all of them at once, but
+ * for those that the state has.
+ */
 async function gradeFirst(
   context: CanvasRenderingContext2D,
   artboard: Artboard,
   boards: readonly Artboard[],
-  state: RenderState,
+  state: RenderState & Required<Pick<RenderState, "pregraded">>,
 ): Promise<NonNullable<RenderState["pregraded"]>> {
-  // Without anything to grade, the empty answer still says that this is no drawing for the screen.
-  const none = new Map<string, HTMLCanvasElement>();
-  if (!boardsShown(state.doc, boards).some((board) => board.layers.some(needsGrade))) return none;
+  const known = state.pregraded;
+  if (!boardsShown(state.doc, boards).some((board) => board.layers.some(needsGrade))) return known;
   await loadGradeWorkerSource();
-  if (!gradeWorkersReady()) return none;
+  if (!gradeWorkersReady()) return known;
   const collect: NonNullable<RenderState["collect"]> = new Map();
   drawArtboard(context, artboard, { ...state, collect, onProblem: undefined });
   const { canvas } = context;
@@ -114,7 +165,7 @@ async function gradeFirst(
   context.resetTransform();
   context.clearRect(0, 0, canvas.width, canvas.height);
   context.restore();
-  return collect.size ? runGradeJobs(collect) : none;
+  return collect.size ? new Map([...known, ...(await runGradeJobs(collect))]) : known;
 }
 
 function reportFonts(placed: readonly PlacedUnits[], standIns: readonly string[], state: RenderState): void {

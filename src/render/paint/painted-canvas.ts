@@ -162,6 +162,8 @@ export class PaintedCanvas {
         const pixels = tile.pixels ?? this.#cut(place);
         if (!flatOnly || shared.has(pixels)) tile.pixels = pixels;
       }
+      // The change itself takes a moment as well.
+      await pause(true);
       return;
     }
     const unknown = places.filter((place) => !this.#tileOf(version, place).pixels);

@@ -48,6 +48,8 @@ test("a change of a large photo and its Undo renew only their own place, and not
   const paint = paintOn();
   paint(steps[0]!);
   for (const step of [1, 2, 1, 0, 2]) {
+    // Versions wanted in turns sooner than a hand can undo are taken to be on the screen together.
+    await new Promise((resolve) => setTimeout(resolve, 50));
     const { part, data } = paint(steps[step]!);
     const whole = paintOn()(steps[step]!);
     expect(part, `to step ${step}`).toBeLessThan(0.15);

@@ -1,15 +1,16 @@
+import { shortPauses } from "../../../base/idle.ts";
 import { createWorkerPool } from "../../../base/worker-pool.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import type { Artboard, Design, Point, Rect } from "../../../design/records/index.ts";
-import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
+import { type RenderOptions, renderArtboard, renderBands } from "../../../render/artboard/render-artboard.ts";
 import { context2D } from "../../../render/canvas.ts";
-import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
+import type { ImageCache } from "../../../render/image-cache.ts";
 import { selectionOnBoard } from "../pixels/pixel-commands.ts";
 import { type FilledArea, type FloodTask, flood } from "./flood.ts";
 import type { FrameTask } from "./flood.worker.ts";
 
 /** The drawing of the page that was looked at last: for a large one its memory takes longer to get than the drawing. */
-let looked: HTMLCanvasElement | undefined;
+let looked: readonly HTMLCanvasElement[] = [];
 let forgetting: ReturnType<typeof setTimeout> | undefined;
 /** Milliseconds after the last fill in which another one is likely */
 const restAfter = 30_000;
@@ -44,43 +45,53 @@ export async function findArea(
   { point, colour, only, scale }: AreaSearch,
 ): Promise<Area | null> {
   const { options } = editor.state.get();
-  const kept = looked?.width === Math.ceil(page.width * scale) ? looked : undefined;
-  if (kept) looked = undefined;
-  const asked = { scale, spill: false, canvas: kept, ...(only && { only, transparent: true }) };
-  const canvas = await renderArtboard(design, page, editor.images, asked);
-  const { width, height } = canvas;
   const selection = selectionOnBoard(editor);
-  const within = selection && alphaOf(pixelSelectionMask(selection, width, height, { a: scale, d: scale }));
   const task = {
     at: { x: point.x * scale, y: point.y * scale },
     tolerance: options.bucketTolerance,
     contiguous: options.bucketContiguous,
     grow: Math.round(options.bucketGrow * scale),
     colour,
-    ...(within && { within }),
+    ...(selection && { within: { selection, scale } }),
   };
-  const filled = width * height > fewPixels ? await floodInWorker(canvas, task) : floodHere(canvas, task);
-  if (canvas.width > (looked?.width ?? 0)) looked = canvas;
-  clearTimeout(forgetting);
-  forgetting = setTimeout(() => (looked = undefined), restAfter);
+  const asked = { scale, spill: false, ...(only && { only, transparent: true }) };
+  const isSmall = page.width * page.height * scale * scale <= fewPixels;
+  const filled = isSmall
+    ? floodHere(await renderArtboard(design, page, editor.images, asked), task)
+    : await floodInWorker(await drawnInBands(design, page, editor.images, asked), task);
   if (!filled) return null;
   const [x, y, w, h] = [filled.x, filled.y, filled.width, filled.height].map((length) => length / scale);
   return { filled, box: { x, y, w, h } };
 }
 
-function floodInWorker(canvas: HTMLCanvasElement, task: FloodTask): Promise<FilledArea | null> {
-  const frame = new VideoFrame(canvas, { timestamp: 0 });
-  return pool.run({ frame, ...task }, [frame, ...(task.within ? [task.within.buffer] : [])]);
+/** The page, for a worker. Drawn as a whole it would keep the user waiting. */
+async function drawnInBands(
+  design: Design,
+  page: Artboard,
+  images: ImageCache,
+  asked: RenderOptions,
+): Promise<readonly VideoFrame[]> {
+  const frames: VideoFrame[] = [];
+  const canvases = looked;
+  looked = [];
+  const bands: HTMLCanvasElement[] = [];
+  const pause = shortPauses();
+  for await (const band of renderBands(design, page, images, { ...asked, canvases })) {
+    // Only now it is truly drawn.
+    frames.push(new VideoFrame(band, { timestamp: 0 }));
+    bands.push(band);
+    await pause();
+  }
+  looked = bands;
+  clearTimeout(forgetting);
+  forgetting = setTimeout(() => (looked = []), restAfter);
+  return frames;
 }
+
+const floodInWorker = (frames: readonly VideoFrame[], task: FloodTask): Promise<FilledArea | null> =>
+  pool.run({ frames, ...task }, [...frames]);
 
 function floodHere(canvas: HTMLCanvasElement, task: FloodTask): FilledArea | null {
   const { width, height } = canvas;
   return flood(context2D(canvas).getImageData(0, 0, width, height), task);
-}
-
-function alphaOf(canvas: HTMLCanvasElement): Uint8Array<ArrayBuffer> {
-  const { data } = context2D(canvas).getImageData(0, 0, canvas.width, canvas.height);
-  const alpha = new Uint8Array(data.length >> 2);
-  for (let place = 0; place < alpha.length; place++) alpha[place] = data[4 * place + 3];
-  return alpha;
 }

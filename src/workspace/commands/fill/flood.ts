@@ -1,6 +1,8 @@
-import type { PixelPicture, Point, Rect } from "../../../design/records/index.ts";
+import type { PixelPicture, PixelSelection, Point, Rect } from "../../../design/records/index.ts";
+import { context2D } from "../../../render/canvas.ts";
 import { fillMaskHoles, growMask, magicWandMask } from "../../../render/selection/byte-masks.ts";
 import { type ByteMask, releaseMasks } from "../../../render/selection/mask-memory.ts";
+import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
 import {
   cropMask,
   maskBounds,
@@ -15,8 +17,8 @@ export interface FloodTask {
   readonly contiguous: boolean;
   /** Pixels that the fill goes under the lines around it */
   readonly grow: number;
-  /** Alpha of the pixel selection, for every pixel of the picture */
-  readonly within?: Uint8Array<ArrayBuffer>;
+  /** Only in there; `scale`: pixels of the picture for one of the selection */
+  readonly within?: { readonly selection: PixelSelection; readonly scale: number };
   readonly colour: string;
 }
 
@@ -47,7 +49,7 @@ export function flood(
   const found = cropMask(similar, width, box);
   const whole = fillMaskHoles(found, w, h, largestGap);
   const grown = growMask(whole, w, h, grow);
-  const mask = within ? cutTo(grown, cropMask(within, width, box)) : grown;
+  const mask = within ? cutTo(grown, selectedIn(within, picture, box)) : grown;
   const area = mask.includes(1) ? { ...paintMask(mask, w), x, y } : null;
   releaseMasks(similar, found, whole, grown);
   if (!area || area.rects.length <= 5 * mostRects) return area;
@@ -60,5 +62,15 @@ function inFours({ x, y, w, h }: Rect, width: number): Rect {
   return { x: left, y, w: Math.min(width - left, 4 * Math.ceil((x + w - left) / 4)), h };
 }
 
-const cutTo = (mask: ByteMask, within: ByteMask): ByteMask =>
-  mask.map((value, place) => (within[place] < 128 ? 0 : value));
+const cutTo = (mask: ByteMask, within: Uint8ClampedArray): ByteMask =>
+  mask.map((value, place) => (within[4 * place + 3]! < 128 ? 0 : value));
+
+/** The selection's pixels there, as they are on a mask of the whole picture */
+function selectedIn(
+  { selection, scale }: NonNullable<FloodTask["within"]>,
+  { width, height }: PixelPicture,
+  { x, y, w, h }: Rect,
+): Uint8ClampedArray {
+  const mask = pixelSelectionMask(selection, width, height, { a: scale, d: scale });
+  return context2D(mask).getImageData(x, y, w, h).data;
+}

@@ -1,3 +1,4 @@
+import { shortPauses } from "../../../base/idle.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerRectPx, pointInRect, rotatedBounds } from "../../../design/geometry.ts";
 import { createPaintLayer, isBlankPaintLayer } from "../../../design/layer-factory.ts";
@@ -65,13 +66,16 @@ async function fillArea(workspace: Workspace, boardID: string, point: Point, col
         const scale = Math.min(1, Math.sqrt(mostPixels / (page.width * page.height)));
         return findArea(editor, design, page, { point, colour, only, scale });
       };
+      const pause = shortPauses();
       const place = await placeFor(editor, design, page, single, point);
       if (place.into && refusesPixels(editor, place.into)) return null;
       const target = place.into
         ? await ontoLayer(editor, design, page, place.into)
         : ontoNewLayer(design, page, place);
+      await pause(true);
       // What is found at first glance is on the screen until the exact area is known.
       const coarse = page.width * page.height > 2 * glancePixels ? await find(glancePixels) : null;
+      await pause(true);
       const hide =
         coarse &&
         (await showChange(editor, target.design, {
