@@ -9,12 +9,16 @@ import {
   selectableAncestor,
 } from "../../design/layer-tree.ts";
 import { layersBounds } from "../../design/operations/transform.ts";
-import type { Artboard, Design, Layer, Point } from "../../design/records/index.ts";
+import type { Artboard, Design, Layer, PictureRef, Point, Rect } from "../../design/records/index.ts";
 import { shapePath } from "../../design/shapes.ts";
 import { tracePath } from "../../design/vector-path.ts";
 import { layerImageSource } from "../../render/artboard/layer-picture.ts";
 import { context2D, createCanvas, pictureSize } from "../../render/canvas.ts";
 import type { ImageCache } from "../../render/image-cache.ts";
+import { paintedSquares, restingLook } from "../../render/paint/painted-canvas.ts";
+import { PhotoSquares } from "../../render/paint/photo-squares.ts";
+import { lastChange } from "../../render/painted-picture.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
 import { pointToLayerUnits } from "./layer-units.ts";
 
 export interface Hit {
@@ -163,12 +167,8 @@ const alphaCopies = new WeakMap<object, AlphaCopy>();
 
 /** True when the pixel layer has paint within two cells of the point, on a copy of at most 512 pixels. */
 export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitContext): boolean {
-  const source = layerImageSource(layer, doc);
-  const picture = source ? images.get(source) : null;
-  if (!picture || pictureSize(picture).w <= 1) return false;
-  const id = images.idFor(picture);
-  const known = alphaCopies.get(picture);
-  const copy = known?.source === id ? known : copyOf(picture, id);
+  const copy = alphaOf(layerImageSource(layer, doc), images);
+  if (typeof copy === "boolean") return copy;
   const column = Math.floor((at.x / 100) * copy.w);
   const row = Math.floor((at.y / 100) * copy.h);
   if (column < 0 || row < 0 || column >= copy.w || row >= copy.h) return false;
@@ -180,13 +180,39 @@ export function paintedAlphaAt(layer: Layer, at: Point, { doc, images }: HitCont
   return false;
 }
 
-function copyOf(picture: CanvasImageSource & object, source: number): AlphaCopy {
-  const size = pictureSize(picture as HTMLImageElement);
+/** Where the picture is see-through, or whether it shows everywhere or nowhere */
+function alphaOf(source: PictureRef | undefined, images: ImageCache): AlphaCopy | boolean {
+  // All of a changed photo is put together only for those who need it, and until then there is no such picture.
+  const squares = paintedSquares(source);
+  if (squares) {
+    return squares.hasHoles
+      ? alphaCopy(squares, lastChange(squares), (context, whole) => {
+          context.fillRect(whole.x, whole.y, whole.w, whole.h);
+          squares.drawOver(context, whole);
+        })
+      : true;
+  }
+  const picture = restingLook(source) ?? images.get(source);
+  if (!picture || pictureSize(picture).w <= 1) return false;
+  return alphaCopy(picture, images.idFor(picture), (context, { x, y, w, h }) =>
+    context.drawImage(picture, x, y, w, h),
+  );
+}
+
+function alphaCopy(
+  picture: DecodedPicture | PhotoSquares,
+  source: number,
+  draw: (context: CanvasRenderingContext2D, whole: Rect) => void,
+): AlphaCopy {
+  const known = alphaCopies.get(picture);
+  if (known?.source === source) return known;
+  const size =
+    picture instanceof PhotoSquares ? { w: picture.width, h: picture.height } : pictureSize(picture);
   const scale = Math.min(1, 512 / Math.max(size.w, size.h));
   const w = Math.max(1, Math.round(size.w * scale));
   const h = Math.max(1, Math.round(size.h * scale));
   const context = context2D(createCanvas(w, h), true);
-  context.drawImage(picture, 0, 0, w, h);
+  draw(context, { x: 0, y: 0, w, h });
   const copy = { source, data: context.getImageData(0, 0, w, h).data, w, h };
   alphaCopies.set(picture, copy);
   return copy;

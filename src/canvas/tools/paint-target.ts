@@ -46,6 +46,12 @@ export function tellUnreadable({ images, notify, state }: Editor, layer: Layer):
   else notify("The picture is still loading.");
 }
 
+/** Says why only a part of what was put on a pixel layer is there, or nothing. */
+export const tellTooFine = ({ notify }: Editor, { name }: Layer): void =>
+  notify(
+    `${name ? `“${name}”` : "This layer"} is too fine to grow that far. Put this on a layer of its own.`,
+  );
+
 const around = (board: Board, { point, boardUnder }: Press) =>
   [board.activeBoard(), board.selected(), point, boardUnder, hitContext(board)] as const;
 

@@ -274,6 +274,8 @@ export class LayerPainting {
   #canvas: PaintedCanvas;
   #first: PaintedCanvas;
   #painted: Rect | null = null;
+  /** What lies where the layer can't grow, since it would take too many pixels: a part of some region, or all of one */
+  readonly cutOff = { part: false, all: false };
 
   /** The canvas has begun a change; `draw` puts the change over the pixels from before it, in any region that it is asked for. */
   constructor(board: Artboard, layer: Layer, start: PaintedCanvas, draw: Draw) {
@@ -294,7 +296,10 @@ export class LayerPainting {
   refresh(region: Rect): boolean {
     const reached = cut(wholePixels(region), this.#limits);
     const whole = reached && unionBounds([this.#area, reached])!;
-    const wanted = whole && whole.w * whole.h > mostPixels ? cut(reached, this.#area) : reached;
+    const isTooLarge = !!whole && whole.w * whole.h > mostPixels && !contains(this.#area, reached);
+    const wanted = isTooLarge ? cut(reached, this.#area) : reached;
+    this.cutOff.part ||= isTooLarge;
+    this.cutOff.all ||= isTooLarge && !wanted;
     if (!wanted) return false;
     this.#painted = unionBounds(this.#painted ? [this.#painted, wanted] : [wanted])!;
     const grows = !contains(this.#area, wanted);
@@ -327,9 +332,13 @@ export class LayerPainting {
     };
   }
 
-  /** The design with the painted layer. */
+  /** The design with the painted layer, or the same one when nothing was painted. */
   end(design: Design): Design {
     const layer = this.#layer;
+    if (!this.#painted) {
+      this.cancel();
+      return design;
+    }
     setLiveLayerCanvas(layer.id, null);
     const area = this.#canvas === this.#first ? this.#area : this.#trim();
     const { width, height } = this.#canvas;

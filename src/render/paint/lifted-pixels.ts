@@ -58,6 +58,11 @@ export class LiftedPixels {
     return grown.some(Boolean) ? this.#painting.fields() : null;
   }
 
+  /** Some of them lie beyond the layer, which is too fine to grow. */
+  get isCutOff(): boolean {
+    return this.#painting.cutOff.part;
+  }
+
   end(design: Design): Design {
     return this.#painting.end(design);
   }

@@ -97,6 +97,11 @@ export class PaintStroke {
     return grown ? this.#painting.fields() : null;
   }
 
+  /** The brush was beyond the layer, which is too fine to grow. */
+  get isCutOff(): boolean {
+    return this.#painting.cutOff.all;
+  }
+
   end(design: Design): Design {
     for (const each of this.#path.finish()) this.#stamper.add(each);
     this.#stamper.finish();

@@ -1,3 +1,4 @@
+import { artboardAt, pointInRect } from "../../../design/geometry.ts";
 import { createPaintLayer } from "../../../design/layer-factory.ts";
 import { selectableAncestor } from "../../../design/layer-tree.ts";
 import { insertAbove, insertLayers, updateLayers } from "../../../design/operations/layers.ts";
@@ -6,11 +7,18 @@ import type { Artboard, BrushPreset, Layer, Point } from "../../../design/record
 import { usualBrushColour } from "../../../render/brush/stroke.ts";
 import { PaintStroke } from "../../../render/paint/paint-stroke.ts";
 import { brushOf } from "../../../store/brush-library.ts";
-import { type Board, type CanvasTool, type Gesture, memoryKey, type Press } from "../../board/types.ts";
+import {
+  type Board,
+  type CanvasTool,
+  type Gesture,
+  memoryKey,
+  type Pointing,
+  type Press,
+} from "../../board/types.ts";
 import type { Editor } from "../../editor/editor.ts";
 import { BrushedLine } from "../brushed-line.tsx";
 import { brushMask } from "../mask-brush/mask-brush.ts";
-import { refusesPaint, tellUnreadable } from "../paint-target.ts";
+import { refusesPaint, tellTooFine, tellUnreadable } from "../paint-target.ts";
 
 /** Where the last stroke ended: Shift draws a straight line from there. */
 const lastStroke = memoryKey<{ readonly id: string; readonly at: Point } | null>(null);
@@ -21,18 +29,56 @@ export const brushTool: CanvasTool = {
   hint: ({ options }) =>
     `Paint with ${brushOf(options.brushID).name} on the selected layer (a new one if it isn't a pixel layer) · [ ] size · a tablet gives pressure`,
   press: (board, press) => {
-    const { editor } = board;
-    if (brushIsLoading(editor)) return null;
-    const target = paintTarget(board, press);
-    if (target) return paint(board, press, target, false);
-    const before = editor.state.get().sel;
-    const artboard = press.boardUnder ?? board.activeBoard();
-    editor.checkpoint();
-    const layer = addPaintLayer(editor, artboard);
-    const gesture = paint(board, press, layer, false, true);
-    return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), editor.setSel(before)] };
+    if (brushIsLoading(board.editor)) return null;
+    const page = pageUnderBrush(board, press.point);
+    const goesOn = press.shift && board.single()?.paint;
+    return page || goesOn ? brush(board, { ...press, boardUnder: page }) : fromBeside(board, press);
   },
 };
+
+/** On the selected pixel layer, or on a new one */
+function brush(board: Board, press: Press): Gesture | null {
+  const { editor } = board;
+  const target = paintTarget(board, press);
+  if (target) return paint(board, press, target, false);
+  const before = editor.state.get().sel;
+  const artboard = press.boardUnder ?? board.activeBoard();
+  editor.checkpoint();
+  const layer = addPaintLayer(editor, artboard);
+  const gesture = paint(board, press, layer, false, true);
+  return gesture && { ...gesture, cancel: () => [gesture.cancel?.(), editor.setSel(before)] };
+}
+
+/** The page under the middle of the brush, else one that its rim reaches */
+function pageUnderBrush(board: Board, point: Point): Artboard | null {
+  const { doc, options } = board.editor.state.get();
+  const reach = options.brushSize / 2;
+  const touched = ({ x, y, width, height }: Artboard) =>
+    pointInRect({ x: x - reach, y: y - reach, w: width + 2 * reach, h: height + 2 * reach }, point);
+  return artboardAt(doc.artboards, point) ?? [board.activeBoard(), ...doc.artboards].find(touched) ?? null;
+}
+
+/** A stroke that begins beside the pages belongs to the first one that it comes to. */
+function fromBeside(board: Board, press: Press): Gesture {
+  const before: Pointing["samples"][number][] = [];
+  let stroke: Gesture | null | undefined;
+  return {
+    kind: "pixels",
+    move: (at) => {
+      if (stroke !== undefined) return stroke?.move?.(at);
+      before.push(...at.samples);
+      const page = at.samples.map(({ point }) => pageUnderBrush(board, point)).find(Boolean);
+      if (!page) return undefined;
+      stroke = brush(board, { ...press, boardUnder: page });
+      return stroke?.move?.({ ...at, samples: before });
+    },
+    release: (at) => {
+      if (stroke === undefined) board.editor.notify("Paint inside an artboard.");
+      stroke?.release?.(at);
+    },
+    cancel: () => stroke?.cancel?.(),
+  };
+}
 
 /** Takes pixels out of a pixel layer; of any other layer it hides them with a mask. */
 export const eraserTool: CanvasTool = {
@@ -133,6 +179,7 @@ function paint(board: Board, press: Press, layer: Layer, erase: boolean, isNew =
       while (pointDistance(at, pen.point) > 1) approach();
       last.set({ id: layer.id, at });
       editor.commit(stroke.end(board.doc()));
+      if (stroke.isCutOff) tellTooFine(editor, layer);
       board.redraw(artboard.id);
     },
     cancel: () => {

@@ -13,7 +13,7 @@ import { LiftedPixels } from "../../../render/paint/lifted-pixels.ts";
 import type { Board, Press, PressResult } from "../../board/types.ts";
 import type { Editor } from "../../editor/editor.ts";
 import { activeBoard, singleLayer } from "../../editor/selectors.ts";
-import { tellUnreadable } from "../paint-target.ts";
+import { tellTooFine, tellUnreadable } from "../paint-target.ts";
 
 /** Where pixels were taken up, and how far from there they lie now. */
 interface Lifting {
@@ -133,6 +133,7 @@ export function liftPixels(board: Board, press: Press): PressResult {
     release: () => {
       if (moved) {
         editor.commit(lifted.end(board.doc()));
+        if (lifted.isCutOff) tellTooFine(editor, layer);
         layDown(editor, start, offset);
       } else {
         lifted.cancel();

@@ -1,0 +1,70 @@
+import { expect, test } from "vitest";
+import { designFromArtboards } from "../../../design/document.ts";
+import { createLayer } from "../../../design/layer-factory.ts";
+import type { Layer, Point } from "../../../design/records/index.ts";
+import { createCanvas } from "../../../render/canvas.ts";
+import { pictures } from "../../../store/pictures.ts";
+import { createBoard } from "../../board/board.ts";
+import type { Press } from "../../board/types.ts";
+import { createEditor } from "../../editor/editor.ts";
+import { newSession } from "../../editor/session.ts";
+import { brushTool } from "./paint.ts";
+
+const keys = { alt: false, shift: false, command: false, button: 0, grabbed: () => null, boardUnder: null };
+const size = { width: 200, height: 200, background: "#ffffff" };
+
+/** Two pages, 100 pixels apart, and a brush of 20 pixels that is drawn through these points of the board */
+function paint(points: readonly Point[], layers: readonly Layer[] = []) {
+  const said: string[] = [];
+  const design = designFromArtboards([
+    { ...size, name: "One", layers },
+    { ...size, name: "Two", layers: [] },
+  ]);
+  const artboards = design.artboards.map((artboard, place) => ({ ...artboard, x: 300 * place, y: 0 }));
+  const initial = { ...design, artboards };
+  const editor = createEditor({ initial, session: newSession(), notify: (text) => said.push(text) });
+  editor.setOption("brushSize", 20);
+  editor.setSel({ boardID: artboards[0]!.id, ids: layers.map(({ id }) => id), board: false });
+  const at = (point: Point): Press => ({
+    ...keys,
+    point,
+    viewport: point,
+    pressure: 0.5,
+    samples: [{ point, pressure: 0.5 }],
+  });
+  const [first, ...rest] = points.map(at);
+  const gesture = brushTool.press!(createBoard(editor, []), first!);
+  for (const next of rest) gesture?.move?.(next);
+  gesture?.release?.(rest.at(-1) ?? first!);
+  const { doc, canUndo } = editor.history;
+  return { said, canUndo, layers: doc.artboards.map((artboard) => artboard.layers.length) };
+}
+
+const through = (...places: readonly number[]) => places.map((x) => ({ x, y: 100 }));
+
+test("a stroke goes to the page under the hand, also when it begins beside all pages", () => {
+  for (const [points, layers] of [
+    [through(50, 100), [1, 0]],
+    [through(350, 400), [0, 1]],
+    [through(250, 270, 350, 400), [0, 1]],
+    [through(250, 150), [1, 0]],
+    [through(207, 208), [1, 0]],
+  ] as const)
+    expect(paint(points), JSON.stringify(points)).toEqual({ said: [], canUndo: true, layers });
+  expect(paint(through(240, 250))).toEqual({
+    said: ["Paint inside an artboard."],
+    canUndo: false,
+    layers: [0, 0],
+  });
+});
+
+test("a layer that is too fine to grow as far as the brush says so, and nothing is left to undo", () => {
+  const src = pictures.addCanvas(createCanvas(4000, 3000));
+  const box = { x: 0, y: 0, w: 20, h: 15, fit: "fill", paint: true } as const;
+  const photo = createLayer("image", { ...box, id: "photo", name: "Photo", src });
+  expect(paint(through(120, 150), [photo])).toEqual({
+    said: ["“Photo” is too fine to grow that far. Put this on a layer of its own."],
+    canUndo: false,
+    layers: [1, 0],
+  });
+});
