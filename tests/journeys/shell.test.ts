@@ -71,6 +71,10 @@ test("steady work comes back after a power cut, with its file", async () => {
   expect(inFile(documents("Cover.vemble"))).toEqual({ title: "Cover", layers: 0 });
 
   await studio.start();
+  await studio.press("Discard");
+  await studio.page.getByRole("alertdialog").waitFor();
+  // Takes back the question, not what lies under it.
+  await studio.key("Escape");
   await studio.press("Restore it");
   await soon(status).toBe("Edited");
   expect(await layers()).toBeGreaterThan(2);

@@ -13,12 +13,26 @@ export function createDialogDrawer(answer: Answer, folders: FolderReader) {
   let shown: HTMLDialogElement | null = null;
   let host: HTMLElement | null = null;
   let before: Element | null = null;
+  let dismiss: (() => void) | null = null;
+
+  // The page has layers of its own that Escape closes. The dialog lies over all of them, wherever the focus is.
+  window.addEventListener(
+    "keydown",
+    (event) => {
+      if (!shown || event.key !== "Escape" || event.isComposing) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      dismiss?.();
+    },
+    true,
+  );
 
   function close(): void {
     shown?.close();
     host?.remove();
     shown = null;
     host = null;
+    dismiss = null;
     if (before instanceof HTMLElement) before.focus();
     before = null;
   }
@@ -38,9 +52,14 @@ export function createDialogDrawer(answer: Answer, folders: FolderReader) {
     for (const type of ["keydown", "keyup", "keypress", "paste", "copy", "cut"] as const) {
       shown.addEventListener(type, (event) => event.stopPropagation());
     }
-    if (dialog.kind === "ask") fillQuestion(shown, dialog, done);
-    else if (dialog.kind === "lock") shown.className = "lock";
-    else shown.append(fileForm(dialog, folders, done));
+    if (dialog.kind === "lock") shown.className = "lock";
+    else if (dialog.kind === "ask") {
+      fillQuestion(shown, dialog, done);
+      dismiss = () => done(dialog.cancelId ?? usualCancel);
+    } else {
+      shown.append(fileForm(dialog, folders, done));
+      dismiss = () => done([]);
+    }
     host = element("div");
     const root = host.attachShadow({ mode: "open" });
     root.append(element("style", {}, styles), shown);
@@ -49,10 +68,12 @@ export function createDialogDrawer(answer: Answer, folders: FolderReader) {
   };
 }
 
+const usualCancel = 1;
+
 /** The button that Enter presses stands last and leads; one that neither saves nor cancels stands apart. */
 function fillQuestion(
   panel: HTMLDialogElement,
-  { message, detail, buttons, cancelId = 1, defaultId = 0 }: DrawnDialog & { kind: "ask" },
+  { message, detail, buttons, cancelId = usualCancel, defaultId = 0 }: DrawnDialog & { kind: "ask" },
   done: (index: number) => void,
 ): void {
   const others = buttons
@@ -72,9 +93,6 @@ function fillQuestion(
     return button;
   });
   panel.setAttribute("role", "alertdialog");
-  panel.addEventListener("keydown", (event) => {
-    if (event.key === "Escape") done(cancelId);
-  });
   panel.append(
     element("h2", { id: "title" }, message),
     ...(detail ? [element("p", {}, detail)] : []),

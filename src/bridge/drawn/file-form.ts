@@ -134,9 +134,6 @@ export function fileForm(
     event.preventDefault();
     void submit();
   });
-  form.addEventListener("keydown", (event) => {
-    if (event.key === "Escape") done([]);
-  });
   cancel.addEventListener("click", () => done([]));
   up.addEventListener("click", () => place.parent && void go(place.parent));
   create.addEventListener("click", () => {

@@ -13,9 +13,13 @@ import type {
   Selection,
   View,
 } from "../../design/records/index.ts";
+import { layerPictureSource, smartObjectBoard } from "../../render/artboard/layer-picture.ts";
+import { pictureSize } from "../../render/canvas.ts";
 import { ImageCache } from "../../render/image-cache.ts";
+import { paintedSquares } from "../../render/paint/painted-canvas.ts";
 import { picturesIn } from "../../store/picture-references.ts";
 import { pictures } from "../../store/pictures.ts";
+import { carryCutOuts } from "./cut-outs.ts";
 import { type PanelID, type PersonaID, personas } from "./personas.ts";
 import type { ArtboardCrop, EditorRequests, SmartObjectEdit } from "./requests.ts";
 import type { EditorSession } from "./session.ts";
@@ -267,6 +271,15 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     if (pixelSel) outlines.set(doc, pixelSel);
   };
 
+  const withCutOuts = (doc: Design): Design =>
+    carryCutOuts(history.doc, doc, (layer) => {
+      const board = smartObjectBoard(layer, doc);
+      if (board) return { w: board.width, h: board.height };
+      const source = layerPictureSource(layer, doc);
+      const picture = paintedSquares(source)?.photo ?? images.get(source);
+      return picture && pictureSize(picture);
+    });
+
   /** Draws the patch in place of the stored fields of a layer or several; nothing ends the preview. */
   const preview = (layers: string | readonly string[], patch: LayerPatch | null) => {
     const overrides = { ...state().overrides };
@@ -289,8 +302,8 @@ export function createEditor({ initial, title = "", session, notify }: EditorInp
     images,
     requests,
     notify,
-    commit: history.commit,
-    live: history.live,
+    commit: (doc: Design, key?: string, name?: string) => history.commit(withCutOuts(doc), key, name),
+    live: (doc: Design) => history.live(withCutOuts(doc)),
     checkpoint: history.checkpoint,
     setSel,
     selectDrawn,

@@ -71,9 +71,14 @@ const tools = [
 
 /** Tools without a button: the second mode of "mask-erase", and what the photo panel takes up */
 const others = [
-  { id: "mask-restore", traits: ["sized", "circle", "panel"] },
-  { id: "local", traits: [] },
-] as const satisfies readonly { readonly id: string; readonly traits: readonly ToolTrait[] }[];
+  {
+    id: "mask-restore",
+    label: "Restore (layer mask)",
+    icon: "restore",
+    traits: ["sized", "circle", "panel"],
+  },
+  { id: "local", label: "Local adjustments", icon: "adjust", traits: [] },
+] as const satisfies readonly (Pick<ToolEntry, "label" | "icon" | "traits"> & { readonly id: string })[];
 
 export type ToolID = (typeof tools)[number]["id"] | (typeof others)[number]["id"];
 export type ToolEntry = (typeof tools)[number];
@@ -81,6 +86,10 @@ export type ToolEntry = (typeof tools)[number];
 export const toolList: readonly ToolEntry[] = tools;
 
 export const toolEntry = (id: ToolID): ToolEntry | undefined => toolList.find((entry) => entry.id === id);
+
+/** Also of those without a button */
+export const toolTitle = (id: ToolID): Pick<ToolEntry, "label" | "icon"> =>
+  [...tools, ...others].find((entry) => entry.id === id)!;
 
 export const toolsOf = (persona: PersonaID): readonly ToolID[] =>
   toolList.flatMap(({ id, personas }) => (personas.includes(persona) ? id : []));

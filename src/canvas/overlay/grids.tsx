@@ -60,9 +60,10 @@ function PixelGrid({ board, artboard }: { readonly board: Board; readonly artboa
 function LayoutGridMarks({ board, artboard }: { readonly board: Board; readonly artboard: Artboard }) {
   const grid = artboard.layoutGrid!;
   const { columns, rows, margin } = layoutGridRects(artboard, grid);
+  // Without a gutter the tints of the columns would run together, and two tints would colour the art.
+  const tinted = grid.gutter > 0 && !(columns.length && rows.length);
   return (
-    // Without a gutter the tints of the columns would run together.
-    <g className={`vm3-layout-grid ${grid.gutter > 0 ? "" : "lines"}`}>
+    <g className={`vm3-layout-grid ${tinted ? "" : "lines"}`}>
       {grid.margin > 0 && <ScreenBox board={board} rect={margin} className="margin" />}
       {columns.map((rect, index) => (
         <ScreenBox key={`column${index}`} board={board} rect={rect} className="col" />

@@ -14,7 +14,7 @@ import { CropMode } from "./crop-mode.tsx";
 import { Grids } from "./grids.tsx";
 import { Guides } from "./guides.tsx";
 import { MarchingAnts } from "./marching-ants.tsx";
-import { Measurements } from "./measurements.tsx";
+import { MeasuredDistances, MeasuredLines } from "./measurements.tsx";
 import { ScreenBox } from "./screen-box.tsx";
 import { HoverOutline, SelectionMarks } from "./selection.tsx";
 
@@ -33,6 +33,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       <Guides board={board} />
       <PerspectiveLines board={board} />
       <HoverOutline board={board} />
+      <MeasuredLines board={board} />
       <SelectionMarks board={board} />
       <LiveCorners board={board} />
       <ArtboardMarks board={board} />
@@ -40,7 +41,7 @@ export function Overlay({ board }: { readonly board: BoardEngine }) {
       {preview?.kind === "zoom-rect" && <ZoomRect from={preview.from as Point} to={preview.to as Point} />}
       <MarchingAnts board={board} />
       <Creation board={board} />
-      <Measurements board={board} />
+      <MeasuredDistances board={board} />
       <CropMode board={board} />
       {ToolOverlay && <ToolOverlay board={board} />}
       <SpotsToFill board={board} />

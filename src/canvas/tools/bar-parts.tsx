@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { CheckBox, chipStyle, Icon, type IconName, Slider } from "../../kit/index.ts";
-import { toolEntry } from "../editor/tool-list.ts";
+import { toolTitle } from "../editor/tool-list.ts";
 import { brushSizes, type ToolOptionSet } from "../editor/tool-options.ts";
 import { useEditor, useEditorState } from "../editor/use-editor.ts";
 
@@ -16,8 +16,8 @@ export function BarTitle({ icon, children }: { readonly icon: IconName; readonly
 
 /** The current tool's icon, with its name or a shorter one. */
 export function ToolTitle({ children }: { readonly children?: ReactNode }) {
-  const entry = useEditorState((state) => toolEntry(state.tool));
-  return entry ? <BarTitle icon={entry.icon as IconName}>{children ?? entry.label}</BarTitle> : null;
+  const { icon, label } = useEditorState((state) => toolTitle(state.tool));
+  return <BarTitle icon={icon as IconName}>{children ?? label}</BarTitle>;
 }
 
 /** Keeps to the right end and leaves first when there is no room. */

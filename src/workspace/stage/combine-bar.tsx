@@ -123,15 +123,6 @@ function CombineBar() {
           Puppet warp
         </Button>
       )}
-      {image && !image.smart && hasEdge(image) && (
-        <Button
-          kind="quiet"
-          title={`Select & Mask — refine the edge for hair and fur · ${keysText("⌥⌘R")}`}
-          onClick={() => openSelectAndMask(workspace)}
-        >
-          Refine edge
-        </Button>
-      )}
       {image && !image.smart && (
         <Button
           kind="quiet"
@@ -139,6 +130,15 @@ function CombineBar() {
           onClick={() => void removeBackgroundNow(workspace)}
         >
           Remove background
+        </Button>
+      )}
+      {image && !image.smart && hasEdge(image) && (
+        <Button
+          kind="quiet"
+          title={`Select & Mask — refine the edge for hair and fur · ${keysText("⌥⌘R")}`}
+          onClick={() => openSelectAndMask(workspace)}
+        >
+          Refine edge
         </Button>
       )}
       {image && (

@@ -17,19 +17,21 @@ export const textTool: CanvasTool = {
     const { editor } = board;
     const under = press.boardUnder;
     const leaf = under && hitTestBoard(under, press.point, hitContext(board), deepScope)?.leaf;
-    if (under && leaf?.kind === "text" && !isEffectivelyLocked(under.layers, leaf)) {
-      editor.setSel({ boardID: under.id, ids: [leaf.id], board: false });
-      // As for new text: the next press beside it ends the edit and begins no other.
-      editor.setTool("select");
-      editor.setEditing(leaf.id);
-      return null;
-    }
+    const edited = under && leaf?.kind === "text" && !isEffectivelyLocked(under.layers, leaf) ? leaf : null;
     const artboard = under ?? board.activeBoard();
     return drawBox(board, press, {
       what: "text",
       box: ({ rect, click, from }) =>
         click ? { x: from.x, y: from.y, w: 600, h: 60 } : { ...rect, w: Math.max(40, rect.w) },
       make: (rect, { click }) => {
+        // A text's box is often much larger than its letters: whoever drags there wants a new one.
+        if (click && edited) {
+          editor.setSel({ boardID: artboard.id, ids: [edited.id], board: false });
+          // As for new text: the next press beside it ends the edit and begins no other.
+          editor.setTool("select");
+          editor.setEditing(edited.id);
+          return;
+        }
         const { options, doc } = editor.state.get();
         const layer = reflowTextLayer(
           createLayer("text", {
