@@ -53,7 +53,7 @@ export function buildQrLayers(
   const whole: Rect = { x: 0, y: 0, w: 100, h: 100 };
   const onPage = ({ x, y, w, h }: Rect): Rect =>
     rectToPercent(
-      { x: 0, y: 0, ...page },
+      { ...page, x: 0, y: 0 },
       {
         x: box.x + (x / 100) * box.size,
         y: box.y + (y / 100) * box.size,

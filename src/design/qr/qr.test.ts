@@ -32,19 +32,19 @@ test.each<[QrContent, string]>([
 
 const spec: QrSpec = { ...plainSpec, content: { type: "link", url: "book.example" } };
 
-/** A placed code that was turned by 30 degrees, and its group */
+/** A placed code on the second of two pages that was turned by 30 degrees, and its group */
 function turnedCode(): { doc: Design; boardID: string; group: () => Layer; parts: () => readonly Layer[] } {
   const page = { name: "Cover", width: 1000, height: 500, background: "#ffffff" };
-  const made = buildQrLayers(spec, page, { x: 100, y: 100, size: 200 });
-  const design = designFromArtboards([page]);
-  const boardID = design.artboards[0].id;
-  const placed = insertLayers(design, boardID, [made.group, ...made.parts]);
-  const { layers } = placed.artboards[0];
+  const design = designFromArtboards([page, page]);
+  const [, board] = design.artboards;
+  const made = buildQrLayers(spec, board, { x: 100, y: 100, size: 200 });
+  const placed = insertLayers(design, board.id, [made.group, ...made.parts]);
+  const { layers } = placed.artboards[1];
   const result = {
-    doc: rotateLayers(placed, boardID, [made.group.id], { x: 200, y: 200 }, 30, layers),
-    boardID,
-    group: () => result.doc.artboards[0].layers.find(({ id }) => id === made.group.id)!,
-    parts: () => result.doc.artboards[0].layers.filter(({ parent }) => parent === made.group.id),
+    doc: rotateLayers(placed, board.id, [made.group.id], { x: board.x + 200, y: 200 }, 30, layers),
+    boardID: board.id,
+    group: () => result.doc.artboards[1].layers.find(({ id }) => id === made.group.id)!,
+    parts: () => result.doc.artboards[1].layers.filter(({ parent }) => parent === made.group.id),
   };
   return result;
 }
@@ -72,7 +72,7 @@ test("the designer opens with the colours that the parts have been given", () =>
   const ids = (name: string) => code.parts().flatMap((part) => (part.name === name ? part.id : []));
   code.doc = updateLayers(code.doc, code.boardID, ids("QR dots"), { fill: "#004400" });
   code.doc = updateLayers(code.doc, code.boardID, ids("QR background"), { hidden: true });
-  expect(placedCodeSpec(code.doc.artboards[0], code.group())).toMatchObject({
+  expect(placedCodeSpec(code.doc.artboards[1], code.group())).toMatchObject({
     colour: "#004400",
     background: "transparent",
   });

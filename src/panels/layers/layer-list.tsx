@@ -120,7 +120,7 @@ export function LayerList({ search, filter, docked }: LayerListProps) {
     [control],
   );
 
-  useFollow(list, latest, sel.ids, actions.focusRow);
+  useFollow(list, latest, sel.ids, entry?.kind === "layer" ? entry.layer.z : 0, actions.focusRow);
 
   return (
     <VirtualList
@@ -209,13 +209,23 @@ function createRowFocus(list: Handle, rows: Rows): (id: string) => void {
   };
 }
 
-/** What is selected comes into view, and takes the keys over from a row that no longer is, as after grouping. */
-function useFollow(list: Handle, rows: Rows, ids: readonly string[], focusRow: (id: string) => void): void {
+/**
+ * What is selected comes into view, also after it was brought to the front or sent to the back, and takes the keys over
+ * from a row that no longer is, as after grouping.
+ */
+function useFollow(
+  list: Handle,
+  rows: Rows,
+  ids: readonly string[],
+  height: number,
+  focusRow: (id: string) => void,
+): void {
   const [lead] = ids;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a layer at another height has another row
   useEffect(() => {
     const place = lead === undefined ? -1 : rows.current.findIndex((row) => isRowOf(row, lead));
     if (place >= 0) list.current?.reveal(place);
-  }, [list, rows, lead]);
+  }, [list, rows, lead, height]);
   useEffect(() => {
     const focus = document.activeElement;
     const focused = focus instanceof HTMLElement ? focus.dataset["layer"] : undefined;
