@@ -7,6 +7,7 @@ import { newSession } from "../canvas/editor/session.ts";
 import { createLayer } from "../design/layer-factory.ts";
 import { updateLayers } from "../design/operations/layers.ts";
 import type { Design } from "../design/records/index.ts";
+import { refinedMask } from "../photo/cut-out/background-mask.ts";
 import { context2D } from "../render/canvas.ts";
 import { createColumnLayout, readColumnLayout } from "./column/column-layout.ts";
 import { replacePicture } from "./commands/replace-picture.ts";
@@ -283,6 +284,7 @@ test("another picture keeps the frame, and what was done while it was read stays
     src: "picture:old",
     crop: { x: 1, y: 2, zoom: 3 },
     bind: { bookID: "book", field: "cover" },
+    mask: refinedMask("picture:outline of the old"),
   });
   const { workspace, editor, said, select } = testWorkspace([photo]);
   select("photo");
@@ -294,7 +296,8 @@ test("another picture keeps the frame, and what was done while it was read stays
   const { assets, artboards } = editor.history.doc;
   const layer = artboards[0].layers[0];
   expect(layer).toMatchObject({ x: 30, crop: { x: 1, y: 2, zoom: 3 } });
-  expect([layer.src, layer.bind, assets[layer.assetID!]?.metadata?.name]).toEqual([
+  expect([layer.src, layer.bind, layer.mask, assets[layer.assetID!]?.metadata?.name]).toEqual([
+    undefined,
     undefined,
     undefined,
     "shore.png",

@@ -20,6 +20,10 @@ export const hasBackgroundRemoval = ({ mask }: Layer): boolean =>
 
 const refined = "refined";
 
+/** Whether the mask was made of what the picture shows, so that no other picture fits it */
+export const hasCutOut = ({ mask }: Layer): boolean =>
+  (mask?.ops ?? []).some((op) => op.id === id || op.id === refined);
+
 /** It starts with everything hidden and shows what the picture says; brushes go on painting on it. */
 export const refinedMask = (src: PictureRef): LayerMask => ({
   enabled: true,

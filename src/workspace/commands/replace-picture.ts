@@ -4,10 +4,14 @@ import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
 import { importPicture } from "../../formats/picture/import-picture.ts";
 import { notifyWhile } from "../../kit/index.ts";
+import { hasCutOut } from "../../photo/cut-out/background-mask.ts";
 import type { Workspace } from "../workspace.ts";
 import { handsFree } from "./late.ts";
 
-/** Shows another picture in the selected ones; frame, crop and effects stay. */
+/**
+ * Shows another picture in the selected ones; frame, crop and effects stay. What was made of the old picture goes with
+ * it: its outline, its retouched spots and the name of its file.
+ */
 export async function replacePicture(workspace: Workspace, file: File): Promise<void> {
   const { editor } = workspace;
   const state = editor.state.get();
@@ -22,13 +26,16 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
     // Whatever was done while the file was read stays.
     const { doc } = editor.history;
     editor.commit(
-      updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, {
+      updateLayers({ ...doc, assets: { ...doc.assets, [assetID]: asset } }, boardID, ids, (layer) => ({
         assetID,
         src: undefined,
         processedSrc: undefined,
         licenceLocked: undefined,
         bind: undefined,
-      }),
+        retouch: undefined,
+        ...(hasCutOut(layer) && { mask: undefined }),
+        ...(layer.name === doc.assets[layer.assetID ?? ""]?.metadata?.name && { name: asset.metadata.name }),
+      })),
     );
     editor.notify("Picture replaced — same frame, crop and effects.");
   } catch (error) {
