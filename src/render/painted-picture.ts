@@ -35,9 +35,14 @@ export function followChanges(canvas: Painted): void {
 
 /** The region in pixels of the canvas; an empty one changes nothing. */
 export function markChanged(canvas: Painted, region: Rect): void {
+  for (const half of followed.get(canvas)?.halves ?? []) if (region.w) half.stale = union(half.stale, region);
+  markCovered(canvas, region);
+}
+
+/** Only what lies over the canvas has changed there, and its own pixels are as they were. */
+export function markCovered(canvas: Painted, region: Rect): void {
   const entry = followed.get(canvas);
   if (!entry || !region.w) return;
-  for (const half of entry.halves) half.stale = union(half.stale, region);
   entry.changes.push({ serial: ++lastSerial, region });
   if (entry.changes.length <= mostChanges) return;
   const old = entry.changes.splice(0, mostChanges / 2);

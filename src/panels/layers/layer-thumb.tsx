@@ -1,5 +1,6 @@
 import { memo, useLayoutEffect, useRef } from "react";
 import { hexToHsl, readColourText } from "../../base/colour.ts";
+import { idle } from "../../base/idle.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { layerOutlinePath } from "../../design/layer-outline.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
@@ -83,16 +84,19 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
     if (!canvas.current || !picture) return undefined;
     const context = context2D(canvas.current);
     const small = images.small(painted?.source ?? source);
-    if (!small) {
-      drawThumb(context, picture, painted);
+    if (!small && !painted) {
+      drawThumb(context, picture, null);
       return undefined;
     }
     let isWanted = true;
-    small.then(
+    const draw = async () => {
+      const copy = await small?.catch(() => null);
+      // Making what lies over a photo smaller takes a moment, which the stroke itself needs.
+      if (painted) await idle();
       // One that was given up meanwhile has no width.
-      (copy) => isWanted && copy.width && drawThumb(context, copy, painted),
-      () => isWanted && drawThumb(context, picture, painted),
-    );
+      if (isWanted && (!copy || copy.width)) drawThumb(context, copy ?? picture, painted);
+    };
+    void draw();
     return () => {
       isWanted = false;
     };

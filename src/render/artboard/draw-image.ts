@@ -21,7 +21,7 @@ import {
   partDrawn,
   pictureRadius,
 } from "./layer-picture.ts";
-import { liveLayerCanvas, paintedPhoto } from "./live-canvas.ts";
+import { drawFloatingPixels, hasFloatingPixels, liveLayerCanvas, paintedPhoto } from "./live-canvas.ts";
 import { drawPlaceholder } from "./placeholder.ts";
 import { drawSharpCrop } from "./sharp-crop.ts";
 import { smartObjectPicture } from "./smart-object.ts";
@@ -46,16 +46,19 @@ export function drawImageLayer(context: Context, layer: Layer, w: number, h: num
       if (look) return inner.drawImage(look, place.x, place.y, place.w, place.h);
       drawPlaced(inner, layer, painted.photo, w, h, drawing);
       painted.drawOver(inner, place);
+      drawFloatingPixels(inner, layer.id, painted, place);
     };
     masked(context, layer, w, h, drawing, draw, painted.hasHoles);
     return;
   }
   if (painted) {
-    masked(context, layer, w, h, drawing, (inner) => {
+    const place = { x: 0, y: 0, w, h };
+    const draw = (inner: Context) =>
       developed(inner, layer, w, h, (target) => {
-        if (!drawReduced(target, painted, { x: 0, y: 0, w, h })) target.drawImage(painted, 0, 0, w, h);
+        if (!drawReduced(target, painted, place)) target.drawImage(painted, 0, 0, w, h);
+        drawFloatingPixels(target, layer.id, painted, place);
       });
-    });
+    masked(context, layer, w, h, drawing, draw, hasFloatingPixels(layer.id));
     return;
   }
   const source = layer.smart ? undefined : layerPictureSource(layer, drawing.doc);

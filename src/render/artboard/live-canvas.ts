@@ -3,7 +3,14 @@ import type { Layer, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { Version } from "../paint/painted-canvas.ts";
 import { PhotoSquares } from "../paint/photo-squares.ts";
-import { changedSince, followChanges, lastChange, markChanged } from "../painted-picture.ts";
+import {
+  changedSince,
+  drawReduced,
+  followChanges,
+  lastChange,
+  markChanged,
+  markCovered,
+} from "../painted-picture.ts";
 import { needsGrade } from "../photo/graded-picture.ts";
 import type { RenderState } from "../state.ts";
 import { imageDrawRect, layerPictureSource } from "./layer-picture.ts";
@@ -29,6 +36,53 @@ export function setLiveLayerCanvas(layerID: string, canvas: Painted | null, chan
 }
 
 export const liveLayerCanvas = (layerID: string): Painted | undefined => live.get(layerID);
+
+/** Pixels on their way from one place of the canvas that is shown live to another, in pixels of that canvas */
+export interface FloatingPixels {
+  /** They leave a hole of this shape where they were taken up. */
+  readonly mask: HTMLCanvasElement;
+  readonly piece: HTMLCanvasElement;
+  readonly from: Rect;
+  readonly to: Rect;
+}
+
+const floating = new Map<string, FloatingPixels>();
+
+/** Shows them so, in every drawing, until they are taken away again: the canvas itself needn't follow the hand. */
+export function setFloatingPixels(layerID: string, pixels: FloatingPixels | null): void {
+  const canvas = live.get(layerID);
+  const before = floating.get(layerID);
+  if (pixels) floating.set(layerID, pixels);
+  else floating.delete(layerID);
+  const changed = [before?.to ?? pixels?.from, pixels ? pixels.to : before?.from].flatMap((at) => at ?? []);
+  for (const region of changed) if (canvas) markCovered(canvas, region);
+}
+
+/** Draws them over the canvas, which fills that rectangle. Whatever else lies there would get the hole as well. */
+export function drawFloatingPixels(
+  context: CanvasRenderingContext2D,
+  layerID: string,
+  { width, height }: Painted,
+  { x, y, w, h }: Rect,
+): void {
+  const pixels = floating.get(layerID);
+  if (!pixels) return;
+  const [across, down] = [w / width, h / height];
+  const placed = (at: Rect) => ({
+    x: x + at.x * across,
+    y: y + at.y * down,
+    w: at.w * across,
+    h: at.h * down,
+  });
+  context.save();
+  context.globalCompositeOperation = "destination-out";
+  drawReduced(context, pixels.mask, placed(pixels.from));
+  context.globalCompositeOperation = "source-over";
+  drawReduced(context, pixels.piece, placed(pixels.to));
+  context.restore();
+}
+
+export const hasFloatingPixels = (layerID: string): boolean => floating.has(layerID);
 
 /** The canvas that shows the layer and is or was painted on; null for all other layers. */
 export function paintedCanvasOf(layer: Layer, state: RenderState): Painted | null {

@@ -315,6 +315,18 @@ export class LayerPainting {
     return grows;
   }
 
+  /** Whether the layer has all of that region that it can ever have. */
+  holds(region: Rect): boolean {
+    const reached = cut(wholePixels(region), this.#limits);
+    return this.#canvas === this.#first && (!reached || contains(this.#area, reached));
+  }
+
+  /** Gets ready for a refresh of that region that may come. */
+  async expect(region: Rect): Promise<void> {
+    const inside = cut(wholePixels(region), this.#area);
+    if (inside && this.#canvas === this.#first) await this.#canvas.version.keepAhead(inside);
+  }
+
   /** The layer's new box, and all that is measured in it, once it has grown. */
   fields(area = this.#area): LayerPatch {
     if (this.#canvas === this.#first) return {};

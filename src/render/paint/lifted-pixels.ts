@@ -8,20 +8,31 @@ import type {
   PixelSelection,
   Rect,
 } from "../../design/records/index.ts";
+import { setFloatingPixels } from "../artboard/live-canvas.ts";
 import { context2D } from "../canvas.ts";
 import type { ImageCache } from "../image-cache.ts";
+import { followChanges } from "../painted-picture.ts";
 import { pixelSelectionMask } from "../selection/selection-mask.ts";
 import { LayerPainting, layerPixels } from "./layer-painting.ts";
 import type { PaintedCanvas } from "./painted-canvas.ts";
 
+/** Milliseconds after which a hand rests */
+const restAfter = 60;
+/** Rows that are got ready at a time */
+const expectedRows = 128;
+
 /** The selected pixels of a pixel layer, taken out of it and moved over the rest. */
 export class LiftedPixels {
+  readonly #layerID: string;
   readonly #painting: LayerPainting;
   /** The selection's box in pixels of the picture, its mask, and what lies in it */
   readonly #from: Rect;
   readonly #mask: HTMLCanvasElement;
   readonly #piece: HTMLCanvasElement;
   #offset = { x: 0, y: 0 };
+  /** They are only shown over the picture so far. A layer that grows for them has to be painted on meanwhile. */
+  #floats = true;
+  #resting: ReturnType<typeof setTimeout> | undefined;
 
   /** Null while the layer's picture is loading. */
   static take(
@@ -36,6 +47,7 @@ export class LiftedPixels {
   }
 
   private constructor(board: Artboard, layer: Layer, start: PaintedCanvas, selection: PixelSelection) {
+    this.#layerID = layer.id;
     this.#painting = new LayerPainting(board, layer, start, this.#draw.bind(this));
     const { matrix } = this.#painting;
     this.#from = boxInPicture(pixelSelectionBounds(selection, board), matrix, start);
@@ -46,6 +58,7 @@ export class LiftedPixels {
     const piece = context2D(this.#piece);
     piece.globalCompositeOperation = "destination-in";
     piece.drawImage(this.#mask, 0, 0);
+    for (const canvas of [this.#mask, this.#piece]) followChanges(canvas);
   }
 
   /** Offset in artboard pixels. The layer's new fields when it had to grow. */
@@ -54,8 +67,30 @@ export class LiftedPixels {
     const before = this.#at();
     // Whole pixels of the picture, so that moving blurs nothing.
     this.#offset = { x: Math.round(a * x + c * y), y: Math.round(b * x + d * y) };
+    if (this.#floats && this.#painting.holds(this.#at())) {
+      const [from, to] = [this.#from, this.#at()];
+      setFloatingPixels(this.#layerID, { mask: this.#mask, piece: this.#piece, from, to });
+      clearTimeout(this.#resting);
+      this.#resting = setTimeout(() => void this.#expectEnd(to), restAfter);
+      return null;
+    }
+    this.#stopFloating();
     const grown = [this.#from, before, this.#at()].map((region) => this.#painting.refresh(region));
     return grown.some(Boolean) ? this.#painting.fields() : null;
+  }
+
+  /** The hand rests where they will probably be laid down. */
+  async #expectEnd(place: Rect): Promise<void> {
+    const offset = this.#offset;
+    const bottom = place.y + place.h;
+    for (let y = place.y; y < bottom && this.#floats && this.#offset === offset; y += expectedRows)
+      await this.#painting.expect({ ...place, y, h: Math.min(expectedRows, bottom - y) });
+  }
+
+  #stopFloating(): void {
+    clearTimeout(this.#resting);
+    if (this.#floats) setFloatingPixels(this.#layerID, null);
+    this.#floats = false;
   }
 
   /** Some of them lie beyond the layer, which is too fine to grow. */
@@ -64,10 +99,15 @@ export class LiftedPixels {
   }
 
   end(design: Design): Design {
+    if (this.#floats) {
+      this.#stopFloating();
+      for (const region of [this.#from, this.#at()]) this.#painting.refresh(region);
+    }
     return this.#painting.end(design);
   }
 
   cancel(): void {
+    this.#stopFloating();
     this.#painting.cancel();
   }
 

@@ -418,6 +418,46 @@ test("a large photo needs no canvas of its size for strokes, and each is as exac
   }
 });
 
+test("selected pixels look on their way as they will where they are laid down, and Escape leaves no trace", async () => {
+  const { fromFile, onCanvas } = await photoLayer(["#c8a060", "#2060c0", "#305030", "#f0e8d0"]);
+  const selection = {
+    boardID: "",
+    shapes: [{ kind: "rect", op: "add", x: 300, y: 200, w: 600, h: 400 } as const],
+  };
+  const view = { scale: 0.5, left: 0, top: 0 };
+  const screen = () => {
+    const canvas = createCanvas(large.width / 2, large.height / 2);
+    const painter = createArtboardPainter(canvas);
+    return (doc: Design) => {
+      painter.paint(doc.artboards[0], { doc, images, asyncGrade: true }, view);
+      return context2D(canvas).getImageData(0, 0, canvas.width, canvas.height).data;
+    };
+  };
+  for (const design of [fromFile, onCanvas]) {
+    await images.load(sourceOf(design));
+    const look = screen();
+    const [board] = design.artboards;
+    const take = () => LiftedPixels.take(board!, board!.layers[0]!, design, images, selection)!;
+    const far = (one: Uint8ClampedArray, other: Uint8ClampedArray) =>
+      one.findIndex((value, at) => Math.abs(value - other[at]!) > 2);
+    look(design);
+    const given = take();
+    const before = look(design);
+    given.moveTo(900, 800);
+    expect(far(look(design), before)).toBeGreaterThan(0);
+    given.cancel();
+    expect(far(look(design), before)).toBe(-1);
+    const lifted = take();
+    for (const x of [1400, 120]) {
+      lifted.moveTo(x, 100);
+      look(design);
+    }
+    const onTheWay = look(design);
+    const moved = lifted.end(design);
+    expect([far(onTheWay, screen()(moved)), far(look(moved), screen()(moved))]).toEqual([-1, -1]);
+  }
+});
+
 test("what was painted on a photo is in its file as it is, whether a pixel tool came before or after", async () => {
   const { fromFile } = await photoLayer(["#c8a060", "#2060c0", "#305030"]);
   const paint = (design: Design) =>

@@ -157,7 +157,7 @@ export class PaintedCanvas {
       const pause = shortPauses();
       for (const place of places) {
         await pause();
-        if (!this.isAwake || this.#touched) return;
+        if (!this.isAwake || this.#isChanging(version)) return;
         const tile = this.#tileOf(version, place);
         const pixels = tile.pixels ?? this.#cut(place);
         if (!flatOnly || shared.has(pixels)) tile.pixels = pixels;
@@ -167,7 +167,7 @@ export class PaintedCanvas {
       return;
     }
     const unknown = places.filter((place) => !this.#tileOf(version, place).pixels);
-    const canvas = unknown.length < many || this.#touched ? null : this.show(version);
+    const canvas = unknown.length < many || this.#isChanging(version) ? null : this.show(version);
     if (!canvas) return;
     const { left: x, top: y } = this.#square(places[0]);
     const { left, top, width, height } = this.#square(places.at(-1)!);
@@ -180,6 +180,10 @@ export class PaintedCanvas {
           typeof square === "number" ? flatPixels(square) : new ImageData(square, across, down);
     }
   }
+
+  /** A change is running that began on another version, or has changed something already. */
+  #isChanging = (version: Version): boolean =>
+    !!this.#touched && (this.#touched.size > 0 || version !== this.#shown);
 
   /** What the running change looks like so far */
   get canvas(): HTMLCanvasElement {
