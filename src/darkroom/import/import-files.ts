@@ -8,10 +8,16 @@ import { isSidecar } from "../../photo/import/photo-files.ts";
 import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
 
+const collator = new Intl.Collator(undefined, { numeric: true });
+const pathOf = ({ webkitRelativePath, name }: File): string => webkitRelativePath || name;
+
+/** Cameras count their files; a folder gives them in any order. */
+const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a), pathOf(b));
+
 /** Takes photos and their sidecars into the library, however they arrive, and tells what became of them. */
 export async function importFiles(library: Library, files: readonly File[]): Promise<void> {
   const sidecars = files.filter(isSidecar);
-  const photos = files.filter((file) => !isSidecar(file));
+  const photos = files.filter((file) => !isSidecar(file)).sort(inShootingOrder);
   const show = (done: number, total: number, name: string) =>
     library.state.patch({ importing: { done, total, name } });
   try {

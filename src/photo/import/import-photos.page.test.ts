@@ -21,6 +21,8 @@ test("imports that overlap store a photo once", async () => {
     ["one.jpg", 600, 400],
     ["two.jpg", 200, 300],
   ]);
+  // The library shows what was added last first.
+  expect(first.added[0].added).toBeGreaterThan(first.added[1].added);
   expect(first.added[0].taken).toBe(Date.UTC(2026, 4, 3));
   expect(second).toMatchObject({ added: [], skipped: ["one.jpg", "two.jpg"] });
 });

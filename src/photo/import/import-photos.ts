@@ -67,11 +67,13 @@ async function importNow(files: readonly File[], onProgress?: ImportProgress): P
     return reading;
   };
   const ahead = fresh.slice(0, atOnce).map(start);
+  const begun = Date.now();
   for (const [index, file] of fresh.entries()) {
     onProgress?.(skipped.length + index, files.length, file.name);
     try {
       const reading = await ahead.shift()!;
-      const photo = recordOf(file, reading);
+      // What was added last stands first: within an import its first photo does.
+      const photo = recordOf(file, reading, begun - index);
       await addLibraryPhoto(photo, reading.kept ?? typed(file));
       added.push(photo);
       if (reading.isCut) cut.push(file.name);
@@ -123,12 +125,13 @@ function typed(file: File): Blob {
 function recordOf(
   file: File,
   { width, height, thumb, exif, kept, raw, rawPreview }: PhotoTaken,
+  added: number,
 ): PhotoRecord {
   const taken = parseExifDateTime(exif.taken) ?? (file.lastModified || undefined);
   return {
     id: newID(),
     name: file.name,
-    added: Date.now(),
+    added,
     ...(taken !== undefined && { taken }),
     size: file.size,
     width,
