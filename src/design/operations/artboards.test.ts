@@ -163,6 +163,7 @@ test("a square post becomes a story", () => {
       text,
       layer({ id: "band", x: 0, y: 60, w: 100, h: 5 }),
       createLayer("text", { id: "centred", x: 10, y: 70, w: 80, h: 5, textAlign: "center" }),
+      createLayer("text", { id: "fitted", x: 10, y: 60, w: 80, h: 5, textFit: "fill" }),
     ],
   };
   const story = resizeArtboardContent(post, 1080, 1920);
@@ -186,6 +187,7 @@ test("a square post becomes a story", () => {
   const wide = resizeArtboardContent(post, 2160, 1080);
   expect(wide.layers[6]).toMatchObject({ x: 0, w: 100, h: 5 });
   expect(wide.layers[7]).toMatchObject({ x: 10, w: 80 });
+  expect(wide.layers[8]).toMatchObject({ x: 30, w: 40 });
 });
 
 const crop = { x: 10, y: 10, w: 100, h: 50 };

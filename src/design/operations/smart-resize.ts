@@ -110,7 +110,9 @@ function placedAlong(
     const [layer] = piece.set;
     const [start, size] = [layer[axis], layer[side]];
     const isBand = !piece.painted && !layer.rotation && start <= 0.5 && start + size >= 99.5;
-    const isWideText = axis === "x" && layer.kind === "text" && size >= 70 && layer.textSizing !== "auto";
+    // Words as large as their box would no longer reach its ends.
+    const isFitted = layer.textSizing === "auto" || layer.textFit;
+    const isWideText = axis === "x" && layer.kind === "text" && size >= 70 && !isFitted;
     // A band that reaches both edges of the page still does, and hangs over them as far as its scale says.
     if (isBand)
       spans.set(piece, { start: start * shrink, size: 100 + (start + size - 100 - start) * shrink });
