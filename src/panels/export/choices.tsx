@@ -37,7 +37,10 @@ export function ArtboardChoice({
         {doc.artboards.map(({ id, name, width, height, print, transparent }, index) => (
           <li key={id}>
             <label className="vm3-check">
-              <span className={transparent ? "clear" : ""} style={{ aspectRatio: `${width} / ${height}` }}>
+              <span
+                className={transparent ? "clear" : ""}
+                style={{ "--shape": width / height } as React.CSSProperties}
+              >
                 {thumbnails.has(id) && <img src={thumbnails.get(id)} alt="" />}
               </span>
               <input
