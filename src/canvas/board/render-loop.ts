@@ -35,6 +35,8 @@ interface Drawn {
   seen: Rect | null;
   /** Milliseconds that a pixel took when all of it was painted */
   pace: number;
+  /** Milliseconds that a drawing has taken that goes on over several frames */
+  spent: number;
   /** Layers that were shown without their effects the last time; null once effects may take as long as they do */
   waiting: number | null;
   /** The idle time in which they are worked out */
@@ -102,6 +104,8 @@ const sightMargin = 40;
 const frameBudget = 8;
 /** Milliseconds that a page may take to be drawn sharper on the way; to show it costs the browser a few times that. */
 const wayBudget = 2;
+/** Milliseconds in a frame for a drawing that nobody waits for: the hand may go on at any time. */
+const restBudget = 10;
 
 /**
  * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
@@ -194,9 +198,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const scale = still || far ? fine : fine / 2;
       const isSharp = still ? page.base.scale === scale : page.base.scale >= scale / 2;
       const isTrue = isCurrent(page.base, artboard, key);
-      // What is only blurred, and would hold up the way, gets sharp at its end.
+      // What is only blurred or lacks pictures, and would hold up the way, is mended at its end.
       const time = page.base.pace * artboard.width * artboard.height * scale ** 2;
-      if (!still && isTrue && !isSharp && time > wayBudget) continue;
+      if (!still && (isTrue ? !isSharp : isSame(page.base, look)) && time > wayBudget) continue;
       const current = isSharp && isTrue;
       if (!current && mayWait(page.base, artboard, own)) {
         unfinished = true;
@@ -216,8 +220,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const part = { x: 0, y: 0, w: artboard.width, h: artboard.height };
       const place: Place = [width / artboard.width, 0, 0];
       const isCovered = !page.detail.element.hidden;
+      const wanted = keyAfter(page.base, key);
       paint(page.base, { look, width, height, place, part, before: page.base, isCovered });
-      Object.assign(page.base, { board: artboard, key, own, scale, stale: false });
+      Object.assign(page.base, { board: artboard, key: wanted, own, scale, stale: false });
       drew = true;
     }
     if (unfinished) request();
@@ -257,6 +262,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const across = Math.max(1, Math.round(width * scale));
     const down = Math.max(1, Math.round(height * scale));
     const { element } = detail;
+    const wantedKey = keyAfter(detail, key);
     const isShown = paint(detail, {
       look,
       width: across,
@@ -273,7 +279,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       element.style.setProperty("--left", `${(-left * across) / width}px`);
       element.style.setProperty("--top", `${(-top * across) / width}px`);
     }
-    Object.assign(detail, { board: artboard, key, stale: false });
+    Object.assign(detail, { board: artboard, key: wantedKey, stale: false });
     return true;
   }
 
@@ -298,8 +304,10 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     cancelIdleCallback(drawn.finishing);
     const begin = performance.now();
     const isPatient = drawn.waiting === null && drawn.board === artboard;
-    const isSame = before.shown?.board === artboard && before.shown.content === look.content;
-    const mayWait = isSame && before.finished && !drawn.moving && (isNewView || drawn.held);
+    const isKnown = isSame(before, look);
+    const mayWait = isKnown && before.finished && !drawn.moving && (isNewView || drawn.held);
+    // What is seen already may take its time to get sharp.
+    const isCalm = isKnown && !drawn.moving;
     // Once some have been left to idle time, all are.
     const isLate = drawn.waiting && drawn.board === artboard;
     const budget = isLate ? 0 : mayWait ? effectsStep : effectsBudget;
@@ -312,11 +320,18 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       ...(!isPatient && { late: spentOn(artboard, budget) }),
     };
     try {
-      const shown = { scale, left, top, mayLag: true, ...(seen && { seen }) };
+      const isOver = () => performance.now() - begin > restBudget;
+      const shown = { scale, left, top, mayLag: true, ...(seen && { seen }), ...(isCalm && { isOver }) };
+      const spent = painter.isUnderWay ? drawn.spent : 0;
       const changed = painter.paint(artboard, state, shown);
+      drawn.spent = spent + performance.now() - begin;
       if (painter.isBehind) request();
-      if (changed && changed.w * changed.h === width * height)
-        drawn.pace = (performance.now() - begin) / (width * height);
+      if (painter.isUnderWay) {
+        drawn.held = true;
+        picture.hold();
+        return false;
+      }
+      if (changed && changed.w * changed.h === width * height) drawn.pace = drawn.spent / (width * height);
       drawn.held = painter.waiting > 0 && mayWait;
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;
@@ -329,7 +344,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const pixels = region === changed ? painter.pixels : null;
       picture.place(part);
       // Where the same was seen before, only less sharp, what is out of sight can wait.
-      const inSight = isSame ? onCanvas(boardInSight(view, size), artboard, place) : undefined;
+      const inSight = isKnown ? onCanvas(boardInSight(view, size), artboard, place) : undefined;
       const first = isCovered ? null : inSight;
       picture.show(region, { change: proof?.change, sight: seen, pixels, first });
       drawn.inks = inks;
@@ -393,6 +408,9 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     else if (drawn.painter.expectsHand) drawn.picture.expect(seen);
   }
 
+  /** A drawing that goes on may lack what has arrived since it began: the old key has the page looked at once more. */
+  const keyAfter = ({ painter, key }: Drawn, wanted: string): string => (painter.isUnderWay ? key : wanted);
+
   /** What was drawn during a gesture is drawn once more after it. */
   const isCurrent = (
     { board, key, stale, moving, seen, painter }: Drawn,
@@ -438,6 +456,7 @@ function drawnOn(element: HTMLElement): Drawn {
     moving: false,
     seen: null,
     pace: 0,
+    spent: 0,
     waiting: 0,
     finishing: 0,
     place: [1, 0, 0],
@@ -496,6 +515,10 @@ function baseScale({ width, height }: Artboard, target: number): number {
   const longer = Math.max(1, width, height);
   return Math.max(0.02, Math.min(target, 4096 / longer, Math.sqrt(8e6 / Math.max(1, width * height)), 3));
 }
+
+/** Whether the screen shows that already, though it may be less sharp */
+const isSame = ({ shown }: Drawn, { board, content }: Look): boolean =>
+  shown?.board === board && shown.content === content;
 
 /** In whole pixels of the canvas */
 const onCanvas = ({ x, y, w, h }: Rect, artboard: Artboard, [scale, left, top]: Place): Rect => ({

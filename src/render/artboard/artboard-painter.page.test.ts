@@ -6,7 +6,7 @@ import type { Design, Layer, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
 import { ImageCache } from "../image-cache.ts";
-import { createArtboardPainter } from "./artboard-painter.ts";
+import { type ArtboardView, createArtboardPainter } from "./artboard-painter.ts";
 import { drawArtboard } from "./draw-artboard.ts";
 import { setLiveLayerCanvas } from "./live-canvas.ts";
 import { sampleDesign } from "./sample-design.ts";
@@ -337,6 +337,39 @@ test("painting only what changed shows the same as painting everything", () => {
     painter.paint(design.artboards[0], { doc: design, images, asyncGrade: true }, view);
     expectWhole(canvas, design, `${name} ${JSON.stringify(patch)}`);
   }
+});
+
+test("a page that is drawn over several frames looks as if drawn at once, even if a hand comes between", () => {
+  let design = sampleDesign(layers);
+  const canvas = createCanvas(300, 300);
+  const painter = createArtboardPainter(canvas);
+  const paint = (moving: boolean, more: Partial<ArtboardView>) =>
+    painter.paint(
+      design.artboards[0],
+      { doc: design, images, asyncGrade: true, moving },
+      { ...view, ...more },
+    );
+  const steps = (most: number, more: Partial<ArtboardView> = {}) => {
+    for (let count = 1; count <= most; count++) {
+      paint(false, { ...more, isOver: () => true });
+      if (!painter.isUnderWay) return count;
+    }
+    return most;
+  };
+  expect(steps(100)).toBeGreaterThan(10);
+  expectWhole(canvas, design, "over all frames");
+
+  painter.forget();
+  steps(5);
+  design = change(design, "dot2", { x: 40, y: 50 });
+  paint(true, {});
+  expect(painter.isUnderWay).toBe(false);
+  paint(false, {});
+  expectWhole(canvas, design, "moved in the middle");
+
+  steps(5, { scale: 0.7 });
+  steps(100);
+  expectWhole(canvas, design, "at another zoom in the middle");
 });
 
 test("effects that the screen can't wait for come once they are worked out", () => {

@@ -32,11 +32,13 @@ export interface ArtboardView {
   readonly seen?: Rect;
   /** While something moves, the canvas may show what takes long a frame later: see `isBehind`. */
   readonly mayLag?: boolean;
+  /** Nobody waits: once this is true, the rest of a long drawing is left to the next calls. See `isUnderWay`. */
+  readonly isOver?: () => boolean;
 }
 
 interface Shown {
   readonly ground: string;
-  readonly units: readonly PlacedUnit[];
+  readonly units: PlacedUnit[];
 }
 
 /** Canvas pixels around a changed place of a photo that change with it when the photo is drawn smaller */
@@ -74,13 +76,15 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let coming: { readonly region: Rect; readonly blending: Blending } | null = null;
   /** Units that were shown without their effects, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
+  /** How many units are there of a drawing that goes on in the next calls */
+  let begun: number | null = null;
 
   /** Ids of layers shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
   const unfinished = new Set<string>();
 
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
-    unfinished.clear();
+    if (begun === null) unfinished.clear();
     let changed: Rect | null;
     try {
       const arrived = showComing(!!state.moving);
@@ -94,7 +98,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       throw error;
     }
     // Kept pictures were made of the units of an earlier drawing; the next one looks at those of this one.
-    if (unfinished.size)
+    if (unfinished.size && begun === null)
       for (const unit of shown!.units) if (unfinished.has(unit.layer.id)) markPassing(unit);
     return changed;
   }
@@ -107,7 +111,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   /** The next drawing paints everything anew. */
   function forget(): void {
-    shown = late = ready = coming = null;
+    shown = late = ready = coming = begun = null;
   }
 
   /** Paints what the last drawing left to the workers. */
@@ -145,11 +149,24 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       carried: carriedPhotos(before, next, state),
     };
     const hadTime = !late?.units.length;
-    late = { units: [], drawing };
-    if (!before || before.ground !== next.ground) {
-      paintAll(artboard, drawing, next.units);
-      return { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const everything = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const hasBegun = begun !== null;
+    if (!before || before.ground !== next.ground || (hasBegun && before.units.length !== next.units.length)) {
+      begun = null;
+      unfinished.clear();
+      late = { units: [], drawing };
+      paintAll(artboard, drawing, next.units, view.isOver);
+      return everything;
     }
+    if (begun !== null && view.isOver) {
+      // What has arrived for those that are there already comes with the next drawing.
+      next.units.splice(0, begun, ...before.units.slice(0, begun));
+      paintAll(artboard, drawing, next.units, view.isOver);
+      return everything;
+    }
+    // Now somebody waits: what was begun is brought to its end, and the change drawn into that.
+    if (hasBegun) paintAll(artboard, { ...drawing, moving: false }, before.units);
+    late = { units: [], drawing };
     const below = commonStart(before.units, next.units);
     const above = commonEnd(before.units, next.units, below);
     const moving = !!state.moving;
@@ -163,6 +180,10 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     if (moving) rough = union([rough, stale]);
     const touched = stale && seen ? commonBounds(stale, seen) : stale;
     if (!touched) return null;
+    if (view.isOver && touched.w * touched.h > manyPixels && isLong(next.units)) {
+      paintAll(artboard, drawing, next.units, view.isOver);
+      return everything;
+    }
 
     if (!moving) preparing = preparingTime[0];
     // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
@@ -248,7 +269,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     isOver: () => boolean,
     isPassing = false,
   ): boolean {
-    if (!shown || !late || late.units.length || !isLong(shown.units)) return true;
+    if (!shown || !late || late.units.length || begun !== null || !isLong(shown.units)) return true;
     const { units } = shown;
     // A group that passes everything through is drawn as the layers in it.
     const inside = [...layers].flatMap((id) => descendantLayers(artboard.layers, id));
@@ -333,17 +354,31 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     drawPageNumber(target, artboard, drawing);
   }
 
-  function paintAll(artboard: Artboard, drawing: Drawing, units: readonly PlacedUnit[]): void {
+  /** All of it, or what there is time for: then `begun` tells where the next call goes on. */
+  function paintAll(
+    artboard: Artboard,
+    drawing: Drawing,
+    units: readonly PlacedUnit[],
+    isOver?: () => boolean,
+  ): void {
     kept = ready = null;
     lastChange = "";
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
     rough = drawing.moving ? whole : null;
     context.save();
-    context.save();
-    context.resetTransform();
-    context.clearRect(0, 0, whole.w, whole.h);
-    context.restore();
-    paintRegion(context, artboard, drawing, units, whole, whole);
+    if (begun === null) {
+      context.save();
+      context.resetTransform();
+      context.clearRect(0, 0, whole.w, whole.h);
+      context.restore();
+    }
+    clipToArtboard(context, artboard);
+    if (begun === null) drawBackground(context, artboard, drawing);
+    let place = begun ?? 0;
+    while (place < units.length && (place === begun || !isOver?.()))
+      drawPlaced(context, [units[place++]!], drawing);
+    begun = place < units.length ? place : null;
+    if (begun === null) drawPageNumber(context, artboard, drawing);
     context.restore();
   }
 
@@ -522,7 +557,11 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     },
     /** Whether the canvas lacks something that the next drawing will show, though nothing else changes */
     get isBehind(): boolean {
-      return !!coming;
+      return !!coming || begun !== null;
+    },
+    /** Whether the canvas holds half a drawing, which isn't to be seen */
+    get isUnderWay(): boolean {
+      return begun !== null;
     },
     forget,
   };
