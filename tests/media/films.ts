@@ -80,6 +80,8 @@ const films = {
     ...["-f", "lavfi", "-i", "testsrc2=size=1920x1080:rate=30:duration=20"],
     ...["-c:v", "libx264", "-preset", "ultrafast", "-bf", "2", "-g", "60", "-b:v", "8M"],
   ],
+  // So large that a decoder works on many pictures at once
+  "large.mp4": [...["-f", "lavfi", "-i", "testsrc2=size=3840x2160:rate=30:duration=3"], ...h264, "-g", "60"],
 } satisfies Record<string, readonly string[]>;
 
 export type FilmName = keyof typeof films;

@@ -47,6 +47,19 @@ test.each([
   expect(await film.frameAt(0)).toBe(null);
 });
 
+test("a large film goes on, however many pictures its decoder takes before it gives one", async () => {
+  const film = await open("large.mp4");
+  const shown: (number | undefined)[] = [];
+  const wanted = [20, 21, 45, 5, 62, 70, 30];
+  for (const frame of wanted) {
+    const picture = await film.frameAt(frame / 30);
+    shown.push(picture ? Math.round((picture.timestamp * 30) / 1_000_000) : undefined);
+    picture?.close();
+  }
+  film.close();
+  expect(shown).toEqual(wanted);
+});
+
 test("a phone's clip stands upright", async () => {
   const film = await open("upright.mp4");
   expect([film.source.width, film.source.height]).toEqual([216, 384]);

@@ -101,8 +101,8 @@ export class VideoTrackDecoder {
   }
 
   /**
-   * A picture that is there much sooner than the one at this time: the key picture before it. Null where the way isn't
-   * long.
+   * A picture that is there much sooner than the one at this time: the newest one on the way there, or else the key
+   * picture before it. Null where the way isn't long.
    */
   async nearPicture(seconds: number): Promise<VideoFrame | null> {
     const found = await this.source.find(seconds).catch(() => null);
@@ -112,7 +112,9 @@ export class VideoTrackDecoder {
     const goesOn = keyPlace <= this.source.place && place >= this.source.place - mostWaiting;
     const start = goesOn ? this.source.place : keyPlace;
     if (place - start <= longWay) return null;
-    const near = await this.#frameAt(keyTime / 1_000_000, seconds);
+    // Who plays a film faster than it can be decoded would otherwise be thrown back each time.
+    const newest = goesOn ? this.#frames.at(-1)?.clone() : undefined;
+    const near = newest ?? (await this.#frameAt(keyTime / 1_000_000, seconds));
     // The right one will be asked for in a moment: its way begins now.
     this.#lastTime = found.time;
     void this.#feed();
@@ -192,6 +194,7 @@ export class VideoTrackDecoder {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(false), patience);
       this.#wake = () => {
+        this.#wake = null;
         clearTimeout(timer);
         resolve(true);
       };
@@ -259,6 +262,10 @@ export class VideoTrackDecoder {
         this.#wake?.();
       },
     });
+    // Many cores work on as many pictures at once: it may swallow all that it was given before the first one comes.
+    decoder.ondequeue = () => {
+      if (this.#wake) void this.#feed();
+    };
     this.#decoder = decoder;
     this.#spares = this.#backwards;
     decoder.configure(
