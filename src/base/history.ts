@@ -52,6 +52,8 @@ export interface History<Doc> extends ReadableStore<Doc> {
   jump(index: number): void;
   /** Names of the steps that can be undone, oldest first, and done again, nearest first */
   names(): { readonly past: readonly string[]; readonly future: readonly string[] };
+  /** Changes every state alike, without a step: what belongs to the file and not to the work, such as its name. */
+  amend(change: (doc: Doc) => Doc): void;
   /** Saving takes its time: give the document that was written. */
   markSaved(doc?: Doc): void;
   /** Called after every change of what is shown, `live` included. */
@@ -209,6 +211,16 @@ export function createHistory<Doc extends object>(initial: Doc, rules: HistoryRu
       const all = [...lists.past, shown, ...lists.future];
       const names = all.slice(1).map((doc, index) => nameOf(all[index], doc) ?? "Edit");
       return { past: names.slice(0, lists.past.length), future: names.slice(lists.past.length) };
+    },
+
+    amend(change) {
+      const old = [...lists.past, shown, ...lists.future];
+      const all = old.map((doc) => freezeDeep(change(doc)));
+      for (const [index, doc] of all.slice(1).entries())
+        nameStep(all[index], doc, nameOf(old[index], old[index + 1]));
+      const at = lists.past.length;
+      saved = all[old.indexOf(saved)] ?? saved;
+      moveTo(all[at], all.slice(0, at), all.slice(at + 1));
     },
 
     markSaved(doc = shown) {

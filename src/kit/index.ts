@@ -24,7 +24,7 @@ export { createWheelReader, type WheelMove } from "./feel/wheel.ts";
 export { ColourField, chipStyle, isNoColour, noColourEvent } from "./fields/colour-field.tsx";
 export { FileInput } from "./fields/file-input.tsx";
 export { Knob } from "./fields/knob.tsx";
-export { LevelMeter } from "./fields/level-meter.tsx";
+export { LevelMeter, meterPlace } from "./fields/level-meter.tsx";
 export { mixedTitle } from "./fields/mixed.ts";
 export { NumberField } from "./fields/number-field.tsx";
 export { Select, type SelectOption } from "./fields/select.tsx";

@@ -30,9 +30,11 @@ const gap = 2;
 /** Where the colours change */
 const marks = { high: -12, over: -3 };
 
-const placeOf = (decibels: number): number => clamp((decibels - quietest) / (loudest - quietest), 0, 1);
+/** The place of a level on the meter, 0 to 1 */
+export const meterPlace = (decibels: number): number =>
+  clamp((decibels - quietest) / (loudest - quietest), 0, 1);
 
-export const heightOf = (level: number): number => (level > 0 ? placeOf(20 * Math.log10(level)) : 0);
+export const heightOf = (level: number): number => (level > 0 ? meterPlace(20 * Math.log10(level)) : 0);
 
 /** How loud it is, drawn beside the component tree */
 export function LevelMeter({
@@ -99,7 +101,7 @@ function painterOf(surface: HTMLCanvasElement, width: number, height: number) {
   const colour = (name: string) => styles.getPropertyValue(`--${name}`);
   const [well, peak, over] = [colour("surface-well"), colour("text-strong"), colour("level-over")];
   const scaleOfColours = context.createLinearGradient(0, height, 0, 0);
-  const [high, tooLoud] = [placeOf(marks.high), placeOf(marks.over)];
+  const [high, tooLoud] = [meterPlace(marks.high), meterPlace(marks.over)];
   scaleOfColours.addColorStop(0, colour("level-low"));
   scaleOfColours.addColorStop(high, colour("level"));
   scaleOfColours.addColorStop(high, colour("level-high"));

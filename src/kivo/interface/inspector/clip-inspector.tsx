@@ -117,7 +117,11 @@ function Shown() {
       sub={`${kindNames[clip.kind] ?? clip.kind} · ${formatTimecode(clip.length, fps)}`}
       kind={clip.kind}
     >
-      {!one && <p className="kv-edits-one">Motion presets go to all, other changes to “{clip.name}” alone</p>}
+      {!one && (
+        <p className="kv-edits-one">
+          Motion presets go to all, other changes only to <b>{clip.name}</b>
+        </p>
+      )}
       <ClipTabs clip={clip} />
     </InspectorFrame>
   );

@@ -12,6 +12,8 @@ const asked: string[] = [];
 let copy: string | null = null;
 /** What happens while a file is being written */
 let written = () => {};
+/** What the user calls the file, where it isn't the proposed name */
+let called: string | null = null;
 
 const absent = async () => null;
 globalThis.vembleDesktop = {
@@ -30,7 +32,7 @@ globalThis.vembleDesktop = {
     },
     openProject: absent,
     saveProject: async ({ filePath, suggestedName, text }) => {
-      const path = filePath ?? `/${suggestedName}`;
+      const path = filePath ?? `/${called ?? suggestedName}`;
       written();
       disk.set(path, text);
       return { path, name: path.slice(1) };
@@ -72,6 +74,7 @@ beforeEach(() => {
   localStorage.clear();
   copy = null;
   written = () => {};
+  called = null;
 });
 
 test("only what was written counts as saved, and the rest has a safety copy", async () => {
@@ -87,6 +90,20 @@ test("only what was written counts as saved, and the rest has a safety copy", as
   await kivo.doors.save();
   expect([marksIn(disk.get("/a-b-c.vemblekivo")), copy]).toEqual([2, null]);
   expect(kivo.open().history.isSaved).toBe(true);
+});
+
+test("a film is called like the file that the user names, also in the file and after undo", async () => {
+  const kivo = start();
+  await kivo.start(createProject("Untitled Full"));
+  kivo.mark();
+  called = "Salt trailer.vemblekivo";
+  expect(await kivo.doors.save()).toBe(true);
+  const { history } = kivo.open();
+  expect([history.doc.name, history.isSaved]).toEqual(["Salt trailer", true]);
+  expect(parseProject(disk.get("/Salt trailer.vemblekivo")!).name).toBe("Salt trailer");
+  expect(await kivo.doors.save()).toBe(true);
+  history.undo();
+  expect([history.doc.name, history.doc.markers]).toEqual(["Salt trailer", []]);
 });
 
 test("another project takes the place of an unsaved one only after a question", async () => {

@@ -2,6 +2,7 @@ import { crc32 } from "../../../base/crc32.ts";
 import { errorText } from "../../../base/error-text.ts";
 import { createStore, type ReadableStore } from "../../../base/store.ts";
 import { desktop } from "../../../bridge/desktop.ts";
+import { titleFromFileName } from "../../../formats/file-names.ts";
 import { notify } from "../../../kit/index.ts";
 import { parseProject, serializeProject } from "../../model/project-file.ts";
 import { createProject, type KivoProject } from "../../model/records/project.ts";
@@ -116,16 +117,22 @@ export function createSession(fetchEditor: () => Promise<CreateEditor>, report: 
     const host = desktop().kivo;
     const filePath = asNew ? undefined : await chosenFile(path.get(), project.written);
     if (!host || filePath === null) return false;
-    const film = history.doc;
-    const text = serializeProject(film);
-    const saved = await host.saveProject({
-      ...(filePath && { filePath }),
-      suggestedName: `${nameOf(film).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`,
-      text,
-    });
+    let film = history.doc;
+    let text = serializeProject(film);
+    const suggestedName = `${nameOf(film).replace(/[\\/:*?"<>|]+/g, "-")}.vemblekivo`;
+    const saved = await host.saveProject({ ...(filePath && { filePath }), suggestedName, text });
     if (!saved) return false;
-    project.written = sumOf(text);
     path.set(saved.path);
+    if (!filePath && saved.name !== suggestedName) {
+      // Who names the file names the film.
+      const name = titleFromFileName(saved.name);
+      const isNewest = history.doc === film;
+      history.amend((each) => ({ ...each, name }));
+      film = isNewest ? history.doc : { ...film, name };
+      text = serializeProject(film);
+      await host.saveProject({ filePath: saved.path, suggestedName, text });
+    }
+    project.written = sumOf(text);
     // First, since its copy goes with the next line: a power cut would leave no way to it.
     recent.set(rememberProject(saved.path, film));
     history.markSaved(film);

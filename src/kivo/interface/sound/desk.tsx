@@ -1,5 +1,5 @@
-import { memo, type ReactNode, useLayoutEffect, useRef, useState } from "react";
-import { Knob, LevelMeter } from "../../../kit/index.ts";
+import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { Knob, LevelMeter, meterPlace } from "../../../kit/index.ts";
 import type { AudioEngine } from "../../engine/sound/audio-engine.ts";
 import { type SoundLevels, silence } from "../../engine/sound/mix/meters.ts";
 import { tracksOf, updateTrack } from "../../model/operations/changes.ts";
@@ -216,6 +216,8 @@ const Insert = ({ label, on, title, switches, onClick }: InsertProps) => (
   </button>
 );
 
+const meterMarks = [0, -12, -24, -36, -48];
+
 interface ThrowProps {
   readonly stereo?: boolean;
   readonly read: () => number | readonly [left: number, right: number];
@@ -238,7 +240,15 @@ function Throw({ stereo, read, children }: ThrowProps) {
     <div className="throw" ref={room}>
       {children}
       {height > 0 && (
-        <LevelMeter read={read} wake={player.playhead.subscribe} stereo={stereo} height={height} />
+        <div className="meter">
+          <LevelMeter read={read} wake={player.playhead.subscribe} stereo={stereo} height={height} />
+          {/* The fader's marks beside it are those of another scale. */}
+          {meterMarks.map((mark) => (
+            <small key={mark} style={{ "--at": meterPlace(mark) } as CSSProperties}>
+              {mark}
+            </small>
+          ))}
+        </div>
       )}
     </div>
   );

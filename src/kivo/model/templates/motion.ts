@@ -110,6 +110,12 @@ function preset(
   };
 }
 
+/** By how much a picture that fills the frame has to grow to fill it still when it leans by some degrees */
+function coverLeaning(degrees: number, width: number, height: number): number {
+  const angle = (degrees * Math.PI) / 180;
+  return Math.cos(angle) + (Math.sin(angle) * Math.max(width, height)) / Math.min(width, height);
+}
+
 export const MOTION: readonly MotionPreset[] = [
   preset("popIn", "Pop in", "Enter", "sparkle", ({ rate, scale, opacity }) => ({
     scale: [key(0, 0, "outBack"), key(0.5 * rate, scale)],
@@ -216,8 +222,9 @@ export const MOTION: readonly MotionPreset[] = [
       key(frame + 0.3 * rate, y - 0.03 * height, "inExpo"),
     ]),
   })),
+  // As much larger as it lies beside the middle, or the ground would show at its edge.
   preset("kenburns", "Ken Burns", "Camera", "image", ({ last, width, x, scale }) => ({
-    scale: [key(0, 1.02 * scale, "easy"), key(last, 1.18 * scale)],
+    scale: [key(0, 1.04 * scale, "easy"), key(last, 1.18 * scale)],
     x: [key(0, x - 0.02 * width, "easy"), key(last, x + 0.03 * width)],
   })),
   preset("pushIn", "Slow push in", "Camera", "zoom", ({ last, scale }) => ({
@@ -252,9 +259,9 @@ export const MOTION: readonly MotionPreset[] = [
       rotation: randomWalkKeys(clip, rotation, 0.6, rate, 23),
     }),
   ),
-  preset("dutch", "Dutch drift", "Camera", "reset", ({ last, rotation, scale }) => ({
+  preset("dutch", "Dutch drift", "Camera", "reset", ({ last, width, height, rotation, scale }) => ({
     rotation: [key(0, rotation, "easy"), key(last, rotation + 4)],
-    scale: [key(0, Math.max(1.08, scale))],
+    scale: [key(0, Math.max(coverLeaning(4, width, height), scale))],
   })),
   preset("flipIn", "Flip in", "3D", "cube", ({ rate, opacity }) => ({
     rotY: [key(0, -90, "outExpo"), key(0.7 * rate, 0)],

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { clipValueAt } from "../evaluation/keyframes.ts";
 import { overlaps } from "../operations/edges.ts";
 import { clipEnd } from "../records/clip.ts";
 import { bars, sampleFilm } from "../sample-film.ts";
@@ -54,6 +55,33 @@ test.each(MOTION.map((preset) => [preset.name, preset]))(
         expect(list.every((f) => Number.isInteger(f) && f >= 0 && f < end)).toBe(true);
       }
       expect(preset.apply(moved, 29.97, 1920, 1080)).toEqual(moved);
+    }
+  },
+);
+
+test.each(["kenburns", "pushIn", "pullOut", "panRight", "handheld", "dutch"])(
+  "%s never shows what lies behind a picture that fills the frame",
+  (id) => {
+    const [clip] = sampleFilm([["cover", "V1", 0, 240]]).clips;
+    for (const [width, height] of [
+      [1920, 1080],
+      [1080, 1920],
+    ] as const) {
+      const moved = MOTION.find((preset) => preset.id === id)!.apply(clip!, 30, width, height);
+      for (let frame = 0; frame < 240; frame += 3) {
+        const at = (path: "x" | "y" | "scale" | "rotation", still: number) =>
+          clipValueAt(moved, path, still, frame);
+        const angle = (-at("rotation", 0) * Math.PI) / 180;
+        for (const [right, down] of [
+          [width / 2 - at("x", 0), height / 2 - at("y", 0)],
+          [-width / 2 - at("x", 0), height / 2 - at("y", 0)],
+        ] as const) {
+          const across = Math.abs(right * Math.cos(angle) - down * Math.sin(angle)) / at("scale", 1);
+          const along = Math.abs(right * Math.sin(angle) + down * Math.cos(angle)) / at("scale", 1);
+          expect(across).toBeLessThan(width / 2 + 0.01);
+          expect(along).toBeLessThan(height / 2 + 0.01);
+        }
+      }
     }
   },
 );

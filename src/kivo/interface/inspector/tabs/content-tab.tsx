@@ -109,7 +109,11 @@ function Words({ id, part, text, lines }: WordsProps) {
       rows={lines}
       value={text}
       onChange={({ currentTarget }) => write(currentTarget.value)}
-      onKeyDown={(event) => event.stopPropagation()}
+      onKeyDown={(event) => {
+        event.stopPropagation();
+        // Space would go on writing into the title where one wants to see it play.
+        if (event.key === "Escape" && !event.nativeEvent.isComposing) event.currentTarget.blur();
+      }}
     />
   );
 }

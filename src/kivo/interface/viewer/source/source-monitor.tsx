@@ -113,7 +113,7 @@ function layIntoFilm(
   if (!placed || !clip) return;
   editor.selectNew(placed.ids);
   editor.player.seek(clipEnd(clip));
-  notify(range.insert ? "Inserted at the playhead" : "Overwritten at the playhead");
+  notify(range.insert ? "Inserted at the playhead" : "Overwritten at the playhead", undefined, "source");
 }
 
 type MarkStore = ReturnType<typeof createStore<Marks>>;
