@@ -46,6 +46,13 @@ const paint = () =>
     }
   })());
 
+const line = (studio: Studio) =>
+  studio.drag([
+    [600, 400],
+    [700, 450],
+    [800, 600],
+  ]);
+
 interface Way {
   readonly name: string;
   /** Ends with the tool in the hand. */
@@ -62,6 +69,22 @@ const ways: readonly Way[] = [
       await studio.press([700, 450]);
       await studio.page.waitForTimeout(2500);
     },
+  },
+  {
+    name: "the gradient",
+    prepare: (studio) => studio.take("Gradient"),
+    use: async (studio) => {
+      await line(studio);
+      await studio.page.waitForTimeout(2000);
+    },
+  },
+  {
+    name: "the healing brush",
+    async prepare(studio) {
+      await studio.press(studio.find("Photo", "tab"));
+      await studio.take("Healing brush");
+    },
+    use: line,
   },
   {
     name: "selected pixels that are moved",

@@ -55,6 +55,9 @@ const TextThumb = ({ fontFamily = "Inter", color }: Layer) => (
 /** Sharp on screens with two dots a pixel */
 const pictureSide = 48;
 
+/** Pixels that are made smaller before anybody notices */
+const quickPixels = 2_000_000;
+
 /** `painted`: what lies over the picture */
 function drawThumb(
   context: CanvasRenderingContext2D,
@@ -84,15 +87,17 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
     if (!canvas.current || !picture) return undefined;
     const context = context2D(canvas.current);
     const small = images.small(painted?.source ?? source);
-    if (!small && !painted) {
+    const { w, h } = pictureSize(picture);
+    const isSlow = !!painted || (!small && w * h > quickPixels);
+    if (!small && !isSlow) {
       drawThumb(context, picture, null);
       return undefined;
     }
     let isWanted = true;
     const draw = async () => {
       const copy = await small?.catch(() => null);
-      // Making what lies over a photo smaller takes a moment, which the stroke itself needs.
-      if (painted) await idle();
+      // The change itself needs that moment.
+      if (isSlow) await idle();
       // One that was given up meanwhile has no width.
       if (isWanted && (!copy || copy.width)) drawThumb(context, copy ?? picture, painted);
     };

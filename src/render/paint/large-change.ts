@@ -35,7 +35,7 @@ export async function withPieces(
   pieces: readonly Piece[],
   hasHoles: boolean,
 ): Promise<ImageBitmap> {
-  return (await changeLarge(photo, { id: newID(), pieces: await sent(pieces), hasHoles }))!;
+  return (await changeLarge(photo, { id: newID(), pieces: await sentPieces(pieces), hasHoles }))!;
 }
 
 /** The same as a file; `photo`: a JPEG, if nothing is see-through */
@@ -43,8 +43,8 @@ export const writeWithPieces = async (
   picture: ImageBitmap,
   pieces: readonly Piece[],
   photo: boolean,
-): Promise<Blob> => encodePicture(picture, { photo }, await sent(pieces));
+): Promise<Blob> => encodePicture(picture, { photo }, await sentPieces(pieces));
 
 /** As they are at this moment */
-const sent = (pieces: readonly Piece[]) =>
+export const sentPieces = (pieces: readonly Piece[]) =>
   Promise.all(pieces.map(async ({ x, y, canvas }) => ({ x, y, picture: await createImageBitmap(canvas) })));

@@ -3,7 +3,7 @@ import { pointsBounds, rectCorners, rectToPercent, turnedRect, unionBounds } fro
 import type { Quad } from "../../design/homography.ts";
 import { isBlankPaintLayer } from "../../design/layer-factory.ts";
 import { refitMask } from "../../design/mask-refit.ts";
-import { withPaintedPicture } from "../../design/operations/paint-layers.ts";
+import { type PaintedAsset, withPaintedPicture } from "../../design/operations/paint-layers.ts";
 import type {
   Artboard,
   Design,
@@ -23,6 +23,7 @@ import type { ImageCache } from "../image-cache.ts";
 import { drawReduced } from "../painted-picture.ts";
 import { needsGrade, ungradedPicture } from "../photo/graded-picture.ts";
 import { drawImageInQuad } from "../quad.ts";
+import { drawnInSteps, redrawnPhoto } from "./drawn-in-steps.ts";
 import { PaintedCanvas, paintedSquares, Version } from "./painted-canvas.ts";
 import { PhotoSquares, quickPixels, wantsSquares } from "./photo-squares.ts";
 
@@ -157,6 +158,40 @@ export async function prepareLayerPixels(
     ({ version } = fresh);
   }
   await version.keepAhead(pixelRegion(board, layer, version.of, area));
+}
+
+/**
+ * The layer's picture after a change of so much of it that the page would stand still while it takes that in; null for
+ * all others, which change by themselves. The returned call hands it over. `draw`: as for `lookAhead`
+ */
+export async function redrawnLayer(
+  board: Artboard,
+  layer: Layer,
+  design: Design,
+  images: ImageCache,
+  { draw, area }: Pick<LookAhead, "draw" | "area">,
+): Promise<(() => PaintedAsset) | null> {
+  const start = startOf(board, layer, design, images);
+  if (!start) return null;
+  const photo = begunFor(start, layer)?.squares();
+  if (!photo && start.picture) return null;
+  const [width, height] = photo ? [photo.width, photo.height] : [start.size.w, start.size.h];
+  const matrix = toPixels(board, layer, { width, height });
+  const whole = { x: 0, y: 0, w: width, h: height };
+  const wanted = wholePixels(pixelRegion(board, layer, { width, height }, area));
+  const region = cut(wanted, growsTo(board, layer, matrix, whole));
+  if (!region || !contains(whole, region) || region.w * region.h <= quickPixels) return null;
+  const drawPart: Draw = (context, part) => draw(context, part, matrix);
+  if (!photo) {
+    const drawn = await drawnInSteps({ width, height }, region, drawPart);
+    return () => {
+      const painted = new PaintedCanvas(drawn);
+      painted.begin();
+      return { src: painted.end(), width, height };
+    };
+  }
+  const changed = await redrawnPhoto(photo, region, drawPart);
+  return changed && (() => ({ src: pictures.addPhoto(changed, false), width, height }));
 }
 
 /** The same ahead of a change that may never come: only for pictures that this adds little memory to */

@@ -45,12 +45,12 @@ export function flood(
   const similar = magicWandMask(picture, at.x, at.y, { tolerance, contiguous });
   // Only there anything can happen.
   const box = inFours(maskBounds(similar, width, height, grow + 1)!, width);
-  const { x, y, w, h } = box;
+  const { w, h } = box;
   const found = cropMask(similar, width, box);
   const whole = fillMaskHoles(found, w, h, largestGap);
   const grown = growMask(whole, w, h, grow);
-  const mask = within ? cutTo(grown, selectedIn(within, picture, box)) : grown;
-  const area = mask.includes(1) ? { ...paintMask(mask, w), x, y } : null;
+  const inside = within ? cutTo(grown, selectedIn(within, picture, box)) : grown;
+  const area = paintedArea(inside, box);
   releaseMasks(similar, found, whole, grown);
   if (!area || area.rects.length <= 5 * mostRects) return area;
   return { ...area, ...painted(area, colour), rects: new Int32Array() };
@@ -60,6 +60,17 @@ export function flood(
 function inFours({ x, y, w, h }: Rect, width: number): Rect {
   const left = x - (x % 4);
   return { x: left, y, w: Math.min(width - left, 4 * Math.ceil((x + w - left) / 4)), h };
+}
+
+/** Of what may be a small part of the box */
+function paintedArea(mask: ByteMask, { x, y, w, h }: Rect): FilledArea | null {
+  const bounds = maskBounds(mask, w, h, 1);
+  if (!bounds) return null;
+  const part = inFours(bounds, w);
+  const cropped = cropMask(mask, w, part);
+  const area = { ...paintMask(cropped, part.w), x: x + part.x, y: y + part.y };
+  releaseMasks(cropped);
+  return area;
 }
 
 const cutTo = (mask: ByteMask, within: Uint8ClampedArray): ByteMask =>

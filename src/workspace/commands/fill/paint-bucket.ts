@@ -9,10 +9,9 @@ import type { Artboard, Design, Layer, Point, Rect } from "../../../design/recor
 import { renderArtboard } from "../../../render/artboard/render-artboard.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
 import type { ImageCache } from "../../../render/image-cache.ts";
-import { prepareLayerPixels } from "../../../render/paint/layer-painting.ts";
 import type { Workspace } from "../../workspace.ts";
 import { type Change, changeLater } from "../late.ts";
-import { type DrawPixels, drawOnLayer, layerPictureReady, showChange } from "../pixels/draw-on-layer.ts";
+import { type DrawPixels, layerPictureReady, prepareDrawing, showChange } from "../pixels/draw-on-layer.ts";
 import { refusesPixels } from "../pixels/pixel-commands.ts";
 import { paintedAsset, pixelLayer, placedAbove, withAsset } from "../pixels/pixel-layer.ts";
 import { selectionOf } from "../selection.ts";
@@ -109,12 +108,13 @@ async function ontoLayer(editor: Editor, design: Design, board: Artboard, layer:
     layer,
     design,
     async fill(area, colour) {
-      const draw = drawFilled(area, colour, !layer.lockAlpha);
-      await prepareLayerPixels(board, layer, design, images, area.box);
-      return (newest) => ({
-        doc: drawOnLayer(newest, images, { boardID: board.id, layerID: layer.id, draw, area: area.box }),
-        ids: [layer.id],
-      });
+      const { filled, box } = area;
+      // Where the picture is finer than what was looked at, the area is drawn larger.
+      const canvas = filled.width < box.w ? await canvasInSteps(filled, colour) : undefined;
+      const draw = drawFilled(area, colour, !layer.lockAlpha, canvas);
+      const drawing = { boardID: board.id, layerID: layer.id, draw, area: area.box };
+      const ready = await prepareDrawing(design, images, drawing);
+      return (newest) => ({ doc: ready(newest), ids: [layer.id] });
     },
   };
 }
@@ -185,7 +185,7 @@ function ontoNewLayer(design: Design, board: Artboard, { above, beneath }: Place
     layer,
     design: placed({ ...design, assets }, layer),
     async fill({ filled, box }, colour) {
-      const asset = paintedAsset(canvasOf(filled, colour), "Paint fill", [], "fill");
+      const asset = paintedAsset(await canvasInSteps(filled, colour), "Paint fill", [], "fill");
       const layer = pixelLayer(asset, box, board, { name: "Paint fill" });
       return (newest) => ({ doc: placed(withAsset(newest, asset), layer), ids: [layer.id] });
     },
@@ -199,6 +199,26 @@ function canvasOf(area: FilledArea, colour: string): HTMLCanvasElement {
   if (data) context.putImageData(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width, height), 0, 0);
   else drawRects(context, area, colour);
   return canvas;
+}
+
+/** Rectangles after which the page may answer */
+const step = 2000;
+
+/** The same for a large area that nobody sees yet */
+async function canvasInSteps(area: FilledArea, colour: string): Promise<HTMLCanvasElement> {
+  const { width, height, rects, data } = area;
+  if (data) return canvasOf(area, colour);
+  const pause = shortPauses();
+  await pause(true);
+  const context = context2D(createCanvas(width, height));
+  for (let start = 0; start < rects.length; start += 5 * step) {
+    await pause();
+    drawRects(context, { ...area, rects: rects.subarray(start, start + 5 * step) }, colour);
+    // Browsers put drawing off until somebody looks.
+    context.getImageData(0, 0, 1, 1);
+  }
+  context.globalAlpha = 1;
+  return context.canvas;
 }
 
 /** `part`: beyond it nothing will be seen. */
@@ -219,8 +239,12 @@ function drawRects(
 }
 
 /** `over`: also where the layer is transparent */
-function drawFilled({ filled: area, box }: Area, colour: string, over: boolean): DrawPixels {
-  let canvas: HTMLCanvasElement | undefined;
+function drawFilled(
+  { filled: area, box }: Area,
+  colour: string,
+  over: boolean,
+  canvas?: HTMLCanvasElement,
+): DrawPixels {
   return (context, region, matrix) => {
     context.globalCompositeOperation = over ? "source-over" : "source-atop";
     const { a, b, c, d, e, f } = matrix

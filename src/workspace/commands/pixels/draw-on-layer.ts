@@ -3,6 +3,7 @@ import { renderPixelRatio } from "../../../canvas/editor/canvas-preferences.ts";
 import type { Editor } from "../../../canvas/editor/editor.ts";
 import { layerTreeIndex } from "../../../design/layer-tree.ts";
 import { findArtboard } from "../../../design/operations/find.ts";
+import { withPaintedPicture } from "../../../design/operations/paint-layers.ts";
 import type { Artboard, Design, Layer, PixelSelection, Rect } from "../../../design/records/index.ts";
 import { showAhead } from "../../../render/artboard/drawn-ahead.ts";
 import { layerPictureSource } from "../../../render/artboard/layer-picture.ts";
@@ -13,6 +14,7 @@ import {
   lookAhead,
   pixelRegion,
   prepareLayerPixels,
+  redrawnLayer,
 } from "../../../render/paint/layer-painting.ts";
 import { paintedSquares } from "../../../render/paint/painted-canvas.ts";
 import { pixelSelectionMask } from "../../../render/selection/selection-mask.ts";
@@ -67,18 +69,39 @@ export async function layerPictureReady(layer: Layer, design: Design, images: Im
   if (!paintedSquares(source)) await images.load(source);
 }
 
+/** Lays the drawing into the newest design. */
+type Draw = (newest: Design) => Design;
+
 /** The same for `drawOnLayer`: what can be done ahead is done, while the screen shows already what will be drawn. */
-export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<void> {
+export async function readyToDraw(editor: Editor, design: Design, drawing: Drawing): Promise<Draw> {
   const found = find(design, drawing.boardID, drawing.layerID);
-  if (!found) return;
-  const { board, layer } = found;
-  await layerPictureReady(layer, design, editor.images);
+  if (found) await layerPictureReady(found.layer, design, editor.images);
   const hide = await showChange(editor, design, drawing);
   try {
-    await prepareLayerPixels(board, layer, design, editor.images, drawing.area);
+    return await prepareDrawing(design, editor.images, drawing);
   } finally {
     hide();
   }
+}
+
+/** Does what can be done ahead of `drawOnLayer`; the returned call is the rest, unless the layer changes meanwhile. */
+export async function prepareDrawing(design: Design, images: ImageCache, drawing: Drawing): Promise<Draw> {
+  const { boardID, layerID, area, clears } = drawing;
+  const found = find(design, boardID, layerID);
+  const plainly = (newest: Design) => drawOnLayer(newest, images, drawing);
+  if (!found) return plainly;
+  const { board, layer } = found;
+  const redrawn = clears ? null : await redrawnLayer(board, layer, design, images, drawing);
+  if (!redrawn) {
+    await prepareLayerPixels(board, layer, design, images, area);
+    return plainly;
+  }
+  return (newest) => {
+    const now = find(newest, boardID, layerID);
+    const isSame =
+      now?.layer === layer && now.board.width === board.width && now.board.height === board.height;
+    return isSame ? withPaintedPicture(newest, boardID, layer, redrawn()) : plainly(newest);
+  };
 }
 
 /**

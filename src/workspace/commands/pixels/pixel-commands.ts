@@ -63,9 +63,15 @@ export async function fillPixels(workspace: Workspace, slot: "fill" | "stroke"):
     failure: "That layer couldn't be filled.",
     make: async (design, board) => {
       const shown = target ? { doc: design, id: target.id } : withNewLayer(design, selected);
-      await readyToDraw(editor, shown.doc, { boardID: board.id, layerID: shown.id, draw, area });
+      const ready = await readyToDraw(editor, shown.doc, {
+        boardID: board.id,
+        layerID: shown.id,
+        draw,
+        area,
+      });
       return (newest) => {
-        const start = target ? { doc: newest, id: target.id } : withNewLayer(newest, selected);
+        if (target) return { doc: ready(newest), ids: [target.id] };
+        const start = withNewLayer(newest, selected);
         return {
           doc: drawOnLayer(start.doc, editor.images, { boardID: board.id, layerID: start.id, draw, area }),
           ids: [start.id],
@@ -246,9 +252,8 @@ export async function pixelGradient(
     ids: [layerID],
     failure: "That gradient couldn't be painted.",
     make: async (design, page) => {
-      const drawing = { boardID: page.id, layerID, draw, area };
-      await readyToDraw(editor, design, drawing);
-      return (newest) => ({ doc: drawOnLayer(newest, editor.images, drawing) });
+      const ready = await readyToDraw(editor, design, { boardID: page.id, layerID, draw, area });
+      return (newest) => ({ doc: ready(newest) });
     },
   });
 }
