@@ -3,7 +3,7 @@ import { blobBrush } from "../../../design/vector-tools/blob-brush.ts";
 import { vectorErase } from "../../../design/vector-tools/vector-eraser.ts";
 import type { CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
-import { drawStroke, StrokePreview } from "../drawn-stroke.tsx";
+import { drawStroke, pageDrawnOn, StrokePreview } from "../drawn-stroke.tsx";
 
 /** Paints filled shapes; with Alt it cuts every blob under it, and other shapes that are selected. */
 export const blobTool: CanvasTool = {
@@ -11,13 +11,11 @@ export const blobTool: CanvasTool = {
   hint: "Paint filled shapes · same-colour strokes merge · Alt erases",
   press: (board, press) => {
     const { editor } = board;
-    const artboardID = (press.boardUnder ?? board.activeBoard()).id;
     const erase = press.alt;
     return drawStroke(board, press, (points) => {
       const { options, sel, scope } = editor.state.get();
       const doc = board.doc();
-      const artboard = doc.artboards.find((candidate) => candidate.id === artboardID);
-      if (!artboard) return;
+      const artboard = pageDrawnOn(board, points);
       const radius = Math.max(1, options.brushSize / 2);
       try {
         if (erase) {
@@ -30,7 +28,7 @@ export const blobTool: CanvasTool = {
         const painted = blobBrush(doc, artboard, points, radius, blobColour(options), parent);
         if (!painted.id) return;
         editor.commit(painted.doc);
-        editor.setSel({ boardID: artboardID, ids: [painted.id], board: false });
+        editor.setSel({ boardID: artboard.id, ids: [painted.id], board: false });
       } catch (error) {
         editor.notify(errorText(error, "That stroke couldn't be joined, so nothing changed."));
       }

@@ -8,13 +8,15 @@ import { createBoard } from "../../board/board.ts";
 import type { Press } from "../../board/types.ts";
 import { createEditor } from "../../editor/editor.ts";
 import { newSession } from "../../editor/session.ts";
+import { blobTool } from "../blob/blob.tsx";
+import { pencilTool } from "../pencil/pencil.tsx";
 import { brushTool } from "./paint.ts";
 
 const keys = { alt: false, shift: false, command: false, button: 0, grabbed: () => null, boardUnder: null };
 const size = { width: 200, height: 200, background: "#ffffff" };
 
 /** Two pages, 100 pixels apart, and a brush of 20 pixels that is drawn through these points of the board */
-function paint(points: readonly Point[], layers: readonly Layer[] = []) {
+function paint(points: readonly Point[], layers: readonly Layer[] = [], tool = brushTool) {
   const said: string[] = [];
   const design = designFromArtboards([
     { ...size, name: "One", layers },
@@ -33,7 +35,7 @@ function paint(points: readonly Point[], layers: readonly Layer[] = []) {
     samples: [{ point, pressure: 0.5 }],
   });
   const [first, ...rest] = points.map(at);
-  const gesture = brushTool.press!(createBoard(editor, []), first!);
+  const gesture = tool.press!(createBoard(editor, []), first!);
   for (const next of rest) gesture?.move?.(next);
   gesture?.release?.(rest.at(-1) ?? first!);
   const { doc, canUndo } = editor.history;
@@ -51,6 +53,8 @@ test("a stroke goes to the page under the hand, also when it begins beside all p
     [through(207, 208), [1, 0]],
   ] as const)
     expect(paint(points), JSON.stringify(points)).toEqual({ said: [], canUndo: true, layers });
+  for (const tool of [pencilTool, blobTool])
+    expect(paint(through(250, 270, 350, 400), [], tool).layers, tool.id).toEqual([0, 1]);
   expect(paint(through(240, 250))).toEqual({
     said: ["Paint inside an artboard."],
     canUndo: false,

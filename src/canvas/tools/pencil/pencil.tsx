@@ -6,7 +6,7 @@ import { pointDistance } from "../../../design/points.ts";
 import { fitPencilPath, pencilJoinPath, pencilTolerances } from "../../../design/vector-tools/pencil.ts";
 import type { Board, CanvasTool } from "../../board/types.ts";
 import type { ToolOptionSet } from "../../editor/tool-options.ts";
-import { drawStroke, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
+import { drawStroke, pageDrawnOn, StrokePreview, type StrokeSample } from "../drawn-stroke.tsx";
 
 /** Screen pixels */
 const joinReach = 12;
@@ -16,12 +16,10 @@ const closeReach = 14;
 export const pencilTool: CanvasTool = {
   id: "pencil",
   hint: "Draw freely · end where you began to close the shape",
-  press: (board, press) => {
-    const artboardID = (press.boardUnder ?? board.activeBoard()).id;
-    return drawStroke(board, press, (points, { alt }) => {
-      if (points.length > 1 && !redraw(board, points)) draw(board, artboardID, points, alt);
-    });
-  },
+  press: (board, press) =>
+    drawStroke(board, press, (points, { alt }) => {
+      if (points.length > 1 && !redraw(board, points)) draw(board, points, alt);
+    }),
   Overlay: ({ board }) => {
     const { options } = board.editor.state.get();
     return <StrokePreview board={board} width={options.strokeWidth} colour={lineColour(options)} />;
@@ -46,12 +44,10 @@ function redraw(board: Board, points: readonly StrokeSample[]): boolean {
   return patch !== null;
 }
 
-function draw(board: Board, artboardID: string, points: readonly StrokeSample[], alt: boolean): void {
+function draw(board: Board, points: readonly StrokeSample[], alt: boolean): void {
   const { editor } = board;
   const { options, view } = editor.state.get();
-  const doc = board.doc();
-  const artboard = doc.artboards.find((candidate) => candidate.id === artboardID);
-  if (!artboard) return;
+  const artboard = pageDrawnOn(board, points);
   const meets = pointDistance(points[0], points.at(-1)!) * view.zoom <= closeReach;
   const closed = points.length > 4 && (alt || (options.pencilClose !== false && meets));
   const { path, box } = fitPencilPath(points, tolerance(board), closed);
@@ -65,6 +61,6 @@ function draw(board: Board, artboardID: string, points: readonly StrokeSample[],
     lineCap: "round",
     lineJoin: "round",
   });
-  editor.commit(insertLayers(doc, artboard.id, [layer]));
+  editor.commit(insertLayers(board.doc(), artboard.id, [layer]));
   editor.setSel({ boardID: artboard.id, ids: [layer.id], board: false });
 }
