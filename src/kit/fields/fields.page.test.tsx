@@ -115,6 +115,9 @@ test("a slider's number is typed over, by a click on it or straight from its lin
   await userEvent.click(place.querySelector("output")!);
   await userEvent.keyboard("45{Enter}");
   expect([log.value, log.steps, log.ends]).toEqual([0.45, [0.2], 1]);
+  // Who came by the mouse goes on in the app, whose keys may be digits.
+  expect(document.activeElement).toBe(document.body);
+  named("Opacity").focus();
   await userEvent.keyboard("80{Enter}");
   await userEvent.keyboard("10{Escape}");
   expect([log.value, place.querySelector("output")!.textContent]).toEqual([0.8, "80%"]);

@@ -46,6 +46,8 @@ export function Slider(props: SliderProps) {
   const before = useRef(value);
   const [typed, setTyped] = useState<string | null>(null);
   const range = useRef<HTMLInputElement>(null);
+  /** Who came by keys stays on the line; after a press the keys belong to the app again. */
+  const byKeys = useRef(false);
   const hold = useHold({ onBack: () => report(before.current), onEnd: finish });
 
   function report(next: number) {
@@ -72,6 +74,7 @@ export function Slider(props: SliderProps) {
     if (/^[\d.,-]$/.test(event.key) && !event.ctrlKey && !event.metaKey && !event.altKey) {
       // The key itself then goes into the new field, and nowhere else: on the board digits set the opacity.
       event.stopPropagation();
+      byKeys.current = true;
       return flushSync(() => setTyped(""));
     }
     const way = { ArrowUp: 1, ArrowRight: 1, ArrowDown: -1, ArrowLeft: -1 }[event.key];
@@ -83,6 +86,7 @@ export function Slider(props: SliderProps) {
     if (!(event.target instanceof HTMLOutputElement)) return;
     // A label's press would go on to the line.
     event.preventDefault();
+    byKeys.current = false;
     setTyped(format(live.shown));
   };
   const goBack = () => {
@@ -115,7 +119,7 @@ export function Slider(props: SliderProps) {
           onType={setTyped}
           onLeave={(taken, byKey) => {
             leave(taken);
-            if (byKey) range.current?.focus();
+            if (byKey && byKeys.current) range.current?.focus();
           }}
         />
       )}

@@ -1,16 +1,11 @@
 import { BufferAttribute, CircleGeometry, Mesh, type ShaderMaterial, Vector4 } from "three";
-import {
-  type Ground,
-  groundColours,
-  type SceneEnvironment,
-  type SurfacePattern,
-} from "../../model/records/index.ts";
+import { type Ground, groundColours, type SceneEnvironment } from "../../model/records/index.ts";
 import { shadeHex } from "../surface/colours.ts";
 import type { Materials } from "../surface/materials.ts";
 import type { RichSurface } from "../surface/surface.ts";
 import { mostHoles } from "../surface/surface-shader.ts";
 
-const patterns: Readonly<Record<Ground, SurfacePattern>> = {
+const patterns: Readonly<Record<Ground, RichSurface["pattern"]>> = {
   plain: "plain",
   grass: "grain",
   meadow: "grain",
@@ -18,7 +13,7 @@ const patterns: Readonly<Record<Ground, SurfacePattern>> = {
   sand: "grain",
   snow: "plain",
   stone: "stone",
-  cobbles: "stone",
+  cobbles: "cobbles",
   wood: "wood",
   water: "plain",
   marble: "marble",

@@ -4,7 +4,7 @@ import type { SurfacePattern } from "../../model/records/index.ts";
  * Patterns are painted once, by the graphics card, and know no colours: red says how much of the second colour there
  * is, green how bright it is (half is as it is), blue how high it stands. One tile is a metre; all periods close.
  */
-const paints: Readonly<Record<SurfacePattern | "weather", string>> = {
+const paints: Readonly<Record<SurfacePattern | "cobbles" | "weather", string>> = {
   plain: `float t = layers(u, 6.0, 3); return vec3(0.0, 1.0 + 0.05 * t, 0.5 + 0.1 * t);`,
   wood: `
     // Six boards a metre, each cut from another part of the trunk
@@ -21,8 +21,8 @@ const paints: Readonly<Record<SurfacePattern | "weather", string>> = {
     return vec3(0.2 + 0.18 * t + 0.25 * b, 1.0 + 0.07 * t, 0.5 + 0.3 * t);`,
   stone: `
     float t = layers(u, 5.0, 4), c = abs(layers(u + 0.37, 4.0, 3));
-    float crack = smoothstep(0.045, 0.01, c);
-    return vec3(0.24 + 0.35 * t + 0.4 * crack, 1.0 + 0.08 * layers(u, 18.0, 2), 0.5 + 0.3 * t - 0.25 * crack);`,
+    float crack = smoothstep(0.024, 0.004, c);
+    return vec3(0.24 + 0.35 * t, 1.0 + 0.08 * layers(u, 18.0, 2) - 0.35 * crack, 0.5 + 0.3 * t - 0.25 * crack);`,
   brick: `
     float row = floor(u.y * 8.0);
     float along = u.x * 4.0 + 0.5 * mod(row, 2.0);
@@ -65,6 +65,22 @@ const paints: Readonly<Record<SurfacePattern | "weather", string>> = {
     float b = abs(sin(3.14159 * (3.0 * u.x + 2.0 * u.y + 2.6 * t)));
     float thin = abs(layers(u + 0.5, 4.0, 4));
     return vec3(0.75 * pow(1.0 - b, 6.0) + 0.35 * smoothstep(0.05, 0.0, thin) + 0.05 * t, 1.0, 0.5);`,
+  // Round stones, of which only the ground has so many: each pixel belongs to the nearest, with sand where two meet
+  cobbles: `
+    vec2 f = fract(u * 18.0);
+    float near = 9.0, next = 9.0, luck = 0.0;
+    for (int k = 0; k < 9; k++) {
+      vec2 to = vec2(k % 3, k / 3) - 1.0;
+      vec2 stone = mod(floor(u * 18.0) + to, 18.0);
+      vec2 off = abs(to + 0.5 + 0.5 * (vec2(chance(stone), chance(stone + 40.0)) - 0.5) - f);
+      float away = mix(length(off), max(off.x, off.y), 0.35);
+      if (away < near) { next = near; near = away; luck = chance(stone + 80.0); }
+      else next = min(next, away);
+    }
+    float inside = next - near;
+    float stone = smoothstep(0.04, 0.16, inside);
+    float e = layers(u, 24.0, 2);
+    return vec3(0.9 * (1.0 - stone) + 0.15 * luck, mix(0.62, 0.86 + 0.3 * luck + 0.08 * e, stone), stone * (0.25 + 0.7 * sqrt(min(inside, 0.6) / 0.6)) + 0.04 * e);`,
   // Broad patches for dirt and moss, and thin lines for veins
   weather: `return vec3(0.5 + 0.5 * layers(u, 4.0, 4), 0.5 * abs(layers(u + 0.2, 5.0, 3)), 0.0);`,
 };

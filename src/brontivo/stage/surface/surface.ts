@@ -16,7 +16,7 @@ export interface PlainSurface {
 
 /** A surface with a pattern, weather or light of another colour */
 export interface RichSurface extends PlainSurface {
-  readonly pattern: SurfacePattern;
+  readonly pattern: SurfacePattern | "cobbles";
   readonly secondColour: string;
   readonly patternScale: number;
   readonly glowColour: string;

@@ -1,7 +1,17 @@
 import { degrees } from "../../../../../base/maths.ts";
 import { AffineFrame } from "../../../../model/mesh/frame.ts";
 import { turnedRotation } from "../../../../model/mesh/turning.ts";
-import { add, cross, dot, mul, normalized, sub, type Vector, vec3 } from "../../../../model/mesh/vectors.ts";
+import {
+  add,
+  cross,
+  dot,
+  lengthOf,
+  mul,
+  normalized,
+  sub,
+  type Vector,
+  vec3,
+} from "../../../../model/mesh/vectors.ts";
 import type { SceneTransform } from "../../../../model/records/index.ts";
 import type { SceneViewport } from "../../../../stage/viewport.ts";
 import type { GizmoMode } from "../../context.ts";
@@ -29,6 +39,8 @@ export interface GizmoWishes {
   slide(event: PointerEvent): Drag;
 }
 
+/** Metres */
+const atEye = 0.25;
 /** Pixels */
 const arm = 104;
 const ring = 84;
@@ -47,7 +59,8 @@ export function gizmoMarks(wishes: GizmoWishes): Mark[] {
   const { viewport, transform, mode, local } = wishes;
   const { position, rotation } = transform;
   const middle = viewport.project(position);
-  if (!middle) return [];
+  // A camera made of one's own view stands at the eye: its arrows would go right across the picture.
+  if (!middle || lengthOf(sub(viewport.eye, position)) < atEye) return [];
   const { c0, c1, c2 } = AffineFrame.make(vec3(), local || mode === "scale" ? rotation : undefined);
   const axes = [c0, c1, c2].map((way, place): Axis => ({ name: names[place]!, way }));
   const perMetre = viewport.pixelsPerMetre(position);
