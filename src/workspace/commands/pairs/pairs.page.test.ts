@@ -28,7 +28,10 @@ function openDesk(layers: Artboard["layers"]) {
       }),
     ],
   };
-  desk.editor.history.reset({ ...doc, assets: pairAssets(), artboards: [...doc.artboards, shown] } as Design);
+  // Not in the board's corner: what mixes up pixels of the page and of the board would pass there.
+  const [page, other] = doc.artboards;
+  const artboards = [{ ...page!, x: 70, y: 450 }, other, shown];
+  desk.editor.history.reset({ ...doc, assets: pairAssets(), artboards } as Design);
   desk.editor.patch({ stage: { x: 0, y: 0, w: 800, h: 600, mounted: true } });
   return desk;
 }
