@@ -38,6 +38,25 @@ test("marquee, fill, copy to a layer and merge by keys: a step each", async () =
   await soon(layers).toEqual(["Layer 1 copy", "Layer 1"]);
 });
 
+test("Delete is meant for the area that was drawn last, and for no layer of another page", async () => {
+  await studio.key("Alt+Backspace");
+  await soon(layers).toEqual(["Layer 1"]);
+  await studio.press("Artboard");
+  await studio.press("Duplicate artboard");
+  await studio.page.locator(".vm3-base").nth(1).waitFor();
+  await studio.key("Control+Alt+0");
+  await studio.find("Layer 1", "treeitem").first().click();
+  await studio.key("m");
+  const [x, y] = await studio.point(studio.page.locator(".vm3-base").nth(1));
+  await studio.drag([
+    [x - 50, y - 50],
+    [x + 50, y + 50],
+  ]);
+  await studio.key("Delete");
+  await studio.page.getByText("Select the layer to take these pixels from.").waitFor();
+  expect(await studio.find("Layer 1", "treeitem").count()).toBe(2);
+});
+
 test("a copied layer is a picture for other programs, and their pictures and words come in", async () => {
   await studio.take("Shapes");
   const [x, y] = await studio.point(studio.page.locator(".vm3-base").first());

@@ -33,13 +33,18 @@ const selectingTool = (id: "marquee" | "lasso"): CanvasTool => ({
       },
       release: (at) => {
         const shape = draw(at);
-        const { view, pixelSel } = editor.state.get();
+        const { view, pixelSel, sel } = editor.state.get();
         const isClick =
           shape.kind === "poly"
             ? shape.points.length < 3
             : Math.max(Math.abs(shape.w), Math.abs(shape.h)) * view.zoom < smallest;
-        if (!isClick) editor.setPixelSel(addPixelSelectionShape(pixelSel, artboard.id, shape, mode));
-        else if (mode === "new") editor.setPixelSel(null);
+        if (isClick) {
+          if (mode === "new") editor.setPixelSel(null);
+          return;
+        }
+        editor.setPixelSel(addPixelSelectionShape(pixelSel, artboard.id, shape, mode));
+        // What comes next, such as Delete, is meant for these pixels and for no layer of another page.
+        if (artboard.id !== sel.boardID) editor.setSel({ boardID: artboard.id, ids: [], board: false });
       },
     };
   },

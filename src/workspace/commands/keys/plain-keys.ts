@@ -36,8 +36,13 @@ type Rule = (press: KeyPress) => boolean;
 const editingKeys: readonly Rule[] = [deleteKey, arrowKey, enterKey, escapeKey, panelKey];
 
 function deleteKey({ workspace, key }: KeyPress): boolean {
-  if ((key !== "Delete" && key !== "Backspace") || !some(workspace)) return false;
-  if (selectionOnBoard(workspace.editor)) void erasePixelSelection(workspace);
+  if (key !== "Delete" && key !== "Backspace") return false;
+  const pixels = selectionOnBoard(workspace.editor);
+  if (!some(workspace)) {
+    if (pixels) workspace.editor.notify("Select the layer to take these pixels from.");
+    return pixels !== null;
+  }
+  if (pixels) void erasePixelSelection(workspace);
   else layerActions(workspace.editor).remove();
   return true;
 }
