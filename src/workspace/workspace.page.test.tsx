@@ -285,6 +285,7 @@ test("another picture keeps the frame, and what was done while it was read stays
     crop: { x: 1, y: 2, zoom: 3 },
     bind: { bookID: "book", field: "cover" },
     mask: refinedMask("picture:outline of the old"),
+    smart: { boardID: "other" },
   });
   const { workspace, editor, said, select } = testWorkspace([photo]);
   select("photo");
@@ -296,7 +297,8 @@ test("another picture keeps the frame, and what was done while it was read stays
   const { assets, artboards } = editor.history.doc;
   const layer = artboards[0].layers[0];
   expect(layer).toMatchObject({ x: 30, crop: { x: 1, y: 2, zoom: 3 } });
-  expect([layer.src, layer.bind, layer.mask, assets[layer.assetID!]?.metadata?.name]).toEqual([
+  expect([layer.src, layer.bind, layer.mask, layer.smart, assets[layer.assetID!]?.metadata?.name]).toEqual([
+    undefined,
     undefined,
     undefined,
     undefined,

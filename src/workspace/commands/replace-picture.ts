@@ -2,6 +2,7 @@ import { errorText } from "../../base/error-text.ts";
 import { newID } from "../../base/id.ts";
 import { activeBoard, selectedLayers } from "../../canvas/editor/selectors.ts";
 import { updateLayers } from "../../design/operations/layers.ts";
+import type { Design, Layer } from "../../design/records/index.ts";
 import { importPicture } from "../../formats/picture/import-picture.ts";
 import { notifyWhile } from "../../kit/index.ts";
 import { hasCutOut } from "../../photo/cut-out/background-mask.ts";
@@ -32,9 +33,10 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
         processedSrc: undefined,
         licenceLocked: undefined,
         bind: undefined,
+        smart: undefined,
         retouch: undefined,
         ...(hasCutOut(layer) && { mask: undefined }),
-        ...(layer.name === doc.assets[layer.assetID ?? ""]?.metadata?.name && { name: asset.metadata.name }),
+        ...(isNamedAfterPicture(layer, doc) && { name: asset.metadata.name }),
       })),
     );
     editor.notify("Picture replaced — same frame, crop and effects.");
@@ -42,3 +44,7 @@ export async function replacePicture(workspace: Workspace, file: File): Promise<
     editor.notify(errorText(error, "That picture couldn't be used."));
   }
 }
+
+/** The name of a file, or of the artboard that a smart object shows */
+const isNamedAfterPicture = ({ name, assetID, smart }: Layer, { assets }: Design): boolean =>
+  smart !== undefined || name === assets[assetID ?? ""]?.metadata?.name;
