@@ -2,10 +2,21 @@ import { worldToScreen } from "../../design/geometry.ts";
 import type { Point } from "../../design/records/index.ts";
 import type { Board, Gesture, Press } from "../board/types.ts";
 
-/** A line brushed over a layer, shown as wide as the brush; something is made of its points at the release. */
-export function brushLine(board: Board, press: Press, make: (points: readonly Point[]) => void): Gesture {
+/**
+ * A line brushed over a layer, shown as wide as the brush; something is made of its points at the release. `pass`: hears
+ * meanwhile where the brush is
+ */
+export function brushLine(
+  board: Board,
+  press: Press,
+  make: (points: readonly Point[]) => void,
+  pass?: (point: Point) => void,
+): Gesture {
   const points = [press.point];
-  const show = () => board.state.patch({ preview: { kind: "paint", points: [...points] } });
+  const show = () => {
+    board.state.patch({ preview: { kind: "paint", points: [...points] } });
+    pass?.(points.at(-1)!);
+  };
   show();
   return {
     kind: "paint",

@@ -95,11 +95,11 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
     }
     let isWanted = true;
     const draw = async () => {
-      const copy = await small?.catch(() => null);
+      const shown = (await small?.catch(() => null)) ?? picture;
       // The change itself needs that moment.
       if (isSlow) await idle();
       // One that was given up meanwhile has no width.
-      if (isWanted && (!copy || copy.width)) drawThumb(context, copy ?? picture, painted);
+      if (isWanted && shown.width) drawThumb(context, shown, painted);
     };
     void draw();
     return () => {

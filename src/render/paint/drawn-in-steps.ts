@@ -31,7 +31,7 @@ export async function drawnInSteps(size: Painted, region: Rect, draw: DrawPart):
 
 /**
  * A large photo after a change of much of it, as a picture of its own that a worker puts together. Null where the photo
- * is see-through somewhere, and when somebody paints on it meanwhile.
+ * is see-through somewhere, and when somebody paints on it meanwhile or its pixels are given up.
  */
 export async function redrawnPhoto(
   photo: PhotoSquares,
@@ -40,16 +40,17 @@ export async function redrawnPhoto(
 ): Promise<ImageBitmap | null> {
   if (photo.hasHoles) return null;
   const before = lastChange(photo);
+  const isAsBefore = () => lastChange(photo) === before && !photo.look;
   const pieces: Piece[] = [...photo.pieces()];
   const pause = shortPauses();
   await pause(true);
   for (const part of partsOf(region)) {
     await pause();
-    if (lastChange(photo) !== before) return null;
+    if (!isAsBefore()) return null;
     const canvas = photo.copyOf(part);
     drawWithin({ ...part, context: context2D(canvas) }, part, draw);
     pieces.push({ x: part.x, y: part.y, canvas });
   }
   const change = { id: newID(), pieces: await sentPieces(pieces), isShown: true };
-  return lastChange(photo) === before ? changeLarge(photo.photo, change) : null;
+  return isAsBefore() ? changeLarge(photo.photo, change) : null;
 }

@@ -37,10 +37,10 @@ export function retouchPixels(
   const seen = visiblePart({ canvas: start }, around([...points, ...sources], healingReach * radius));
   const touched = visiblePart({ canvas: start }, around(points, radius));
 
-  const part = createCanvas(seen?.w ?? 1, seen?.h ?? 1);
+  const part = createCanvas(touched?.w ?? 1, touched?.h ?? 1);
   let cut: HTMLCanvasElement | null = null;
   const painting = new LayerPainting(board, layer, start, (context) => {
-    const { x, y, w, h } = seen!;
+    const { x, y, w, h } = touched!;
     context.globalCompositeOperation = "source-atop";
     if (!layer.lockAlpha) {
       context.globalCompositeOperation = "destination-out";
@@ -58,15 +58,34 @@ export function retouchPixels(
   const path = points.map(({ x, y }) => ({ x: x - seen.x, y: y - seen.y }));
   healStroke(pixels, path, radius, away.x, away.y, stroke.mode, stroke.hardness);
   const after = context2D(part);
-  after.putImageData(pixels, 0, 0);
+  const { x, y, w, h } = touched;
+  const [left, top] = [x - seen.x, y - seen.y];
+  after.putImageData(pixels, -left, -top, left, top, w, h);
   if (selection) {
-    const matrix = new DOMMatrix().translate(-seen.x, -seen.y).multiply(painting.matrix);
-    cut = pixelSelectionMask(selection, seen.w, seen.h, matrix);
+    const matrix = new DOMMatrix().translate(-x, -y).multiply(painting.matrix);
+    cut = pixelSelectionMask(selection, w, h, matrix);
     after.globalCompositeOperation = "destination-in";
     after.drawImage(cut, 0, 0);
   }
-  painting.refresh(touched);
+  for (const stretch of stretches(points)) {
+    const region = visiblePart({ canvas: start }, around(stretch, radius));
+    if (region) painting.refresh(region);
+  }
   return painting.end(design);
+}
+
+/** Pixels on a side of the boxes into which a line is taken apart: the box around all of it may hold much else. */
+const stretchSide = 256;
+
+function stretches(points: readonly Point[]): readonly Point[][] {
+  const found = [[points[0]!]];
+  for (const point of points.slice(1)) {
+    const last = found.at(-1)!;
+    const { w, h } = pointsBounds([...last, point]);
+    if (Math.max(w, h) > stretchSide && last.length > 1) found.push([last.at(-1)!, point]);
+    else last.push(point);
+  }
+  return found;
 }
 
 /** In whole pixels */

@@ -5,6 +5,7 @@ import { updateLayers } from "../../../design/operations/layers.ts";
 import type { Design, Point, RetouchStroke } from "../../../design/records/index.ts";
 import { useSlice } from "../../../kit/index.ts";
 import { pictureSize } from "../../../render/canvas.ts";
+import { expectLayerPixels } from "../../../render/paint/layer-painting.ts";
 import { retouchPixels } from "../../../render/paint/retouch-pixels.ts";
 import { drawnPicture, shownPicture } from "../../board/drawn-picture.ts";
 import type { PickedLayer } from "../../board/hit-tests.ts";
@@ -53,7 +54,12 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
     const { brushSize, brushHardness } = editor.state.get().options;
     const brush = (brushSize / Math.max(1, drawn.w)) * 100;
     const at = isSet ? source.get()!.at : nearby(from, brush);
-    return brushLine(board, press, (points) => {
+    const expect = ({ x, y }: Point) => {
+      const [left, top] = [x - artboard.x - brushSize, y - artboard.y - brushSize];
+      const area = { x: left, y: top, w: 2 * brushSize, h: 2 * brushSize };
+      expectLayerPixels(artboard, item, board.doc(), editor.images, area).catch(() => undefined);
+    };
+    const make = (points: readonly Point[]) => {
       const stroke: RetouchStroke = {
         id: newID(),
         mode: id,
@@ -71,7 +77,8 @@ const retouchTool = (id: RetouchStroke["mode"], hint: string): CanvasTool => ({
               retouch: [...(retouch ?? []), stroke],
             })),
       );
-    });
+    };
+    return brushLine(board, press, make, item.paint ? expect : undefined);
   },
   Overlay: RetouchOverlay,
 });
