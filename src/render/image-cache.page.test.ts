@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { PartDrawn } from "../store/part-drawn.ts";
 import type { PictureStore } from "../store/pictures.ts";
 import { createCanvas } from "./canvas.ts";
 import { ImageCache, sharpArtURL } from "./image-cache.ts";
@@ -6,16 +7,22 @@ import { ImageCache, sharpArtURL } from "./image-cache.ts";
 /** A picture store whose loads the test ends itself. */
 function fakeStore() {
   const decoded = new Map<string, HTMLCanvasElement>();
-  const loads: { source: string; arrive(): void; fail(): void }[] = [];
+  const loads: { source: string; glimpse(): void; arrive(): void; fail(): void }[] = [];
+  const small = new Map<string, HTMLCanvasElement>();
   const store = {
-    peek: (source: string) => decoded.get(source) ?? null,
-    decode: (source: string) =>
+    peek: (source: string, drawn?: PartDrawn) =>
+      decoded.get(source) ?? (drawn && drawn({ w: 8, h: 8 }) <= 0.25 ? small.get(source) : null) ?? null,
+    decode: (source: string, _drawn: unknown, glimpsed: () => void) =>
       new Promise((resolve, reject) => {
         const arrive = () => {
           decoded.set(source, createCanvas(8, 8));
           resolve(decoded.get(source));
         };
-        loads.push({ source, arrive, fail: () => reject(new Error("gone")) });
+        const glimpse = () => {
+          small.set(source, createCanvas(2, 2));
+          glimpsed();
+        };
+        loads.push({ source, glimpse, arrive, fail: () => reject(new Error("gone")) });
       }),
     pin: () => () => undefined,
   };
@@ -72,6 +79,32 @@ test("a picture dropped from memory comes back by itself", async () => {
   await settle();
   expect(images.get("picture:a")).not.toBeNull();
   expect(images.version).toBeGreaterThan(version);
+});
+
+test("what shows small already is drawn again only for whoever has come closer", async () => {
+  const { store, loads } = fakeStore();
+  const images = new ImageCache(store);
+  const heard = vi.fn();
+  images.listen(heard);
+  const far = () => 0.1;
+  for (const [source, comesCloser] of [
+    ["picture:a", false],
+    ["picture:b", true],
+  ] as const) {
+    expect(images.get(source, far)).toBeNull();
+    const load = loads.at(-1)!;
+    load.glimpse();
+    expect(images.get(source, far)?.width).toBe(2);
+    const arrival = images.arrival(source);
+    const written = images.load(source, far);
+    if (comesCloser) expect(images.get(source, () => 1)?.width).toBe(2);
+    heard.mockClear();
+    load.arrive();
+    await written;
+    expect(heard).toHaveBeenCalledTimes(comesCloser ? 1 : 0);
+    expect(images.arrival(source) === arrival).toBe(!comesCloser);
+    expect(images.get(source, far)?.width).toBe(8);
+  }
 });
 
 test("derived pictures stay within the budget, the longest unused go first", () => {

@@ -1,11 +1,7 @@
 import { createEmitter } from "../base/emitter.ts";
 import type { PictureRef } from "../design/records/index.ts";
-import {
-  type DecodedPicture,
-  type PartDrawn,
-  type PictureStore,
-  pictures as pageStore,
-} from "../store/pictures.ts";
+import type { PartDrawn } from "../store/part-drawn.ts";
+import { type DecodedPicture, type PictureStore, pictures as pageStore } from "../store/pictures.ts";
 import { pictureSize } from "./canvas.ts";
 import { watchCanvasContextLoss } from "./context-loss.ts";
 import { fineCopy } from "./library-art/fine-copies.ts";
@@ -22,6 +18,10 @@ interface Source {
   standIn: ImageBitmap | null;
   /** The same, which may still be on its way */
   small: Promise<ImageBitmap> | null;
+  /** Another one whenever there is something new to show */
+  arrival: object | null;
+  /** Something coarser than asked for is shown. */
+  isCoarse: boolean;
 }
 
 const attempts = 3;
@@ -88,13 +88,13 @@ export class ImageCache {
 
   /**
    * The picture when it can be drawn now; a source that is new here starts to load. Whoever only draws it says at what
-   * part of its own size: a small copy may do where memory is short.
+   * part of its own size: a small copy may do where memory is short, and `sooner` wherever it is as good.
    */
-  get(source: PictureRef | undefined, drawn?: PartDrawn): DecodedPicture | null {
+  get(source: PictureRef | undefined, drawn?: PartDrawn, sooner = false): DecodedPicture | null {
     if (!source) return null;
     const entry = this.#sources.get(source);
     if (entry?.state === "failed") return null;
-    const picture = this.#store.peek(source, drawn);
+    const picture = this.#store.peek(source, drawn, sooner);
     if (picture) {
       // All of it is on its way for somebody else.
       if (entry?.state === "loading" && !this.#store.peek(source)) return picture;
@@ -103,7 +103,8 @@ export class ImageCache {
       if (!known) this.#arrived(source, picture);
       return picture;
     }
-    if (entry?.state !== "loading") this.#start(source, drawn);
+    if (entry?.state === "loading") entry.isCoarse = true;
+    else this.#start(source, drawn);
     return (drawn && this.#store.peek(source, anyPart)) ?? entry?.standIn ?? null;
   }
 
@@ -118,7 +119,7 @@ export class ImageCache {
   /** Another value whenever `get` has something new to show of the source. Loads nothing. */
   arrival(source: PictureRef | undefined): unknown {
     const entry = source && this.#sources.get(source);
-    return entry && (entry.state === "ready" ? entry : entry.state === "failed");
+    return entry && (entry.arrival ?? entry.state === "failed");
   }
 
   /** Pixels of the picture as it last arrived, 0 before; loads nothing. */
@@ -136,8 +137,10 @@ export class ImageCache {
     // What was on its way may have been coarser than wanted here.
     for (let tries = 0; tries < 2; tries++) {
       if (!source || this.isMissing(source)) return;
-      if (this.get(source, drawn) && this.#store.peek(source, drawn)) return;
-      await this.#sources.get(source)?.loading;
+      const isThere = this.get(source, drawn) && this.#store.peek(source, drawn);
+      const { state, loading } = this.#sources.get(source) ?? {};
+      if (isThere && state !== "loading") return;
+      await loading;
     }
   }
 
@@ -246,11 +249,21 @@ export class ImageCache {
       tries: before?.tries ?? 0,
       standIn: before?.standIn ?? null,
       small: before?.small ?? null,
-      loading: this.#decode(source, drawn).then(
+      arrival: null,
+      isCoarse: false,
+      loading: this.#decode(source, drawn, () => {
+        if (this.#sources.get(source) !== entry) return;
+        const small = this.#store.peek(source, drawn);
+        if (small) this.#pictureIDs.set(small, this.id(source));
+        entry.arrival = {};
+        entry.isCoarse = false;
+        this.#changed();
+      }).then(
         (picture) => {
           if (this.#sources.get(source) !== entry) return;
-          this.#arrived(source, picture);
-          this.#changed();
+          const isNews = !entry.arrival || entry.isCoarse;
+          this.#arrived(source, picture, isNews ? {} : entry.arrival);
+          if (isNews) this.#changed();
         },
         () => {
           if (this.#sources.get(source) === entry) this.#failed(source, entry);
@@ -260,21 +273,30 @@ export class ImageCache {
     this.#sources.set(source, entry);
   }
 
-  async #decode(source: PictureRef, drawn: PartDrawn | undefined): Promise<DecodedPicture> {
+  async #decode(
+    source: PictureRef,
+    drawn: PartDrawn | undefined,
+    glimpsed: () => void,
+  ): Promise<DecodedPicture> {
     if (this.#optional.has(source)) await fineCopy(source);
-    return this.#store.decode(source, drawn);
+    return this.#store.decode(source, drawn, glimpsed);
   }
 
-  #arrived(source: PictureRef, picture: DecodedPicture): void {
+  #arrived(source: PictureRef, picture: DecodedPicture, arrival: object | null = {}): void {
     const { standIn = null, small = null } = this.#sources.get(source) ?? {};
     const { w, h } = pictureSize(picture);
     const loading = Promise.resolve();
-    const entry: Source = { state: "ready", pixels: w * h, tries: 0, loading, standIn, small };
+    const entry: Source = {
+      ...{ state: "ready", pixels: w * h, tries: 0, loading, standIn, small },
+      ...{ arrival, isCoarse: false },
+    };
     this.#sources.set(source, entry);
     this.#pictureIDs.set(picture, this.id(source));
     // Copying out of a painted canvas would hold up the brush.
     if (small || !this.#standIns || !(picture instanceof ImageBitmap) || Math.max(w, h) < 3 * standInSide)
       return;
+    // The store has one already.
+    if (this.#store.peek(source, anyPart, true) !== picture) return;
     const scale = standInSide / Math.max(w, h);
     const made = createImageBitmap(picture, {
       resizeWidth: Math.max(1, Math.round(w * scale)),
@@ -293,6 +315,7 @@ export class ImageCache {
 
   #failed(source: PictureRef, entry: Source): void {
     entry.state = "failed";
+    entry.arrival = null;
     entry.tries += 1;
     this.#ready.emit();
     if (entry.tries >= attempts || source.startsWith("data:") || this.#optional.has(source)) return;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { createPictureStore } from "./pictures.ts";
+import { createPictureStore, sizeBeforeCopying } from "./pictures.ts";
 
 function painted(colour: string, width = 8, height = 8): OffscreenCanvas {
   const canvas = new OffscreenCanvas(width, height);
@@ -75,4 +75,35 @@ test("a heavy picture shows the same as a light one, and a broken one is refused
   expect(await colourOf(heavy)).toEqual([40, 255, 0, 0, 255]);
   const broken = new Blob([light.slice(0, 20), behind], { type: light.type });
   await expect(colourOf(broken)).rejects.toThrow();
+});
+
+test("a heavy photo shows small at once, as it is, and whole where memory allows", async () => {
+  const sides = new OffscreenCanvas(2400, 1600);
+  const context = sides.getContext("2d")!;
+  for (const [place, colour] of ["red", "lime", "blue"].entries()) {
+    context.fillStyle = colour;
+    context.fillRect(800 * place, 0, 800, 1600);
+  }
+  const light = await sides.convertToBlob({ type: "image/jpeg" });
+  const photo = new Blob([light, new Uint8Array(5 * 2 ** 20)], { type: light.type });
+  const small = () => 0.1;
+
+  const roomy = createPictureStore();
+  const reference = await roomy.add(photo);
+  const glimpsed: unknown[] = [];
+  const whole = await roomy.decode(reference, small, () => glimpsed.push(roomy.peek(reference, small)));
+  expect(glimpsed).toMatchObject([{ width: 600, height: 400 }]);
+  expect(whole).toMatchObject({ width: 2400, height: 1600 });
+  expect(roomy.peek(reference, small)).toBe(whole);
+  expect(roomy.peek(reference, small, true)).toBe(glimpsed[0]);
+
+  const short = createPictureStore({ budgets: { photos: 2400 * 1600, paint: 0 } });
+  await short.add(photo);
+  const copy = await short.decode(reference, small, () => glimpsed.push("again"));
+  expect(glimpsed).toHaveLength(1);
+  expect(sizeBeforeCopying(copy)).toEqual({ w: 2400, h: 1600 });
+  const read = new OffscreenCanvas(3, 1).getContext("2d")!;
+  read.drawImage(copy, 0, 0, 3, 1);
+  const [r, , , , , g, , , , , b] = read.getImageData(0, 0, 3, 1).data;
+  expect(Math.min(r!, g!, b!)).toBeGreaterThan(250);
 });

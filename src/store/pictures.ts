@@ -1,10 +1,10 @@
 import { cleanSvg, decodeMarkup } from "../base/clean-svg.ts";
 import { newID } from "../base/id.ts";
 import { sniffPictureType } from "../base/picture-type.ts";
-import { createTurns } from "../base/queue.ts";
 import type { PictureRef } from "../design/records/index.ts";
-import { decodeBlob, decodersAtOnce } from "./decode-blob.ts";
+import { decodeBlob, decodeSmall } from "./decode-blob.ts";
 import { encodePicture } from "./encode-picture.ts";
+import { finerThanDrawn, type PartDrawn, type PixelSize, partToKeep } from "./part-drawn.ts";
 import { createPictureArchive, type PictureArchive } from "./picture-archive.ts";
 import { pictureIdentity } from "./picture-identity.ts";
 import { placeOnDisk } from "./picture-places.ts";
@@ -41,14 +41,6 @@ export interface PaintedPicture {
   letGo(file: Blob | null): boolean;
 }
 
-/** The part of its own size, 0 to 1, at which a picture of that size will be drawn */
-export type PartDrawn = (size: PixelSize) => number;
-
-export interface PixelSize {
-  readonly w: number;
-  readonly h: number;
-}
-
 /** Stands in for a large picture that is drawn small. */
 interface SmallCopy {
   readonly picture: ImageBitmap;
@@ -69,6 +61,12 @@ interface LentPicture {
   copy(): Promise<Blob>;
 }
 
+interface Asker {
+  readonly drawn: PartDrawn;
+  /** Hears when a small copy can be shown while all of the picture is still on its way. */
+  readonly glimpsed?: (() => void) | undefined;
+}
+
 interface Entry {
   painted: PaintedPicture | null;
   encoded: Promise<Blob> | null;
@@ -80,6 +78,8 @@ interface Entry {
   decoding: Promise<DecodedPicture> | null;
   small: SmallCopy | null;
   reducing: Promise<DecodedPicture> | null;
+  /** Who waits for `reducing` */
+  askers: Asker[];
   url: string | null;
   /** Time of the last use, for dropping the least recently used decoded picture */
   used: number;
@@ -98,9 +98,6 @@ const copiedVersions = 2;
 
 /** What was drawn a moment ago is probably on screen and drawn again: dropping it would only decode it again. */
 const recentUse = 4000;
-
-/** Files from so many bytes on are decoded a few at a time. */
-const largeFile = 2 ** 18;
 
 /** The picture is nowhere: no later try will find it. */
 export class MissingPicture extends Error {
@@ -129,7 +126,10 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   const filed = new WeakMap<object, Entry[]>();
   const lastPainted = new WeakMap<object, Entry[]>();
   let trimmingAgain: ReturnType<typeof setTimeout> | undefined;
-  const inTurn = createTurns(decodersAtOnce);
+  /** Small copies that are being decoded */
+  const glimpses = new Set<Promise<unknown>>();
+  /** Bytes of the pictures that follow them */
+  let coming = 0;
 
   const entryOf = (reference: PictureRef): Entry => {
     let entry = entries.get(reference);
@@ -144,6 +144,7 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
         decoding: null,
         small: null,
         reducing: null,
+        askers: [],
         url: null,
         used: 0,
         held: 0,
@@ -330,10 +331,15 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     return entry.url;
   }
 
-  /** The decoded picture when it is there at once; a small copy will do for whoever says at what part it is drawn. */
-  function peek(reference: PictureRef, drawn?: PartDrawn): DecodedPicture | null {
+  /**
+   * The decoded picture when it is there at once; a small copy will do for whoever says at what part it is drawn.
+   * `sooner`: he rather takes a small copy, which is drawn many times faster, as long as nobody sees the difference.
+   */
+  function peek(reference: PictureRef, drawn?: PartDrawn, sooner = false): DecodedPicture | null {
     const entry = entries.get(reference);
-    const picture = entry?.decoded ?? entry?.painted?.show() ?? smallCopy(entry, drawn);
+    const isFine = (size: PixelSize) => finerThanDrawn * drawn!(size);
+    const small = sooner && drawn && !entry?.painted ? smallCopy(entry, isFine) : null;
+    const picture = small ?? entry?.decoded ?? entry?.painted?.show() ?? smallCopy(entry, drawn);
     if (!entry || !picture) return null;
     entry.used = performance.now();
     return picture;
@@ -349,15 +355,20 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
     };
   }
 
-  /** The whole picture, or a small copy for whoever says at what part it is drawn and where memory is short. */
-  function decode(reference: PictureRef, drawn?: PartDrawn): Promise<DecodedPicture> {
+  /**
+   * The whole picture, or a small copy for whoever says at what part it is drawn and where memory is short. `glimpsed`:
+   * called when `peek` has a small copy sooner than that
+   */
+  function decode(reference: PictureRef, drawn?: PartDrawn, glimpsed?: () => void): Promise<DecodedPicture> {
     const entry = entryOf(reference);
     if (entry.painted) return Promise.resolve(entry.painted.show() ?? entry.painted.restore());
-    const there = entry.decoded ?? smallCopy(entry, drawn);
+    const there = entry.decoded ?? (entry.reducing === null ? smallCopy(entry, drawn) : null);
     if (there) return Promise.resolve(there);
     if (drawn && !entry.decoding) {
-      entry.reducing ??= decodeReduced(reference, entry, drawn).finally(() => {
+      entry.askers.push({ drawn, glimpsed });
+      entry.reducing ??= decodeReduced(reference, entry).finally(() => {
         entry.reducing = null;
+        entry.askers = [];
       });
       return entry.reducing;
     }
@@ -399,24 +410,21 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
   async function decodeFile(reference: PictureRef): Promise<ImageBitmap | HTMLImageElement> {
     const lent = entries.get(reference)?.lent;
     if (lent) {
-      const picture = await inTurn(() => decodeBlob(lent.file)).catch(() => null);
+      const picture = await decodeBlob(lent.file).catch(() => null);
       if (picture) return picture;
     }
-    const file = await blob(reference);
-    return file.size < largeFile ? decodeBlob(file) : inTurn(() => decodeBlob(file));
+    return decodeBlob(await blob(reference));
   }
 
   /** Sixty photos of 24 megapixels on one page would take six gigabytes. */
-  async function decodeReduced(
-    reference: PictureRef,
-    entry: Entry,
-    drawn: PartDrawn,
-  ): Promise<DecodedPicture> {
+  async function decodeReduced(reference: PictureRef, entry: Entry): Promise<DecodedPicture> {
+    const drawn: PartDrawn = (size) => Math.max(...entry.askers.map((asker) => asker.drawn(size)));
+    const small = await decodeGlimpse(reference, entry, drawn);
+    if (small) return hasRoomFor(small.size) ? decodeAfterGlimpse(reference, entry, small) : small.picture;
     const picture = await decodeFile(reference);
     const size = { w: picture.width, h: picture.height };
-    // Twice as fine as drawn, so that nobody sees the difference.
-    const part = 2 ** Math.ceil(Math.log2(Math.max(1 / 64, 2 * drawn(size))));
-    if (part > 0.5 || !(picture instanceof ImageBitmap) || hasRoomFor(picture)) {
+    const part = partToKeep(drawn(size));
+    if (part > 0.5 || !(picture instanceof ImageBitmap) || hasRoomFor(size)) {
       entry.decoded = picture;
       trimDecoded();
       return picture;
@@ -427,14 +435,50 @@ export function createPictureStore(options: PictureStoreOptions = {}) {
       resizeQuality: "high",
     });
     picture.close();
-    copied.set(copy, size);
-    entry.small = { picture: copy, part, size };
-    return copy;
+    return keepSmall(entry, { picture: copy, part, size }).picture;
+  }
+
+  function keepSmall(entry: Entry, small: SmallCopy): SmallCopy {
+    copied.set(small.picture, small.size);
+    entry.small = small;
+    return small;
+  }
+
+  /** A small copy, where that comes sooner than the picture itself */
+  async function decodeGlimpse(
+    reference: PictureRef,
+    entry: Entry,
+    drawn: PartDrawn,
+  ): Promise<SmallCopy | null> {
+    const decoding = (async () => decodeSmall(entry.lent?.file ?? (await blob(reference)), drawn))();
+    glimpses.add(decoding);
+    const small = await decoding.catch(() => null).finally(() => glimpses.delete(decoding));
+    return small && keepSmall(entry, small);
+  }
+
+  /** All of a picture that shows already: nobody waits for it while others don't show at all. */
+  async function decodeAfterGlimpse(
+    reference: PictureRef,
+    entry: Entry,
+    { picture: small, size }: SmallCopy,
+  ): Promise<DecodedPicture> {
+    const bytes = bytesOf(size);
+    coming += bytes;
+    try {
+      for (const { glimpsed } of entry.askers) glimpsed?.();
+      await Promise.allSettled(glimpses);
+      return await decode(reference);
+    } catch {
+      return small;
+    } finally {
+      coming -= bytes;
+      trimDecoded();
+    }
   }
 
   /** Half of the budget is left to pictures of which every pixel counts. */
-  function hasRoomFor(picture: DecodedPicture): boolean {
-    let bytes = decodedBytes(picture);
+  function hasRoomFor(size: PixelSize): boolean {
+    let bytes = bytesOf(size) + coming;
     for (const { decoded } of entries.values()) if (decoded) bytes += decodedBytes(decoded);
     return bytes <= budgets.photos / 2;
   }
@@ -604,6 +648,9 @@ export const pictures: PictureStore = createPictureStore();
 const smallCopy = (entry: Entry | undefined, drawn: PartDrawn | undefined): ImageBitmap | null =>
   entry?.small && drawn && drawn(entry.small.size) <= entry.small.part ? entry.small.picture : null;
 
+const bytesOf = ({ w, h }: PixelSize): number => 4 * w * h;
+
 const decodedBytes = (picture: DecodedPicture): number =>
-  4 *
-  ("naturalWidth" in picture ? picture.naturalWidth * picture.naturalHeight : picture.width * picture.height);
+  "naturalWidth" in picture
+    ? bytesOf({ w: picture.naturalWidth, h: picture.naturalHeight })
+    : bytesOf({ w: picture.width, h: picture.height });

@@ -11,13 +11,43 @@ const pictureBytes = 15 * 2 ** 20;
 const colour = [200, 80, 120, 255];
 
 /** As heavy as a camera's, but quickly drawn: behind the end of a PNG anything may stand. */
-const heavyPicture = (): Blob => {
+export const heavyPicture = (): Blob => {
   const dot = encodePng({ width: 1, height: 1, data: new Uint8Array(colour) });
   return new Blob([new Uint8Array(dot), randomBytes(pictureBytes)], { type: "image/png" });
 };
 
+/**
+ * Photos of 24 megapixels and 15 MB, as cameras make them: grain all over, and a stripe of one colour down the middle.
+ * Behind the end of a JPEG anything may stand, too, so that each is another file.
+ */
+export async function heavyPhotos({ page }: Studio): Promise<() => Blob> {
+  const text = await page.evaluate(async ([red, green, blue]) => {
+    const [width, height] = [6000, 4000];
+    const canvas = new OffscreenCanvas(width, height);
+    const context = canvas.getContext("2d", { willReadFrequently: true })!;
+    const grain = context.createImageData(500, 500);
+    for (let at = 0; at < grain.data.length; at++)
+      grain.data[at] = at % 4 === 3 ? 255 : 80 + ((at * 7919) % 61) + (at >> 14);
+    for (let place = 0; place < 96; place++)
+      context.putImageData(grain, 500 * (place % 12), 500 * Math.floor(place / 12));
+    context.fillStyle = `rgb(${red} ${green} ${blue})`;
+    context.fillRect(0.45 * width, 0, 0.1 * width, height);
+    const reader = new FileReader();
+    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg", quality: 0.97 }));
+    await new Promise((resolve) => reader.addEventListener("load", resolve));
+    return String(reader.result);
+  }, colour);
+  const photo = Buffer.from(text.slice(text.indexOf(",") + 1), "base64");
+  return () => new Blob([photo, randomBytes(16)], { type: "image/jpeg" });
+}
+
 /** A file with 15 MB pictures side by side, 300 MB of them, among the studio's documents */
-export async function writeAlbum({ home }: Studio, title: string, count = 20): Promise<string> {
+export async function writeAlbum(
+  { home }: Studio,
+  title: string,
+  picture = heavyPicture,
+  count = 20,
+): Promise<string> {
   const layers = Array.from({ length: count }, (_, place) =>
     createLayer("image", {
       src: `picture:${String(place).padStart(32, "0")}`,
@@ -29,7 +59,7 @@ export async function writeAlbum({ home }: Studio, title: string, count = 20): P
   );
   const page = { name: "Album", width: 2000, height: 1000, background: "#ffffff", layers };
   const input = { title, templateID: "free-blank", preset: "", document: designFromArtboards([page]) };
-  const file = await encodeProjectFile(input, async () => heavyPicture());
+  const file = await encodeProjectFile(input, async () => picture());
   const path = join(home, "Documents", `${title}.vemble`);
   writeFileSync(path, new Uint8Array(await file.arrayBuffer()));
   return path;

@@ -1,6 +1,6 @@
 import { closeSync, copyFileSync, fsyncSync, openSync, rmSync } from "node:fs";
 import { type Figure, medianTime } from "../bench/figure.ts";
-import { opening, saving, writeAlbum } from "../hand/album.ts";
+import { heavyPhotos, heavyPicture, opening, saving, writeAlbum } from "../hand/album.ts";
 import { studioMemory } from "../hand/memory.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import { openStudio } from "../hand/studio.ts";
@@ -9,7 +9,9 @@ interface Times {
   readonly copy: number;
   /** Until the disk holds such a copy: what is saved has to last, a bare copy doesn't wait for that */
   readonly disk: number;
+  /** None of these pictures was opened before. */
   readonly open: number;
+  readonly openPhotos: number;
   readonly save: number;
 }
 
@@ -28,11 +30,12 @@ function timeOfDisk(path: string): number {
 
 let measured: Promise<Times> | null = null;
 
-/** Opening and saving the album three times, and bare copies of its file */
+/** Opening and saving three albums, and bare copies of such a file */
 const times = () =>
   (measured ??= (async () => {
     const studio = await openStudio();
     try {
+      const photo = await heavyPhotos(studio);
       const path = await writeAlbum(studio, "Album");
       const copy = await medianTime(() => {
         copyFileSync(path, `${path}.copy`);
@@ -41,17 +44,27 @@ const times = () =>
       const disk = median(Array.from({ length: 3 }, () => timeOfDisk(path)));
       const opens: number[] = [];
       const saves: number[] = [];
-      for (let round = 0; round < 3; round++) {
+      const openings = async (picture: () => Blob) => {
+        await writeAlbum(studio, "Album", picture);
         await studio.page.waitForTimeout(1500);
-        opens.push(await opening(studio, () => studio.startSecond([path])));
+        return opening(studio, () => studio.startSecond([path]));
+      };
+      const close = async () => {
+        await studio.key("Control+W");
+        await studio.page.locator(".vm3-page").waitFor({ state: "detached" });
+      };
+      const photoOpens: number[] = [];
+      for (let round = 0; round < 3; round++) {
+        photoOpens.push(await openings(photo));
+        await close();
+        opens.push(await openings(heavyPicture));
         await studio.key("Control+A");
         await studio.key("ArrowRight");
         saves.push(await saving(studio));
-        await studio.key("Control+W");
-        await studio.page.locator(".vm3-page").waitFor({ state: "detached" });
+        await close();
         await studio.page.getByText("Saved “Album.vemble”").waitFor({ state: "detached" });
       }
-      return { copy, disk, open: median(opens), save: median(saves) };
+      return { copy, disk, open: median(opens), openPhotos: median(photoOpens), save: median(saves) };
     } finally {
       await studio.close();
     }
@@ -62,6 +75,11 @@ export default [
     name: "Files: open a design with 300 MB of pictures, against a bare copy",
     limit: async () => 5 * (await times()).copy,
     measure: async () => (await times()).open,
+  },
+  {
+    name: "Files: open one with 300 MB of photos of 24 megapixels, against the same copy",
+    limit: async () => 5 * (await times()).copy,
+    measure: async () => (await times()).openPhotos,
   },
   {
     name: "Files: save it, against the same copy and the disk's own time",

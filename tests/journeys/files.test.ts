@@ -3,7 +3,7 @@ import { basename, join } from "node:path";
 import { deflateSync } from "node:zlib";
 import { expect, onTestFinished, test } from "vitest";
 import { crc32 } from "../../src/base/crc32.ts";
-import { writeAlbum } from "../hand/album.ts";
+import { heavyPicture, writeAlbum } from "../hand/album.ts";
 import { openStudio } from "../hand/studio.ts";
 
 /** A colourful PNG, written by hand so that no part of the studio made it. */
@@ -92,7 +92,7 @@ test("a picture is dropped, saved, opened after a power cut and exported: the sa
 test("a large design shows before it is read, and keeps its pictures whatever becomes of its file", async () => {
   const studio = await openStudio();
   onTestFinished(() => studio.close());
-  const path = await writeAlbum(studio, "Album", 3);
+  const path = await writeAlbum(studio, "Album", heavyPicture, 3);
   const before = readFileSync(path);
   const samples = [8, 24, 40].map((place) => before.subarray(place * 2 ** 20, place * 2 ** 20 + 1000));
   const saved = async () => {

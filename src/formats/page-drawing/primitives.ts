@@ -1,5 +1,6 @@
 import type { BlendMode, PictureRef } from "../../design/records/index.ts";
-import { type DecodedPicture, type PixelSize, pictures } from "../../store/pictures.ts";
+import type { PixelSize } from "../../store/part-drawn.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import type { Matrix, PathSegment } from "../shared/affine.ts";
 import type { Paint } from "../shared/paint.ts";
 

@@ -1,4 +1,5 @@
 import { createWorkerPool } from "../../base/worker-pool.ts";
+import { jpegSize } from "../../store/small-jpeg.ts";
 import type { ReducedPicture, ReduceTask } from "./reduce-jpeg.worker.ts";
 
 const pool = createWorkerPool<ReduceTask, ReducedPicture>(
@@ -16,24 +17,6 @@ export async function reduceGiantJpeg(
   quality: number,
 ): Promise<ReducedPicture | null> {
   const size = await jpegSize(file);
-  if (!size || Math.max(size.width, size.height) <= longestSide || !("ImageDecoder" in globalThis))
-    return null;
-  return pool.run({ file, ...size, longestSide, quality }).catch(() => null);
-}
-
-/** Bytes in which the size of any usual file stands; camera data and thumbnails come before it. */
-const headBytes = 2 ** 20;
-
-/** Pixels as they are stored, which may lie on their side; null when the file isn't a JPEG or says nothing */
-export async function jpegSize(file: Blob): Promise<{ width: number; height: number } | null> {
-  const head = new DataView(await file.slice(0, headBytes).arrayBuffer());
-  if (head.byteLength < 4 || head.getUint16(0) !== 0xffd8) return null;
-  for (let at = 2; at + 9 <= head.byteLength; at += 2 + head.getUint16(at + 2)) {
-    if (head.getUint8(at) !== 0xff) return null;
-    const kind = head.getUint8(at + 1);
-    // Frames of every kind; the others in this range are tables.
-    if (kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind))
-      return { width: head.getUint16(at + 7), height: head.getUint16(at + 5) };
-  }
-  return null;
+  if (!size || Math.max(size.w, size.h) <= longestSide || !("ImageDecoder" in globalThis)) return null;
+  return pool.run({ file, size, longestSide, quality }).catch(() => null);
 }

@@ -10,7 +10,8 @@ import { context2D, pictureSize } from "../../render/canvas.ts";
 import { paintedSquares, restingLook } from "../../render/paint/painted-canvas.ts";
 import type { PhotoSquares } from "../../render/paint/photo-squares.ts";
 import { drawReduced } from "../../render/painted-picture.ts";
-import type { DecodedPicture, PartDrawn } from "../../store/pictures.ts";
+import type { PartDrawn } from "../../store/part-drawn.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
 
 interface LayerThumbProps {
   readonly layer: Layer;
@@ -80,7 +81,7 @@ function PictureThumb({ source }: { readonly source: PictureRef }) {
   const { images } = useEditor();
   useEditorState((state) => state.imagesTick);
   const painted = paintedSquares(source);
-  const picture = painted?.photo ?? restingLook(source) ?? images.get(source, partOfThumb);
+  const picture = painted?.photo ?? restingLook(source) ?? images.get(source, partOfThumb, true);
   const canvas = useRef<HTMLCanvasElement>(null);
   // A picture that is painted on keeps its canvas, but gets a new name with every stroke.
   useLayoutEffect(() => {

@@ -7,7 +7,7 @@ import { parseExifDateTime } from "../../formats/camera-raw/camera-facts.ts";
 import { decodeRawFile, isPhonePhoto, isRawFileName } from "../../formats/camera-raw/camera-raw.ts";
 import { fileExtension } from "../../formats/file-names.ts";
 import { isDamagedPicture } from "../../formats/picture/damage.ts";
-import { jpegSize } from "../../formats/picture/giant-jpeg.ts";
+import { jpegSize } from "../../store/small-jpeg.ts";
 import { addLibraryPhoto, listLibraryPhotos } from "../library/library-store.ts";
 import type { PhotoRecord } from "../library/photo-record.ts";
 import type { PhotoReading, PhotoTask } from "./read-photo.worker.ts";

@@ -1,13 +1,15 @@
 import { blobToDataURL } from "../../base/data-url.ts";
 import { answerRequests } from "../../base/worker-pool.ts";
 import { type CameraFacts, readCameraFacts } from "../../formats/camera-raw/camera-facts.ts";
+import type { PixelSize } from "../../store/part-drawn.ts";
+import { decodeSmallJpeg } from "../../store/small-jpeg.ts";
 
 export interface PhotoTask {
   readonly file: Blob;
   /** A JPEG whose end is missing */
   readonly endless: boolean;
   /** Pixels of a JPEG as they are stored, which may lie on their side */
-  readonly stored: { readonly width: number; readonly height: number } | null;
+  readonly stored: PixelSize | null;
 }
 
 export interface PhotoReading {
@@ -36,7 +38,7 @@ answerRequests(async (task: PhotoTask): Promise<PhotoReading> => {
     const picture = await decode(kept);
     return { ...(await measured(picture)), exif, kept, isCut: isGreyBelow(picture) };
   }
-  const shrunk = task.stored && (await decodeSmall(task.file, task.stored).catch(() => null));
+  const shrunk = task.stored && (await readSmall(task.file, task.stored).catch(() => null));
   if (shrunk) return { ...shrunk, exif, kept: null, isCut: false };
   return { ...(await measured(await decode(task.file))), exif, kept: null, isCut: false };
 });
@@ -51,26 +53,11 @@ async function measured(picture: ImageBitmap) {
   return { width, height, thumb: await thumbOf(picture, width, height) };
 }
 
-/** A JPEG can be decoded at an eighth of its size, which takes a fraction of the time. */
-async function decodeSmall(file: Blob, { width, height }: NonNullable<PhotoTask["stored"]>) {
-  const eighths = Math.min(8, Math.ceil((8 * 2 * thumbSide) / Math.max(width, height)));
-  const decoder = new ImageDecoder({
-    type: "image/jpeg",
-    data: file.stream(),
-    desiredWidth: Math.ceil((width * eighths) / 8),
-    desiredHeight: Math.ceil((height * eighths) / 8),
-  });
-  try {
-    const { image } = await decoder.decode();
-    // The camera's tag may have turned it.
-    const turned = width !== height && width > height !== image.displayWidth > image.displayHeight;
-    const upright = turned ? { width: height, height: width } : { width, height };
-    const thumb = await thumbOf(image, upright.width, upright.height);
-    image.close();
-    return { ...upright, thumb };
-  } finally {
-    decoder.close();
-  }
+async function readSmall(file: Blob, stored: PixelSize) {
+  const { frame, size } = await decodeSmallJpeg(file, stored, 2 * thumbSide);
+  const thumb = await thumbOf(frame, size.w, size.h);
+  frame.close();
+  return { width: size.w, height: size.h, thumb };
 }
 
 async function thumbOf(picture: CanvasImageSource, width: number, height: number): Promise<string> {

@@ -1,7 +1,8 @@
 import { type Quad, quadSize } from "../../design/homography.ts";
 import { hasActiveMask } from "../../design/layer-effects.ts";
 import type { Layer, PictureRef } from "../../design/records/index.ts";
-import { type DecodedPicture, type PartDrawn, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
+import type { PartDrawn } from "../../store/part-drawn.ts";
+import { type DecodedPicture, pictures, sizeBeforeCopying } from "../../store/pictures.ts";
 import { context2D, contextScale, pictureSize, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
 import { objectStamp } from "../object-stamp.ts";
 import { restingLook } from "../paint/painted-canvas.ts";
@@ -124,7 +125,7 @@ function settledPicture(
   { images, asyncGrade, progress }: Drawing,
   drawn: PartDrawn | undefined,
 ): DecodedPicture | null {
-  const picture = images.get(source, drawn);
+  const picture = images.get(source, drawn, asyncGrade);
   const painted = picture && !lastChange(picture) ? null : pictures.paintedPicture(source ?? "");
   if (picture) return painted?.settled() ?? picture;
   // Until a changed photo is put together again, the screen shows a small copy, or else the photo as it was.

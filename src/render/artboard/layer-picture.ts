@@ -1,6 +1,6 @@
 import { clamp } from "../../base/maths.ts";
 import type { Artboard, Design, Layer, PictureRef, Rect } from "../../design/records/index.ts";
-import type { PartDrawn } from "../../store/pictures.ts";
+import type { PartDrawn } from "../../store/part-drawn.ts";
 
 type Pictures = Pick<Design, "assets" | "books">;
 

@@ -1,5 +1,5 @@
 import type { Artboard, Design, PictureRef } from "../../design/records/index.ts";
-import type { PartDrawn, PixelSize } from "../../store/pictures.ts";
+import type { PartDrawn, PixelSize } from "../../store/part-drawn.ts";
 import { pictureSize } from "../canvas.ts";
 import { type ImageCache, sharpArtURL } from "../image-cache.ts";
 import { lacksFineCopy } from "../library-art/fine-copies.ts";

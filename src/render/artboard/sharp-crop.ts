@@ -1,6 +1,7 @@
 import { clamp } from "../../base/maths.ts";
 import type { Rect } from "../../design/records/index.ts";
-import type { DecodedPicture, PixelSize } from "../../store/pictures.ts";
+import type { PixelSize } from "../../store/part-drawn.ts";
+import type { DecodedPicture } from "../../store/pictures.ts";
 import { contextScale, pictureSize } from "../canvas.ts";
 import type { Drawing } from "./drawing.ts";
 

@@ -13,7 +13,8 @@ import type {
   Point,
   Rect,
 } from "../../design/records/index.ts";
-import { type DecodedPicture, type PixelSize, pictures } from "../../store/pictures.ts";
+import type { PixelSize } from "../../store/part-drawn.ts";
+import { type DecodedPicture, pictures } from "../../store/pictures.ts";
 import type { DrawnAhead } from "../artboard/drawn-ahead.ts";
 import { layerBox, layerBoxMatrix } from "../artboard/layer-box.ts";
 import { layerPictureSource } from "../artboard/layer-picture.ts";
