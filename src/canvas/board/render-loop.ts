@@ -1,4 +1,5 @@
 import { clamp } from "../../base/maths.ts";
+import { isMoving, movingHand } from "../../base/moving-hand.ts";
 import { layerRectPx, rotatedBounds } from "../../design/geometry.ts";
 import { hasActiveEffects } from "../../design/layer-effects.ts";
 import type { Artboard, Rect, View } from "../../design/records/index.ts";
@@ -104,8 +105,8 @@ const sightMargin = 40;
 const frameBudget = 8;
 /** Milliseconds that a page may take to be drawn sharper on the way; to show it costs the browser a few times that. */
 const wayBudget = 2;
-/** Milliseconds in a frame for a drawing that nobody waits for: the hand may go on at any time. */
-const restBudget = 10;
+/** Milliseconds in a frame for a drawing that nobody waits for: while a hand moves, and after that */
+const restBudget = [10, 40] as const;
 
 /**
  * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
@@ -320,7 +321,8 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       ...(!isPatient && { late: spentOn(artboard, budget) }),
     };
     try {
-      const isOver = () => performance.now() - begin > restBudget;
+      const most = restBudget[isMoving(movingHand) ? 0 : 1];
+      const isOver = () => performance.now() - begin > most;
       const shown = { scale, left, top, mayLag: true, ...(seen && { seen }), ...(isCalm && { isOver }) };
       const spent = painter.isUnderWay ? drawn.spent : 0;
       const changed = painter.paint(artboard, state, shown);

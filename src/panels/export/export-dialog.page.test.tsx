@@ -1,3 +1,5 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
 import { expect, test, vi } from "vitest";
 import { named, show } from "../../../tests/page/show.tsx";
 import { designFromArtboards } from "../../design/document.ts";
@@ -34,4 +36,31 @@ test("exports what is ticked, and closes only when the files were written", asyn
     "book-02-two.webp",
   ]);
   expect(document.querySelector(".vm3-export-files")!.textContent).toContain(files[3].name);
+});
+
+const place = { hide: () => {}, onClose: vi.fn(() => place.hide()) };
+
+function Place() {
+  const [isThere, setThere] = useState(true);
+  place.hide = () => flushSync(() => setThere(false));
+  return isThere && <ExportDialog doc={doc} title="Book" images={new ImageCache()} onClose={place.onClose} />;
+}
+
+test("an export goes on when another design takes the dialog's place, and ends when somebody closes it", async () => {
+  const saveFiles = vi.fn().mockResolvedValue("/home/Pictures/Book");
+  vi.stubGlobal("vembleDesktop", { saveFiles });
+  const begin = async () => {
+    show(<Place />);
+    await expect.poll(() => named<HTMLButtonElement>("Export 6 files").disabled).toBe(false);
+    named("Export 6 files").click();
+  };
+  await begin();
+  named("Close").click();
+  expect(place.onClose).toHaveBeenCalled();
+  await begin();
+  place.hide();
+  await expect.poll(() => saveFiles.mock.calls.length).toBe(1);
+  // Time for the files that nobody wants
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(saveFiles).toHaveBeenCalledOnce();
 });

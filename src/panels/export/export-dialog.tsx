@@ -1,4 +1,4 @@
-import { useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
+import { useId, useMemo, useRef, useState, useSyncExternalStore } from "react";
 import { errorText } from "../../base/error-text.ts";
 import { useEditor, useEditorState } from "../../canvas/editor/use-editor.ts";
 import { designCredits } from "../../design/design-summary.ts";
@@ -61,8 +61,12 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
   const [onePDF, setOnePDF] = useState(true);
   const [credits, setCredits] = useState(true);
   const [progress, setProgress] = useState<Progress | null>(null);
-  const closing = useRef(new AbortController());
-  useEffect(() => () => closing.current.abort(), []);
+  const stop = useRef(new AbortController());
+  // Another design that opens meanwhile takes the dialog away, too: only who closes it wants no files.
+  const close = () => {
+    stop.current.abort();
+    onClose();
+  };
 
   const options: ExportOptions = {
     boards: scope === "artboards" ? boards : [],
@@ -86,7 +90,7 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
     setProgress({ done: 0, total: plan.length, label: "Starting" });
     try {
       const files = await exportArtboards(doc, options, images, {
-        signal: closing.current.signal,
+        signal: stop.current.signal,
         onProgress: (done, total, label) => setProgress({ done, total, label }),
         onProblem: ({ layerID }) => troubled.add(layerID),
       });
@@ -96,14 +100,14 @@ export function ExportDialog({ doc, title, images, onClose, onSchedule }: Export
       notify(`Exported ${what}${troubleText(doc, troubled)}`, troubled.size ? undefined : "success");
       onClose();
     } catch (error) {
-      if (!closing.current.signal.aborted) notify(errorText(error, "Vemble couldn't export that."), "error");
+      if (!stop.current.signal.aborted) notify(errorText(error, "Vemble couldn't export that."), "error");
     } finally {
       setProgress(null);
     }
   }
 
   return (
-    <Modal title="Export" eyebrow="EXPORT FOR SCREENS & PRINT" wide className="vm3-export" onClose={onClose}>
+    <Modal title="Export" eyebrow="EXPORT FOR SCREENS & PRINT" wide className="vm3-export" onClose={close}>
       <div className="vm3-export-body">
         <section>
           <SegmentedControl
