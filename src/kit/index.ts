@@ -15,6 +15,7 @@ export { Beta } from "./feel/beta.tsx";
 export { useEscape } from "./feel/escape.ts";
 export { type GestureCalls, useGesture } from "./feel/gesture.ts";
 export { useHold } from "./feel/hold.ts";
+export { leaveByKey } from "./feel/leave-by-key.ts";
 export { followMotion, isCalm } from "./feel/motion.ts";
 export { NightSky } from "./feel/night-sky.tsx";
 export { usePageLowerThan, usePageNarrowerThan } from "./feel/page-size.ts";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon, type IconName } from "../../../../kit/index.ts";
+import { Icon, type IconName, leaveByKey } from "../../../../kit/index.ts";
 import { ColourPickerPopover } from "../../../../pickers/colour/colour-picker-popover.tsx";
 import { editorPickerSwatches } from "../../../../pickers/colour/default-swatches.ts";
 import { findStarterModel } from "../../../model/catalogs/models.ts";
@@ -141,6 +141,7 @@ function NoteInspector({ item: { id } }: { readonly item: SelectionRef }): React
         rows={6}
         value={note.text}
         onChange={({ currentTarget }) => write(currentTarget.value)}
+        onKeyDown={leaveByKey}
       />
     </>
   );

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { PanelSection, Select } from "../../../../kit/index.ts";
+import { leaveByKey, PanelSection, Select } from "../../../../kit/index.ts";
 import { starterMaterials } from "../../../model/catalogs/materials.ts";
 import { findSceneItem, updateSceneObject } from "../../../model/operations/items.ts";
 import { type ObjectParts, objectParts } from "../../../model/operations/parts.ts";
@@ -90,6 +90,7 @@ function NotesSection({ id }: { readonly id: string }) {
         placeholder="Anything to remember about this — who it belongs to, what happens to it…"
         value={note}
         onChange={({ currentTarget }) => write(currentTarget.value)}
+        onKeyDown={leaveByKey}
       />
     </PanelSection>
   );

@@ -9,6 +9,10 @@ const level = vec3();
 /** Metres; beyond them the ground is only haze. */
 const farthest = 1500;
 
+/** Water and leaves carry nobody: who is let go over a bush or a treetop stands on the ground behind it. */
+const carries = ({ water, greenery, assetID }: SceneObject): boolean =>
+  !water && !greenery && !/\.(pine|oak|bush)$/.test(assetID);
+
 export interface LandingWishes {
   /** These are moved, or are no ground to stand on. */
   readonly without?: (object: SceneObject) => boolean;
@@ -25,7 +29,7 @@ export function landingAt(
   { without = () => false }: LandingWishes = {},
 ): Vector | undefined {
   const sight = viewport.ray(clientX, clientY);
-  const hit = viewport.hits(sight).find(({ object }) => !object.water && !without(object));
+  const hit = viewport.hits(sight).find(({ object }) => carries(object) && !without(object));
   if (hit && hit.normal.y > 0.5) return hit.point;
   if (hit) {
     const before = add(hit.point, mul(hit.normal, 0.05));
@@ -51,7 +55,7 @@ export function groundHeight(
   const down = viewport.ray(0, 0);
   down.origin.set(x, from, z);
   down.direction.set(0, -1, 0);
-  const hit = viewport.hits(down).find(({ object }) => !object.water && !without(object));
+  const hit = viewport.hits(down).find(({ object }) => carries(object) && !without(object));
   return hit ? hit.point.y : Math.min(0, from);
 }
 

@@ -1,6 +1,6 @@
 import { keysText } from "../../../../base/platform.ts";
 import { libraryFileURL } from "../../../../bridge/scene-files.ts";
-import { Icon } from "../../../../kit/index.ts";
+import { Icon, leaveByKey } from "../../../../kit/index.ts";
 import { touchScene } from "../../../model/operations/touch.ts";
 import type { SceneDocument, StoryboardFrame } from "../../../model/records/index.ts";
 import { useEditor, useScene } from "../context.ts";
@@ -39,6 +39,7 @@ export function Storyboard() {
               value={caption}
               placeholder={cameraName || "Caption"}
               onChange={({ currentTarget }) => write(id, currentTarget.value)}
+              onKeyDown={leaveByKey}
             />
           </label>
           <button

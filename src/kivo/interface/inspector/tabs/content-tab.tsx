@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from "react";
-import { Button, PanelSection } from "../../../../kit/index.ts";
+import { Button, leaveByKey, PanelSection } from "../../../../kit/index.ts";
 import type { Row } from "../../../../pickers/rows/row.ts";
 import { Rows } from "../../../../pickers/rows/rows.tsx";
 import { textAnimationsIn, textAnimationsOut } from "../../../engine/rasters/text/text-animations.ts";
@@ -111,8 +111,7 @@ function Words({ id, part, text, lines }: WordsProps) {
       onChange={({ currentTarget }) => write(currentTarget.value)}
       onKeyDown={(event) => {
         event.stopPropagation();
-        // Space would go on writing into the title where one wants to see it play.
-        if (event.key === "Escape" && !event.nativeEvent.isComposing) event.currentTarget.blur();
+        leaveByKey(event);
       }}
     />
   );

@@ -1,0 +1,19 @@
+import { expect, test } from "vitest";
+import { vec3 } from "../../../model/mesh/vectors.ts";
+import { newSceneObject } from "../../../model/records/index.ts";
+import type { SceneViewport } from "../../../stage/viewport.ts";
+import { landingAt } from "./landing.ts";
+
+test.each([
+  ["bv.starter.bush", 0],
+  ["bv.starter.oak", 0],
+  ["bv.starter.stump", 1],
+])("who is let go over %s stands at a height of %d", (assetID, height) => {
+  const hit = (asset: string, y: number) => ({
+    object: newSceneObject(asset, asset, "terrain"),
+    point: vec3(0, y, 0),
+    normal: vec3(0, 1, 0),
+  });
+  const viewport = { ray: () => ({}), hits: () => [hit(assetID, 1), hit("bv.land", 0)] };
+  expect(landingAt(viewport as unknown as SceneViewport, 0, 0)?.y).toBe(height);
+});
