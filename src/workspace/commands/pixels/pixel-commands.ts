@@ -16,6 +16,7 @@ import {
   type DrawPixels,
   drawOnLayer,
   layerPictureReady,
+  prepareDrawing,
   readyToDraw,
   selectionIn,
 } from "./draw-on-layer.ts";
@@ -181,6 +182,7 @@ export async function layerViaCopy(workspace: Workspace, cut: boolean): Promise<
       const asset = paintedAsset(canvas, name, originsOf(design, [layer]));
       const copy = pixelLayer(asset, box, board, { name, licenceLocked: layer.licenceLocked });
       made = copy.id;
+      if (cut && layer.paint) await prepareDrawing(design, editor.images, cutOut(selection, board, layer.id));
       return (newest) => {
         const left = cut ? withoutSelected(newest, editor, selection, layer) : newest;
         return { doc: placedAbove(withAsset(left, asset), board.id, copy, layer), ids: [copy.id] };

@@ -1,3 +1,4 @@
+import { idle } from "../../../base/idle.ts";
 import { pixelSelectionBounds } from "../../../design/pixel-selection.ts";
 import type { Artboard, Design, PixelSelection, Rect } from "../../../design/records/index.ts";
 import { context2D, createCanvas } from "../../../render/canvas.ts";
@@ -14,9 +15,11 @@ export async function selectedPixels(
   selection: PixelSelection,
   scale?: number,
 ): Promise<RenderedLayers> {
-  const { canvas, box } = await renderLayers(design, board, ids, images, "page", scale);
-  const across = canvas.width / box.w;
   const area = wholePixelsOf(selection, board);
+  const { canvas, box } = await renderLayers(design, board, ids, images, "page", scale, area);
+  // Drawing and cutting are long enough tasks each.
+  await idle();
+  const across = canvas.width / box.w;
   const cut = createCanvas(area.w * across, area.h * across);
   const context = context2D(cut);
   context.drawImage(canvas, (box.x - area.x) * across, (box.y - area.y) * across);
