@@ -28,8 +28,20 @@ export function ArtboardNames({ board }: { readonly board: Board }) {
       named={names}
       safeArea={options.safeArea}
       printMarks={options.printGuides && !!artboard.print}
+      {...seamsOf(artboard, inSight)}
     />
   ));
+}
+
+/** On which sides another artboard begins without a gap, as the slides of a carousel do */
+function seamsOf(artboard: Artboard, all: readonly Artboard[]): { leftSeam: boolean; topSeam: boolean } {
+  const { x, y, w, h } = artboardRect(artboard);
+  const meets = (one: number, other: number) => Math.abs(one - other) < 0.5;
+  const others = all.map(artboardRect);
+  return {
+    leftSeam: others.some((other) => meets(other.x + other.w, x) && other.y < y + h && y < other.y + other.h),
+    topSeam: others.some((other) => meets(other.y + other.h, y) && other.x < x + w && x < other.x + other.w),
+  };
 }
 
 interface ArtboardNameProps {
@@ -40,16 +52,21 @@ interface ArtboardNameProps {
   readonly named: boolean;
   readonly safeArea: boolean;
   readonly printMarks: boolean;
+  readonly leftSeam: boolean;
+  readonly topSeam: boolean;
 }
 
 /** Only the artboard that changed is drawn again. */
 const ArtboardName = memo(function ArtboardName(props: ArtboardNameProps) {
-  const { artboard, view, active, picked, named, safeArea, printMarks } = props;
+  const { artboard, view, active, picked, named, safeArea, printMarks, leftSeam, topSeam } = props;
   const at = worldToScreen(view, artboard);
   const width = artboard.width * view.zoom;
   const height = artboard.height * view.zoom;
+  const corner = { x: Math.round(at.x) + 0.5, y: Math.round(at.y) + 0.5 };
   return (
     <g>
+      {leftSeam && <path className="vm3-board-seam" d={`M${corner.x} ${at.y}v${height}`} />}
+      {topSeam && <path className="vm3-board-seam" d={`M${at.x} ${corner.y}h${width}`} />}
       {picked && (
         <rect
           className="vm3-board-outline"
