@@ -2,7 +2,7 @@ import { isTrackFree, tracksOf } from "../../model/operations/changes.ts";
 import { addClip, type Placed } from "../../model/operations/placing.ts";
 import { clipEnd, type KivoClip } from "../../model/records/clip.ts";
 import { type KivoProject, timelineEnd } from "../../model/records/project.ts";
-import { editedTrack } from "../commands/reach.ts";
+import { editedTrack, playheadOf } from "../commands/reach.ts";
 import type { KivoEditor } from "../editor/context.ts";
 
 export const secondsOf = (project: KivoProject, seconds: number): number => Math.round(seconds * project.fps);
@@ -28,6 +28,7 @@ export function addToFilm(
   work: (project: KivoProject) => Placed,
 ): void {
   let placed: Placed | undefined;
+  const [before, from] = [editor.history.doc, playheadOf(editor)];
   editor.change((project) => {
     placed = work(project);
     return placed.project;
@@ -40,6 +41,18 @@ export function addToFilm(
     editor,
     placed.project.clips.filter(({ id }) => ids.has(id)),
   );
+  returnWithUndo(editor, before, from);
+}
+
+/** Who tries one title after the other finds the playhead where it was, unless it has been moved since. */
+function returnWithUndo(editor: KivoEditor, before: KivoProject, from: number): void {
+  const { history, player } = editor;
+  const [after, shown] = [history.doc, playheadOf(editor)];
+  const stop = history.subscribe(() => {
+    if (history.doc === after) return;
+    stop();
+    if (history.doc === before && playheadOf(editor) === shown) player.seek(from);
+  });
 }
 
 export const placeClip = (project: KivoProject, clip: KivoClip): Placed => ({
