@@ -59,9 +59,14 @@ const rippleTrim = (label: string, shortcut: string, side: "head" | "tail", name
     run(editor) {
       const frame = playheadOf(editor);
       const wanted = editedTrack(editor);
-      const clip = openClips(editor.history.doc).find(
-        (other) => crosses(other, frame) && (wanted === undefined || other.track === wanted),
-      );
+      const { selection } = editor.state.get();
+      const under = openClips(editor.history.doc).filter((clip) => crosses(clip, frame));
+      // Without a chosen track it is the picture that is cut, never the music that was laid first.
+      const clip = wanted
+        ? under.find(({ track }) => track === wanted)
+        : (under.find(({ id }) => selection.has(id)) ??
+          under.find(({ kind }) => kind !== "audio") ??
+          under[0]);
       if (clip) editor.change((project) => trimToPlayhead(project, clip.track, frame, side), name);
     },
   });

@@ -69,6 +69,22 @@ test("clips are split, deleted and closed up, and nothing touches a locked track
   expect(film()["V1"]).toMatch(/^cover 0-100/);
 });
 
+test("Q and W cut the picture under the playhead, or what is selected there, and not the music laid before it", () => {
+  editor.change((project) => ({
+    ...project,
+    tracks: project.tracks.map((track) => ({ ...track, locked: false })),
+    clips: project.clips.toReversed().filter(({ id }) => id !== "title"),
+  }));
+  editor.player.seek(150);
+  const { A2 } = film();
+  press("q");
+  expect([film()["V1"], film()["A2"]]).toEqual([expect.stringMatching(/cover 100-150/), A2]);
+  press("Control+z");
+  editor.select(["music"]);
+  press("w");
+  expect(film()["A2"]).toMatch(/^music 0-150/);
+});
+
 test("a selected transition goes before clips do, and only while it is selected", () => {
   editor.player.seek(90);
   press("Control+t");
