@@ -29,7 +29,7 @@ export function drape(tailor: Tailor, role: PersonRole, rings: readonly Ring[], 
   const { detail, pieces, frames } = tailor;
   const { open = 0, openAt = 0, folds = 7, deep = 0.05 } = way;
   const columns = Math.max(16, Math.round(44 * Math.min(1, detail)));
-  const rows = Math.max(5, Math.round(13 * Math.min(1, detail)));
+  const rows = Math.max(5, Math.round(Math.max(13, 2.4 * (rings.length - 1)) * Math.min(1, detail)));
   const hips = frames.get("pelvis")!.t;
   const closed = open === 0;
   const point = (column: number, row: number): Vector => {

@@ -292,9 +292,12 @@ function addCloak(dressed: Dressed): void {
     dressed,
     "cloak",
     [
-      { y: 0.985 * torso, wide: 0.044 * H, deep: 0.045 * H, z: -0.004 * H },
-      { y: 0.96 * torso, wide: 0.98 * wide, deep: 0.09 * H + more, z: -0.008 * H },
-      { y: 0.78 * torso, wide: 1.1 * wide, deep: 0.1 * H + more, z: -0.022 * H },
+      // Round over the shoulders: with fewer rings it would stand off them like a board.
+      { y: 1.015 * torso, wide: 0.044 * H, deep: 0.045 * H, z: -0.004 * H },
+      { y: 1.01 * torso, wide: 0.6 * wide, deep: 0.088 * H + more, z: -0.006 * H },
+      { y: 0.97 * torso, wide: 0.9 * wide, deep: 0.098 * H + more, z: -0.008 * H },
+      { y: 0.89 * torso, wide: 1.04 * wide, deep: 0.1 * H + more, z: -0.014 * H },
+      { y: 0.74 * torso, wide: 1.1 * wide, deep: 0.1 * H + more, z: -0.022 * H },
       { y: 0.35 * torso, wide: 1.2 * wide, deep: 0.12 * H, z: -0.04 * H },
       { y: -0.6 * thigh, wide: 1.32 * wide, deep: 0.15 * H, z: -0.046 * H },
       { y: -thigh - (short ? 0.1 : 0.52) * shin, wide: 1.42 * wide, deep: 0.17 * H, z: -0.05 * H },

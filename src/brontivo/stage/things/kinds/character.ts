@@ -39,7 +39,7 @@ const grips: Readonly<Record<string, readonly [part: number, length: number]>> =
   mug: [0.5, 0.15],
   sword: [0.06, 1],
   dagger: [0.14, 0.37],
-  potion: [0.3, 0.2],
+  potion: [0.7, 0.2],
 };
 
 /** Upright in the right hand, a little tipped forwards */
