@@ -39,7 +39,6 @@ export function CanvasViewport() {
         board.drop(event.nativeEvent);
       }}
     >
-      {outlines && <OutlineFilter />}
       <World board={board} />
       <Overlay board={board} />
       <TextEditor board={board} />
@@ -47,16 +46,6 @@ export function CanvasViewport() {
     </div>
   );
 }
-
-/** Leaves of the drawn artboards only where colours change: dark lines on white. */
-const OutlineFilter = () => (
-  <svg className="vm3-outline-filter" aria-hidden="true">
-    <filter id="vm3-outlines" colorInterpolationFilters="sRGB">
-      <feConvolveMatrix order="3" kernelMatrix="-1 -1 -1 -1 8 -1 -1 -1 -1" preserveAlpha="true" />
-      <feColorMatrix values="-2 -2 -2 0 1.3 -2 -2 -2 0 1.3 -2 -2 -2 0 1.3 0 0 0 0 1" />
-    </filter>
-  </svg>
-);
 
 function useCursor(board: BoardEngine): string {
   const cursor = () => canvasCursor(board, board.tool());

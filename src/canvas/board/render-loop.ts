@@ -11,7 +11,8 @@ import { effectsMargin } from "../../render/effects/effects-margin.ts";
 import { renderPixelRatio } from "../editor/canvas-preferences.ts";
 import type { Editor } from "../editor/editor.ts";
 import { boardInSight } from "./in-sight.ts";
-import { type SoftProof, softProofOf } from "./soft-proof.ts";
+import { showOutlines } from "./outline-view.ts";
+import { type Appearance, softProofOf } from "./soft-proof.ts";
 import { createTiledCanvas, type TiledCanvas } from "./tiled-canvas.ts";
 import type { BoardState } from "./types.ts";
 
@@ -24,7 +25,7 @@ interface Drawn {
   key: string;
   /** The same without the artboards that smart layers show */
   own: string;
-  /** The soft proof that it shows */
+  /** The appearance that it shows */
   inks: string;
   /** Canvas pixels for each of the artboard's */
   scale: number;
@@ -108,6 +109,9 @@ const wayBudget = 2;
 /** Milliseconds in a frame for a drawing that nobody waits for: while a hand moves, and after that */
 const restBudget = [10, 40] as const;
 
+/** On the pixels themselves: a filter of the page would be worked out anew in every frame. */
+const outlineView: Appearance = { key: "outlines", change: showOutlines };
+
 /**
  * Draws the artboards in view, at most once a frame. Each has a base picture at a bounded scale and, when zoomed
  * in further, a detail picture of the visible part. Panning and zooming only move them; sharper ones follow once
@@ -117,7 +121,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   const pages = new Map<string, Page>();
   const stamp = createStamps();
   let frame = 0;
-  let proof: SoftProof | null = null;
+  let appearance: Appearance | null = null;
   let expecting = 0;
   let expected = { layers: "", since: 0 };
 
@@ -152,14 +156,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     const visible = boardInSight(view, size);
     const nearby = boardInSight(view, size, 200);
     const still = view === settledView;
-    proof = softProofOf(options, request);
+    appearance = options.outlines ? outlineView : softProofOf(options, request);
     const content = [
       stamp(doc.assets),
       stamp(doc.books),
       stamp(state.overrides),
       doc.carousel.pageNumbers ? 1 : 0,
       doc.artboards.length,
-      proof?.key ?? "",
+      appearance?.key ?? "",
     ].join("|");
     const targetAt = ({ zoom }: View) => clamp(zoom * renderPixelRatio(), 0.02, 8);
     const target = targetAt(settledView);
@@ -341,14 +345,14 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         picture.hold();
         return false;
       }
-      const inks = proof?.key ?? "";
+      const inks = appearance?.key ?? "";
       const region = drawn.inks === inks && !wasHeld ? changed : { x: 0, y: 0, w: width, h: height };
       const pixels = region === changed ? painter.pixels : null;
       picture.place(part);
       // Where the same was seen before, only less sharp, what is out of sight can wait.
       const inSight = isKnown ? onCanvas(boardInSight(view, size), artboard, place) : undefined;
       const first = isCovered ? null : inSight;
-      picture.show(region, { change: proof?.change, sight: seen, pixels, first });
+      picture.show(region, { change: appearance?.change, sight: seen, pixels, first });
       drawn.inks = inks;
       // A gesture keeps only what is in sight true.
       drawn.shown = drawn.moving ? null : look;

@@ -1,11 +1,11 @@
 import { preparePrintTables, printConditionById, softProofPixels } from "../../formats/print-colour/index.ts";
 import type { ToolOptionSet } from "../editor/tool-options.ts";
 
-/** How the board shows the colours of a press */
-export interface SoftProof {
+/** How the board shows pixels other than they are */
+export interface Appearance {
   /** Changes with all that changes its colours */
   readonly key: string;
-  change(pixels: Uint8ClampedArray): void;
+  change(image: ImageData): void;
 }
 
 const ready = new Set<string>();
@@ -14,7 +14,7 @@ const ready = new Set<string>();
 export function softProofOf(
   { proof, gamutWarning }: Pick<ToolOptionSet, "proof" | "gamutWarning">,
   onReady: () => void,
-): SoftProof | null {
+): Appearance | null {
   if (!proof) return null;
   const condition = printConditionById(proof);
   if (!ready.has(condition.id)) {
@@ -29,6 +29,6 @@ export function softProofOf(
   }
   return {
     key: condition.id + (gamutWarning ? " warned" : ""),
-    change: (pixels) => softProofPixels(pixels, condition, gamutWarning),
+    change: ({ data }) => softProofPixels(data, condition, gamutWarning),
   };
 }

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { context2D } from "../../render/canvas.ts";
 import "../canvas.css";
+import { showOutlines } from "./outline-view.ts";
 import { createTiledCanvas } from "./tiled-canvas.ts";
 
 function open() {
@@ -68,4 +69,26 @@ test("a sharper picture comes at once where it is looked at, and elsewhere the f
   await expect.poll(() => [shown(10, 10), shown(200, 100)]).toEqual([blue, blue]);
   await expect.poll(() => element.childElementCount).toBe(1);
   expect(shown(200, 200)).toBe(blue);
+});
+
+test("outlines show where colours meet, also at the edge of a tile and of what has just been painted", () => {
+  const { picture, paint, shown } = open();
+  picture.resize(600, 300);
+  paint("#ff0000", 0, 0, 600, 300);
+  picture.show(paint("#0000ff", 0, 0, 255, 300), { change: showOutlines });
+  const [white, dark] = ["255,255,255", "0,0,0"];
+  expect([shown(253, 50), shown(254, 50), shown(255, 50), shown(257, 50)]).toEqual([
+    white,
+    dark,
+    dark,
+    white,
+  ]);
+
+  picture.show(paint("#0000ff", 400, 0, 50, 300), { change: showOutlines });
+  expect([shown(398, 50), shown(399, 50), shown(400, 50), shown(425, 50)]).toEqual([
+    white,
+    dark,
+    dark,
+    white,
+  ]);
 });

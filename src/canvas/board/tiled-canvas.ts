@@ -25,8 +25,8 @@ interface Sheet {
 }
 
 interface Showing {
-  /** Changes the pixels on the screen alone. */
-  readonly change?: ((pixels: Uint8ClampedArray) => void) | undefined;
+  /** Changes the pixels on the screen alone, each by what it and its neighbours are. */
+  readonly change?: ((image: ImageData) => void) | undefined;
   /** The part in view, which alone has to be right while a hand moves something */
   readonly sight?: Rect | null;
   /** The region's pixels, from its corner on, where they are at hand */
@@ -151,7 +151,8 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
   /** Shows what has been painted in a region. */
   function show(changed: Rect | null, { change, sight, pixels, first }: Showing = {}): void {
     const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
-    const region = isOutgrown ? whole : changed;
+    const altered = changed && change ? commonBounds(withNeighbours(changed), whole) : changed;
+    const region = isOutgrown ? whole : altered;
     if (isOutgrown) layTiles();
     inked = change;
     laid = spot;
@@ -229,11 +230,14 @@ export function createTiledCanvas(element: HTMLElement, onLost: () => void) {
     }
   }
 
-  /** Leaves the canvas free to change afterwards without being copied, and shows the colours of a proof. */
+  /** Leaves the canvas free to change afterwards without being copied, and shows its pixels as they are wanted. */
   function copyRead(target: HTMLCanvasElement, { x, y }: Point, part: Rect): void {
-    const shown = context2D(canvas).getImageData(part.x, part.y, part.w, part.h);
-    inked?.(shown.data);
-    context2D(target, false).putImageData(shown, part.x - x, part.y - y);
+    const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
+    const read = inked ? commonBounds(withNeighbours(part), whole)! : part;
+    const shown = context2D(canvas).getImageData(read.x, read.y, read.w, read.h);
+    inked?.(shown);
+    const [left, top] = [part.x - read.x, part.y - read.y];
+    context2D(target, false).putImageData(shown, read.x - x, read.y - y, left, top, part.w, part.h);
   }
 
   function copyPart(
@@ -299,6 +303,8 @@ function layOut(target: HTMLCanvasElement, { x, y, w, h }: Rect): void {
   target.style.left = `${x}px`;
   target.style.top = `${y}px`;
 }
+
+const withNeighbours = ({ x, y, w, h }: Rect): Rect => ({ x: x - 1, y: y - 1, w: w + 2, h: h + 2 });
 
 const isSame = (a: Rect, b: Rect): boolean => a.x === b.x && a.y === b.y && a.w === b.w && a.h === b.h;
 
