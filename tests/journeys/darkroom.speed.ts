@@ -8,7 +8,7 @@ import { openStudio, type Studio } from "../hand/studio.ts";
 
 const imported = 6;
 
-async function importPhotos(studio: Studio): Promise<number> {
+export async function importPhotos(studio: Studio): Promise<number> {
   const photo = await makePhoto(studio);
   const card = join(studio.home, "Card");
   mkdirSync(card);
@@ -25,7 +25,7 @@ async function importPhotos(studio: Studio): Promise<number> {
 }
 
 /** Fills the library with copies of the records, behind those that have files. Every fifth is edited. */
-async function copyRecords(studio: Studio, count: number): Promise<void> {
+export async function copyRecords(studio: Studio, count: number): Promise<void> {
   const ids = await studio.evaluate(async (most) => {
     const done = <Result>(request: IDBRequest<Result>) =>
       new Promise<Result>((resolve) => {

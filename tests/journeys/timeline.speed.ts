@@ -10,19 +10,21 @@ import { openFilm } from "../hand/open-film.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
 import { makeFilm } from "../media/films.ts";
 
-/** Ten minutes in 500 clips on eight tracks, a fifth of them sound */
-export async function longFilm(hidden: boolean): Promise<KivoProject> {
+/** Ten minutes in 500 clips on eight tracks, a fifth of them sound; with more tracks it is shorter. */
+export async function longFilm(hidden: boolean, trackCount = 8): Promise<KivoProject> {
   const path = await makeFilm("plain.mp4");
   const size = { width: 384, height: 216 };
   const media: MediaItem = {
     ...{ id: "film", path, name: "plain.mp4", kind: "video", size: 1, modified: 1 },
     ...{ duration: 3, ...size, fps: 30, hasAudio: true },
   };
-  const empty = addTrack(addTrack(createProject("Long film", 640, 360, 30), "video"), "audio");
+  let empty = createProject("Long film", 640, 360, 30);
+  while (empty.tracks.length < trackCount)
+    empty = addTrack(empty, empty.tracks.length % 2 ? "audio" : "video");
   const project = { ...empty, tracks: empty.tracks.map((track) => ({ ...track, hidden })) };
   const clips = Array.from({ length: 500 }, (_, index) => {
-    const track = project.tracks[index % 8]!;
-    const start = Math.floor(index / 8) * 285;
+    const track = project.tracks[index % trackCount]!;
+    const start = Math.floor(index / trackCount) * 285;
     const kind = track.kind === "audio" ? "audio" : index % 8 === 3 ? "video" : "text";
     const filmed = kind !== "text" && { media: media.id };
     return newClip(kind, track.id, start, kind === "text" ? 200 : 90, { name: `Clip ${index}`, ...filmed });

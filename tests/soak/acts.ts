@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { seededRandom } from "../../src/base/random.ts";
 import { toolList } from "../../src/canvas/editor/tool-list.ts";
 import { makeDesign } from "../hand/new-design.ts";
 import type { Studio } from "../hand/studio.ts";
@@ -8,8 +9,30 @@ import { type Control, controlsIn } from "./look.ts";
 export interface Chance {
   number(from: number, to: number): number;
   pick<Item>(items: readonly Item[]): Item;
+  /** Every other time one that it has picked least, so that nothing stays untouched for long */
+  pickFresh(controls: readonly Control[]): Control;
   /** True so often, of 1 */
   often(share: number): boolean;
+}
+
+export function chanceFrom(seed: number): Chance {
+  const random = seededRandom(seed);
+  const picked = new Map<string, number>();
+  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!;
+  // Layers, clips and places in a list have numbers in their names.
+  const kind = ({ role, name }: Control) => `${role} ${name.replaceAll(/[\d.,]+/g, "#")}`;
+  const times = (control: Control) => picked.get(kind(control)) ?? 0;
+  return {
+    number: (from, to) => from + random() * (to - from),
+    pick,
+    pickFresh(controls) {
+      const least = Math.min(...controls.map(times));
+      const one = pick(random() < 0.5 ? controls.filter((control) => times(control) === least) : controls);
+      picked.set(kind(one), times(one) + 1);
+      return one;
+    },
+    often: (share) => random() < share,
+  };
 }
 
 export interface Table {
@@ -28,7 +51,10 @@ export const notForUs =
   /^(Close window|Minimi[sz]e|Maximi[sz]e|Restore size|Quit.*|Restart.*|Reload|Toggle Full Screen)$|folder|browser|e-?mail/i;
 
 const board = ".vm3-viewport";
-const panels = ".vemble-column, .vemble-side-panel, .vemble-scope-line, .vemble-combine";
+const panels =
+  ".vemble-column, .vemble-side-panel, .vemble-scope-line, .vemble-combine, .vemble-editing, .vemble-top-bar .together";
+/** What shows other tools and panels */
+const places = ".vemble-personas, .vemble-add-bar, .vemble-column [role=tablist]";
 
 async function placeOnBoard({ studio, chance }: Table): Promise<[number, number]> {
   const page = await studio.page.locator(".vm3-page").first().boundingBox();
@@ -47,7 +73,7 @@ const takeTool: Act = async (table) => {
   const buttons = await controlsIn(studio, ".vemble-tool-bar");
   const tools = buttons.filter(({ name }) => toolList.some(({ label }) => label === name));
   if (!tools.length) return;
-  const tool = chance.pick(tools);
+  const tool = chance.pickFresh(tools);
   say(`tool ${tool.name}`);
   await studio.press([tool.x, tool.y]);
   for (let strokes = chance.number(1, 3); strokes > 0; strokes--) {
@@ -60,6 +86,20 @@ const takeTool: Act = async (table) => {
     await studio.type(chance.pick(["The lamps of Merrowick", "One", "A novel by R. Hale"]));
   if (/Pen|Curvature/.test(tool.name)) await studio.key(chance.pick(["Enter", "Escape"]));
   if (/Text|Crop/.test(tool.name)) await studio.key("Escape");
+};
+
+/** Strokes over a photograph, where the studio keeps only what changes */
+const workOnPhoto: Act = async (table) => {
+  const { studio, chance, say } = table;
+  if (chance.often(0.4)) await placePicture(table);
+  const workspace = studio.find(chance.pick(["Photo", "Paint"]), "tab").first();
+  if (!(await workspace.count())) return;
+  await workspace.click();
+  for (let tools = chance.number(1, 3); tools > 0; tools--) await takeTool(table);
+  if (chance.often(0.5)) return;
+  say("wheel");
+  const way = chance.number(-400, 400);
+  await studio.wheel(await placeOnBoard(table), [0, way], chance.often(0.6) ? ["Control"] : []);
 };
 
 const moveSomething: Act = async (table) => {
@@ -104,7 +144,10 @@ const undoAndRedo: Act = async ({ studio, chance, say }) => {
 };
 
 /** Uses a control as its kind is used. */
-async function operate({ studio, chance, say }: Table, control: Control): Promise<void> {
+export async function operate(
+  { studio, chance, say }: Omit<Table, "photos">,
+  control: Control,
+): Promise<void> {
   const { role, name, x, y, width } = control;
   say(`${role} “${name}”`);
   if (role === "slider" || role === "input range") {
@@ -121,22 +164,35 @@ async function operate({ studio, chance, say }: Table, control: Control): Promis
 
 const workInPanel: Act = async (table) => {
   const controls = (await controlsIn(table.studio, panels)).filter(({ name }) => !notForUs.test(name));
-  if (controls.length) await operate(table, table.chance.pick(controls));
+  if (controls.length) await operate(table, table.chance.pickFresh(controls));
 };
 
-/** Any command of the menus, also in their submenus. */
+const goElsewhere: Act = async (table) => {
+  const controls = await controlsIn(table.studio, places);
+  if (controls.length) await operate(table, table.chance.pickFresh(controls));
+};
+
+/** Any command of the menus, also in their submenus, and of the menu of what lies on the board */
 const runCommand: Act = async (table) => {
   const { studio, chance, say } = table;
   const menus = await controlsIn(studio, ".vm3-menubar");
   if (!menus.length) return;
-  const menu = chance.pick(menus);
-  await studio.press([menu.x, menu.y]);
+  const menu = chance.often(0.2) ? { name: "of the place" } : chance.pick(menus);
+  if ("x" in menu) await studio.press([menu.x, menu.y]);
+  else await studio.press(await placeOnBoard(table), { button: "right" });
+  const offered = new Set<string>();
   for (let depth = 0; depth < 3; depth++) {
-    const items = (await controlsIn(studio, "[role=menu]:last-of-type")).filter(
-      ({ name, role }) => role.startsWith("menuitem") && !notForUs.test(name) && !/^(Close|Open)/.test(name),
+    // The menu that led to this one still shows.
+    const items = (await controlsIn(studio, "[role=menu]")).filter(
+      ({ name, role }) =>
+        role.startsWith("menuitem") &&
+        !offered.has(name) &&
+        !notForUs.test(name) &&
+        !/^(Close|Open)/.test(name),
     );
+    for (const { name } of items) offered.add(name);
     if (!items.length) break;
-    const item = chance.pick(items);
+    const item = chance.pickFresh(items);
     say(`menu ${menu.name} › ${item.name}`);
     await studio.press([item.x, item.y]);
     if (!(await studio.page.locator("[role=menu]").count())) return;
@@ -179,12 +235,14 @@ const exportDesign: Act = async ({ studio, say }) => {
 
 /** How often each is done */
 const acts: readonly (readonly [share: number, act: Act])[] = [
-  [26, takeTool],
+  [22, takeTool],
+  [5, workOnPhoto],
   [12, moveSomething],
   [14, pressKeys],
   [8, undoAndRedo],
   [22, workInPanel],
-  [12, runCommand],
+  [4, goElsewhere],
+  [18, runCommand],
   [2, switchTab],
   [1, newDesign],
   [2, save],
@@ -236,7 +294,7 @@ export async function answerDialog(table: Table): Promise<boolean> {
     return true;
   }
   const controls = (await controlsIn(studio, "[role=dialog]")).filter(({ name }) => !notForUs.test(name));
-  if (controls.length && chance.often(0.75)) await operate(table, chance.pick(controls));
+  if (controls.length && chance.often(0.75)) await operate(table, chance.pickFresh(controls));
   else {
     say("Escape");
     await studio.key("Escape");

@@ -1,10 +1,31 @@
-import { seededRandom } from "../../src/base/random.ts";
+import { copyFileSync } from "node:fs";
+import { join } from "node:path";
+import { studioMemory } from "../hand/memory.ts";
+import { openFilm } from "../hand/open-film.ts";
+import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio } from "../hand/studio.ts";
-import { notForUs } from "./acts.ts";
+import { longFilm } from "../journeys/timeline.speed.ts";
+import { type Chance, chanceFrom, notForUs, operate } from "./acts.ts";
 import { crafts } from "./crafts.ts";
-import { type Control, controlsIn, weigh } from "./look.ts";
+import { controlsIn, watchForHanging, weigh } from "./look.ts";
 
 const frame = ".vd-app-frame:not([hidden]), .darkroom";
+
+/** What the hand finds: more than the kills need */
+const beginnings: Readonly<Record<string, (studio: Studio) => Promise<void>>> = {
+  film: async (studio) => openFilm(studio, await longFilm(false)),
+  scene: async (studio) => {
+    const file = join(studio.home, "Documents/Stage.bvscene");
+    copyFileSync("examples/Saltmoth stage.bvscene", file);
+    await studio.startSecond([file]);
+    await studio.page.locator(".bv-canvas").waitFor();
+  },
+  photos: async (studio) => {
+    await makePhoto(studio);
+    await crafts.photos!.begin(studio);
+    await studio.drop([join(studio.home, "Pictures/photo.jpg")], studio.page.locator(".darkroom"));
+  },
+};
 
 /** Keys that every app knows, and those of playing, tools and marks */
 const keys = [
@@ -29,13 +50,13 @@ const keys = [
  * the memory stays level. Designs have a try of their own.
  */
 export default async function appHands({ minutes = 5, seed = 1, only = "" }): Promise<boolean> {
-  const names = Object.keys(crafts).filter((name) => name.includes(only));
+  const names = Object.keys(beginnings).filter((name) => name.includes(only));
   const sound = await Promise.all(names.map((name) => use(name, seed, minutes * 60_000)));
   return sound.every(Boolean);
 }
 
 async function use(name: string, seed: number, time: number): Promise<boolean> {
-  const random = seededRandom(seed);
+  const chance = chanceFrom(seed);
   const studio = await openStudio({
     width: 1366,
     height: 768,
@@ -54,10 +75,11 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
     await studio.screenshot(`pictures/hands/${name}-${known.size}.png`).catch(() => undefined);
   };
   try {
-    await crafts[name]!.begin(studio);
+    await beginnings[name]!(studio);
+    const hanging = await watchForHanging(studio);
     const end = Date.now() + time;
     for (let next = Date.now() + 60_000; Date.now() < end; ) {
-      await act(studio, random, (text) => done.push(text)).catch((error) => fault(String(error)));
+      await act(studio, chance, (text) => done.push(text)).catch((error) => fault(String(error)));
       // Escape and its like lead out of the photo library.
       if (name === "photos" && !(await studio.page.locator(".darkroom").count())) {
         done.push("back to the photos");
@@ -67,13 +89,15 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
       const broken = await studio.page.locator(".vd-failed, .kv-failed").allTextContents();
       for (const text of [...broken, ...studio.log.slice(read)]) await fault(text);
       read = studio.log.length;
+      const hung = await hanging().catch(() => 0);
+      if (hung) await fault(`The page hung for ${(hung / 1000).toFixed(0)} s`);
       if (broken.length) break;
       if (Date.now() < next) continue;
       next = Date.now() + 60_000;
       for (const text of await thereAndBack(studio)) await fault(text);
       const { heap, nodes, listeners } = await weigh(studio);
       console.log(
-        `${name}: ${done.length} acts, ${(heap / 2 ** 20).toFixed(0)} MB, ${nodes} nodes, ${listeners} listeners`,
+        `${name}: ${done.length} acts, ${(heap / 2 ** 20).toFixed(0)} MB, ${nodes} nodes, ${listeners} listeners, the studio takes ${studioMemory(studio).toFixed(0)} MB`,
       );
     }
   } catch (error) {
@@ -85,8 +109,7 @@ async function use(name: string, seed: number, time: number): Promise<boolean> {
   return known.size === 0;
 }
 
-async function act(studio: Studio, random: () => number, say: (text: string) => void): Promise<void> {
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!;
+async function act(studio: Studio, chance: Chance, say: (text: string) => void): Promise<void> {
   const { page } = studio;
   const question = page.getByRole("alertdialog").getByRole("button");
   if (await question.count()) {
@@ -101,53 +124,49 @@ async function act(studio: Studio, random: () => number, say: (text: string) => 
     return studio.chooseFile(null);
   }
   const dialog = await page.locator("[role=dialog]").count();
-  const choice = random();
+  const choice = chance.number(0, 1);
   if (dialog && choice < 0.3) {
     say("Escape");
     return studio.key("Escape");
   }
-  const controls = (await controlsIn(studio, dialog ? "[role=dialog]" : `${frame}, [role=menu]`)).filter(
-    ({ name }) => !notForUs.test(name) && !leaves.test(name),
-  );
-  if (choice < 0.2) {
-    const key = pick(keys);
+  if (choice < 0.15) {
+    const key = chance.pick(keys);
     say(key);
     return studio.key(key);
   }
-  if (choice < 0.3) {
+  if (choice < 0.25) {
     say("undo and redo");
-    for (let steps = 1 + random() * 4; steps > 0; steps--) await studio.key("Control+Z");
-    for (let steps = random() * 4; steps > 0; steps--) await studio.key("Control+Shift+Z");
+    for (let steps = chance.number(1, 5); steps > 0; steps--) await studio.key("Control+Z");
+    for (let steps = chance.number(0, 4); steps > 0; steps--) await studio.key("Control+Shift+Z");
     return;
   }
-  if (choice < 0.45) {
-    const points = [0, 1, 2].map((): [number, number] => [250 + random() * 800, 120 + random() * 600]);
-    say(`drag ${points.map((each) => each.map(Math.round)).join(" to ")}`);
-    return studio.drag(points, { steps: 3 });
+  const place = (): [number, number] => [
+    Math.round(chance.number(250, 1050)),
+    Math.round(chance.number(120, 720)),
+  ];
+  if (choice < 0.35) {
+    const places = [place(), place(), place()];
+    say(`drag ${places.join(" to ")}`);
+    return studio.drag(places, { steps: 3 });
   }
-  if (controls.length) await operate(studio, pick(controls), random, say);
+  if (choice < 0.4) {
+    const where = place();
+    say(`right button at ${where}`);
+    return studio.press(where, { button: "right" });
+  }
+  if (choice < 0.45) {
+    say("wheel");
+    const way = chance.number(-400, 400);
+    return studio.wheel(place(), [0, way], chance.often(0.5) ? ["Control"] : []);
+  }
+  const controls = (await controlsIn(studio, dialog ? "[role=dialog]" : `${frame}, [role=menu]`)).filter(
+    ({ name }) => !notForUs.test(name) && !leaves.test(name),
+  );
+  if (controls.length) await operate({ studio, chance, say }, chance.pickFresh(controls));
 }
 
 /** Back to the start page, out of the app, or into the system's dialogs */
-const leaves = /^(Back to|Close|Open|Import|New project|New scene|Export|Save|Home|Relink|Replace|Choose)|…$/;
-
-async function operate(
-  studio: Studio,
-  { role, name, x, y, width }: Control,
-  random: () => number,
-  say: (text: string) => void,
-): Promise<void> {
-  say(`${role} “${name}”`);
-  if (role === "slider" || role === "input range")
-    return studio.drag([
-      [x, y],
-      [x + (random() - 0.5) * width, y],
-    ]);
-  await studio.press([x, y], { times: /^input (text|number|search|null)$|textarea/.test(role) ? 3 : 1 });
-  if (!/^input (text|number|search|null)$|textarea/.test(role)) return;
-  await studio.type(["12", "0", "-40", "Harbour"][Math.floor(random() * 4)]!);
-  await studio.key("Enter");
-}
+const leaves = /^(Back to|Close|Open|Import|New project|New scene|Export|Save|Home|Relink|Replace|Choose)/;
 
 interface Moment {
   readonly past: number;

@@ -138,3 +138,40 @@ export async function weigh(studio: Studio): Promise<Weight> {
   });
   return { heap: of("JSHeapUsedSize"), nodes: of("Nodes"), listeners: of("JSEventListeners"), designs };
 }
+
+/** Milliseconds without a frame, also on a busy machine, after which the window is taken for frozen */
+const patience = 5000;
+
+/**
+ * Watches whether the window hangs; the call that comes back gives the milliseconds of its longest frame since the last
+ * one, where that was too long. While this process stood still as well, the machine was at fault.
+ */
+export async function watchForHanging(studio: Studio): Promise<() => Promise<number>> {
+  await studio.evaluate(() => {
+    const page = globalThis as { soakFrame?: number };
+    page.soakFrame = 0;
+    let last = performance.now();
+    const frame = (now: number) => {
+      page.soakFrame = Math.max(page.soakFrame!, now - last);
+      last = now;
+      requestAnimationFrame(frame);
+    };
+    requestAnimationFrame(frame);
+  });
+  let [last, stood] = [performance.now(), 0];
+  setInterval(() => {
+    stood = Math.max(stood, performance.now() - last);
+    last = performance.now();
+  }, 500).unref();
+  return async () => {
+    const longest = await studio.evaluate(() => {
+      const page = globalThis as { soakFrame?: number };
+      const longest = page.soakFrame!;
+      page.soakFrame = 0;
+      return longest;
+    });
+    const isOurs = stood > patience / 2;
+    stood = 0;
+    return longest > patience && !isOurs ? longest : 0;
+  };
+}

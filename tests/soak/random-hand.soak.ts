@@ -1,11 +1,12 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { seededRandom } from "../../src/base/random.ts";
 import { compare } from "../golden/golden.ts";
 import { decodePng, encodePng } from "../golden/png.ts";
+import { studioMemory } from "../hand/memory.ts";
+import { makePhoto } from "../hand/photo.ts";
 import { openStudio, type Studio, until } from "../hand/studio.ts";
-import { act, answerDialog, type Chance, newDesign, type Table } from "./acts.ts";
-import { difference, leftovers, lookAtDesign, weigh } from "./look.ts";
+import { act, answerDialog, chanceFrom, newDesign, type Table } from "./acts.ts";
+import { difference, leftovers, lookAtDesign, watchForHanging, weigh } from "./look.ts";
 
 /**
  * A random but sensible hand: it draws, styles, undoes, opens and saves for minutes. The log must stay empty, undo
@@ -20,15 +21,6 @@ export default async function randomHand({ minutes = 5, seed = 1, windows = 1 })
 
 const roundTime = 120_000;
 const passing = 21_000;
-
-function chanceFrom(seed: number): Chance {
-  const random = seededRandom(seed);
-  return {
-    number: (from, to) => from + random() * (to - from),
-    pick: (items) => items[Math.floor(random() * items.length)],
-    often: (share) => random() < share,
-  };
-}
 
 async function use(seed: number, time: number): Promise<boolean> {
   const studio = await openStudio({ complaints: /./, prefs: { history: 1000 } });
@@ -48,7 +40,8 @@ async function use(seed: number, time: number): Promise<boolean> {
     photos: await makePhotos(studio),
     say: (text) => void done.push(text),
   };
-  await answerChoosers(studio, table.photos[0]);
+  await answerChoosers(studio, table.photos[1]);
+  const hanging = await watchForHanging(studio);
   const end = Date.now() + time;
   const weights: string[] = [];
   try {
@@ -58,6 +51,7 @@ async function use(seed: number, time: number): Promise<boolean> {
       await newDesign(table);
       while (Date.now() < roundEnd && faults < 12) {
         count++;
+        const begin = performance.now();
         try {
           await act(table);
         } catch (error) {
@@ -65,22 +59,29 @@ async function use(seed: number, time: number): Promise<boolean> {
           const inTheWay = await studio.page.locator("[role=dialog], [role=alertdialog]").count();
           if (!inTheWay) await fault(String(error).slice(0, 300));
         }
+        const seconds = (performance.now() - begin) / 1000;
+        if (seconds > 10) table.say(`(${seconds.toFixed(0)} s)`);
         await remember(studio, moments, done.slice(said).join(" · ")).catch(() => undefined);
         said = done.length;
         for (const text of studio.log.slice(read)) if (!text.startsWith("[save-files]")) await fault(text);
         read = studio.log.length;
+        const hung = await hanging().catch(() => 0);
+        if (hung) await fault(`The page hung for ${(hung / 1000).toFixed(0)} s`);
       }
-      for (const problem of await undoAndRedoAll(table, moments)) await fault(problem);
+      const problems = await undoAndRedoAll(table, moments).catch((error) => [String(error).slice(0, 300)]);
+      for (const problem of problems) await fault(problem);
       await closeAll(table);
       // What is kept for the next stroke goes by itself when there is none.
       await studio.page.waitForTimeout(passing);
       const { heap, nodes, listeners, designs } = await weigh(studio);
       weights.push(
-        `${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners ${designs} closed designs`,
+        `${(heap / 2 ** 20).toFixed(1)} MB ${nodes} nodes ${listeners} listeners ${designs} closed designs, the studio takes ${studioMemory(studio).toFixed(0)} MB`,
       );
       console.log(`seed ${seed}: ${count} acts, ${weights.at(-1)}`);
       if (process.env.SOAK_TALK) console.log([done.join(" · "), ...(await leftovers(studio))].join("\n    "));
     }
+  } catch (error) {
+    await fault(`The try ended: ${String(error).slice(0, 300)}`);
   } finally {
     await studio.close();
   }
@@ -187,7 +188,7 @@ async function answerChoosers(studio: Studio, file: string): Promise<void> {
   });
 }
 
-/** Two photographs and a drawing, made by the page itself */
+/** A camera's photograph, a smaller one and a drawing, made by the page itself */
 async function makePhotos(studio: Studio): Promise<string[]> {
   const texts = await studio.evaluate(async () => {
     const made: string[] = [];
@@ -208,9 +209,10 @@ async function makePhotos(studio: Studio): Promise<string[]> {
     }
     return made;
   });
-  return texts.map((text, place) => {
+  const files = texts.map((text, place) => {
     const file = join(studio.home, "Pictures", place ? "moon.png" : "sea.jpg");
     writeFileSync(file, Buffer.from(text, "base64"));
     return file;
   });
+  return [await makePhoto(studio), ...files];
 }
