@@ -47,9 +47,10 @@ export interface RenderState {
   readonly pregraded?: ReadonlyMap<string, HTMLCanvasElement>;
   /**
    * Raised by every step that had to make do with less than the finished thing: what is being made from it is
-   * shown, but not kept. `late`: effects were left out, since the screen couldn't wait.
+   * shown, but not kept. `late`: effects have to follow, since the screen couldn't wait; `lacking`: until then nothing
+   * stands in for them.
    */
-  readonly progress?: { unfinished: boolean; late?: boolean };
+  readonly progress?: { unfinished: boolean; late?: boolean; lacking?: boolean };
   /** How many smart objects enclose this drawing */
   readonly smartDepth?: number;
   /** Told of layers that could not be drawn */

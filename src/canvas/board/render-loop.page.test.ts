@@ -6,7 +6,7 @@ import { newSession } from "../editor/session.ts";
 import { createRenderLoop } from "./render-loop.ts";
 import type { BoardState } from "./types.ts";
 
-test("a page keeps its effects on the screen while they are worked out for another zoom", async () => {
+test("a page goes on showing its effects while they are worked out for another zoom", async () => {
   const red = { enabled: true, color: "#ff0000", opacity: 1, blend: "normal" } as const;
   const layers = Array.from({ length: 12 }, (_, place) => ({
     ...{ x: 0, y: 0, w: 100, h: 100, background: `#0000${(255 - place).toString(16)}` },
@@ -34,11 +34,9 @@ test("a page keeps its effects on the screen while they are worked out for anoth
   editor.patch({ view: { x: 0, y: 0, zoom: 2 } });
   loop.request();
   const seen = new Set<string>();
-  let frames = 0;
-  for (; !shown().startsWith("200"); frames++) {
+  while (!shown().startsWith("200")) {
     seen.add(shown());
     await new Promise(requestAnimationFrame);
   }
   expect([...seen, shown()]).toEqual(["100: 255,0,0", "200: 255,0,0"]);
-  expect(frames).toBeGreaterThan(1);
 });

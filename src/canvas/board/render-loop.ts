@@ -92,7 +92,7 @@ export interface RenderLoopInputs {
 const effectsBudget = 350;
 /** Milliseconds of that work at a time, and until what is done so far is shown */
 const effectsStep = 40;
-const effectsShown = 1200;
+const effectsShown = 400;
 
 /** Milliseconds for which a layer has to lie under the pointer until it is expected to be moved */
 const passingTime = 60;
@@ -215,7 +215,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       // Under the detail nobody sees it yet.
       const hidden = wantsDetail && page.base.board;
       if (drewDetail) drew = true;
-      if (current || (hidden && (dragging() || state.ahead))) continue;
+      if (current || (hidden && (dragging() || state.ahead || page.detail.waiting))) continue;
       if (hidden && drewDetail) {
         unfinished = true;
         continue;
@@ -231,7 +231,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       drew = true;
     }
     if (unfinished) request();
-    else if (still && !dragging()) expectMove();
+    else if (still) expectMove();
   }
 
   /** What is dragged is never kept waiting by what shows it elsewhere. */
@@ -338,7 +338,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
         return false;
       }
       if (changed && changed.w * changed.h === width * height) drawn.pace = drawn.spent / (width * height);
-      drawn.held = painter.waiting > 0 && mayWait;
+      drawn.held = painter.lacks && mayWait;
       if (painter.waiting) finishEffects(drawn, begin);
       else drawn.waiting = 0;
       if (drawn.held) {
@@ -395,19 +395,21 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
     expecting = 0;
     const { doc, sel, view } = editor.state.get();
     const { hover, size, settledView } = boardState();
-    if (dragging() || frame || view !== settledView) return;
+    if (frame || view !== settledView) return;
     const layers = hover && !sel.ids.includes(hover) ? [hover] : sel.ids;
     const artboard = doc.artboards.find((each) => each.layers.some(({ id }) => id === layers[0]));
     const page = artboard && pages.get(artboard.id);
     if (!page) return;
     const drawn = page.detail.board ? page.detail : page.base;
-    if (drawn.board !== artboard || drawn.stale) return;
+    // A press goes before the movement by a few frames' time.
+    const isHeld = dragging();
+    if (drawn.board !== artboard || drawn.stale || (isHeld && drawn.moving)) return;
     const target = layers.join();
     if (target !== expected.layers) expected = { layers: target, since: performance.now() };
     const seen = onCanvas(boardInSight(view, size, sightMargin), artboard, drawn.place);
     const isOver = () => deadline.timeRemaining() < restOfIdleTime;
     // A pointer on its way passes many layers.
-    const isPassing = performance.now() - expected.since < passingTime;
+    const isPassing = !isHeld && performance.now() - expected.since < passingTime;
     const isDone = drawn.painter.prepare(artboard, new Set(layers), seen, isOver, isPassing);
     if (isPassing) setTimeout(expectMove, passingTime);
     else if (!isDone) expectMove(true);

@@ -5,6 +5,7 @@ import { defaultDropShadow } from "../../design/layer-effects.ts";
 import type { Design, Layer, Rect } from "../../design/records/index.ts";
 import { pictures } from "../../store/pictures.ts";
 import { context2D, createCanvas } from "../canvas.ts";
+import { defaultBevel } from "../effects/bevel-options.ts";
 import { ImageCache } from "../image-cache.ts";
 import { type ArtboardView, createArtboardPainter } from "./artboard-painter.ts";
 import { drawArtboard } from "./draw-artboard.ts";
@@ -399,6 +400,42 @@ test("effects that the screen can't wait for come once they are worked out", () 
   painter.paint(design.artboards[0], state, view);
   expect(painter.waiting).toBe(0);
   expectWhole(canvas, design, "finished");
+});
+
+test("at another zoom effects show as they were until workers have done them anew", async () => {
+  const canvas = createCanvas(600, 600);
+  const painter = createArtboardPainter(canvas);
+  const design = sampleDesign([
+    { x: 10, y: 10, w: 80, h: 60, background: "#e8c15a", effects: { bevel: defaultBevel } },
+    {
+      x: 20,
+      y: 40,
+      w: 75,
+      h: 50,
+      shape: "ellipse",
+      effects: { dropShadow: defaultDropShadow },
+      opacity: 0.6,
+    },
+    { name: "top", x: 5, y: 80, w: 90, h: 10, background: "#2f6f73" },
+  ]);
+  const paint = (on: typeof painter, scale: number, late = () => true) => {
+    const state = { doc: design, images: on === painter ? images : new ImageCache(), asyncGrade: true };
+    on.paint(design.artboards[0], { ...state, ...(on === painter && { late }) }, { scale, left: 0, top: 0 });
+  };
+  const wanted = createCanvas(600, 600);
+  paint(createArtboardPainter(wanted), 2);
+  paint(painter, 1, () => false);
+  paint(painter, 2);
+  expect([painter.waiting, painter.lacks]).toEqual([2, false]);
+  expect(difference(canvas, wanted), "stretched").toBeLessThan(40);
+  expect(
+    painter.finish(() => false),
+    "workers take their time",
+  ).toBe(false);
+  await expect.poll(() => painter.finish(() => false)).toBe(true);
+  paint(painter, 2);
+  expect(painter.waiting).toBe(0);
+  expect(difference(canvas, wanted), "finished").toBeLessThan(3);
 });
 
 test.each([

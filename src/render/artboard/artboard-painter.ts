@@ -1,25 +1,28 @@
-import { commonBounds, unionBounds } from "../../design/geometry.ts";
-import { hasActiveEffects } from "../../design/layer-effects.ts";
+import { commonBounds } from "../../design/geometry.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
-import type { Artboard, Layer, Rect } from "../../design/records/index.ts";
+import type { Artboard, Rect } from "../../design/records/index.ts";
 import type { Blending, BlendStack, MovedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D, releaseScratchCanvas } from "../canvas.ts";
-import { hasActiveFilters } from "../photo/filter-catalogue.ts";
-import { needsGrade } from "../photo/graded-picture.ts";
 import { closeSheet, deviceBounds, layDown, sheetOver, visiblePart } from "../sheet.ts";
 import type { RenderState } from "../state.ts";
-import { adjustReach } from "./adjust-layer.ts";
 import { layerBlend } from "./blending.ts";
 import { contentKey } from "./content-key.ts";
-import { clipToArtboard, drawArtboard, drawBackground, paintedUnits } from "./draw-artboard.ts";
+import { clipToArtboard, drawArtboard, drawBackground } from "./draw-artboard.ts";
 import { drawUnits, finishUnit } from "./draw-layer.ts";
-import type { Drawing } from "./drawing.ts";
+import type { Drawing, Help, Progress } from "./drawing.ts";
 import { drawPlane, isMix, isPhoto, type Kept, keepRest } from "./kept-rest.ts";
-import { enterLayerBox, layerBox } from "./layer-box.ts";
-import { fadesThrough, withOverrides } from "./layer-units.ts";
-import { paintedSince } from "./live-canvas.ts";
-import { drawPageNumber, pageNumberLook } from "./page-number.ts";
-import { markPassing, type PlacedUnit, placeUnit, sameButPainted, sameLook } from "./unit-look.ts";
+import {
+  changeBetween,
+  developing,
+  grownByAdjustments,
+  onlyMoved,
+  regionOf,
+  type Shown,
+  union,
+  whatToShow,
+} from "./page-changes.ts";
+import { drawPageNumber } from "./page-number.ts";
+import { markPassing, type PlacedUnit } from "./unit-look.ts";
 
 /** Which part of an artboard a canvas shows. */
 export interface ArtboardView {
@@ -36,14 +39,6 @@ export interface ArtboardView {
   readonly isOver?: () => boolean;
 }
 
-interface Shown {
-  readonly ground: string;
-  readonly units: PlacedUnit[];
-}
-
-/** Canvas pixels around a changed place of a photo that change with it when the photo is drawn smaller */
-const smoothingReach = 4;
-
 /** Fewer units, or photos, than that are painted sooner than their pictures are copied. */
 const fewUnits = 12;
 const fewPhotos = 3;
@@ -54,6 +49,11 @@ const manyPixels = 300_000;
  * Each further one gives twice as much, up to the second figure, since plain frames take longest of all.
  */
 const preparingTime = [12, 200] as const;
+/**
+ * Milliseconds for which the canvas may stay as it is, with all frames left to those pictures: a plain one would hold up
+ * the hand for as long, and show it no sooner.
+ */
+const patience = 150;
 
 /**
  * Keeps one canvas showing an artboard and paints only what changed since the last time. While the same layer goes
@@ -66,6 +66,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   /** Kept for the hand that will probably move something next */
   let ready: Kept | null = null;
   let preparing: number = preparingTime[0];
+  /** Since when the canvas waits for them */
+  let waitingSince: number | null = null;
   let lastChange = "";
   /** Changed while something was moving, when finished pictures may lie half a pixel off, or nobody saw it */
   let rough: Rect | null = null;
@@ -74,17 +76,35 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
   let pixels: ImageData | null = null;
   /** What workers blend while the screen shows the frame before */
   let coming: { readonly region: Rect; readonly blending: Blending } | null = null;
-  /** Units that were shown without their effects, and how they were drawn */
+  /** Units whose effects were left for later, and how they were drawn */
   let late: { units: PlacedUnit[]; drawing: Drawing } | null = null;
   /** How many units are there of a drawing that goes on in the next calls */
   let begun: number | null = null;
+  let lacks = false;
+  /** Effects that workers add */
+  const underWay = new Set<string>();
+  let help: Help | null = {
+    has: (work) => underWay.has(work),
+    follow(work, done) {
+      underWay.add(work);
+      done
+        .catch((error) => {
+          console.warn("Vemble works out effects without workers", error);
+          help = null;
+        })
+        .finally(() => underWay.delete(work));
+    },
+  };
 
   /** Ids of layers shown with a stand-in by the drawing under way, be it straight or in a picture that is kept */
   const unfinished = new Set<string>();
 
   /** Gives the region in which the canvas may have changed. */
   function paint(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
-    if (begun === null) unfinished.clear();
+    if (begun === null) {
+      unfinished.clear();
+      lacks = false;
+    }
     let changed: Rect | null;
     try {
       const arrived = showComing(!!state.moving);
@@ -132,6 +152,8 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
 
   function paintChanges(artboard: Artboard, state: RenderState, view: ArtboardView): Rect | null {
     pixels = null;
+    const waited = waitingSince;
+    waitingSince = null;
     const { scale, left, top } = view;
     // A whole page ends with its last row of pixels: half a row would let the ground shine through what covers it.
     const whole = !left && !top && Math.abs(canvas.height - artboard.height * scale) < 1;
@@ -141,7 +163,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const next = whatToShow(artboard, state, view, canvas);
     const before = shown;
     shown = next;
-    const progress = { unfinished: false };
+    const progress: Progress = { unfinished: false };
     const drawing: Drawing = {
       ...state,
       drawArtboard,
@@ -167,16 +189,17 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     // Now somebody waits: what was begun is brought to its end, and the change drawn into that.
     if (hasBegun) paintAll(artboard, { ...drawing, moving: false }, before.units);
     late = { units: [], drawing };
-    const below = commonStart(before.units, next.units);
-    const above = commonEnd(before.units, next.units, below);
+    const change = changeBetween(context, before.units, next.units, state);
+    const { below, above } = change;
     const moving = !!state.moving;
     const isSame = below === next.units.length && below === before.units.length;
     if (ready && !isSame && (ready.below > below || ready.above > above)) ready = null;
     const seen = moving && view.seen ? visiblePart(context, view.seen) : null;
     const sight = seen ? Object.values(seen).join() : "";
+    const seenBefore = lastSeen;
     const mended = moving && sight === lastSeen ? null : rough;
     lastSeen = sight;
-    const stale = union([changedRegion(before.units, next.units, below, above, state), mended]);
+    const stale = union([change.region, mended]);
     if (moving) rough = union([rough, stale]);
     const touched = stale && seen ? commonBounds(stale, seen) : stale;
     if (!touched) return null;
@@ -188,27 +211,34 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     if (!moving) preparing = preparingTime[0];
     // A hand that moves something goes on with it; of other changes only the second one in the same place tells.
     const goesOn = moving && !kept?.moving && below + above > 0;
-    const change = `${below}|${above}|${next.units.length}`;
+    const place = `${below}|${above}|${next.units.length}`;
     if (kept && (kept.below > below || kept.above > above || kept.moving !== moving)) kept = null;
     if (moving && !kept && hadTime) kept = ready;
     // What was kept for a wider change would leave most of the rest to be drawn.
-    if (kept && change === lastChange && kept.below + kept.above < below + above) kept = null;
-    if (!kept && hadTime && (goesOn || change === lastChange) && isLong(next.units)) {
-      const mayStack =
-        touched.w * touched.h > manyPixels && onlyMoved(before.units, next.units, below, above);
+    if (kept && place === lastChange && kept.below + kept.above < below + above) kept = null;
+    if (!kept && hadTime && (goesOn || place === lastChange) && isLong(next.units)) {
+      const mayStack = touched.w * touched.h > manyPixels && onlyMoved(before.units, next.units, change);
       kept = keep(artboard, drawing, next.units, { below, above, mayStack });
     }
     // The same layer is often moved once more.
     if (moving) ready = kept;
-    lastChange = change;
+    lastChange = place;
     const fresh = kept ? next.units.slice(kept.below) : next.units;
     // What looks around itself changes beside the change, too, and needs its own surroundings there.
-    const changed = grownByAdjustments(touched, fresh, state);
-    const region = grownByAdjustments(changed, fresh, state);
+    const changed = grownByAdjustments(context, touched, fresh, state);
+    const region = grownByAdjustments(context, changed, fresh, state);
     rough = moving ? union([rough, changed]) : null;
     const stack = kept && "blend" in kept.rest ? kept.rest : null;
     const moved = stack && finishMoved(fresh.slice(0, fresh.length - kept!.above), drawing);
-    if (stack && kept && (!moved || isPrepared(stack, changed, moved))) {
+    const isReady = stack && (!moved || isPrepared(stack, changed, moved, !!view.mayLag));
+    const now = performance.now();
+    if (stack && !isReady && view.mayLag && now - (waited ?? now) < patience) {
+      waitingSince = waited ?? now;
+      shown = before;
+      lastSeen = seenBefore;
+      return null;
+    }
+    if (isReady && kept) {
       const blending = moved && withMemory(() => stack.blend(changed, moved));
       if (blending?.isLong && view.mayLag) {
         coming = { region: changed, blending };
@@ -246,8 +276,13 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
    * Goes on with the pictures that a stack needs: a hand that begins to move something shall neither wait for all of
    * them nor for long do without.
    */
-  function isPrepared(stack: BlendStack, region: Rect, moved: readonly MovedPicture[]): boolean {
-    const end = performance.now() + preparing;
+  function isPrepared(
+    stack: BlendStack,
+    region: Rect,
+    moved: readonly MovedPicture[],
+    mayLag: boolean,
+  ): boolean {
+    const end = performance.now() + (mayLag ? preparingTime[0] : preparing);
     preparing = Math.min(2 * preparing, preparingTime[1]);
     try {
       return stack.prepare(region, () => performance.now() > end, moved, false);
@@ -279,7 +314,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     const above = units.length - 1 - units.findLastIndex(isMoved);
     const moved = units.slice(below, units.length - above);
     const sight = visiblePart(context, seen);
-    const region = below < 0 ? null : union(moved.map(regionOf));
+    const region = below < 0 ? null : union(moved.map((unit) => regionOf(context, unit)));
     const part = sight && region && commonBounds(sight, region);
     if (!part || part.w * part.h <= manyPixels) return true;
     const drawing = { ...late.drawing, moving: true };
@@ -399,89 +434,6 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     return carried;
   }
 
-  /** In whole pixels of the canvas, everything that the changed units paint or painted. */
-  function changedRegion(
-    before: readonly PlacedUnit[],
-    next: readonly PlacedUnit[],
-    below: number,
-    above: number,
-    state: RenderState,
-  ): Rect | null {
-    const old = before.slice(below, before.length - above);
-    const now = next.slice(below, next.length - above);
-    const stayed = new Map(old.map((unit, place) => [unit.layer, { unit, place }]));
-    const changed: PlacedUnit[] = [];
-    const painted: (Rect | null)[] = [];
-    let last = -1;
-    for (const [index, unit] of now.entries()) {
-      // A layer whose picture was changed is another record in the same place.
-      const inPlace = old[index] && sameButPainted(old[index], unit) ? old[index].layer : unit.layer;
-      const was = stayed.get(unit.layer) ?? stayed.get(inPlace);
-      const isPainted = was && (was.unit.painted || unit.squares);
-      if (isPainted && was.place > last && sameButPainted(was.unit, unit) && isBare(unit)) {
-        painted.push(paintedRegion(unit, was.unit, state));
-        last = was.place;
-        stayed.delete(was.unit.layer);
-        continue;
-      }
-      // A layer that comes earlier than before has changed its order.
-      if (was && was.place > last && sameLook(was.unit, unit)) {
-        last = was.place;
-        stayed.delete(was.unit.layer);
-      } else changed.push(unit);
-    }
-    for (const { unit } of stayed.values()) changed.push(unit);
-    return union([...painted, ...changed.map(regionOf)]);
-  }
-
-  /** Where strokes were painted since the last time, or places of a photo changed. */
-  function paintedRegion(
-    { layer, clips, board, dx, dy, squares }: PlacedUnit,
-    before: PlacedUnit,
-    state: RenderState,
-  ): Rect | null {
-    const regions = [layer, ...clips].map((each, place) => {
-      const box = layerBox(each, board);
-      const lay = before.squares?.[place];
-      const part = paintedSince(each, box, state, before.painted, lay);
-      if (!part) return null;
-      context.save();
-      context.translate(dx, dy);
-      enterLayerBox(context, each, box);
-      const region = deviceBounds(context, {
-        x: part.x - 1,
-        y: part.y - 1,
-        w: part.w + 2,
-        h: part.h + 2,
-      });
-      context.restore();
-      const rim = lay || squares?.[place] ? smoothingReach : 0;
-      const { x, y, w, h } = region;
-      return visiblePart(context, { x: x - rim, y: y - rim, w: w + 2 * rim, h: h + 2 * rim });
-    });
-    return union(regions);
-  }
-
-  const regionOf = ({ bounds, dx, dy }: PlacedUnit): Rect | null =>
-    visiblePart(context, deviceBounds(context, { ...bounds, x: bounds.x + dx, y: bounds.y + dy }));
-
-  /** Adjustment layers look at their surroundings: those have to be there while the region is painted. */
-  function grownByAdjustments(region: Rect, units: readonly PlacedUnit[], state: RenderState): Rect {
-    const { a } = context.getTransform();
-    let reach = 0;
-    for (const unit of units) {
-      for (const each of developing(unit, state)) {
-        const { rows, columns } = adjustReach(each, unit.board, a);
-        reach += Math.max(rows, columns);
-      }
-    }
-    if (!reach) return region;
-    const whole = { x: 0, y: 0, w: canvas.width, h: canvas.height };
-    const { x, y, w, h } = region;
-    const wide = { x: x - reach, y: y - reach, w: w + 2 * reach, h: h + 2 * reach };
-    return Number.isFinite(reach) ? (visiblePart(context, wide) ?? region) : whole;
-  }
-
   /**
    * Draws units of the page. Those that come too late for their effects are shown without them, and `finish` works
    * these out.
@@ -494,30 +446,38 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     for (const unit of units) {
       target.save();
       target.translate(unit.dx, unit.dy);
-      drawing.progress.unfinished = drawing.progress.late = false;
+      drawing.progress.unfinished = drawing.progress.late = drawing.progress.lacking = false;
       drawUnits(target, [unit], drawing);
       if (drawing.progress.unfinished) unfinished.add(unit.layer.id);
       if (drawing.progress.late) late?.units.push(unit);
+      if (drawing.progress.lacking) lacks = true;
       target.restore();
     }
   }
 
-  /** Works out effects that were left out, for the next drawing to find them, until `isOver`; answers whether all are. */
+  /**
+   * Works out effects that were left out, or has workers do it, for the next drawing to find them, until `isOver`; answers
+   * whether all are done. The topmost come first.
+   */
   function finish(isOver: () => boolean): boolean {
     if (!late) return true;
     const { late: _late, ...drawing } = late.drawing;
+    drawing.progress.help = help;
     context.save();
     // Nothing of it shows yet.
     context.beginPath();
     context.clip();
     try {
-      while (late.units.length && !isOver()) drawPlaced(context, [late.units.shift()!], drawing);
+      while (late.units.length && underWay.size < mostUnderWay && !isOver())
+        drawPlaced(context, [late.units.pop()!], drawing);
     } catch (error) {
       giveUp();
       throw error;
+    } finally {
+      drawing.progress.help = null;
     }
     context.restore();
-    return !late.units.length;
+    return !late.units.length && !underWay.size;
   }
 
   function keep(
@@ -531,8 +491,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
       !drawing.transparent &&
       !artboard.transparent &&
       !units.some((unit) => developing(unit, drawing).length > 0);
-    const brush = { canvas, drawPlaced, grownByAdjustments, regionOf };
-    return keepRest(brush, artboard, drawing, units, { ...manner, isOpaque });
+    return keepRest({ canvas, drawPlaced }, artboard, drawing, units, { ...manner, isOpaque });
   }
 
   return {
@@ -543,7 +502,11 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     get expectsHand(): boolean {
       return !!ready && "blend" in ready.rest;
     },
-    /** Units that are shown without their effects */
+    /** Whether the last drawing left out effects that nothing stands in for */
+    get lacks(): boolean {
+      return lacks;
+    },
+    /** Units whose effects are still to come */
     get waiting(): number {
       return late?.units.length ?? 0;
     },
@@ -557,7 +520,7 @@ export function createArtboardPainter(canvas: HTMLCanvasElement) {
     },
     /** Whether the canvas lacks something that the next drawing will show, though nothing else changes */
     get isBehind(): boolean {
-      return !!coming || begun !== null;
+      return !!coming || waitingSince !== null || begun !== null;
     },
     /** Whether the canvas holds half a drawing, which isn't to be seen */
     get isUnderWay(): boolean {
@@ -583,19 +546,8 @@ function withMemory<Result>(work: () => Result): Result | null {
 const isLong = (units: readonly PlacedUnit[]): boolean =>
   units.length > fewUnits || units.filter(isPhoto).length > fewPhotos;
 
-/** Whether the units that changed look the same in another place */
-function onlyMoved(
-  before: readonly PlacedUnit[],
-  next: readonly PlacedUnit[],
-  below: number,
-  above: number,
-): boolean {
-  const old = new Map(before.slice(below, before.length - above).map(({ layer }) => [layer.id, layer]));
-  return next.slice(below, next.length - above).every(({ layer }) => {
-    const was = old.get(layer.id);
-    return was?.w === layer.w && was.h === layer.h && contentKey(was) === contentKey(layer);
-  });
-}
+/** Pictures that workers may have at a time: each takes as much memory as it is large. */
+const mostUnderWay = 8;
 
 /** Saved states that a drawing may leave behind when it fails halfway, and its clip and blending with them */
 const mostLeft = 64;
@@ -604,56 +556,3 @@ const mostLeft = 64;
 function unwind(context: CanvasRenderingContext2D): void {
   for (let state = 0; state < mostLeft; state++) context.restore();
 }
-
-function whatToShow(
-  artboard: Artboard,
-  state: RenderState,
-  view: ArtboardView,
-  canvas: HTMLCanvasElement,
-): Shown {
-  const { width, height, background, backgroundAlt, gradient, gradientType, gradientAngle, transparent } =
-    artboard;
-  const ground = [
-    ...[canvas.width, canvas.height, view.scale, view.left, view.top, width, height],
-    ...[background, backgroundAlt, gradient, gradientType, gradientAngle, transparent, state.transparent],
-    pageNumberLook(artboard, state),
-  ].join("|");
-  const units = paintedUnits(artboard, state).flatMap(({ units, dx, dy }) =>
-    units.map((unit) => placeUnit(unit, dx, dy, state)),
-  );
-  return { ground, units };
-}
-
-/** Effects and filters spread what is painted beyond its own place. */
-const isBare = ({ layer, clips }: PlacedUnit): boolean =>
-  [layer, ...clips].every(
-    (each) => !hasActiveEffects(each) && (develops(each) || !hasActiveFilters(each.filters)),
-  );
-
-/** Whether pixels that may have changed go through its adjustments and filters while the artboard is drawn. */
-const develops = (layer: Layer): boolean => layer.kind === "adjust" || (!!layer.paint && needsGrade(layer));
-
-/** What a faded group holds works on the ground, too, not only on the group. */
-function developing({ layer, clips, board }: PlacedUnit, { overrides }: RenderState): readonly Layer[] {
-  const inside = fadesThrough(layer)
-    ? descendantLayers(board.layers, layer.id).map((inner) => withOverrides(inner, overrides))
-    : [];
-  return [layer, ...clips, ...inside].filter(develops);
-}
-
-function commonStart(a: readonly PlacedUnit[], b: readonly PlacedUnit[]): number {
-  const most = Math.min(a.length, b.length);
-  let count = 0;
-  while (count < most && sameLook(a[count], b[count])) count += 1;
-  return count;
-}
-
-function commonEnd(a: readonly PlacedUnit[], b: readonly PlacedUnit[], taken: number): number {
-  const most = Math.min(a.length, b.length) - taken;
-  let count = 0;
-  while (count < most && sameLook(a[a.length - 1 - count], b[b.length - 1 - count])) count += 1;
-  return count;
-}
-
-const union = (rects: readonly (Rect | null)[]): Rect | null =>
-  unionBounds(rects.flatMap((rect) => rect ?? []));

@@ -8,9 +8,24 @@ type DrawArtboard = (context: CanvasRenderingContext2D, artboard: Artboard, stat
 export interface Drawing extends RenderState {
   /** For layers that show another artboard */
   readonly drawArtboard: DrawArtboard;
-  readonly progress: NonNullable<RenderState["progress"]>;
+  readonly progress: Progress;
   /** Photos that only change their place: they are shown as finished pictures, not scaled anew. */
   readonly carried?: ReadonlySet<string>;
+}
+
+export interface Progress extends NonNullable<RenderState["progress"]> {
+  /** No effects will come in time any more. */
+  isSpent?: boolean;
+  /** Set while effects are worked out that nobody waits for: workers do the large ones. */
+  help?: Help | null | undefined;
+  /** The picture that was drawn last, with the effects that workers add to it */
+  coming?: Promise<HTMLCanvasElement> | undefined;
+}
+
+/** Notes what workers do, by what will be kept of it. */
+export interface Help {
+  has(work: string): boolean;
+  follow(work: string, done: Promise<void>): void;
 }
 
 /** Runs a step and tells whether all that it drew was final, so that it may be kept. */
@@ -33,7 +48,7 @@ export function showsPreview(drawing: Drawing): boolean {
 /** Whether the layer has to be shown without its effects for now. */
 export function leavesEffects({ late, progress }: Drawing): boolean {
   if (!late?.()) return false;
-  progress.unfinished = progress.late = true;
+  progress.unfinished = progress.late = progress.lacking = progress.isSpent = true;
   return true;
 }
 

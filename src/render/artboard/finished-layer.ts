@@ -2,6 +2,7 @@ import { hasActiveEffects, hasActiveMask } from "../../design/layer-effects.ts";
 import { descendantLayers } from "../../design/layer-tree.ts";
 import type { Artboard, Layer, LayerRect, Rect } from "../../design/records/index.ts";
 import { context2D, contextScale, releaseScratchCanvas, takeScratchCanvas } from "../canvas.ts";
+import { effectsAside } from "../effects/effects-aside.ts";
 import { effectsMargin } from "../effects/effects-margin.ts";
 import { applyLayerEffects } from "../effects/layer-effects.ts";
 import { objectStamp } from "../object-stamp.ts";
@@ -27,6 +28,7 @@ export function finishedLayer(
   drawing: Drawing,
 ): FinishedPicture | null {
   const box = layerBox(layer, board);
+  const isFiltered = layer.kind !== "image" && hasActiveFilters(layer.filters);
   return finishedPicture(
     context,
     {
@@ -42,7 +44,8 @@ export function finishedLayer(
       bounds,
       reach: effectsMargin(layer.effects),
       // Filters are measured on the whole layer; everything else can be drawn as far as it is seen.
-      undivided: layer.kind !== "image" && hasActiveFilters(layer.filters),
+      undivided: isFiltered,
+      hasEffects: isFiltered || hasActiveEffects(layer),
       draw: (region) => drawFinished(context, layer, board, box, region, drawing),
     },
     drawing,
@@ -64,12 +67,15 @@ export function finishedUnit(
     bounds,
     reach: effectsMargin(layer.effects),
     patient: true,
+    hasEffects: hasActiveEffects(layer),
     draw,
   };
   return finishedPicture(context, subject, drawing);
 }
 
 const mostMembers = 300;
+/** Effects on fewer pixels are done before a worker has heard of them. */
+const fewPixels = 60_000;
 
 /** Everything inside, with its place from the first layer's corner; eighths of a pixel outlast rounding. */
 function unitContent({ layer, clips, board, shapeOnly }: LayerUnit, drawing: Drawing): string | null {
@@ -137,7 +143,15 @@ export function withEffects(
   if (drawing.collect || (!hasActiveEffects(layer) && (layer.fillOpacity ?? 1) >= 1)) return canvas;
   if (leavesEffects(drawing)) return canvas;
   const preview = showsPreview(drawing);
-  const finished = applyLayerEffects(canvas, layer, contextScale(context), deviceBox(context, box), preview);
+  const place = deviceBox(context, box);
+  const { progress } = drawing;
+  if (progress.help && canvas.width * canvas.height > fewPixels) {
+    // What lacks something below its effects is done once that has come.
+    if (!progress.unfinished) progress.coming = effectsAside(canvas, layer, contextScale(context), place);
+    progress.unfinished = true;
+    return canvas;
+  }
+  const finished = applyLayerEffects(canvas, layer, contextScale(context), place, preview);
   releaseScratchCanvas(canvas);
   return finished;
 }

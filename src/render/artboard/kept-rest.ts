@@ -2,12 +2,12 @@ import type { Artboard, BlendMode, Rect } from "../../design/records/index.ts";
 import { type BlendStack, createBlendStack, fitsStack, type StackedPicture } from "../blend/blend-stack.ts";
 import { blendToComposite, context2D } from "../canvas.ts";
 import { closeSheet, sheetOver } from "../sheet.ts";
-import type { RenderState } from "../state.ts";
 import { blendIfActive, layerBlend } from "./blending.ts";
 import { clipToArtboard, drawBackground } from "./draw-artboard.ts";
 import { needsSheet } from "./draw-layer.ts";
 import type { Drawing } from "./drawing.ts";
 import { fadesThrough } from "./layer-units.ts";
+import { grownByAdjustments, regionOf } from "./page-changes.ts";
 import { pageNumberLook } from "./page-number.ts";
 import { createPlane, type Plane } from "./plane.ts";
 import type { PlacedUnit } from "./unit-look.ts";
@@ -49,10 +49,6 @@ const mostRuns = 6;
 interface Brush {
   readonly canvas: HTMLCanvasElement;
   drawPlaced(target: CanvasRenderingContext2D, units: readonly PlacedUnit[], drawing: Drawing): void;
-  /** With all that adjustments among the units look at around a region */
-  grownByAdjustments(region: Rect, units: readonly PlacedUnit[], state: RenderState): Rect;
-  /** All that a unit covers of the canvas */
-  regionOf(unit: PlacedUnit): Rect | null;
 }
 
 interface Manner {
@@ -65,7 +61,7 @@ interface Manner {
 
 /** Keeps what lies below and above the units that change, from the `below`th on and up to the last `above` ones. */
 export function keepRest(
-  { canvas, drawPlaced, grownByAdjustments, regionOf }: Brush,
+  { canvas, drawPlaced }: Brush,
   artboard: Artboard,
   { late: _late, ...drawing }: Drawing,
   units: readonly PlacedUnit[],
@@ -80,7 +76,7 @@ export function keepRest(
     use: (drawn: CanvasRenderingContext2D, x: number, y: number) => Result,
     ground?: (on: CanvasRenderingContext2D) => void,
   ): Result => {
-    const grown = grownByAdjustments(region, layers, drawing);
+    const grown = grownByAdjustments(context, region, layers, drawing);
     context.save();
     context.setTransform(a, b, c, d, e, f);
     const sheet = sheetOver(context, grown);
@@ -138,7 +134,7 @@ export function keepRest(
     const pictures = runs.flatMap((run): readonly StackedPicture[] => {
       const [first] = run;
       if (run.length === 1) {
-        const bounds = regionOf(first);
+        const bounds = regionOf(context, first);
         const blend = blendToComposite(layerBlend(first.layer));
         // On nothing, any mode shows the layer itself.
         return bounds ? [{ blend, bounds, draw: drawn(run) }] : [];

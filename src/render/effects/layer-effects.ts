@@ -48,7 +48,7 @@ const previewFrom = { bevel: 1_200_000, halftone: 1_600_000 };
  */
 export function applyLayerEffects(
   canvas: HTMLCanvasElement,
-  layer: Layer,
+  layer: Pick<Layer, "effects" | "fillOpacity">,
   scale: number,
   box: DeviceBox = wholeCanvas(canvas),
   preview = false,
@@ -75,7 +75,7 @@ export function applyLayerEffects(
 
 function applyAtOnce(
   canvas: HTMLCanvasElement,
-  layer: Layer,
+  layer: Pick<Layer, "effects" | "fillOpacity">,
   scale: number,
   box: DeviceBox,
   preview: boolean,
