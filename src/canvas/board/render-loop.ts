@@ -228,6 +228,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       const wanted = keyAfter(page.base, key);
       paint(page.base, { look, width, height, place, part, before: page.base, isCovered });
       Object.assign(page.base, { board: artboard, key: wanted, own, scale, stale: false });
+      if (wanted !== key) unfinished = true;
       drew = true;
     }
     if (unfinished) request();
@@ -285,6 +286,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
       element.style.setProperty("--top", `${(-top * across) / width}px`);
     }
     Object.assign(detail, { board: artboard, key: wantedKey, stale: false });
+    if (wantedKey !== key) request();
     return true;
   }
 
@@ -369,7 +371,7 @@ export function createRenderLoop({ editor, board: boardState, dragging }: Render
   function finishEffects(drawn: Drawn, begin: number): void {
     const { waiting } = drawn.painter;
     const next = () => {
-      drawn.finishing = requestIdleCallback(work);
+      drawn.finishing = requestIdleCallback(work, { timeout: effectsStep });
     };
     const work = () => {
       if (dragging()) return next();
