@@ -9,7 +9,9 @@ import { applyXmpSidecars } from "../../photo/sidecars/sidecar-files.ts";
 import type { Library } from "../library/library.ts";
 
 const collator = new Intl.Collator(undefined, { numeric: true });
-const pathOf = ({ webkitRelativePath, name }: File): string => webkitRelativePath || name;
+/** Without the ending: a first shot stands before its "-2". */
+const pathOf = ({ webkitRelativePath, name }: File): string =>
+  (webkitRelativePath || name).replace(/\.[^./]*$/, "");
 
 /** Cameras count their files; a folder gives them in any order. */
 const inShootingOrder = (a: File, b: File): number => collator.compare(pathOf(a), pathOf(b));
